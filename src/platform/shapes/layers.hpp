@@ -1,0 +1,22 @@
+#pragma once
+
+/// What a vertex' `layer` shows: a picture of the town's texture array, or one of the two special ways behind them.
+/// Grey pictures multiply the vertex colour by twice their value, the others by their own colour.
+enum class Layer {
+    Plain, Tile, Brick, Boards, Plaster, Asphalt, Grass, Paving,   ///< grey
+    Leaf, Bloom, Pine,                                             ///< cut out where alpha is below .45; Bloom is coloured
+    Plank,                                                         ///< grey
+    Window, Shop,                                                  ///< four pictures each; below full alpha: glass, lit inside
+    Signs,                                                         ///< four a layer, 16 in all
+    Notices = 18, Blackboard, Banners,
+    Ripples,                                                       ///< grey
+    Uprights, MoreUprights,
+    Lamp,                                                          ///< shines by itself
+    Petals, Flower, RoadMarks,                                     ///< cut out
+
+    Count,                                                         ///< pictures in the array
+    Shine = Count,                                                 ///< no picture: plain colour that mirrors the sky
+    Text,                                                          ///< u, v lie in the page of texts
+};
+
+constexpr bool isGrey(Layer l) { return l <= Layer::Leaf || l == Layer::Pine || l == Layer::Plank || l == Layer::Ripples; }

@@ -1,0 +1,42 @@
+#include "platform/shapes/mesh_pile.hpp"
+
+void MeshPile::add(const Mesh& mesh, Vec3 at, Quat turn, Vec3 scale) {
+    auto first = static_cast<uint32_t>(vertices.size());
+    Vec3 lean{1 / scale.x, 1 / scale.y, 1 / scale.z};   // normals of a stretched face turn the other way
+    for (Vertex v : mesh.vertices) {
+        v.at = at + turn * (v.at * scale);
+        v.normal = normalised(turn * (v.normal * lean));
+        v.height *= std::abs(scale.y);
+        vertices.push_back(v);
+    }
+    bool mirrored = scale.x * scale.y * scale.z < 0;
+    for (const Mesh::Piece& piece : mesh.pieces)
+        for (uint32_t i = piece.first; i < piece.first + piece.count; i += 3) {
+            uint32_t a = first + mesh.indices[i], b = first + mesh.indices[i + 1], c = first + mesh.indices[i + 2];
+            triangle(piece.surface, a, mirrored ? c : b, mirrored ? b : c);
+        }
+}
+
+void MeshPile::triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c) {
+    auto& corners = corners_[static_cast<size_t>(surface)];
+    corners.insert(corners.end(), {a, b, c});
+}
+
+bool MeshPile::empty() const {
+    return std::all_of(corners_.begin(), corners_.end(), [](auto& corners) { return corners.empty(); });
+}
+
+MeshRef MeshPile::take(std::string name) {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->name = std::move(name);
+    mesh->vertices = std::move(vertices);
+    for (size_t kind = 0; kind < corners_.size(); kind++) {
+        auto& corners = corners_[kind];
+        if (corners.empty()) continue;
+        mesh->pieces.push_back({static_cast<Surface>(kind), static_cast<uint32_t>(mesh->indices.size()), static_cast<uint32_t>(corners.size())});
+        mesh->indices.insert(mesh->indices.end(), corners.begin(), corners.end());
+    }
+    mesh->measure();
+    *this = {};
+    return mesh;
+}

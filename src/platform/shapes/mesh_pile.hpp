@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/mesh.hpp"
+
+/// Gathers placed meshes into one with a single piece a surface, so that a street costs few batches.
+class MeshPile {
+public:
+    /// A negative scale mirrors.
+    void add(const Mesh& mesh, Vec3 at = {}, Quat turn = {}, Vec3 scale = Ones);
+    void triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c);   ///< corners in `vertices`, clockwise seen from the front
+
+    bool    empty() const;
+    MeshRef take(std::string name = {});                                  ///< and starts anew
+
+    std::vector<Vertex> vertices;
+
+private:
+    std::array<std::vector<uint32_t>, 4> corners_;                        ///< by surface
+};

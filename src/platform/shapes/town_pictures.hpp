@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+/// Bytes r, g, b, a, row by row from the top.
+struct Pixels {
+    int                  width = 0, height = 0;
+    std::vector<uint8_t> bytes;
+};
+
+/// Everything painted in the town. The pictures are painted at the first run and then read from the player's cache.
+class TownPictures {
+public:
+    static constexpr int LayerSize = 512, TextPageSize = 2048;
+
+    static Pixels layers();   ///< the texture array: all of `Layer` below one another
+    static Pixels clouds();   ///< a panorama, 4096 × 1024: red is light, alpha is cover
+    static Pixels texts();    ///< every text that stands on a thing, white with alpha
+};
