@@ -1,0 +1,25 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+/// The one folder that holds all saves. Only plain file names reach it: a name with a slash,
+/// a leading dot or a control character throws, so no outside text can steer a path.
+/// Contents are bytes. What cannot be done throws a readable text.
+namespace files {
+
+/// For tests and phones; otherwise "hollowmere" among the user's data.
+void                  setFolder(std::filesystem::path folder);
+std::filesystem::path folder();
+
+bool        exists(std::string_view name);
+std::string read(std::string_view name);
+/// Happens whole or not at all, even when the program is killed or the power goes.
+/// A full disk throws a text with "Disk full" in it.
+void        write(std::string_view name, std::string_view bytes);
+/// Harmless when there is no such file.
+void        remove(std::string_view name);
+/// Keeps a damaged file for whoever may mend it, out of the game's way; gives its new name.
+std::string putAside(std::string_view name);
+
+}

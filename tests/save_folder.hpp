@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdlib>
+
+#include "platform/files.hpp"
+
+/// An empty save folder of the test's own, gone with it.
+struct SaveFolder {
+    SaveFolder() {
+        std::string place = (std::filesystem::temp_directory_path() / "hollowmere-XXXXXX").string();
+        if (!mkdtemp(place.data()))
+            throw std::runtime_error("No room for tests in " + place);
+        files::setFolder(place);
+    }
+    SaveFolder(const SaveFolder&) = delete;
+    ~SaveFolder() {
+        std::error_code none;
+        std::filesystem::remove_all(files::folder(), none);
+    }
+};
