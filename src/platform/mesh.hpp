@@ -28,6 +28,11 @@ struct Mesh {
         std::array<uint8_t, 4> bone{};                   ///< index into `bones`
         std::array<uint8_t, 4> weight{255, 0, 0, 0};     ///< together 255
     };
+    /// How a bone stood when the skin was laid over it.
+    struct Rest {
+        Vec3 at;
+        Quat turn;
+    };
     /// Added to the vertices by its weight, 0 to 100.
     struct Shape {
         std::string           name;
@@ -41,6 +46,7 @@ struct Mesh {
     std::vector<Piece>       pieces;
     std::vector<Skin>        skin;                       ///< empty, or one a vertex
     std::vector<std::string> bones;
+    std::vector<Rest>        rest;                       ///< one a bone
     std::vector<Shape>       shapes;
     Bounds                   bounds;
 
