@@ -2,14 +2,16 @@
 #include <cstdlib>
 
 #include "platform/files.hpp"
+#include "platform/secrets.hpp"
 
-/// An empty save folder of the test's own, gone with it.
+/// An empty save folder of the test's own, gone with it. Secrets stay in the test too.
 struct SaveFolder {
     SaveFolder() {
         std::string place = (std::filesystem::temp_directory_path() / "hollowmere-XXXXXX").string();
         if (!mkdtemp(place.data()))
             throw std::runtime_error("No room for tests in " + place);
         files::setFolder(place);
+        secrets::lastForThisRunOnly();
     }
     SaveFolder(const SaveFolder&) = delete;
     ~SaveFolder() {
