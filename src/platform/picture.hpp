@@ -1,0 +1,171 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+#include "platform/mesh.hpp"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// What can be seen, as state in the tree. All of it can be read back headless; the renderer only draws it.
+
+struct Texture {
+    std::string name;
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;               ///< r, g, b, a; empty while a camera draws it
+};
+using TextureRef = std::shared_ptr<const Texture>;
+
+/// A free map of named properties: what a part does not know it may still keep here.
+struct Material {
+    std::string name, shader = "Town";
+    std::map<std::string, float>  floats;
+    std::map<std::string, Colour> colours;     ///< "_Color" tints the whole thing
+    struct Picture { TextureRef texture; Vec2 tiling{1, 1}, offset; };
+    std::map<std::string, Picture> pictures;   ///< "_MainTex" first of all
+    uint32_t version = 0;                      ///< raise after a change, so that it is drawn
+
+    Colour colour(const std::string& name = "_Color") const;
+    void   setColour(Colour colour, const std::string& name = "_Color");
+    float  number(const std::string& name) const;
+    void   setNumber(const std::string& name, float value);
+    void   setPicture(const std::string& name, TextureRef texture);
+    void   setTiling(const std::string& name, Vec2 tiling);
+    void   setOffset(const std::string& name, Vec2 offset);
+};
+using MaterialRef = std::shared_ptr<Material>;
+
+/// Something with a look. Who changes `material()` changes an own copy, named " (Instance)"; `shared` ones are everybody's.
+class Renderer : public Component {
+public:
+    std::vector<MaterialRef> shared;           ///< none: the mesh's own colours
+    bool  castsShadow = true;
+    float outline = 1;                         ///< share of the usual line, people only
+
+    MaterialRef material(int index = 0);
+    int   materialCount() const { return static_cast<int>(shared.size()); }
+    void  setMaterial(MaterialRef material, int index = 0);
+    bool  seen() const { return seen_; }       ///< by any camera that counts, in the last frame
+    virtual Bounds bounds() const = 0;         ///< in the world
+
+protected:
+    friend struct SightParts;
+    friend struct PictureParts;
+    bool  seen_ = false, everSeen_ = false;
+    std::vector<bool> own_;
+    uint32_t drawn_ = 0;
+};
+
+/// Draws a mesh where its object is.
+class Shape : public Renderer {
+public:
+    MeshRef mesh, farMesh;                     ///< the far one from 12 times its size on
+    bool    fixed = false;                     ///< never moves: merged with its neighbours
+
+    Bounds bounds() const override;
+};
+
+/// Draws a mesh bent by the bones below `root` and by its named shapes.
+class SkinnedShape : public Renderer {
+public:
+    MeshRef mesh;
+    std::array<MeshRef, 2> farMeshes;          ///< from 12 m and from 40 m on
+    Ref<Object> root;                          ///< bones are found by name below it
+
+    int   shapeCount() const;
+    int   shapeNamed(const std::string& name) const;   ///< -1 if there is none
+    std::string shapeName(int index) const;
+    float weight(int shape) const;             ///< 0 to 100
+    void  setWeight(int shape, float weight);  ///< outside the range: does nothing
+    const std::vector<float>& weights() const { return weights_; }
+    const std::vector<Ref<Object>>& bones();   ///< in the mesh's order
+    void  rebind();
+
+    Bounds bounds() const override;
+
+private:
+    friend struct PictureParts;
+    std::vector<float> weights_;
+    std::vector<Ref<Object>> bones_;
+};
+
+class Camera : public Component {
+public:
+    float  fieldOfView = 60, nearPlane = 0.3f, farPlane = 1000;   ///< vertical degrees, metres
+    std::array<float, 32> layerDistances{};    ///< 0 means the far plane
+    uint32_t layers = ~0u;
+    int    order = 0;                          ///< later ones draw over earlier ones
+    bool   counts = true;                      ///< for "seen" and "unseen"
+    bool   clears = true;
+    Colour background{0, 0, 0, 1};
+    std::shared_ptr<Texture> target;           ///< none: the screen
+    struct Filter { std::string name; std::map<std::string, float> values; };
+    std::vector<Filter> filters;               ///< over the full picture, in order
+
+    static Ref<Camera> main();                 ///< the first active one tagged "MainCamera"
+    Vec3 toScreen(Vec3 world) const;           ///< x, y in pixels from the lower left, z metres ahead
+    Vec3 toWorld(Vec3 screen) const;
+    struct Ray { Vec3 from, direction; };
+    Ray  rayThrough(Vec2 screen) const;
+    bool sees(const Bounds& box, int layer = 0) const;
+};
+
+class Light : public Component {
+public:
+    enum Kind { Sun, Lamp, Spot };
+    Kind   kind = Lamp;
+    Colour colour;
+    float  intensity = 1, range = 10, angle = 30;
+    bool   shadows = false;
+};
+
+/// Sky, fog and light that lie over everything.
+struct Surroundings {
+    static Surroundings& now();
+
+    Colour skyTint{.5f, .5f, .5f, 1}, ambient{.5f, .5f, .5f, 1};
+    std::string sky = "Day";
+    bool   fog = true;
+    Colour fogColour{.8f, .9f, .96f, 1};
+    float  fogFrom = 70, fogTo = 1700, fogMost = .74f;
+    float  lamps = 0;                          ///< 0 off to 1: street lamps, windows and signs
+    Vec3   sunDirection{-.46f, .80f, -.42f};   ///< towards the sun
+    Colour cover{0, 0, 0, 0};                  ///< over the full screen, interface included
+};
+
+/// A puff, sparks or smoke: an effect described in content/effects.
+class Particles : public Component {
+public:
+    std::string effect;
+    bool  playOnWake = true, loop = false;
+    float rate = 1, size = 1;                  ///< share of what the effect says
+    Colour colour;
+
+    void play();
+    void stop(bool clear = false);             ///< what flies goes on unless cleared
+    bool playing() const { return playing_; }
+    bool anyAlive() const;
+
+    void onEnable() override;
+    void onStep() override;
+
+private:
+    friend struct PictureParts;
+    bool  playing_ = false;
+    float time_ = 0;
+    struct Grain { Vec3 at, velocity; float age, life, size, turn; };
+    std::vector<Grain> grains_;
+};
+
+/// The picture's size in pixels and what the renderer draws it with.
+struct Screen {
+    static int   width();
+    static int   height();
+    static void  setSize(int width, int height);
+    static float renderScale();                ///< the world's share of that; the interface stays full size
+    static void  setRenderScale(float scale);
+    static int   textureLimit();               ///< 0 full, 1 half, 2 a quarter
+    static void  setTextureLimit(int steps);
+};

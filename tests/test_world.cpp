@@ -1,0 +1,30 @@
+#include "tests/test_world.hpp"
+
+#include "platform/log.hpp"
+
+TestWorld::TestWorld(const std::string&, uint64_t seed) {
+    World::clear();
+    Chance::seed(seed);
+}
+
+TestWorld::~TestWorld() { World::clear(); }
+
+void TestWorld::frames(int count) {
+    while (count-- > 0) World::frame(1.f / static_cast<float>(Time::wantedRate()));
+}
+
+void TestWorld::run(float seconds) {
+    for (double end = Time::now() + seconds; Time::now() < end - 1e-4;) frames(1);
+}
+
+bool TestWorld::runUntil(const std::function<bool()>& done, float mostSeconds) {
+    for (double end = Time::now() + mostSeconds; !done(); frames(1))
+        if (Time::now() >= end) return false;
+    return true;
+}
+
+std::string TestWorld::logged() const {
+    std::string all;
+    for (auto& line : loggedLines()) all += line + "\n";
+    return all;
+}
