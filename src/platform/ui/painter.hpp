@@ -1,9 +1,12 @@
 #pragma once
 #include "platform/maths.hpp"
-#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
+
+class Sheet;
+struct SheetSpot;
+struct TextBlock;
 
 struct PaintVertex {
     float    x, y;                             ///< pixels from the screen's top left corner
@@ -24,3 +27,95 @@ struct Painting {
 
 /// The interface as it is now. The renderer calls this once a frame.
 Painting paintInterface(int width, int height);
+
+/// A rectangle, y down.
+struct Area {
+    float x = 0, y = 0, w = 0, h = 0;
+
+    Vec2 middle() const { return {x + w / 2, y + h / 2}; }
+    Vec2 size() const { return {w, h}; }
+    Area grown(float by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
+    Area moved(Vec2 by) const { return {x + by.x, y + by.y, w, h}; }
+    bool holds(Vec2 p) const { return p.x >= x && p.x < x + w && p.y >= y && p.y < y + h; }
+    friend bool operator==(const Area&, const Area&) = default;
+};
+Area common(const Area& a, const Area& b);     ///< of no size where they do not meet
+
+/// Radii of a box's corners.
+struct Corners {
+    float topLeft, topRight, bottomRight, bottomLeft;
+
+    Corners(float all) : topLeft(all), topRight(all), bottomRight(all), bottomLeft(all) {}
+    Corners(float left, float right) : topLeft(left), topRight(right), bottomRight(right), bottomLeft(left) {}
+};
+
+/// One colour, or two that run into each other from top to bottom or from left to right.
+struct Fill {
+    Colour from, to;
+    bool   sideways = false;
+
+    Fill(Colour all) : from(all), to(all) {}
+    Fill(Colour from, Colour to, bool sideways = false) : from(from), to(to), sideways(sideways) {}
+};
+
+struct Shadow {
+    Colour colour;
+    float  blur, down;
+};
+
+/// Where a piece of the interface lies: its zero in pixels, pixels a unit, degrees clockwise.
+struct Frame {
+    Vec2  zero;
+    float scale = 1, turn = 0;
+
+    Vec2 toScreen(Vec2 p) const;
+    Vec2 fromScreen(Vec2 p) const;
+};
+
+/// Turns boxes, signs and words into triangles. Measures are units of `frame`, y down.
+class Painter {
+public:
+    Frame  frame;
+    Area   clip;                               ///< in pixels; what lies outside is cut off
+    Colour tint;                               ///< times every colour
+
+    explicit Painter(Sheet& sheet);
+
+    /// A new, empty screen. Letters and signs are drawn at their exact size for this unit, in pixels.
+    void start(const Area& screen, float unit);
+
+    void box(const Area& area, Corners corners, const Fill& fill);
+    void outline(const Area& area, Corners corners, float width, Colour colour);   ///< on the inside of the edge
+    void shadow(const Area& area, Corners corners, Shadow shadow);                 ///< a hollow band; glass stays clear
+    void disc(Vec2 middle, float radius, Colour colour);
+    void polygon(std::span<const Vec2> corners, Colour colour);                    ///< convex, clockwise
+    void icon(std::string_view name, Vec2 middle, float size, Colour colour);
+    /// `place`: 0 to 1 from left to right and from top to bottom.
+    void text(const TextBlock& block, const Area& area, Vec2 place, bool bold, Colour colour);
+
+    std::vector<PaintVertex> triangles;
+
+private:
+    /// A point on a shape's outline, in pixels.
+    struct Edge {
+        Vec2 at, out;                          ///< `out` points away from the shape, one pixel long
+        Vec2 share;                            ///< 0 to 1 across the shape, for its colours
+    };
+    /// The outline moved out by some pixels, and how strong the colour is there.
+    struct Rim {
+        float out, strength;
+        Vec2  sink;
+    };
+
+    void        trace(const Area& area, Corners corners);
+    void        fill(const Fill& fill);
+    void        band(Rim inner, Rim outer, const Fill& fill);
+    void        triangle(const PaintVertex& a, const PaintVertex& b, const PaintVertex& c);
+    void        stamp(const SheetSpot& spot, Vec2 at, float scale, Colour colour);
+    PaintVertex corner(const Edge& edge, Rim rim, const Fill& fill) const;
+    bool        isExact() const;
+
+    Sheet&            sheet;
+    float             unit = 1;
+    std::vector<Edge> edges;
+};

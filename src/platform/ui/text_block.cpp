@@ -1,0 +1,96 @@
+#include "platform/ui/text_block.hpp"
+
+#include "platform/ui/letters.hpp"
+
+namespace {
+
+constexpr float Smallest = 14, LineHeight = 1.25f;
+
+/// Chinese and Japanese may break between any two characters, but for some that cling to their neighbour.
+bool isWide(char32_t letter) { return letter >= 0x2e80 && letter != 0xfffd; }
+bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．・：；？！ー々）」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}%").find(letter) != std::u32string_view::npos; }
+bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔([{￥$").find(letter) != std::u32string_view::npos; }
+
+bool mayBreak(char32_t before, char32_t after) {
+    if (before == ' ')
+        return after != ' ';
+    return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
+}
+
+void addLine(TextBlock& block, std::string_view line, bool bold) {
+    while (line.ends_with(' '))
+        line.remove_suffix(1);
+    block.lines.push_back({std::string(line), letters::width(line, block.size, bold)});
+}
+
+void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
+    size_t start = 0, breakAt = 0;
+    float width = 0, widthAtBreak = 0;
+    char32_t before = 0;
+    for (std::string_view rest = text; !rest.empty();) {
+        size_t at = text.size() - rest.size();
+        char32_t letter = letters::next(rest);
+        if (at > start && mayBreak(before, letter)) {
+            breakAt = at;
+            widthAtBreak = width;
+        }
+        before = letter;
+        float advance = letters::advance(letter, bold) * block.size;
+        width += advance;
+        if (width <= room + .01f || letter == ' ' || at == start)
+            continue;
+        if (breakAt <= start) {   // one word longer than the line
+            breakAt = at;
+            widthAtBreak = width - advance;
+        }
+        addLine(block, text.substr(start, breakAt - start), bold);
+        start = breakAt;
+        width -= widthAtBreak;
+    }
+    addLine(block, text.substr(start), bold);
+}
+
+TextBlock layOut(std::string_view text, float size, bool bold, float room) {
+    TextBlock block;
+    block.size = size;
+    for (size_t start = 0; start <= text.size();) {
+        size_t end = std::min(text.find('\n', start), text.size());
+        std::string_view line = text.substr(start, end - start);
+        if (line.ends_with('\r'))
+            line.remove_suffix(1);
+        wrapLine(block, line, bold, room);
+        start = end + 1;
+    }
+    return block;
+}
+
+}
+
+float TextBlock::lineHeight() const {
+    return size * LineHeight;
+}
+
+Vec2 TextBlock::extent() const {
+    float width = 0;
+    for (const Line& line : lines)
+        width = std::max(width, line.width);
+    return {width, lineHeight() * lines.size()};
+}
+
+TextBlock fitText(std::string_view text, float size, bool bold, TextFit fit, Vec2 room) {
+    constexpr float endless = 1e9f;
+    if (fit != TextFit::Wrap) {
+        TextBlock block = layOut(text, size, bold, endless);
+        float width = block.extent().x;
+        if (fit == TextFit::Spill || width <= room.x)
+            return block;
+        float shrunk = std::floor(2 * size * room.x / width) / 2;   // few sizes, few letters to draw
+        if (shrunk >= Smallest)
+            return layOut(text, shrunk, bold, endless);
+        size = std::min(size, Smallest);
+    }
+    TextBlock block = layOut(text, size, bold, room.x);
+    while (block.extent().y > room.y && block.size > Smallest)
+        block = layOut(text, std::max(block.size - 1, Smallest), bold, room.x);
+    return block;
+}

@@ -1,0 +1,103 @@
+#include "platform/ui/letters.hpp"
+#include "platform/ui/sheet.hpp"
+#include "platform/ui/text_block.hpp"
+#include "tests/platform/ui_picture.hpp"
+
+namespace {
+
+const Colour White{1, 1, 1, 1}, Black{0, 0, 0, 1}, Red{1, 0, 0, 1};
+
+struct Drawing {
+    Sheet   sheet;
+    Painter painter{sheet};
+
+    Drawing() { painter.start({0, 0, 100, 100}, 1); }
+    UiPicture on(Colour behind) { return {painter.triangles, sheet.texels, 100, 100, behind}; }
+};
+
+std::string linesOf(const TextBlock& block) {
+    std::string all;
+    for (const auto& line : block.lines)
+        all += (all.empty() ? "" : "|") + line.text;
+    return all;
+}
+
+}
+
+TEST(UiPainter, ShadowStaysOutsideGlass) {
+    Drawing drawing;
+    drawing.painter.shadow({20, 20, 60, 60}, 12, {Black, 10, 3});
+    UiPicture picture = drawing.on(White);
+    for (int at : {22, 50, 78})
+        EXPECT_EQ(picture.at(at, 50), White) << at;
+    EXPECT_LT(picture.at(50, 82).r, .7f);
+    EXPECT_GT(picture.at(50, 82 + 15).r, .99f);
+}
+
+TEST(UiPainter, NothingLeavesTheClip) {
+    Drawing drawing;
+    drawing.painter.clip = {30, 30, 40, 40};
+    drawing.painter.frame = {{50, 50}, 2, 30};
+    drawing.painter.box({-20, -20, 40, 40}, 5, Red);
+    drawing.painter.text(fitText("Hollowmere", 18, true, TextFit::Spill, {}), {-40, -10, 80, 20}, {.5f, .5f}, true, White);
+    UiPicture picture = drawing.on(Black);
+    for (int y = 0; y < 100; y++)
+        for (int x = 0; x < 100; x++) {
+            bool outside = x < 30 || x >= 70 || y < 30 || y >= 70;
+            ASSERT_TRUE(!outside || picture.at(x, y) == Black) << x << ", " << y;
+        }
+    EXPECT_GT(picture.at(31, 31).r, .9f);
+}
+
+TEST(UiPainter, HalfClearShapesHaveNoSeams) {
+    Drawing drawing;
+    drawing.painter.disc({50, 50}, 40, {1, 1, 1, .5f});
+    UiPicture picture = drawing.on(Black);
+    for (int y = 25; y < 75; y++)
+        for (int x = 25; x < 75; x++)
+            ASSERT_NEAR(picture.at(x, y).r, .5f, .01f) << x << ", " << y;
+}
+
+TEST(UiPainter, SheetStartsOverWhenItIsFull) {
+    Drawing drawing;
+    EXPECT_FALSE(drawing.sheet.startOver());
+    for (int size = 300; size < 360; size++)
+        drawing.painter.icon("heart", {50, 50}, size, Red);
+    EXPECT_TRUE(drawing.sheet.startOver());
+    drawing.painter.start({0, 0, 100, 100}, 1);
+    drawing.painter.icon("heart", {50, 50}, 60, Red);
+    EXPECT_EQ(drawing.on(Black).at(50, 50), Red);
+}
+
+TEST(UiText, BreaksWhereReadersExpect) {
+    struct { const char* text; float room; const char* lines; } cases[] = {
+        {"Good morning, Mio!", 400, "Good morning, Mio!"},
+        {"Good morning, Mio!", 150, "Good morning,|Mio!"},
+        {"one\ntwo\n\nthree", 400, "one|two||three"},
+        {"おはよう、みお。", 20 * 4, "おはよ|う、み|お。"},      // a comma starts no line
+        {"学校「学園」です", 20 * 3, "学校|「学|園」で|す"},
+        {"Mioは学校", 20 * 3, "Mioは|学校"},
+        {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
+        {"", 50, ""},
+    };
+    for (auto [text, room, lines] : cases)
+        EXPECT_EQ(linesOf(fitText(text, 20, false, TextFit::Wrap, {room, 1000})), lines) << text;
+}
+
+TEST(UiText, LabelsShrinkTo14ThenWrap) {
+    const char* label = "Hold hands";
+    float wide = letters::width(label, 18, true);
+    TextBlock whole = fitText(label, 18, true, TextFit::Shrink, {wide, 50});
+    TextBlock tight = fitText(label, 18, true, TextFit::Shrink, {wide * .9f, 50});
+    TextBlock tiny = fitText(label, 18, true, TextFit::Shrink, {wide * .6f, 50});
+    EXPECT_EQ(whole.size, 18);
+    EXPECT_EQ(tight.lines.size(), 1u);
+    EXPECT_LE(tight.extent().x, wide * .9f);
+    EXPECT_EQ(linesOf(tiny), "Hold|hands");
+    EXPECT_EQ(tiny.size, 14);
+}
+
+TEST(UiText, BrokenBytesDoNoHarm) {
+    EXPECT_EQ(linesOf(fitText("a\xff\xe3\x81", 20, false, TextFit::Wrap, {1000, 50})), "a\xff\xe3\x81");
+    EXPECT_GT(letters::width("\xe3\x81", 20, false), 0);
+}
