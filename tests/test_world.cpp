@@ -1,10 +1,12 @@
 #include "tests/test_world.hpp"
 
 #include "platform/log.hpp"
+#include "platform/sight/seen.hpp"
 
 TestWorld::TestWorld(const std::string&, uint64_t seed) {
     World::clear();
     Chance::seed(seed);
+    Sight::assumeAllSeen(true);
 }
 
 TestWorld::~TestWorld() { World::clear(); }
@@ -22,6 +24,9 @@ bool TestWorld::runUntil(const std::function<bool()>& done, float mostSeconds) {
         if (Time::now() >= end) return false;
     return true;
 }
+
+void TestWorld::see(Ref<Object> thing, bool seen) { Sight::see(*thing, seen); }
+void TestWorld::lookWithCameras() { Sight::assumeAllSeen(false); }
 
 std::string TestWorld::logged() const {
     std::string all;

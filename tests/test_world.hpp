@@ -23,6 +23,7 @@ public:
     template<class T> Ref<T> add(const std::string& name = "Thing", Vec3 at = {});   ///< T on a new object
 
     void        see(Ref<Object> thing, bool seen);             ///< and sends the report
+    void        lookWithCameras();                             ///< from now on only what a camera has in view counts as seen
     Ref<Object> throwBox(Vec3 from, Vec3 velocity);
     Ref<Object> ground(float y = 0);                           ///< a wide fixed floor
     std::string logged() const;                                ///< all lines since the world began

@@ -14,7 +14,7 @@
 struct Texture {
     std::string name;
     int width = 0, height = 0;
-    std::vector<uint8_t> pixels;               ///< r, g, b, a; empty while a camera draws it
+    std::vector<uint8_t> pixels;               ///< r, g, b, a, from the top; empty while a camera draws it
 };
 using TextureRef = std::shared_ptr<const Texture>;
 
@@ -27,15 +27,21 @@ struct Material {
     std::map<std::string, Picture> pictures;   ///< "_MainTex" first of all
     uint32_t version = 0;                      ///< raise after a change, so that it is drawn
 
-    Colour colour(const std::string& name = "_Color") const;
+    bool   has(const std::string& property) const;
+    Colour colour(const std::string& name = "_Color") const;      ///< white if it has none
     void   setColour(Colour colour, const std::string& name = "_Color");
-    float  number(const std::string& name) const;
+    float  number(const std::string& name) const;                 ///< 0 if it has none
     void   setNumber(const std::string& name, float value);
     void   setPicture(const std::string& name, TextureRef texture);
     void   setTiling(const std::string& name, Vec2 tiling);
     void   setOffset(const std::string& name, Vec2 offset);
 };
 using MaterialRef = std::shared_ptr<Material>;
+
+/// By path, for scene files: the mesh of a thing, a picture under content/pictures, the one material of that name.
+template<> std::shared_ptr<const Mesh>    resourceAt<const Mesh>(const std::string& path);
+template<> std::shared_ptr<const Texture> resourceAt<const Texture>(const std::string& path);
+template<> std::shared_ptr<Material>      resourceAt<Material>(const std::string& path);
 
 /// Something with a look. Who changes `material()` changes an own copy, named " (Instance)"; `shared` ones are everybody's.
 class Renderer : public Component {
@@ -44,18 +50,22 @@ public:
     bool  castsShadow = true;
     float outline = 1;                         ///< share of the usual line, people only
 
-    MaterialRef material(int index = 0);
+    MaterialRef material(int index = 0);       ///< throws outside
     int   materialCount() const { return static_cast<int>(shared.size()); }
     void  setMaterial(MaterialRef material, int index = 0);
     bool  seen() const { return seen_; }       ///< by any camera that counts, in the last frame
     virtual Bounds bounds() const = 0;         ///< in the world
+    virtual const Mesh* shown() const = 0;     ///< the near mesh, if it has one
 
-protected:
-    friend struct SightParts;
-    friend struct PictureParts;
-    bool  seen_ = false, everSeen_ = false;
-    std::vector<bool> own_;
-    uint32_t drawn_ = 0;
+    void onEnable() override;
+    void onDisable() override;
+
+private:
+    template<class> friend class Present;
+    friend class Sight;
+    int  place_ = -1;
+    bool seen_ = false;
+    std::vector<MaterialRef> own_;
 };
 
 /// Draws a mesh where its object is.
@@ -64,7 +74,8 @@ public:
     MeshRef mesh, farMesh;                     ///< the far one from 12 times its size on
     bool    fixed = false;                     ///< never moves: merged with its neighbours
 
-    Bounds bounds() const override;
+    Bounds      bounds() const override;
+    const Mesh* shown() const override { return mesh.get(); }
 };
 
 /// Draws a mesh bent by the bones below `root` and by its named shapes.
@@ -72,7 +83,7 @@ class SkinnedShape : public Renderer {
 public:
     MeshRef mesh;
     std::array<MeshRef, 2> farMeshes;          ///< from 12 m and from 40 m on
-    Ref<Object> root;                          ///< bones are found by name below it
+    Ref<Object> root;                          ///< bones are found by name below it; none: below its own object
 
     int   shapeCount() const;
     int   shapeNamed(const std::string& name) const;   ///< -1 if there is none
@@ -80,15 +91,17 @@ public:
     float weight(int shape) const;             ///< 0 to 100
     void  setWeight(int shape, float weight);  ///< outside the range: does nothing
     const std::vector<float>& weights() const { return weights_; }
+    void  setWeights(const std::vector<float>& all) { weights_ = all; }
     const std::vector<Ref<Object>>& bones();   ///< in the mesh's order
-    void  rebind();
+    void  rebind();                            ///< after bones or mesh were changed
 
-    Bounds bounds() const override;
+    Bounds      bounds() const override;
+    const Mesh* shown() const override { return mesh.get(); }
 
 private:
-    friend struct PictureParts;
-    std::vector<float> weights_;
+    std::vector<float>       weights_;
     std::vector<Ref<Object>> bones_;
+    const Mesh*              bound_ = nullptr;
 };
 
 class Camera : public Component {
@@ -99,6 +112,7 @@ public:
     int    order = 0;                          ///< later ones draw over earlier ones
     bool   counts = true;                      ///< for "seen" and "unseen"
     bool   clears = true;
+    bool   showsSky = true;                    ///< else the background colour
     Colour background{0, 0, 0, 1};
     std::shared_ptr<Texture> target;           ///< none: the screen
     struct Filter { std::string name; std::map<std::string, float> values; };
@@ -110,6 +124,15 @@ public:
     struct Ray { Vec3 from, direction; };
     Ray  rayThrough(Vec2 screen) const;
     bool sees(const Bounds& box, int layer = 0) const;
+
+    void onEnable() override;
+    void onDisable() override;
+
+    Vec2 size() const;                         ///< of what it draws on, in pixels
+
+private:
+    template<class> friend class Present;
+    int place_ = -1;
 };
 
 class Light : public Component {
@@ -119,44 +142,55 @@ public:
     Colour colour;
     float  intensity = 1, range = 10, angle = 30;
     bool   shadows = false;
+
+    void onEnable() override;
+    void onDisable() override;
+
+private:
+    template<class> friend class Present;
+    int place_ = -1;
 };
 
 /// Sky, fog and light that lie over everything.
 struct Surroundings {
     static Surroundings& now();
 
-    Colour skyTint{.5f, .5f, .5f, 1}, ambient{.5f, .5f, .5f, 1};
+    Colour skyTint{.5f, .515f, .53f, 1}, sunColour{.94f, .914f, .84f, 1};
     std::string sky = "Day";
+    float  skyBrightness = 1;
     bool   fog = true;
-    Colour fogColour{.8f, .9f, .96f, 1};
+    Colour fogColour{.8f, .905f, .965f, 1};    ///< under a sky of full light; the tint dims it
     float  fogFrom = 70, fogTo = 1700, fogMost = .74f;
     float  lamps = 0;                          ///< 0 off to 1: street lamps, windows and signs
     Vec3   sunDirection{-.46f, .80f, -.42f};   ///< towards the sun
     Colour cover{0, 0, 0, 0};                  ///< over the full screen, interface included
 };
 
+struct Effect;
+
 /// A puff, sparks or smoke: an effect described in content/effects.
 class Particles : public Component {
 public:
     std::string effect;
-    bool  playOnWake = true, loop = false;
-    float rate = 1, size = 1;                  ///< share of what the effect says
+    bool   playOnWake = true, loop = false;
+    float  rate = 1, size = 1;                 ///< share of what the effect says
+    float  weight = 0;                         ///< more of gravity's pull than the effect says; below 0 it rises
     Colour colour;
 
     void play();
     void stop(bool clear = false);             ///< what flies goes on unless cleared
-    bool playing() const { return playing_; }
-    bool anyAlive() const;
+    bool playing() const;                      ///< still gives off new grains
+    bool anyAlive() const;                     ///< or some of them still fly
+    const Effect* described() const;           ///< none if no file describes it
 
     void onEnable() override;
-    void onStep() override;
+    void onDisable() override;
 
 private:
-    friend struct PictureParts;
-    bool  playing_ = false;
-    float time_ = 0;
-    struct Grain { Vec3 at, velocity; float age, life, size, turn; };
-    std::vector<Grain> grains_;
+    template<class> friend class Present;
+    friend struct GrainsOf;
+    int    place_ = -1, played_ = 0;           // how often it began, so that old grains are told from new ones
+    double begin_ = -1, end_ = -1;             // game time; -1 when not
 };
 
 /// The picture's size in pixels and what the renderer draws it with.

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+/// All of a kind that are switched on now, for those who go through them every frame. Each knows its own place in the list.
+template<class T> class Present {
+public:
+    static const std::vector<T*>& all() { return list(); }
+    static void join(T& one) {
+        one.place_ = static_cast<int>(list().size());
+        list().push_back(&one);
+    }
+    static void leave(T& one) {
+        T* last = list().back();
+        last->place_ = one.place_;
+        list()[static_cast<size_t>(one.place_)] = last;
+        list().pop_back();
+        one.place_ = -1;
+    }
+
+private:
+    static std::vector<T*>& list() {
+        static std::vector<T*> present;
+        return present;
+    }
+};

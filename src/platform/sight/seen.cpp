@@ -1,0 +1,99 @@
+#include "platform/sight/seen.hpp"
+
+#include "platform/sight/present.hpp"
+#include "platform/sight/view.hpp"
+#include "platform/world.hpp"
+
+static const bool joined = (World::join(World::Stage::Sight, [](float) { Sight::look(); }), true);
+
+static bool                       allSeen = false;
+static std::vector<Ref<Renderer>> hiddenByTest;
+static std::vector<Ref<Object>>   lostShapes;
+
+// Where each present shape stands. Fixed ones are measured once, so that a whole town costs little.
+struct Stand {
+    const Renderer* who = nullptr;
+    const Mesh*     mesh = nullptr;
+    Vec3            middle;
+    float           radius = 0;
+};
+static std::vector<Stand> stands;                    // in the order of the present shapes
+
+static const Stand& standOf(size_t index, const Renderer& shape, bool fixed) {
+    Stand& stand = stands[index];
+    if (!fixed || stand.who != &shape || stand.mesh != shape.shown()) {
+        Bounds box = shape.bounds();
+        stand = {&shape, shape.shown(), box.middle(), length(box.size()) / 2};
+    }
+    return stand;
+}
+
+static void tell(Object& object, bool seen) {
+    for (auto& one : object.all<Component>())
+        if (one) World::guard(*one, seen ? "onSeen" : "onUnseen", [&] { seen ? one->onSeen() : one->onUnseen(); });
+}
+
+void Sight::look() {
+    struct Eye { View view; const Camera& camera; };
+    std::vector<Eye> eyes;
+    for (const Camera* camera : Present<Camera>::all())
+        if (camera->counts) eyes.push_back({View(*camera, camera->size()), *camera});
+
+    auto& shapes = Present<Renderer>::all();
+    stands.resize(shapes.size());
+    std::vector<Ref<Renderer>> changed;
+    for (size_t i = 0; i < shapes.size(); i++) {
+        Renderer&    shape = *shapes[i];
+        bool         seen = false;
+        if (allSeen)
+            seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
+        else if (!eyes.empty()) {
+            auto* still = componentAs<Shape>(&shape);
+            const Stand& stand = standOf(i, shape, still && still->fixed);
+            auto layer = static_cast<size_t>(shape.object()->layer());
+            for (auto& [view, camera] : eyes) {
+                float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
+                seen = seen || ((camera.layers >> layer & 1) && view.holds(stand.middle, stand.radius, most) &&
+                                view.holds(shape.bounds(), most));
+            }
+        }
+        if (seen != shape.seen_) {
+            shape.seen_ = seen;
+            changed.push_back(&shape);
+        }
+    }
+
+    for (auto& object : std::exchange(lostShapes, {}))
+        if (object && object->active()) tell(*object, false);
+    for (auto& shape : changed)
+        if (shape) tell(*shape->object(), shape->seen_);
+}
+
+void Sight::assumeAllSeen(bool on) {
+    allSeen = on;
+    hiddenByTest.clear();
+}
+
+void Sight::see(Object& thing, bool seen) {
+    std::vector<Ref<Object>> concerned{&thing};
+    for (auto& shape : thing.allInChildren<Renderer>(true)) {
+        std::erase(hiddenByTest, shape);
+        if (!seen) hiddenByTest.push_back(shape);
+        shape->seen_ = seen && shape->active();
+        if (shape->object() != &thing) concerned.push_back(shape->object());
+    }
+    for (auto& object : concerned)
+        if (object) tell(*object, seen);
+}
+
+// ---- Coming and going ----
+
+void Renderer::onEnable() { Present<Renderer>::join(*this); }
+
+void Renderer::onDisable() {
+    Present<Renderer>::leave(*this);
+    if (std::exchange(seen_, false)) Sight::lost(*this);
+}
+
+// Told with the next reports, and only if its object is still there: who is hidden or destroyed hears nothing.
+void Sight::lost(Renderer& shape) { lostShapes.push_back(shape.object()); }

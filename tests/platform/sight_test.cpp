@@ -1,0 +1,144 @@
+#include "platform/picture.hpp"
+#include "tests/test_world.hpp"
+
+static MeshRef ball(float radius) {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->bounds = {Ones * -radius, Ones * radius};
+    return mesh;
+}
+
+/// Counts the reports.
+struct Watcher : Component {
+    int seen = 0, unseen = 0;
+    void onSeen() override { seen++; }
+    void onUnseen() override { unseen++; }
+};
+static const Register<Watcher> watcher("SightTestWatcher");
+
+/// A camera at the origin, looking along z: 90 degrees wide, 100 m far.
+static Ref<Camera> eye() {
+    Screen::setSize(800, 800);
+    auto object = makeObject("Eye");
+    object->setTag("MainCamera");
+    auto camera = object->add<Camera>();
+    camera->fieldOfView = 90;
+    camera->farPlane = 100;
+    return camera;
+}
+
+static Ref<Watcher> watched(Vec3 at, float radius = 1) {
+    auto object = makeObject("Thing");
+    object->setPosition(at);
+    object->add<Shape>()->mesh = ball(radius);
+    return object->add<Watcher>();
+}
+
+TEST(Camera, FindsPointsOnTheScreenAndBack) {
+    TestWorld town;
+    auto camera = eye();
+    camera->object()->setPose({5, 1, 0}, Quat::angles(0, 90, 0));      // looks along x; z lies to its left
+
+    Vec3 point = camera->toScreen({15, 1, 10});
+    EXPECT_NEAR(point.x, 0, .01);
+    EXPECT_NEAR(point.y, 400, .01);
+    EXPECT_NEAR(point.z, 10, .001);
+    EXPECT_NEAR(distance(camera->toWorld(point), {15, 1, 10}), 0, .001);
+    EXPECT_GT(camera->toScreen({15, 3, 0}).y, 400);
+    EXPECT_LT(camera->toScreen({0, 1, 0}).z, 0);
+
+    auto ray = camera->rayThrough({800, 400});
+    EXPECT_NEAR(distance(ray.direction, normalised(Vec3{1, 0, -1})), 0, .001);
+}
+
+TEST(Sight, TellsWhatComesIntoViewAndLeavesIt) {
+    TestWorld town;
+    auto camera = eye();
+    auto ahead = watched({0, 0, 10}), edge = watched({10.5f, 0, 10}), aside = watched({15, 0, 10}), behind = watched({0, 0, -5}),
+         far = watched({0, 0, 110});
+    town.lookWithCameras();
+    town.frames(1);
+    EXPECT_EQ(ahead->seen, 1);
+    EXPECT_EQ(edge->seen, 1);
+    EXPECT_EQ(aside->seen + behind->seen + far->seen, 0);
+
+    camera->object()->setAngles({0, 180, 0});
+    ahead->setEnabled(false);                                          // the reports come all the same
+    town.frames(2);
+    EXPECT_EQ(ahead->unseen, 1);
+    EXPECT_EQ(behind->seen, 1);
+    EXPECT_EQ(aside->unseen, 0);
+}
+
+TEST(Sight, HidesWhatALayerKeepsNear) {
+    TestWorld town;
+    auto camera = eye();
+    auto near = watched({0, 0, 20}), far = watched({0, 0, 40}), other = watched({1, 0, 40}), left = watched({2, 0, 20});
+    for (auto& one : {near, far}) one->object()->setLayer(9);
+    left->object()->setLayer(10);
+    camera->layerDistances[9] = 30;
+    camera->layers &= ~(1u << 10);
+    town.lookWithCameras();
+    town.frames(1);
+    EXPECT_TRUE(near->seen && other->seen);
+    EXPECT_FALSE(far->seen || left->seen);
+}
+
+TEST(Sight, HidingTellsNothingButTakingTheShapeAwayDoes) {
+    TestWorld town;
+    auto hidden = watched({}), gone = watched({}), stripped = watched({});
+    town.frames(1);
+    hidden->object()->setActive(false);
+    gone->object()->destroy();
+    stripped->object()->get<Shape>()->setEnabled(false);
+    town.frames(2);
+    EXPECT_EQ(hidden->unseen, 0);
+    EXPECT_EQ(stripped->unseen, 1);
+    hidden->object()->setActive(true);
+    town.frames(1);
+    EXPECT_EQ(hidden->seen, 2);
+}
+
+TEST(Sight, TestsSayWhatIsSeen) {
+    TestWorld town;
+    auto thing = watched({0, 0, -500});
+    town.frames(1);
+    EXPECT_EQ(thing->seen, 1);
+    town.see(thing->object(), false);
+    EXPECT_EQ(thing->unseen, 1);
+    town.frames(3);
+    EXPECT_EQ(thing->seen, 1);
+    EXPECT_FALSE(thing->object()->get<Shape>()->seen());
+}
+
+TEST(Material, ChangesAnOwnCopy) {
+    TestWorld town;
+    auto wall = town.add<Shape>(), fence = town.add<Shape>();
+    auto paint = std::make_shared<Material>();
+    paint->name = "Paint";
+    wall->shared = fence->shared = {paint};
+
+    wall->material()->setColour({1, 0, 0});
+    EXPECT_EQ(wall->shared[0]->name, "Paint (Instance)");
+    EXPECT_EQ(wall->material(), wall->shared[0]);
+    EXPECT_EQ(fence->shared[0]->colour(), Colour());
+    EXPECT_THROW(wall->material(1), std::exception);
+
+    auto twin = copy(wall->object())->get<Shape>();                    // shares the look until it changes its own
+    twin->material()->setColour({0, 1, 0});
+    EXPECT_EQ(wall->material()->colour(), (Colour{1, 0, 0}));
+    EXPECT_EQ(twin->shared[0]->name, "Paint (Instance)");
+}
+
+TEST(Particles, EndByThemselvesOrWhenStopped) {
+    TestWorld town;
+    auto fire = town.add<Particles>();
+    fire->effect = "Fire";
+    fire->play();
+    town.run(5);
+    EXPECT_TRUE(fire->playing());
+    fire->stop();
+    EXPECT_FALSE(fire->playing());
+    EXPECT_TRUE(fire->anyAlive());                                     // what flies goes on
+    town.run(2);
+    EXPECT_FALSE(fire->anyAlive());
+}
