@@ -45,32 +45,33 @@ static void forgetCopies(const Object& original) {
     for (auto& child : original.children()) forgetCopies(*child);
 }
 
-static Object* copyAsleep(const Ref<Object>& original, Object* parent) {
-    if (parent && parent->isBelow(original.get())) throw std::invalid_argument("a copy cannot hang below its original");
-    Object* made = WorldParts::copyTree(*original, parent, WorldParts::sceneOf(parent));
+Object* WorldParts::copyAsleep(const Object& original, Object* parent, Scene* scene) {
+    if (parent && parent->isBelow(&original)) throw std::invalid_argument("a copy cannot hang below its original");
+    Object* made = copyTree(original, parent, scene);
     try {
-        WorldParts::copyContents(*original, CopyMap());
+        copyContents(original, CopyMap());
     } catch (...) {
-        forgetCopies(*original);
+        forgetCopies(original);
         throw;
     }
-    forgetCopies(*original);
+    forgetCopies(original);
+    return made;
+}
+
+static Ref<Object> copyAwake(const Ref<Object>& original, const Object::Pose* pose, Object* parent) {
+    Ref<Object> made = WorldParts::copyAsleep(*original, parent, WorldParts::sceneOf(parent));
     made->setName(original->name() + "(Clone)");
+    if (pose) made->setPose(pose->at, pose->turn);
+    WorldParts::refreshActivity(*made);
     return made;
 }
 
 Ref<Object> copy(Ref<Object> original, Ref<Object> parent) {
-    Object* made = copyAsleep(original, parent.get());
-    if (!parent && original->parent()) made->setPose(original->position(), original->rotation());
-    Ref<Object> result = made;
-    WorldParts::refreshActivity(*made);
-    return result;
+    Object::Pose pose{original->position(), original->rotation()};
+    return copyAwake(original, !parent && original->parent() ? &pose : nullptr, parent.get());
 }
 
 Ref<Object> copy(Ref<Object> original, Vec3 position, Quat rotation, Ref<Object> parent) {
-    Object* made = copyAsleep(original, parent.get());
-    made->setPose(position, rotation);
-    Ref<Object> result = made;
-    WorldParts::refreshActivity(*made);
-    return result;
+    Object::Pose pose{position, rotation};
+    return copyAwake(original, &pose, parent.get());
 }

@@ -82,11 +82,10 @@ Ref<Component> Object::add(const Type& type) {
 void WorldParts::join(Object& object, Object* parent, Scene* scene) {
     object.parent_ = parent;
     (parent ? parent->children_ : scene->roots_).push_back(&object);
-    if (object.scene_ != scene || (parent && parent->template_ != object.template_)) {
-        bool isTemplate = parent ? parent->template_ : object.template_;
+    if (object.scene_ != scene) {
         auto settle = [&](auto& self, Object& at) -> void {
             at.scene_ = scene;
-            at.template_ = isTemplate;
+            at.template_ = scene == &templates;
             for (auto& child : at.children_) self(self, *child);
         };
         settle(settle, object);
@@ -126,16 +125,16 @@ void Object::setActive(bool on) {
 }
 
 // All of a tree wakes before any of it is enabled, so that hooks find each other awake.
-void WorldParts::refreshActivity(Object& top) {
+void WorldParts::refreshActivity(std::span<Object* const> tops) {
     std::vector<Ref<Component>> concerned;
-    auto refresh = [&](auto& self, Object& object) -> void {
-        bool on = object.active_ && !object.template_ && (!object.parent_ || object.parent_->effective_);
-        if (on == object.effective_ && &object != &top) return;
+    auto refresh = [&](auto& self, Object& object, bool first) -> void {
+        bool on = object.active_ && (object.parent_ ? object.parent_->effective_ : !object.scene_->asleep_);
+        if (on == object.effective_ && !first) return;
         object.effective_ = on;
         for (auto& component : object.components_) concerned.push_back(component.get());
-        for (auto& child : object.children_) self(self, *child);
+        for (auto& child : object.children_) self(self, *child, false);
     };
-    refresh(refresh, top);
+    for (Object* top : tops) refresh(refresh, *top, true);
 
     for (auto& one : concerned)
         if (Component* component = one.get(); component && component->object_->effective_ && !component->awake_) {

@@ -10,12 +10,14 @@ public:
     virtual std::vector<float> numbers() = 0;                          ///< of a vector, a turn or a colour
     virtual Colour         colour() = 0;
     virtual Ref<Object>    object() = 0;                               ///< by path
-    virtual Ref<Component> component(const Type& type) = 0;            ///< by the path of its object
+    virtual Ref<Component> component(bool (*fits)(Component&)) = 0;    ///< by the path of its object
     virtual void           each(const std::function<void(FieldReader&)>& item) = 0;                          ///< of a list
     virtual void           members(const std::function<void(const std::string&, FieldReader&)>& member) = 0; ///< of a record
     virtual std::string    where() const = 0;                          ///< file and place, for complaints
     [[noreturn]] void      fail(const std::string& reason) const { throw std::invalid_argument(where() + ": " + reason); }
 };
+
+template<class T> T* componentAs(Component* component);
 
 /// Originals to copies, while a tree is copied: a reference to anything outside stays.
 class CopyMap {
@@ -105,7 +107,7 @@ template<class V> struct FieldKind {
 template<class T> struct FieldKind<Ref<T>> {
     static void read(Ref<T>& to, FieldReader& from) {
         if constexpr (std::is_same_v<T, Object>) to = from.object();
-        else to = static_cast<T*>(from.component(typeOf<T>()).get());
+        else to = static_cast<T*>(from.component([](Component& one) { return componentAs<T>(&one) != nullptr; }).get());
     }
     static void copy(Ref<T>& to, const Ref<T>& original, const CopyMap& map) { to = map(original); }
 };

@@ -1,19 +1,145 @@
 #include "platform/scenes.hpp"
 
-#include "platform/world_parts.hpp"
+#include "platform/content/tree_builder.hpp"
+#include "platform/log.hpp"
 
-// Scenes come and go between two frames: hooks of all that goes, wakes of all that comes, then starts.
+#include <chrono>
+#include <filesystem>
 
 std::vector<std::unique_ptr<Scene>> WorldParts::scenes;
 Scene*                              WorldParts::activeScene = nullptr;
 Scene                               WorldParts::kept;
 
-void WorldParts::changeScene() {}
+/// A load or unload on its way: the new scene is built asleep beside the old ones.
+struct SceneChange {
+    std::string                  name;
+    bool                         unloads = false, onTop = false, inBackground = false;
+    int                          since = Time::frame();
+    SceneOperationRef            operation = std::make_shared<SceneOperation>();
+    std::unique_ptr<Scene>       scene;
+    std::unique_ptr<TreeBuilder> builder;
+
+    bool advance();                            ///< true when it is over
+
+private:
+    void begin();
+    void work();
+    void activate();
+    void unload();
+};
+static std::vector<std::unique_ptr<SceneChange>> changes;
+
+static std::filesystem::path fileOf(const std::string& scene) {
+    return std::filesystem::path(CONTENT_FOLDER "/scenes") / (scene + ".json");
+}
+
+void SceneChange::begin() {
+    scene = std::make_unique<Scene>(true);
+    scene->name_ = name;
+    builder = std::make_unique<TreeBuilder>(*scene);
+    auto file = DataFile::read(fileOf(name));
+    if (!file->json.is_array()) throw std::invalid_argument(file->name + ": a scene is a list of objects");
+    for (auto& object : file->json) builder->add(file, object, nullptr);
+}
+
+// With a window a little is built each frame, so that the loading bar moves. Headless all is there in the second frame.
+void SceneChange::work() {
+    using Clock = std::chrono::steady_clock;
+    if (!inBackground) return builder->finish();
+    if (World::headless()) {
+        if (Time::frame() >= since + 1) builder->finish();
+        return;
+    }
+    for (auto end = Clock::now() + std::chrono::milliseconds(12); builder->step() && Clock::now() < end;) {}
+}
+
+bool SceneChange::advance() {
+    try {
+        if (unloads) {
+            unload();
+            return true;
+        }
+        if (!builder) begin();
+        work();
+        operation->progress_ = .9f * builder->progress();
+        bool ready = builder->progress() >= 1 && (!inBackground || !World::headless() || Time::frame() >= since + 1);
+        if (!ready || !operation->allowActivation) return false;
+        activate();
+    } catch (const std::exception& failure) {
+        logError("Scene " + name + " cannot be loaded: " + failure.what());
+        operation->failure_ = failure.what();
+        if (scene) WorldParts::clearScene(*scene);
+    }
+    operation->done_ = true;
+    return true;
+}
+
+void SceneChange::activate() {
+    if (!onTop) {
+        for (auto& old : WorldParts::scenes) WorldParts::clearScene(*old);
+        WorldParts::destroyPending();
+        WorldParts::scenes.clear();
+        WorldParts::activeScene = scene.get();
+    }
+    Scene& coming = *scene;
+    WorldParts::scenes.push_back(std::move(scene));
+    WorldParts::wakeScene(coming);
+    WorldParts::runStarts();
+    operation->progress_ = 1;
+}
+
+void SceneChange::unload() {
+    operation->done_ = true;
+    operation->progress_ = 1;
+    Scene* going = Scenes::find(name);
+    if (!going) return;
+    WorldParts::clearScene(*going);
+    std::erase_if(WorldParts::scenes, [&](auto& one) { return one.get() == going; });
+    if (WorldParts::activeScene == going) WorldParts::activeScene = WorldParts::scenes.empty() ? nullptr : WorldParts::scenes.front().get();
+}
+
+void WorldParts::changeScene() {
+    for (size_t i = 0; i < changes.size();)
+        if (changes[i]->advance()) changes.erase(changes.begin() + static_cast<long>(i));
+        else i++;
+}
+
+void WorldParts::wakeScene(Scene& scene) {
+    scene.asleep_ = false;
+    std::vector<Object*> roots;
+    for (auto& root : scene.roots_) roots.push_back(root.get());
+    refreshActivity(roots);
+}
 
 void WorldParts::clearScene(Scene& scene) {
     while (!scene.roots_.empty())
         for (auto& root : std::vector(scene.roots_))
             if (root) destroyTree(*root);
+}
+
+static SceneOperationRef request(const std::string& name, bool unloads, bool onTop, bool inBackground) {
+    if (!unloads && !Scenes::exists(name)) throw std::invalid_argument("there is no scene \"" + name + "\"");
+    auto change = std::make_unique<SceneChange>();
+    change->name = name;
+    change->unloads = unloads;
+    change->onTop = onTop;
+    change->inBackground = inBackground;
+    return changes.emplace_back(std::move(change))->operation;
+}
+
+SceneOperationRef Scenes::load(const std::string& name) { return request(name, false, false, false); }
+SceneOperationRef Scenes::loadOnTop(const std::string& name) { return request(name, false, true, false); }
+SceneOperationRef Scenes::loadInBackground(const std::string& name, bool onTop) { return request(name, false, onTop, true); }
+SceneOperationRef Scenes::unload(const std::string& name) { return request(name, true, false, false); }
+
+bool Scenes::exists(const std::string& name) { return std::filesystem::exists(fileOf(name)); }
+bool Scenes::isLoaded(const std::string& name) { return find(name) != nullptr; }
+Scene* Scenes::active() { return WorldParts::activeScene; }
+
+Scene* Scenes::find(const std::string& name) {
+    for (auto& scene : WorldParts::scenes)
+        if (scene->name() == name) return scene.get();
+    return nullptr;
 }
 
 void Scenes::keep(Ref<Object> object) {
@@ -23,20 +149,18 @@ void Scenes::keep(Ref<Object> object) {
     WorldParts::join(*top, nullptr, &WorldParts::kept);
 }
 
-Scene* Scenes::active() { return WorldParts::activeScene; }
+// There is always one scene to put things into.
+Scene* WorldParts::sceneOf(Object* parent) {
+    if (parent) return parent->scene_;
+    if (!activeScene) activeScene = scenes.emplace_back(std::make_unique<Scene>()).get();
+    return activeScene;
+}
 
 void World::clear() {
+    changes.clear();
     for (auto& scene : WorldParts::scenes) WorldParts::clearScene(*scene);
     WorldParts::clearScene(WorldParts::kept);
     WorldParts::destroyPending();
     WorldParts::scenes.clear();
-    WorldParts::scenes.push_back(std::make_unique<Scene>());
-    WorldParts::activeScene = WorldParts::scenes.back().get();
-}
-
-// There is always one scene to put things into.
-Scene* WorldParts::sceneOf(Object* parent) {
-    if (parent) return parent->scene_;
-    if (!activeScene) World::clear();
-    return activeScene;
+    WorldParts::activeScene = nullptr;
 }

@@ -7,15 +7,20 @@
 /// A loaded scene: its root objects under a name.
 class Scene {
 public:
+    explicit Scene(bool asleep = false) : asleep_(asleep) {}
+
     const std::string& name() const { return name_; }
     const std::vector<Ref<Object>>& roots() const { return roots_; }
 
 private:
     friend class Object;
     friend class Scenes;
+    friend class World;
+    friend struct SceneChange;
     friend struct WorldParts;
     std::string              name_;
     std::vector<Ref<Object>> roots_;
+    bool                     asleep_;                    ///< while it is being built
 };
 
 /// A load or unload under way. Hold activation back and its progress stops at 0.9.
@@ -28,7 +33,7 @@ public:
     bool  allowActivation = true;
 
 private:
-    friend class Scenes;
+    friend struct SceneChange;
     float       progress_ = 0;
     bool        done_ = false;
     std::string failure_;
@@ -36,11 +41,11 @@ private:
 using SceneOperationRef = std::shared_ptr<SceneOperation>;
 
 /// Scenes are files under content/scenes/. A change happens between two frames:
-/// hooks of all that goes, wakes of all that comes, then starts.
+/// hooks of all that goes, wakes of all that comes, then starts. One that cannot be loaded leaves all as it is.
 class Scenes {
 public:
-    static void              load(const std::string& name);              ///< alone; throws at once if there is no such scene
-    static void              loadOnTop(const std::string& name);
+    static SceneOperationRef load(const std::string& name);              ///< alone, at the end of this frame
+    static SceneOperationRef loadOnTop(const std::string& name);
     static SceneOperationRef loadInBackground(const std::string& name, bool onTop = false);
     static SceneOperationRef unload(const std::string& name);
     static bool              exists(const std::string& name);

@@ -9,7 +9,7 @@ double WorldParts::gameTime = 0;
 static double realTime = 0, untilPhysics = 0;
 static float  frameStep = 0, realFrameStep = 0, timeScale = 1, physicsLength = 0.02f;
 static int    frameNumber = 0, physicsCount = 0, rate = 30;
-static bool   inPhysics = false;
+static bool   inPhysics = false, withoutWindow = true;
 
 constexpr float MostCaughtUp = 0.2f;           // after a long frame the rest of its time is let go
 
@@ -36,6 +36,7 @@ static void physicsStep() {
 }
 
 void World::frame(float seconds) {
+    frameNumber++;
     realFrameStep = seconds;
     frameStep = std::min(seconds, MostCaughtUp) * timeScale;
     realTime += seconds;
@@ -53,9 +54,10 @@ void World::frame(float seconds) {
     run(Stage::Picture, frameStep);
     WorldParts::destroyPending();
     WorldParts::changeScene();
-    frameNumber++;
 }
 
+bool  World::headless() { return withoutWindow; }
+void  World::setHeadless(bool on) { withoutWindow = on; }
 bool  World::inPhysicsStep() { return inPhysics; }
 int   World::physicsSteps() { return physicsCount; }
 float World::smoothing() { return clamp01(static_cast<float>(untilPhysics / physicsLength)); }

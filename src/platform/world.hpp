@@ -11,6 +11,9 @@ public:
     static void frame(float realSeconds);
     /// Drops every scene and object; what statics refer to reads as none.
     static void clear();
+    /// Without a window all clocks move with the frames, so that the same seed gives the same day.
+    static bool headless();
+    static void setHeadless(bool on);
 
     /// What joins the frame at its fixed places: input, animation, sight, sound, picture, …
     enum class Stage { Input, BeforePhysics, Physics, AfterPhysics, Animation, Sight, Sound, Picture };

@@ -15,7 +15,8 @@ struct WorldParts {
 
     // Life of objects and components
     static Object* makeObject(std::string name);
-    static void    refreshActivity(Object& top);
+    static void    refreshActivity(Object& top) { Object* one = &top; refreshActivity({&one, 1}); }
+    static void    refreshActivity(std::span<Object* const> tops);
     static void    switchOn(Component& component);
     static void    switchOff(Component& component);
     static void    destroyPending();                         ///< all that waits for the end of the frame
@@ -26,6 +27,7 @@ struct WorldParts {
     static void    destroyTree(Object& top);
     static void    bury(Component& component);
     static Object* copyTree(const Object& original, Object* parent, Scene* scene);   ///< without the fields
+    static Object* copyAsleep(const Object& original, Object* parent, Scene* scene);
     static void    copyContents(const Object& original, const CopyMap& map);
 
     // Calls and routines
@@ -38,9 +40,10 @@ struct WorldParts {
     static std::vector<std::unique_ptr<Scene>> scenes;       ///< in the order of their loading
     static Scene*                              activeScene;
     static Scene                               kept;         ///< what stays across loads
+    static Scene                               templates;    ///< never searched, never awake
     static void changeScene();                               ///< the one that is due
     static void clearScene(Scene& scene);
-    static void forgetScenes();
+    static void wakeScene(Scene& scene);
 
     static std::vector<Object*> objects;                     ///< by the low part of their id
     static size_t               living;

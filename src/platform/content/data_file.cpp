@@ -1,0 +1,77 @@
+#include "platform/content/data_file.hpp"
+
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+static std::string nameOf(const std::filesystem::path& file) {
+    return std::filesystem::relative(file, CONTENT_FOLDER).string();
+}
+
+static std::string contentsOf(const std::filesystem::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error(nameOf(file) + " cannot be read");
+    std::ostringstream text;
+    text << in.rdbuf();
+    return text.str();
+}
+
+// The library drops a name given twice without a word, so they are counted while it reads.
+static Json parseStrictly(const std::string& text, const std::string& name) {
+    std::vector<std::set<std::string>> open;
+    auto watch = [&](int, Json::parse_event_t event, Json& parsed) {
+        if (event == Json::parse_event_t::object_start) open.emplace_back();
+        if (event == Json::parse_event_t::object_end) open.pop_back();
+        if (event == Json::parse_event_t::key && !open.back().insert(parsed.get<std::string>()).second)
+            throw std::runtime_error(name + ": " + parsed.dump() + " is given twice");
+        return true;
+    };
+    try {
+        return Json::parse(text, watch, true, true);
+    } catch (const Json::parse_error& failure) {
+        throw std::runtime_error(name + ": " + failure.what());
+    }
+}
+
+template<class Kept, class Make> static std::shared_ptr<const Kept> keep(const std::filesystem::path& file, Make make) {
+    static std::map<std::string, std::shared_ptr<const Kept>> all;
+    auto& one = all[file.string()];
+    if (!one) one = std::make_shared<const Kept>(make());
+    return one;
+}
+
+std::shared_ptr<const DataFile> DataFile::read(const std::filesystem::path& file) {
+    return keep<DataFile>(file, [&] { return DataFile{nameOf(file), parseStrictly(contentsOf(file), nameOf(file))}; });
+}
+
+static std::vector<std::string> cellsOf(const std::string& line) {
+    std::vector<std::string> cells;
+    std::istringstream       rest(line + "\t");
+    for (std::string cell; std::getline(rest, cell, '\t');) cells.push_back(cell);
+    return cells;
+}
+
+std::shared_ptr<const Table> Table::read(const std::filesystem::path& file) {
+    return keep<Table>(file, [&] {
+        Table table;
+        table.name = nameOf(file);
+        std::istringstream lines(contentsOf(file));
+        std::string        line;
+        std::getline(lines, table.templatePath);
+        std::getline(lines, line);
+        table.columns = cellsOf(line);
+        if (std::set(table.columns.begin(), table.columns.end()).size() != table.columns.size())
+            throw std::runtime_error(table.name + ": a column is given twice");
+        for (int number = 3; std::getline(lines, line); number++) {
+            if (line.empty()) continue;
+            auto cells = cellsOf(line);
+            if (cells.size() > table.columns.size())
+                throw std::runtime_error(table.name + ":" + std::to_string(number) + ": more cells than columns");
+            cells.resize(table.columns.size());
+            table.rows.push_back({number, std::move(cells)});
+        }
+        return table;
+    });
+}
