@@ -47,7 +47,7 @@ void SceneChange::work() {
     using Clock = std::chrono::steady_clock;
     if (!inBackground) return builder->finish();
     if (World::headless()) {
-        if (Time::frame() >= since + 1) builder->finish();
+        if (Time::frame() >= since + 2) builder->finish();
         return;
     }
     for (auto end = Clock::now() + std::chrono::milliseconds(12); builder->step() && Clock::now() < end;) {}
@@ -62,7 +62,7 @@ bool SceneChange::advance() {
         if (!builder) begin();
         work();
         operation->progress_ = .9f * builder->progress();
-        bool ready = builder->progress() >= 1 && (!inBackground || !World::headless() || Time::frame() >= since + 1);
+        bool ready = builder->progress() >= 1 && (!inBackground || !World::headless() || Time::frame() >= since + 2);
         if (!ready || !operation->allowActivation) return false;
         activate();
     } catch (const std::exception& failure) {

@@ -113,7 +113,7 @@ TEST_F(Data, ATableMakesAThingOfEachRow) {
 }
 
 TEST_F(Data, ATemplateNeverWakesAndItsCopyDoes) {
-    write("objects/TestLamps.json", R"({"TestLamps/Lamp (old)": {"components": [{"Sign": {"Next": "Arm"}}], "children": [{"name": "Arm", "components": ["Sign"]}]}})");
+    write("objects/TestLamps.json", R"x({"TestLamps/Lamp (old)": {"components": [{"Sign": {"Next": "Arm"}}], "children": [{"name": "Arm", "components": ["Sign"]}]}})x");
     auto lamp = Resources::object("TestLamps/Lamp (old)");
     EXPECT_EQ(lamp, Resources::object("TestLamps/Lamp (old)"));
     EXPECT_FALSE(World::find("Lamp (old)"));

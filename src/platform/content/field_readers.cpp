@@ -69,6 +69,7 @@ std::string JsonReader::text() {
 }
 
 std::vector<float> JsonReader::numbers() {
+    if (value_.is_number()) return {value_.get<float>()};
     if (!value_.is_array()) fail("a list of numbers is wanted, not " + std::string(kind(value_)));
     std::vector<float> all;
     for (auto& one : value_) {
