@@ -1,0 +1,3 @@
+#pragma once
+
+enum class LanguageKey { English, Japanese, ChineseS };
