@@ -8,7 +8,7 @@ struct Pixels {
     std::vector<uint8_t> bytes;
 };
 
-/// Everything painted in the town. The pictures are painted at the first run and then read from the player's cache.
+/// Everything painted in the town, painted anew at each call: well under a second on all cores.
 class TownPictures {
 public:
     static constexpr int LayerSize = 512, TextPageSize = 2048;

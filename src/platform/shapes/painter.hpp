@@ -1,0 +1,20 @@
+#pragma once
+#include "platform/shapes/canvas.hpp"
+#include "platform/shapes/layers.hpp"
+
+/// Paints the layers of the town's texture array.
+namespace painter {
+
+constexpr int size = TownPictures::LayerSize;
+
+Canvas ground(Layer layer);            ///< what covers walls, roofs and streets
+Canvas plants(Layer layer);
+Canvas windows();                      ///< clear glass mirrors the sky and may be lit behind
+Canvas shops();
+Canvas signs(int first);               ///< four name boards from content/town/signs.txt, from the given one on
+Canvas uprights(int first);            ///< four signs to be read downwards
+Canvas notices();                      ///< clock, drinks machine, bus stop, notice board
+Canvas blackboard();                   ///< and four sheets of writing below
+Canvas roadMarks();
+
+}
