@@ -1,0 +1,104 @@
+#include "platform/animation/playing.hpp"
+#include "platform/object.hpp"
+#include "platform/shapes/person.hpp"
+
+// Bones are objects that are named by their role.
+
+// A bone's layers besides the base and the additive one, which move all.
+constexpr uint8_t Trunk = 1 << Animator::UpperBody, Face = Trunk | 1 << Animator::OverRide;
+constexpr uint8_t LeftSide = Trunk | 1 << Animator::LeftArm, LeftGrip = LeftSide | 1 << Animator::LeftHand;
+constexpr uint8_t RightSide = Trunk | 1 << Animator::RightArm, RightGrip = RightSide | 1 << Animator::RightHand;
+
+static const std::vector<std::string> names{
+    "Hips", "Spine", "Chest", "UpperChest", "Neck", "Head", "LeftEye", "RightEye",
+    "LeftShoulder", "LeftArm", "LeftForearm", "LeftHand", "RightShoulder", "RightArm", "RightForearm", "RightHand",
+    "LeftThigh", "LeftShin", "LeftFoot", "LeftToes", "RightThigh", "RightShin", "RightFoot", "RightToes",
+    "LeftFingers", "RightFingers"};
+
+static constexpr struct Role {
+    Bone    above;                             ///< the role that it hangs on
+    uint8_t layers = 0;
+} roles[]{
+    {Bone::Count}, {Bone::Hips, Trunk}, {Bone::Spine, Trunk}, {Bone::Chest, Trunk},
+    {Bone::UpperChest, Face}, {Bone::Neck, Face}, {Bone::Head, Face}, {Bone::Head, Face},
+    {Bone::UpperChest, LeftSide}, {Bone::LeftShoulder, LeftSide}, {Bone::LeftArm, LeftSide}, {Bone::LeftForearm, LeftGrip},
+    {Bone::UpperChest, RightSide}, {Bone::RightShoulder, RightSide}, {Bone::RightArm, RightSide}, {Bone::RightForearm, RightGrip},
+    {Bone::Hips}, {Bone::LeftThigh}, {Bone::LeftShin}, {Bone::LeftFoot},
+    {Bone::Hips}, {Bone::RightThigh}, {Bone::RightShin}, {Bone::RightFoot},
+    {Bone::LeftHand, LeftGrip}, {Bone::RightHand, RightGrip}};
+
+constexpr int RoleCount = static_cast<int>(Bone::Count);
+
+const std::string& boneName(Bone bone) { return at(names, static_cast<int>(bone)); }
+
+Bone boneNamed(const std::string& name) {
+    auto found = std::find(names.begin(), names.end(), name);
+    if (found == names.end()) throw std::invalid_argument("there is no bone \"" + name + "\"");
+    return static_cast<Bone>(found - names.begin());
+}
+
+Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent) {
+    std::vector<Ref<Object>> made;
+    for (auto& bone : person.bones) {
+        auto object = makeObject(bone.name, bone.parent < 0 ? parent : at(made, bone.parent));
+        object->setLocalPosition(bone.parent < 0 ? bone.at : bone.at - person.bones[static_cast<size_t>(bone.parent)].at);
+        made.push_back(object);
+    }
+    return at(made, 0);
+}
+
+/// The nearest of that name below the body, but in no other body: somebody may carry another, or wear a living tail.
+static Ref<Object> nearest(Object& body, const std::string& name) {
+    std::vector<Object*> row{&body};
+    for (size_t i = 0; i < row.size(); i++)
+        for (auto& child : row[i]->children()) {
+            if (child->name() == name) return child;
+            if (!child->get<Animator>()) row.push_back(child.get());
+        }
+    return nullptr;
+}
+
+void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
+    auto& all = Motions::all().bones;
+    slots.clear();
+    followers.clear();
+    slotOf.assign(all.size(), -1);
+    std::vector<Animator::Rest> known;
+
+    for (int number = 0; number < static_cast<int>(all.size()); number++) {
+        auto&       name = all[static_cast<size_t>(number)];
+        bool        role = number < RoleCount;
+        Ref<Object> bone;
+        if (number == 0 || !role)
+            bone = nearest(body, name);
+        else                                   // a hat may have a part called "Head"
+            for (Bone above = roles[number].above; above != Bone::Count && !bone; above = roles[static_cast<int>(above)].above)
+                if (auto* holder = slot(static_cast<int>(above))) bone = holder->object->find(name);
+        if (!bone) continue;
+
+        auto before = std::find_if(rest.begin(), rest.end(), [&](auto& one) { return one.bone == bone; });
+        known.push_back(before != rest.end() ? *before : Animator::Rest{bone, bone->localPosition(), bone->localRotation()});
+        slotOf[static_cast<size_t>(number)] = static_cast<int>(slots.size());
+        uint8_t layers = 1 << Animator::Base | 1 << Animator::Additive | (role ? roles[number].layers : 0);
+        slots.push_back({bone, known.back().at, role ? Quat{} : known.back().turn, layers, role});
+    }
+    rest = std::move(known);
+
+    for (Bone fingers : {Bone::LeftFingers, Bone::RightFingers})
+        if (auto* own = slot(static_cast<int>(fingers))) {
+            std::string side = fingers == Bone::LeftFingers ? "Left" : "Right";
+            int         number = slotOf[static_cast<size_t>(fingers)];
+            if (auto tips = own->object->find(side + "Fingertips")) followers.push_back({tips, number});
+            if (auto thumb = own->object->parent()->find(side + "Thumb")) followers.push_back({thumb, number});
+        }
+}
+
+const BodyBones::Slot* BodyBones::slot(int number) const {
+    int place = bound() ? slotOf[static_cast<size_t>(number)] : -1;
+    return place < 0 ? nullptr : &slots[static_cast<size_t>(place)];
+}
+
+float BodyBones::hipsHeight() const {
+    auto* hips = slot(static_cast<int>(Bone::Hips));
+    return hips ? hips->restAt.y : 0;
+}

@@ -1,0 +1,45 @@
+#include "platform/animation/clip_reader.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+// Which motions there are, and by what numbers their bones and shapes are known.
+
+static int indexOf(const std::vector<std::string>& names, const std::string& name) {
+    auto found = std::find(names.begin(), names.end(), name);
+    return found == names.end() ? -1 : static_cast<int>(found - names.begin());
+}
+
+Motions::Motions() {
+    for (int i = 0; i < static_cast<int>(Bone::Count); i++) bones.push_back(boneName(static_cast<Bone>(i)));
+}
+
+void Motions::read(const std::string& file, std::string_view text) { ClipReader(*this, file, text); }
+
+static Motions readFolder() {
+    Motions all;
+    std::vector<std::filesystem::path> files;
+    for (auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/motions"))
+        if (file.path().extension() == ".txt") files.push_back(file.path());
+    std::sort(files.begin(), files.end());     // "_shared.txt" comes first: it names what the others use
+    for (auto& file : files) {
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        all.read("content/motions/" + file.filename().string(), text.view());
+    }
+    return all;
+}
+
+const Motions& Motions::all() {
+    static const Motions motions = readFolder();
+    return motions;
+}
+
+MotionRef Motions::find(const std::string& skeleton, const std::string& name) const {
+    auto found = motions.find(skeleton + "/" + name);
+    return found == motions.end() ? nullptr : found->second;
+}
+
+int Motions::boneNumber(const std::string& name) const { return indexOf(bones, name); }
+int Motions::shapeNumber(const std::string& name) const { return indexOf(shapes, name); }

@@ -1,0 +1,111 @@
+#include "tests/platform/animated_body.hpp"
+
+// Where the viewer that the clips were made with puts the same bones.
+TEST(AnimationPose, StandsAsTheClipsWereDrawn) {
+    struct Place { Bone bone; Vec3 at; };
+    const struct { const char* clip; float seconds; std::vector<Place> places; } cases[]{
+        {"Move.Walk", .3f, {{Bone::RightHand, {.1757f, .7475f, .1121f}}, {Bone::LeftFoot, {-.0490f, .1584f, .0605f}}, {Bone::Head, {.0118f, 1.2526f, .0044f}}}},
+        {"Move.Walk", .77f, {{Bone::LeftHand, {-.1794f, .7471f, .1050f}}, {Bone::RightFoot, {.0490f, .1584f, .0605f}}, {Bone::Head, {-.0128f, 1.2526f, .0053f}}}},
+        {"greet_02", .7f, {{Bone::RightHand, {.2963f, 1.3989f, .0915f}}, {Bone::Head, {-.0148f, 1.2557f, -.0266f}}, {Bone::LeftHand, {-.2148f, .7467f, .0402f}}}},
+        {"sit_agura", 1.3f, {{Bone::LeftHand, {-.1989f, .2276f, .2263f}}, {Bone::LeftFoot, {.0484f, .0799f, .1881f}}, {Bone::RightFoot, {-.0485f, .0894f, .2615f}}}},
+        {"Dancing", 2.9f, {{Bone::RightHand, {.2849f, .9226f, .1892f}}, {Bone::LeftFoot, {-.0687f, .0763f, -.0117f}}, {Bone::Head, {.0373f, 1.2153f, .0320f}}}},
+        {"bed_06", 3.3f, {{Bone::Head, {.1545f, .2301f, -.4637f}}, {Bone::LeftHand, {.2485f, .0644f, -.4568f}}, {Bone::RightFoot, {.0305f, .1203f, .5974f}}}},
+        {"arm_cross_boy", 1, {{Bone::LeftHand, {.0344f, .9478f, .1609f}}, {Bone::RightHand, {-.0708f, 1.0072f, .2166f}}, {Bone::Head, {-.0007f, 1.2569f, -.0286f}}}},
+    };
+    TestWorld town;
+    auto body = makeBody(town, {5, 0, 3});
+    for (auto& [clip, seconds, places] : cases) {
+        body->play(clip, Animator::Base, 0);
+        body->update(seconds);
+        for (auto& [bone, at] : places)
+            EXPECT_LT(distance(body->bone(bone)->position(), at + Vec3{5, 0, 3}), 6e-4f) << clip << " " << seconds << " " << boneName(bone);
+    }
+}
+
+TEST(AnimationPose, LayersMoveTheirOwnPartOfTheBody) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->replaceClip("Spread", clipFrom("clip \"A\" seconds 1 loop layers base,upper\nkey 0 Head 40 0 0 LeftArm 0 0 0 RightArm 0 0 0 RightHand 0 30 0 LeftThigh -90 0 0"));
+    auto angle = [&](Bone bone) { return angleBetween(body->bone(bone)->localRotation(), Quat{}); };
+
+    struct { int layer; bool arms, legs, head, grip; } cases[]{
+        {Animator::Base, true, true, true, true},      {Animator::UpperBody, true, false, true, true},
+        {Animator::RightArm, true, false, false, true}, {Animator::RightHand, false, false, false, true},
+        {Animator::LeftHand, false, false, false, false}, {Animator::OverRide, false, false, true, false},
+    };
+    for (auto& [layer, arms, legs, head, grip] : cases) {
+        body->rebind();
+        body->play("Spread", layer, 0);
+        town.frames(1);
+        EXPECT_NEAR(angle(Bone::RightArm), arms ? 0 : 78, .1f) << layer;
+        EXPECT_NEAR(angle(Bone::LeftThigh), legs ? 90 : 0, .1f) << layer;
+        EXPECT_NEAR(angle(Bone::Head), head ? 40 : 0, .1f) << layer;
+        EXPECT_NEAR(angle(Bone::RightHand), grip ? 30 : 0, .1f) << layer;
+    }
+
+    body->setLayerWeight(Animator::OverRide, .5f);
+    town.frames(1);
+    EXPECT_NEAR(angle(Bone::Head), 20, .1f) << "by half its weight";
+    body->play("", Animator::OverRide);
+    town.run(.3f);
+    EXPECT_NEAR(angle(Bone::Head), 0, .1f) << "an emptied layer lets go";
+}
+
+TEST(AnimationPose, BlendsFromWhereItIs) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->replaceClip("Up", clipFrom("clip \"Up\" seconds 1 loop layers base\nkey 0 Head 0 0 0"));
+    body->replaceClip("Down", clipFrom("clip \"Down\" seconds 2 once layers base\nkey 0 line Head 0 0 0\nkey 2 Head 80 0 0"));
+    auto nod = [&] { return angleBetween(body->bone(Bone::Head)->localRotation(), Quat{}); };
+    body->play("Up", Animator::Base, 0);
+    town.frames(1);
+
+    body->play("Down", Animator::Base, .4f, .5f);          // starts at 40 degrees
+    EXPECT_TRUE(body->blending());
+    EXPECT_TRUE(body->is("Up"));
+    EXPECT_EQ(body->next().name, "Down");
+    body->update(.2f);
+    EXPECT_NEAR(nod(), (40 + 8) / 2.f, .1f) << "half way";
+
+    float broken = nod();
+    body->play("Up", Animator::Base, .4f);
+    body->update(0);
+    EXPECT_NEAR(nod(), broken, .1f) << "a broken blend does not jump";
+    body->update(.4f);
+    EXPECT_FALSE(body->blending());
+    EXPECT_NEAR(nod(), 0, .1f);
+
+    body->play("Down", Animator::Base, 0, .5f);
+    body->update(3);
+    EXPECT_NEAR(nod(), 80, .1f) << "stays at its end";
+    EXPECT_NEAR(body->current().time, 2, 1e-3f) << "while its time goes on";
+}
+
+TEST(AnimationPose, ACopyOfSomebodySittingStandsUpAsTall) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->play("Sit.Movement", Animator::Base, 0);
+    town.frames(1);
+    auto other = copy(body->object())->get<Animator>();
+    other->play("Below", Animator::Base, 0);
+    town.frames(1);
+    EXPECT_NEAR(other->bone(Bone::Hips)->position().y, .7614f, 1e-4f);
+}
+
+TEST(AnimationPose, WalksAsFastAsItsFeet) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->RootMotion = true;
+    body->play("Move.Walk", Animator::Base, 0);
+    Vec3 foot, hips;
+    float slid = 0, walked = 0;
+    for (int i = 0; i < 60; i++) {
+        Vec3 before = body->bone(Bone::LeftFoot)->position();
+        town.frames(1);
+        foot = body->bone(Bone::LeftFoot)->position();
+        if (foot.y < .06f && before.y < .06f) slid = std::max(slid, distance(flat(foot), flat(before)));
+        walked = body->object()->position().z;
+    }
+    EXPECT_NEAR(walked, 2 * 1.18f * .7614f / .83f, .01f);
+    EXPECT_LT(slid, .012f) << "the standing foot keeps its place";
+}
