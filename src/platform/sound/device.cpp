@@ -1,0 +1,93 @@
+#include "platform/sound/device.hpp"
+
+#include "platform/log.hpp"
+#include "platform/sound/clip_reader.hpp"
+#include "platform/sound/stream.hpp"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+constexpr float LongestInMemory = 15;          // seconds; tunes are read while they play
+
+namespace {
+
+/// A clip that is in memory as a whole.
+class ShortChannel : public SoundChannel {
+public:
+    ShortChannel(unsigned source, unsigned buffer, float fromSecond) : source_(source) {
+        alSourcei(source_, AL_BUFFER, static_cast<int>(buffer));
+        alSourcef(source_, AL_SEC_OFFSET, fromSecond);
+    }
+    ~ShortChannel() override { alDeleteSources(1, &source_); }
+
+    void set(const Settings& now) override {
+        apply(source_, now);
+        alSourcei(source_, AL_LOOPING, now.loop);
+        if (now.paused != paused_) now.paused ? alSourcePause(source_) : alSourcePlay(source_);
+        paused_ = now.paused;
+    }
+    float time() const override {
+        float seconds = 0;
+        alGetSourcef(source_, AL_SEC_OFFSET, &seconds);
+        return seconds;
+    }
+    bool ended() const override { return stateOf(source_) == AL_STOPPED; }
+
+private:
+    unsigned source_;
+    bool     paused_ = true;                   // until the first settings have come
+};
+
+}
+
+int stateOf(unsigned source) {
+    int state = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    return state;
+}
+
+void apply(unsigned source, const SoundChannel::Settings& now) {
+    alSourcef(source, AL_GAIN, std::max(now.loudness, 0.f));
+    alSourcef(source, AL_PITCH, std::max(now.pitch, 0.01f));
+    alSource3f(source, AL_POSITION, now.from.x, now.from.y, -now.from.z);      // OpenAL looks along -z
+}
+
+void fill(unsigned buffer, const std::vector<int16_t>& samples, int channels) {
+    alBufferData(buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 static_cast<int>(samples.size() * sizeof(int16_t)), ClipReader::Rate);
+}
+
+std::unique_ptr<SoundDevice> SoundDevice::open() {
+    std::unique_ptr<SoundDevice> made(new SoundDevice);
+    made->device_ = alcOpenDevice(nullptr);
+    if (made->device_) made->context_ = alcCreateContext(static_cast<ALCdevice*>(made->device_), nullptr);
+    if (!made->context_ || !alcMakeContextCurrent(static_cast<ALCcontext*>(made->context_))) {
+        logInformation("This machine has no loudspeaker: the town is silent");
+        return nullptr;
+    }
+    alDistanceModel(AL_NONE);                  // the mixer knows how loud each one is
+    return made;
+}
+
+SoundDevice::~SoundDevice() {
+    for (auto& [clip, buffer] : decoded_) alDeleteBuffers(1, &buffer);
+    alcMakeContextCurrent(nullptr);
+    if (context_) alcDestroyContext(static_cast<ALCcontext*>(context_));
+    if (device_) alcCloseDevice(static_cast<ALCdevice*>(device_));
+}
+
+std::shared_ptr<SoundChannel> SoundDevice::start(const ClipRef& clip, float fromSecond) {
+    unsigned source = 0;
+    alGetError();
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR) return nullptr;
+    if (clip->seconds > LongestInMemory) return std::make_shared<StreamChannel>(source, clip, fromSecond);
+
+    unsigned& buffer = decoded_[clip];
+    if (!buffer) {
+        alGenBuffers(1, &buffer);
+        std::vector<int16_t> samples = ClipReader(*clip, 0).read(clip->seconds);
+        fill(buffer, samples, clip->channels);
+    }
+    return std::make_shared<ShortChannel>(source, buffer, fromSecond);
+}

@@ -1,0 +1,119 @@
+#include "platform/sound_source.hpp"
+#include "tests/test_world.hpp"
+
+#include <fstream>
+#include <sstream>
+
+// The names stand in the game's code and data; a tune that gets shorter would end a show too early.
+TEST(Clip, EverySoundTheTownAsksForIsThere) {
+    std::ifstream asked("tests/platform/sounds_asked_for.tsv");
+    int           count = 0;
+    for (std::string line; std::getline(asked, line); count++) {
+        std::istringstream cells(line);
+        std::string        name, kind;
+        float              seconds = 0;
+        std::getline(cells, name, '\t');
+        std::getline(cells, kind, '\t');
+        cells >> seconds;
+        auto clip = Clip::find(name);
+        ASSERT_TRUE(clip) << name;
+        EXPECT_EQ(clip->kind, kind) << name;
+        EXPECT_NEAR(clip->seconds, seconds, 0.06f) << name;
+    }
+    EXPECT_GT(count, 100);
+}
+
+static ClipRef clipOf(float seconds) {
+    auto clip = std::make_shared<Clip>();
+    clip->seconds = seconds;
+    return clip;
+}
+
+TEST(SoundSource, EndsByItsLength) {
+    struct { float pitch; bool loop; float lasts; } cases[] = {
+        {1, false, 2}, {2, false, 1}, {0.5f, false, 4}, {1, true, 100},
+    };
+    for (auto [pitch, loop, lasts] : cases) {
+        TestWorld town;
+        auto source = town.add<SoundSource>();
+        source->clip = clipOf(2);
+        source->pitch = pitch;
+        source->loop = loop;
+        source->play();
+        town.run(lasts - 0.1f);
+        EXPECT_TRUE(source->playing()) << "pitch " << pitch;
+        town.run(0.2f);
+        EXPECT_EQ(source->playing(), loop) << "pitch " << pitch;
+    }
+}
+
+TEST(SoundSource, GoesOnWhereItWasPaused) {
+    TestWorld town;
+    auto source = town.add<SoundSource>();
+    source->clip = clipOf(3);
+    source->play();
+    town.run(1);
+    source->pause();
+    town.run(5);
+    EXPECT_FALSE(source->playing());
+    EXPECT_NEAR(source->time(), 1, 0.1f);
+    source->play();
+    town.run(1);
+    EXPECT_TRUE(source->playing());
+    EXPECT_NEAR(source->time(), 2, 0.1f);
+}
+
+TEST(SoundSource, IsSilentOnceItsObjectIsSwitchedOff) {
+    TestWorld town;
+    auto source = town.add<SoundSource>();
+    source->clip = clipOf(3);
+    source->playOnWake = true;
+    source->play();
+    source->playOneShot(clipOf(3));
+    town.run(0.5f);
+    source->object()->setActive(false);
+    EXPECT_FALSE(source->playing());
+    source->play();
+    EXPECT_FALSE(source->playing());
+    source->object()->setActive(true);
+    EXPECT_TRUE(source->playing());
+    source->object()->destroyNow();
+    town.run(0.1f);
+}
+
+TEST(SoundSource, PlaysOnWhileTheGameStandsStill) {
+    TestWorld town;
+    auto source = town.add<SoundSource>();
+    source->clip = clipOf(1);
+    source->play();
+    Time::setScale(0);
+    town.frames(40);
+    EXPECT_FALSE(source->playing());
+}
+
+TEST(Mixer, IsAsLoudAsLevelAndDistanceSay) {
+    Mixer mixer(Mixer::Silent);
+    mixer.listen({10, 0, 0}, {});
+    mixer.setLevel(Level::Effects, -20);
+    mixer.setLevel(Level::Music, -80);
+    struct { const char* what; Level level; float spatial; FallOff fallOff; float away, loudness; } cases[] = {
+        {"by itself", Level::None, 0, FallOff::Natural, 50, 0.5f},
+        {"turned down", Level::Effects, 0, FallOff::Natural, 50, 0.05f},
+        {"turned off", Level::Music, 0, FallOff::Natural, 50, 0},
+        {"beside the listener", Level::None, 1, FallOff::Natural, 0, 0.5f},
+        {"far", Level::None, 1, FallOff::Natural, 20, 0.05f},
+        {"softer evenly", Level::None, 1, FallOff::Linear, 36, 0.25f},
+        {"too far", Level::None, 1, FallOff::Linear, 80, 0},
+    };
+    for (auto [what, level, spatial, fallOff, away, loudness] : cases) {
+        Voice voice;
+        voice.volume = 0.5f;
+        voice.level = level;
+        voice.spatial = spatial;
+        voice.fallOff = fallOff;
+        voice.nearest = 2;
+        voice.farthest = 70;
+        voice.position = {10, 0, away};
+        EXPECT_NEAR(mixer.loudness(voice), loudness, 1e-4f) << what;
+    }
+}
