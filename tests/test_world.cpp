@@ -1,6 +1,7 @@
 #include "tests/test_world.hpp"
 
 #include "platform/log.hpp"
+#include "platform/physics.hpp"
 #include "platform/sight/seen.hpp"
 
 TestWorld::TestWorld(const std::string&, uint64_t seed) {
@@ -32,4 +33,19 @@ std::string TestWorld::logged() const {
     std::string all;
     for (auto& line : loggedLines()) all += line + "\n";
     return all;
+}
+
+Ref<Object> TestWorld::ground(float y) {
+    auto floor = makeObject("Ground");
+    floor->setPosition({0, y - 1, 0});
+    floor->add<BoxCollider>()->setSize({1000, 2, 1000});
+    return floor;
+}
+
+Ref<Object> TestWorld::throwBox(Vec3 from, Vec3 velocity) {
+    auto box = makeObject("Box");
+    box->setPosition(from);
+    box->add<BoxCollider>()->setSize({.4f, .4f, .4f});
+    box->add<Body>()->setVelocity(velocity);
+    return box;
 }

@@ -8,13 +8,19 @@
 
 class Body;
 class Collider;
+class btCollisionShape;
+namespace physics {                            // how Bullet's world knows them
+struct Form;
+struct Mass;
+struct Link;
+}
 
 /// What two colliders tell each other. The own one comes first.
 struct Contact {
     Ref<Collider> own, other;
     Ref<Object>   otherObject;                 ///< of the other's body, else of the other collider
     Ref<Body>     otherBody;                   ///< none for fixed things
-    Vec3          relativeVelocity;
+    Vec3          relativeVelocity;            ///< of the other, seen from the own side, before they pushed each other
     struct Point {
         Vec3 at, normal;                       ///< the normal points to the own side
     };
@@ -23,7 +29,7 @@ struct Contact {
     float speed() const { return length(relativeVelocity); }
 };
 
-/// How a surface rubs and bounces.
+/// How a surface rubs and bounces. Two that touch rub by the mean of both and bounce like the livelier one.
 struct PhysicsMaterial {
     float friction = 0.6f, bounce = 0;
     bool operator==(const PhysicsMaterial&) const = default;
@@ -32,26 +38,36 @@ struct PhysicsMaterial {
 /// Belongs to the nearest body on its object or above; without one it is fixed scenery.
 class Collider : public Component {
 public:
-    PhysicsMaterial Material;
+    Collider();
+    ~Collider() override;
 
-    bool      isTrigger() const { return trigger_; }
-    void      setTrigger(bool on);
-    void      setMaterial(PhysicsMaterial material);
-    Ref<Body> body() const;
-    Bounds    bounds() const;
-    bool      holds(Vec3 point) const;
-    Vec3      closestPoint(Vec3 to) const;
-    /// Outlives switching off and on.
-    void      ignore(Ref<Collider> other, bool on = true);
+    bool            isTrigger() const { return trigger_; }
+    PhysicsMaterial material() const { return material_; }
+    void            setTrigger(bool on);
+    void            setMaterial(PhysicsMaterial material);
+    Ref<Body>       body() const;
+    Bounds          bounds() const;
+    bool            holds(Vec3 point) const;
+    Vec3            closestPoint(Vec3 to) const;       ///< the point itself if inside
+    /// These two pass through each other from now on, however often they are switched.
+    void            ignore(Ref<Collider> other, bool on = true);
+    bool            ignores(const Collider& other) const;
 
     void onEnable() override;
     void onDisable() override;
 
 protected:
-    friend struct PhysicsParts;
-    void changed();                            ///< size or centre: rebuilt before the next query or step
-    bool trigger_ = false;
-    uint32_t slot_ = 0;
+    friend struct physics::Form;
+    void changed();                            ///< size or centre: counts in the next query or step
+    /// In Bullet's terms, on an object of that scale; `moving` if a body carries it.
+    virtual std::shared_ptr<btCollisionShape> shape(Vec3 scale, bool moving) const = 0;
+    virtual Vec3 middle() const { return {}; }
+
+private:
+    bool                           trigger_ = false;
+    PhysicsMaterial                material_;
+    std::vector<Ref<Collider>>     ignored_;
+    std::unique_ptr<physics::Form> form_;      // while switched on
 };
 
 class BoxCollider : public Collider {
@@ -62,7 +78,8 @@ public:
     void setSize(Vec3 size);
 
 private:
-    friend struct PhysicsParts;
+    std::shared_ptr<btCollisionShape> shape(Vec3 scale, bool moving) const override;
+    Vec3 middle() const override { return center_; }
     Vec3 center_, size_{1, 1, 1};
 };
 
@@ -74,7 +91,8 @@ public:
     void  setRadius(float radius);
 
 private:
-    friend struct PhysicsParts;
+    std::shared_ptr<btCollisionShape> shape(Vec3 scale, bool moving) const override;
+    Vec3  middle() const override { return center_; }
     Vec3  center_;
     float radius_ = 0.5f;
 };
@@ -91,20 +109,21 @@ public:
     void  setDirection(int axis);
 
 private:
-    friend struct PhysicsParts;
+    std::shared_ptr<btCollisionShape> shape(Vec3 scale, bool moving) const override;
+    Vec3  middle() const override { return center_; }
     Vec3  center_;
     float radius_ = 0.5f, height_ = 2;
     int   direction_ = 1;
 };
 
-/// Fixed scenery of any form; on a moving body its convex hull counts.
+/// Fixed scenery of any form; on a body its convex hull counts.
 class MeshCollider : public Collider {
 public:
     MeshRef mesh() const { return mesh_; }
     void    setMesh(MeshRef mesh);
 
 private:
-    friend struct PhysicsParts;
+    std::shared_ptr<btCollisionShape> shape(Vec3 scale, bool moving) const override;
     MeshRef mesh_;
 };
 
@@ -114,7 +133,12 @@ public:
     enum Freeze : uint32_t { None = 0, PositionX = 2, PositionY = 4, PositionZ = 8, RotationX = 16, RotationY = 32, RotationZ = 64,
                              Position = 14, Rotation = 112, All = 126 };
     enum class Push { Force, Acceleration, Impulse, VelocityChange };
+    static constexpr Vec3 ByColliders{NAN, NAN, NAN};
 
+    Body();
+    ~Body() override;
+
+    // How it moves: nothing while it is switched off, kinematic or wholly frozen
     Vec3  velocity() const;
     Vec3  angularVelocity() const;             ///< radians a second
     void  setVelocity(Vec3 velocity);
@@ -128,41 +152,41 @@ public:
     void  explode(float force, Vec3 from, float radius, float lift = 0, Push kind = Push::Force);
     void  moveTo(Vec3 position);               ///< in the next physics step, pushing what is in the way
     void  turnTo(Quat rotation);
-
-    float mass() const;
-    float drag() const;
-    float angularDrag() const;
-    bool  usesGravity() const;
-    bool  isKinematic() const;
-    bool  detectsContinuously() const;
-    uint32_t freeze() const;                   ///< reads back exactly
-    Vec3  centerOfMass() const;                ///< local
-    void  setMass(float kilograms);
-    void  setDrag(float drag);
-    void  setAngularDrag(float drag);
-    void  setUsesGravity(bool on);
-    void  setKinematic(bool on);
-    void  setDetectsContinuously(bool on);
-    void  setFreeze(uint32_t axes);
-    void  setCenterOfMass(Vec3 local);
-    void  resetInertia();
     void  sleep();
     void  wake();
     bool  asleep() const;
-    void  setDetectsCollisions(bool on);
 
-    void onWake() override;
+    float    mass() const { return mass_; }
+    float    drag() const { return drag_; }
+    float    angularDrag() const { return angularDrag_; }
+    bool     usesGravity() const { return gravity_; }
+    bool     isKinematic() const { return kinematic_; }
+    bool     detectsContinuously() const { return continuous_; }
+    bool     detectsCollisions() const { return detects_; }
+    uint32_t freeze() const { return freeze_; }      ///< reads back exactly
+    Vec3     centerOfMass() const;                   ///< local
+    Vec3     ownCenterOfMass() const { return center_; }
+    void     setMass(float kilograms);
+    void     setDrag(float drag);
+    void     setAngularDrag(float drag);
+    void     setUsesGravity(bool on);
+    void     setKinematic(bool on);
+    void     setDetectsContinuously(bool on);
+    void     setDetectsCollisions(bool on);
+    void     setFreeze(uint32_t axes);
+    void     setCenterOfMass(Vec3 local);            ///< local, or ByColliders
+    void     resetInertia();                         ///< to that of its colliders
+
     void onEnable() override;
     void onDisable() override;
-    void onDestroy() override;
 
 private:
-    friend struct PhysicsParts;
+    friend struct physics::Mass;
     float    mass_ = 1, drag_ = 0, angularDrag_ = 0.05f;
     bool     gravity_ = true, kinematic_ = false, continuous_ = false, detects_ = true;
-    uint32_t freeze_ = 0, slot_ = 0;
-    Vec3     center_;
-    bool     ownCenter_ = false;
+    uint32_t freeze_ = 0;
+    Vec3     center_ = ByColliders;
+    std::unique_ptr<physics::Mass> moving_;          // while switched on
 };
 
 /// Ties its object's body to another one, or to the world. For ragdolls: twist about `axis`, swing about the others.
@@ -171,15 +195,14 @@ public:
     Ref<Body> connected;
     Vec3      anchor, axis{1, 0, 0}, swingAxis{0, 1, 0};
     float     lowTwist = 0, highTwist = 0, swing1 = 0, swing2 = 0;   ///< degrees
-    bool      fixed = false;
-    float     breakForce = 0;                  ///< 0 never breaks
 
+    Joint();
+    ~Joint() override;
     void onEnable() override;
     void onDisable() override;
 
 private:
-    friend struct PhysicsParts;
-    uint32_t slot_ = 0;
+    std::unique_ptr<physics::Link> link_;
 };
 
 struct RayHit {
@@ -191,10 +214,10 @@ struct RayHit {
 };
 
 enum class Triggers { Ignore, Count };
-constexpr uint32_t AllLayers = ~0u, QueryLayers = ~4u;   ///< layer 2 is left out of queries
+constexpr uint32_t QueryLayers = ~4u;          ///< layer 2 is left out, whatever mask is given
 
-/// Questions to the physical world. A collider that holds the starting point is not reported;
-/// nearest first, ties in a stable order. `except` leaves out a whole tree.
+/// Questions to the physical world. A collider that holds the starting point (or touches the starting sphere) is not
+/// reported; nearest first, ties in a stable order. `except` leaves out a whole tree.
 class Physics {
 public:
     static bool ray(Vec3 from, Vec3 direction, RayHit* hit = nullptr, float far = 1e9f, uint32_t layers = QueryLayers,

@@ -1,0 +1,198 @@
+#include "platform/physics/parts.hpp"
+
+#include <unordered_map>
+
+// Who touches whom. Each pair of colliders is told once when it meets and once when it parts, to both sides.
+
+namespace physics {
+
+struct Touch {
+    Form*                a;                    // the one that was switched on first
+    Form*                b;
+    bool                 trigger;
+    int                  since, seen;          // the first and the last physics step in which they touched
+    btPersistentManifold* contact;             // in that step; none if one is a trigger
+};
+
+/// Something to be told after the step, when handlers may change what they like.
+struct News {
+    enum Kind { Enter, Stay, Leave } kind;
+    bool          trigger;
+    Ref<Collider> a, b;
+    uint32_t      numberA, numberB;
+    Vec3          velocity;                    // of b, seen from a
+    std::vector<Contact::Point> points;        // normals toward a
+};
+
+static std::vector<Touch>                     touches;
+static std::unordered_map<uint64_t, uint32_t> placeOf;   // in touches, by both numbers
+static std::vector<News>                      news;
+
+static uint64_t keyOf(const Form& a, const Form& b) { return static_cast<uint64_t>(a.number) << 32 | b.number; }
+
+// ---- Noted while Bullet looks for contacts, when nothing has bounced off yet ----
+
+static Vec3 velocityOf(const Form& form) { return form.mass ? ours(form.mass->rigid().getLinearVelocity()) : Vec3{}; }
+
+static void addNews(News::Kind kind, const Touch& touch) {
+    News one{kind, touch.trigger, &touch.a->collider, &touch.b->collider, touch.a->number, touch.b->number,
+             velocityOf(*touch.b) - velocityOf(*touch.a), {}};
+    if (auto* contact = kind == News::Leave ? nullptr : touch.contact) {
+        bool turned = contact->getBody0() != touch.a->thing()->object.get();
+        for (int i = 0; i < contact->getNumContacts(); i++) {
+            auto& point = contact->getContactPoint(i);
+            one.points.push_back({ours(point.getPositionWorldOnB()), ours(point.m_normalWorldOnB) * (turned ? -1.f : 1.f)});
+        }
+    }
+    news.push_back(std::move(one));
+}
+
+static void note(Form& one, Form& other, btPersistentManifold* contact, bool near) {
+    Form &a = one.number < other.number ? one : other, &b = &a == &one ? other : one;
+    int   now = World::physicsSteps();
+    auto  found = placeOf.find(keyOf(a, b));
+    if (found == placeOf.end()) {
+        if (!near) return;
+        placeOf[keyOf(a, b)] = static_cast<uint32_t>(touches.size());
+        touches.push_back({&a, &b, !contact, now, now, contact});
+        return addNews(News::Enter, touches.back());
+    }
+    Touch& touch = touches[found->second];
+    if (touch.trigger != !contact) {           // one of them became a trigger, or is none any more
+        addNews(News::Leave, touch);
+        touch = {&a, &b, !contact, now, now, contact};
+        return addNews(News::Enter, touch);
+    }
+    touch.seen = now;
+    touch.contact = contact;
+}
+
+void note(Form& a, Form& b) { note(a, b, nullptr, true); }
+
+Form& formAt(const Thing& thing, int child, const btVector3& point) {
+    if (thing.forms.size() == 1) return *thing.forms[0];
+    if (child >= 0 && static_cast<size_t>(child) < thing.forms.size()) return *thing.forms[static_cast<size_t>(child)];
+    return **std::min_element(thing.forms.begin(), thing.forms.end(), [&](Form* a, Form* b) {
+        auto far = [&](Form* form) { return nearest(*form->shape, form->at().invXform(point)).distance2(form->at().invXform(point)); };
+        return far(a) < far(b);
+    });
+}
+
+// Bullet sees two things coming a little before they touch and stops them then: whoever arrives within this step is there.
+static bool arrives(const btPersistentManifold& contact, const btCollisionObject* a, const btCollisionObject* b) {
+    auto velocity = [](const btCollisionObject* object) { return object->getInternalType() == btCollisionObject::CO_RIGID_BODY ? static_cast<const btRigidBody*>(object)->getLinearVelocity() : btVector3(0, 0, 0); };
+    btVector3 closing = velocity(b) - velocity(a);
+    for (int i = 0; i < contact.getNumContacts(); i++) {
+        auto& point = contact.getContactPoint(i);
+        if (point.getDistance() <= closing.dot(point.m_normalWorldOnB) * Time::physicsStep() + .002f) return true;
+    }
+    return false;
+}
+
+static uint32_t hooksOn(const Object& object) {
+    Node& node = nodeOf(object);
+    if (node.hooksStep != World::physicsSteps()) {
+        node.hooksStep = World::physicsSteps();
+        node.hooks = 0;
+        for (auto& component : object.components()) node.hooks |= component->type().hooks;
+    }
+    return node.hooks;
+}
+
+static uint32_t stayHook(bool trigger) { return trigger ? TriggerStayHook : CollisionStayHook; }
+static bool     minds(const Form& form, uint32_t hook) { return hooksOn(form.object) & hook || (form.mass && hooksOn(form.mass->carried) & hook); }
+
+void noteContacts() {
+    btDispatcher& dispatcher = *world().getDispatcher();
+    for (int i = 0; i < dispatcher.getNumManifolds(); i++) {
+        btPersistentManifold& contact = *dispatcher.getManifoldByIndexInternal(i);
+        const btCollisionObject *a = contact.getBody0(), *b = contact.getBody1();
+        if (!contact.getNumContacts() || (!a->isActive() && !b->isActive())) continue;
+        auto& point = contact.getContactPoint(0);
+        note(formAt(Thing::of(a), point.m_index0, point.getPositionWorldOnA()), formAt(Thing::of(b), point.m_index1, point.getPositionWorldOnB()),
+             &contact, arrives(contact, a, b));
+    }
+
+    for (size_t i = 0; i < touches.size();) {
+        Touch& touch = touches[i];
+        bool   now = touch.seen == World::physicsSteps();
+        if (touch.since == World::physicsSteps()) {
+            i++;
+            continue;
+        }
+        if (now || (touch.a->thing()->asleep() && touch.b->thing()->asleep())) {
+            if ((now || touch.trigger) && (minds(*touch.a, stayHook(touch.trigger)) || minds(*touch.b, stayHook(touch.trigger))))
+                addNews(News::Stay, touch);
+            i++;
+            continue;
+        }
+        addNews(News::Leave, touch);
+        placeOf.erase(keyOf(*touch.a, *touch.b));
+        if (i + 1 < touches.size()) {
+            touch = touches.back();
+            placeOf[keyOf(*touch.a, *touch.b)] = static_cast<uint32_t>(i);
+        }
+        touches.pop_back();
+    }
+}
+
+void forgetGone() {
+    size_t kept = 0;
+    for (Touch& touch : touches) {
+        if (touch.a->gone || touch.b->gone) {
+            placeOf.erase(keyOf(*touch.a, *touch.b));
+            continue;
+        }
+        placeOf[keyOf(*touch.a, *touch.b)] = static_cast<uint32_t>(kept);
+        touches[kept++] = touch;
+    }
+    touches.resize(kept);
+}
+
+// ---- Told after the step ----
+
+bool Form::on(const Ref<Collider>& collider, uint32_t number) {
+    Collider* one = collider.get();
+    return one && one->form_ && one->form_->number == number;
+}
+
+using Told = void (Component::*)(const Contact&);
+constexpr Told told[2][3] = {{&Component::onCollisionEnter, &Component::onCollisionStay, &Component::onCollisionLeave},
+                             {&Component::onTriggerEnter, &Component::onTriggerStay, &Component::onTriggerLeave}};
+constexpr const char* names[2][3] = {{"onCollisionEnter", "onCollisionStay", "onCollisionLeave"},
+                                     {"onTriggerEnter", "onTriggerStay", "onTriggerLeave"}};
+
+static void tellObject(const Ref<Object>& object, const News& one, const Contact& contact) {
+    if (!object) return;
+    uint32_t hook = one.kind == News::Stay ? stayHook(one.trigger) : 0u;
+    for (auto& component : object->all<Component>())
+        if (component && (!hook || component->type().hooks & hook))
+            World::guard(*component, names[one.trigger][one.kind], [&] { ((*component).*told[one.trigger][one.kind])(contact); });
+}
+
+static void tellSide(const News& one, const Ref<Collider>& own, const Ref<Collider>& other, float sign) {
+    if (!own || !other) return;
+    Contact contact{own, other, other->object(), other->body(), one.velocity * sign, one.points};
+    if (contact.otherBody) contact.otherObject = contact.otherBody->object();
+    for (auto& point : contact.points) point.normal = point.normal * sign;
+    Ref<Object> object = own->object(), carrier;
+    if (auto body = own->body(); body && body->object() != own->object()) carrier = body->object();
+    tellObject(object, one, contact);
+    tellObject(carrier, one, contact);
+}
+
+// Sorted, because Bullet finds pairs in an order of its own.
+void tellNotes() {
+    std::vector<News> all = std::move(news);
+    news.clear();
+    std::stable_sort(all.begin(), all.end(), [](const News& a, const News& b) {
+        return std::tie(a.numberA, a.numberB) < std::tie(b.numberA, b.numberB);
+    });
+    for (const News& one : all) {
+        if (!Form::on(one.a, one.numberA) || !Form::on(one.b, one.numberB)) continue;   // a handler just switched it off
+        tellSide(one, one.a, one.b, 1);
+        tellSide(one, one.b, one.a, -1);
+    }
+}
+
+}
