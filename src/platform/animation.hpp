@@ -77,6 +77,7 @@ public:
     Vec3  pace() const;                        ///< metres a second, by the body's axes, at which the feet do not slide now
     void  update(float seconds);               ///< at once, apart from the frame
     void  restPose();
+    bool  posed() const;                       ///< in this frame: only then IK may bend on
 
     void onWake() override;
     void onEnable() override;

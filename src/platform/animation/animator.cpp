@@ -52,13 +52,20 @@ void Animator::onDisable() {
 void Animator::update(float seconds) {
     auto& it = *playing_;
     it.bind(*this);
+    if (it.shapes.stale()) it.shapes.find(*object());
     std::array<double, Layers> before;
     for (size_t i = 0; i < Layers; i++) {
-        before[i] = it.layers[i].now.time;
-        if (it.layers[i].playing()) it.layers[i].advance(seconds);
+        auto& layer = it.layers[i];
+        before[i] = layer.now.time;
+        if (!layer.playing()) continue;
+        layer.advance(seconds);
+        if (layer.now.motion) layer.now.moveFace(it.shapes, layer.blended);
     }
     it.walk(*this, seconds);
-    if (!it.posed || UpdateWhenUnseen || it.seen()) it.pose();
+    if (it.posedIn < 0 || UpdateWhenUnseen || it.shapes.seen()) {
+        it.pose();
+        it.posedIn = Time::frame();
+    }
     Ref<Object> body = object();
     for (auto& event : it.passed(before))      // a handler may play something else, or end the body
         if (body) body->send(event.handler, event.argument);
@@ -175,17 +182,12 @@ bool Animator::getBool(const std::string& name) const { return getFloat(name) !=
 void Animator::Playing::bind(Animator& body) {
     if (bones.bound()) return;
     bones.bind(*body.object(), body.Rests);
-    looks = body.object()->allInChildren<Renderer>(true);
     below.clear();
     if (auto stand = Motions::all().find(skeleton, "Below")) run("", stand, 0).sample(bones, Base, below);
     below.resize(bones.slots.size());
     for (size_t i = 0; i < below.size(); i++)
         if (bones.slots[i].role) below[i].weight = 1;
-    posed = false;
-}
-
-bool Animator::Playing::seen() const {
-    return looks.empty() || std::any_of(looks.begin(), looks.end(), [](auto& look) { return look && look->seen(); });
+    posedIn = -1;
 }
 
 Ref<Object> Animator::bone(Bone role) {
@@ -210,6 +212,8 @@ void Animator::setSkeleton(const std::string& kind) {
     playing_->skeleton = kind;
     if (playing_->bones.bound()) rebind();
 }
+
+bool Animator::posed() const { return playing_->posedIn == Time::frame(); }
 
 void Animator::restPose() {
     playing_->bind(*this);

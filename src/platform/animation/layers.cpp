@@ -75,4 +75,5 @@ void Animator::Playing::pose() {
     }
     for (auto& [bone, slot] : bones.followers)
         if (bone) bone->setLocalRotation(sum[static_cast<size_t>(slot)].turn);
+    shapes.seat(bones);
 }

@@ -60,14 +60,18 @@ const AnimationClip& MotionRun::leading() const {
     return *motion->parts[static_cast<size_t>(most - weights.begin())].clip;
 }
 
+float MotionRun::clipSeconds(const AnimationClip& clip) const {
+    double rounds = walks(clip) || weights.size() == 1 ? time : seconds / clip.seconds;
+    return static_cast<float>(clip.loops ? rounds - std::floor(rounds) : std::clamp(rounds, 0., 1.)) * clip.seconds;
+}
+
 void MotionRun::sample(const BodyBones& bones, int layer, Pose& to) const {
     to.assign(bones.slots.size(), {});
     for (size_t i = 0; i < weights.size(); i++) {
         if (weights[i] <= 0) continue;
-        auto&  clip = *motion->parts[i].clip;
-        double rounds = walks(clip) || weights.size() == 1 ? time : seconds / clip.seconds;
-        float  at = static_cast<float>(clip.loops ? rounds - std::floor(rounds) : std::clamp(rounds, 0., 1.)) * clip.seconds;
-        auto   slotFor = [&](int number) {
+        auto& clip = *motion->parts[i].clip;
+        float at = clipSeconds(clip);
+        auto  slotFor = [&](int number) {
             auto slot = static_cast<size_t>(bones.slotOf[static_cast<size_t>(number)]);
             return slot < to.size() && bones.slots[slot].layers >> layer & 1 ? &to[slot] : nullptr;
         };

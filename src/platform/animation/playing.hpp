@@ -32,6 +32,27 @@ struct Posed {
 };
 using Pose = std::vector<Posed>;
 
+/// The named shapes of a body's meshes: its face, and skirts that lie round the thighs of who sits.
+class BodyShapes {
+public:
+    void  find(Object& body);
+    bool  seen() const;                        ///< by any camera, or nothing to see
+    bool  stale() const;                       ///< clothes or hair have changed
+    float weight(int number) const;            ///< by the numbers that clips use
+    void  set(int number, float weight);
+    void  seat(const BodyBones& bones);
+
+private:
+    struct Mesh {
+        Ref<SkinnedShape> shape;
+        MeshRef           known;
+        std::vector<int>  indexOf;             // by number; -1 where the mesh lacks it
+        int               skirt;
+    };
+    std::vector<Ref<Renderer>> looks_;
+    std::vector<Mesh>          meshes_;
+};
+
 /// A motion under way in a layer.
 struct MotionRun {
     std::string                 name;          ///< as it was asked for
@@ -40,6 +61,8 @@ struct MotionRun {
     double                      seconds = 0;   ///< for what stands in a mix: it does not keep step
     std::array<const float*, 3> numbers{};
     std::vector<float>          weights;       ///< of the motion's parts
+    std::vector<float>          face;          ///< how far each shape was from the clip's first weight when it began
+    std::vector<float>          shown;         ///< and what was last written: code may set shapes that stand still
 
     void  weigh();                             ///< the parts, by the numbers
     void  advance(float seconds);
@@ -47,7 +70,11 @@ struct MotionRun {
     Vec3  pace() const;
     float turn() const;
     const AnimationClip& leading() const;      ///< the part that counts most: its events are raised
+    bool  over() const { return !leading().loops && time > 1; }
+    float clipSeconds(const AnimationClip& clip) const;      ///< where in that part it is
     void  sample(const BodyBones& bones, int layer, Pose& to) const;
+    void  takeFace(const BodyShapes& shapes);
+    void  moveFace(BodyShapes& shapes, float share);
 };
 
 struct AnimationLayer {
@@ -73,8 +100,8 @@ struct Animator::Playing {
     std::map<std::string, Number>           numbers;
     std::map<std::string, AnimationClipRef> slots;
     Pose                                    below;       ///< what lies under all layers
-    std::vector<Ref<Renderer>>              looks;
-    bool                                    posed = false;
+    BodyShapes                              shapes;
+    int                                     posedIn = -1;        ///< frame
     Vec3                                    rootStep;
     Quat                                    rootTurn;
 
