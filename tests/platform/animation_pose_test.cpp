@@ -1,3 +1,4 @@
+#include "platform/picture.hpp"
 #include "tests/platform/animated_body.hpp"
 
 // Where the viewer that the clips were made with puts the same bones.
@@ -108,4 +109,57 @@ TEST(AnimationPose, WalksAsFastAsItsFeet) {
     }
     EXPECT_NEAR(walked, 2 * 1.18f * .7614f / .83f, .01f);
     EXPECT_LT(slid, .012f) << "the standing foot keeps its place";
+}
+
+TEST(AnimationFace, ClipsMoveItsShapesAndLeaveWhatCodeSets) {
+    TestWorld town;
+    auto body = makeBody(town);
+    auto mesh = std::make_shared<Mesh>();
+    for (auto* name : {"EyeClose", "EyeOpen", "MouthOpen", "SkirtSit"}) mesh->shapes.push_back({name, {}, {}, {}});
+    auto face = makeObject("Face", body->object())->add<SkinnedShape>();
+    face->mesh = mesh;
+    enum { EyeClose, EyeOpen, MouthOpen, SkirtSit };
+
+    body->play("EyeOpen", Animator::OverRide);
+    town.run(.5f);
+    face->setWeight(EyeClose, 60);
+    face->setWeight(MouthOpen, 50);
+    town.run(.5f);
+    EXPECT_EQ(face->weight(EyeClose), 60);
+    EXPECT_EQ(face->weight(MouthOpen), 50);
+
+    body->play("OverRide.EyeBlink");
+    float most = 0;
+    for (int i = 0; i < 10; i++) {
+        town.frames(1);
+        most = std::max(most, face->weight(EyeClose));
+    }
+    EXPECT_GT(most, 90) << "a blink closes the eye";
+    EXPECT_EQ(face->weight(EyeClose), 0);
+    town.run(.3f);
+    EXPECT_TRUE(body->is("EyeOpen", Animator::OverRide)) << "then the eyes go on";
+
+    EXPECT_EQ(face->weight(SkirtSit), 0);
+    body->play("Sit.Movement");
+    town.run(.5f);
+    EXPECT_EQ(face->weight(SkirtSit), 100);
+}
+
+TEST(AnimationPose, WhoIsNotSeenKeepsTimeButNoPose) {
+    TestWorld town;
+    auto body = makeBody(town);
+    makeObject("Mesh", body->object())->add<SkinnedShape>();
+    body->play("Move.Walk", Animator::Base, 0);
+    town.frames(2);
+    town.see(body->object(), false);
+    auto hand = [&] { return body->bone(Bone::RightHand)->position(); };
+    Vec3 before = hand();
+    float time = body->current().time;
+    town.frames(5);
+    EXPECT_EQ(hand(), before);
+    EXPECT_GT(body->current().time, time);
+
+    body->UpdateWhenUnseen = true;
+    town.frames(1);
+    EXPECT_GT(distance(hand(), before), .001f);
 }

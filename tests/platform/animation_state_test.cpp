@@ -1,5 +1,4 @@
 #include "platform/log.hpp"
-#include "platform/picture.hpp"
 #include "tests/platform/animated_body.hpp"
 
 struct EventsHeard : Component {

@@ -59,7 +59,9 @@ void Animator::update(float seconds) {
         before[i] = layer.now.time;
         if (!layer.playing()) continue;
         layer.advance(seconds);
-        if (layer.now.motion) layer.now.moveFace(it.shapes, layer.blended);
+        if (!layer.now.motion) continue;
+        layer.now.moveFace(it.shapes, layer.blended);
+        if (layer.now.over() && !layer.now.leading().then.empty()) play(layer.now.leading().then, static_cast<int>(i));
     }
     it.walk(*this, seconds);
     if (it.posedIn < 0 || UpdateWhenUnseen || it.shapes.seen()) {

@@ -37,7 +37,8 @@ public:
         Track track;
     };
 
-    std::string        name, skeleton = "human";
+    std::string        name;
+    std::string        then;                   ///< the state that follows when it is over
     float              seconds = 0;
     bool               loops = false;
     Vec3               pace;                   ///< metres a second on a body whose hips stand at PaceHips

@@ -89,6 +89,8 @@ void ClipReader::readLine(std::string_view line) {
         clip_->pace = (take("back") ? -Forward : take("left") ? -Right : take("right") ? Right : Forward) * speed;
     } else if (take("turn"))
         clip_->turn = number("degrees a second");
+    else if (take("then"))
+        clip_->then = quoted("a state");
     else if (take("hold")) {
         std::string bone = word("a bone");     // for people who read the file
         if (to_.boneNumber(bone) < 0) fail("there is no bone \"" + bone + "\"");
@@ -103,7 +105,6 @@ void ClipReader::startClip() {
     finishClip();
     clip_ = std::make_shared<AnimationClip>();
     clip_->name = quoted("its name");
-    clip_->skeleton = skeleton_;
     if (!take("seconds")) fail("\"seconds\" is missing");
     clip_->seconds = number("its length");
     if (clip_->seconds <= 0) fail("a clip takes time");

@@ -31,14 +31,16 @@ void FullBodyIK::onLateStep() {
 
 /// The trunk turns about the spine until the arm is long enough; the head keeps looking where it did.
 void FullBodyIK::leanTo(Vec3 goal, Object& shoulder, float armLength, float share) {
-    auto  spine = animator_->bone(Bone::Spine), head = animator_->bone(Bone::Head);
-    Vec3  way = goal - shoulder.position();
-    float missing = length(way) - armLength;
-    if (missing <= 0 || !spine || !head) return;
-    Quat  looks = head->rotation();
-    Vec3  from = shoulder.position() - spine->position();
-    Quat  lean = Quat::fromTo(from, from + normalised(way) * missing);
-    spine->setRotation(slerp({}, turnTowards({}, lean, MostLean), share) * spine->rotation());
+    auto spine = animator_->bone(Bone::Spine), head = animator_->bone(Bone::Head);
+    if (!spine || !head) return;
+    Quat looks = head->rotation(), upright = spine->rotation();
+    for (int tries = 0; tries < 3; tries++) {
+        Vec3  way = goal - shoulder.position(), from = shoulder.position() - spine->position();
+        float missing = length(way) - armLength * .98f;    // nobody likes a stretched elbow
+        if (missing <= 0) break;
+        spine->setRotation(Quat::fromTo(from, from + normalised(way) * missing) * spine->rotation());
+    }
+    spine->setRotation(slerp(upright, turnTowards(upright, spine->rotation(), MostLean), share));
     head->setRotation(looks);
 }
 

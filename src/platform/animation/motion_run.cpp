@@ -67,6 +67,7 @@ float MotionRun::clipSeconds(const AnimationClip& clip) const {
 
 void MotionRun::sample(const BodyBones& bones, int layer, Pose& to) const {
     to.assign(bones.slots.size(), {});
+    if (to.empty()) return;                    // not bound yet
     for (size_t i = 0; i < weights.size(); i++) {
         if (weights[i] <= 0) continue;
         auto& clip = *motion->parts[i].clip;
