@@ -7,7 +7,8 @@
 /// An empty save folder of the test's own, gone with it. Secrets stay in the test too.
 struct SaveFolder {
     SaveFolder() {
-        std::string place = (std::filesystem::temp_directory_path() / "hollowmere-XXXXXX").string();
+        const std::filesystem::path memory = "/dev/shm";   // where flushing costs nothing
+        std::string place = ((exists(memory) ? memory : std::filesystem::temp_directory_path()) / "hollowmere-XXXXXX").string();
         if (!mkdtemp(place.data()))
             throw std::runtime_error("No room for tests in " + place);
         files::setFolder(place);

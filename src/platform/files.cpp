@@ -103,12 +103,15 @@ void write(std::string_view name, std::string_view bytes) {
 
 void remove(std::string_view name) { fs::remove(pathOf(name)); }
 
-std::string putAside(std::string_view name) {
-    std::string aside = std::string(name) + ".damaged";
-    for (int n = 2; fs::exists(folder() / aside); ++n)
-        aside = std::string(name) + ".damaged" + std::to_string(n);
-    fs::rename(pathOf(name), folder() / aside);
-    return aside;
+std::string keepCopy(std::string_view name) {
+    std::string bytes = read(name), copy = std::string(name) + ".damaged";
+    for (int n = 2; exists(copy); ++n) {
+        if (read(copy) == bytes)   // kept before, when mending the file did not get any further
+            return copy;
+        copy = std::string(name) + ".damaged" + std::to_string(n);
+    }
+    write(copy, bytes);
+    return copy;
 }
 
 }

@@ -19,7 +19,7 @@ std::string read(std::string_view name);
 void        write(std::string_view name, std::string_view bytes);
 /// Harmless when there is no such file.
 void        remove(std::string_view name);
-/// Keeps a damaged file for whoever may mend it, out of the game's way; gives its new name.
-std::string putAside(std::string_view name);
+/// Keeps a damaged file for whoever may mend it; gives the copy's name. The file itself stays.
+std::string keepCopy(std::string_view name);
 
 }

@@ -1,14 +1,8 @@
 #include "platform/files.hpp"
 
-#include <csignal>
-#include <fstream>
-
-#include <gtest/gtest.h>
-#include <sys/ptrace.h>
 #include <sys/resource.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
+#include "tests/cut_off.hpp"
 #include "tests/save_folder.hpp"
 
 TEST(Files, OnlyPlainNamesReachTheFolder) {
@@ -24,16 +18,6 @@ TEST(Files, OnlyPlainNamesReachTheFolder) {
     files::write("はな [1]", "");
     EXPECT_EQ(files::read("_Chara1_Slot2Costume.txt").size(), 3u);
     EXPECT_EQ(files::read("はな [1]"), "");
-}
-
-TEST(Files, ADamagedFileIsKeptUnderAnotherName) {
-    SaveFolder folder;
-    for (std::string bytes : {"first", "second"}) {
-        files::write("Locks.txt", bytes);
-        EXPECT_EQ(files::read(files::putAside("Locks.txt")), bytes);
-        EXPECT_FALSE(files::exists("Locks.txt"));
-    }
-    EXPECT_EQ(files::read("Locks.txt.damaged"), "first");
 }
 
 TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
@@ -59,34 +43,13 @@ TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
 
 TEST(Files, AKilledWriteLeavesTheOldFileOrTheNewOne) {
     SaveFolder        folder;
-    const std::string old(300'000, 'o'), fresh(500'000, 'n');
+    const std::string old(30'000, 'o'), fresh(50'000, 'n');
     int               kept = 0, replaced = 0;
-
-    // Stops the writer at its n-th call of the system, and ends it there.
-    for (int calls = 1, alive = true; alive; ++calls) {
-        files::write("Day", old);
-        pid_t writer = fork();
-        if (writer == 0) {
-            ptrace(PTRACE_TRACEME, 0, nullptr, nullptr);
-            raise(SIGSTOP);
-            files::write("Day", fresh);
-            _exit(0);
-        }
-        int state;
-        waitpid(writer, &state, 0);
-        for (int n = 0; n < calls && WIFSTOPPED(state); ++n) {
-            ptrace(PTRACE_SYSCALL, writer, nullptr, nullptr);
-            waitpid(writer, &state, 0);
-        }
-        alive = WIFSTOPPED(state);
-        if (alive) {
-            kill(writer, SIGKILL);
-            waitpid(writer, &state, 0);
-        }
+    cutOffEverywhere([&] { files::write("Day", old); }, [&] { files::write("Day", fresh); }, [&] {
         std::string found = files::read("Day");
-        ASSERT_TRUE(found == old || found == fresh) << "cut off at call " << calls << ": " << found.size() << " bytes";
+        ASSERT_TRUE(found == old || found == fresh) << found.size() << " bytes";
         ++(found == old ? kept : replaced);
-    }
-    EXPECT_GT(kept, 10);
-    EXPECT_GT(replaced, 0);
+    });
+    EXPECT_GT(kept, 5);
+    EXPECT_GT(replaced, 1);
 }

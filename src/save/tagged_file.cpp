@@ -1,0 +1,163 @@
+#include "save/tagged_file.hpp"
+
+#include "platform/files.hpp"
+#include "platform/log.hpp"
+
+// An entry: mark, tag, length of the rest, collection (or none), kind mark, kind key, value, end mark.
+namespace {
+constexpr char   EntryMark = 126, EndMark = 123, KindMark = char(255);
+constexpr size_t LengthSize = 4, KindSize = 5;
+
+struct Entry {
+    std::string_view whole, tag, value;
+    Collection       collection;
+    uint32_t         key;
+};
+
+uint32_t numberAt(std::string_view bytes) {
+    uint32_t number;
+    std::memcpy(&number, bytes.data(), sizeof number);
+    return number;
+}
+
+// The whole, sound entry at the front of these bytes, if there is one.
+std::optional<Entry> entryAt(std::string_view bytes) {
+    Entry            entry;
+    std::string_view rest = bytes;
+    if (rest.empty() || rest[0] != EntryMark)
+        return {};
+    rest.remove_prefix(1);
+
+    int64_t tagLength = takeTextLength(rest);
+    if (tagLength < 0 || uint64_t(tagLength) + LengthSize > rest.size())
+        return {};
+    entry.tag = rest.substr(0, size_t(tagLength));
+    rest.remove_prefix(size_t(tagLength));
+
+    uint32_t length = numberAt(rest);
+    rest.remove_prefix(LengthSize);
+    if (length < KindSize + 1 || length > rest.size() || rest[length - 1] != EndMark)
+        return {};
+    entry.whole = bytes.substr(0, bytes.size() - rest.size() + length);
+    rest = rest.substr(0, length - 1);
+
+    entry.collection = Collection(rest[0]);
+    if (entry.collection == Collection::Array || entry.collection == Collection::List)
+        rest.remove_prefix(1);
+    else
+        entry.collection = Collection::None;
+    if (rest.size() < KindSize || rest[0] != KindMark)
+        return {};
+    entry.key = numberAt(rest.substr(1));
+    entry.value = rest.substr(KindSize);
+    return entry;
+}
+
+// Calls `visit` with each entry until it says false. Damage is skipped up to the next sound entry.
+// True if there was none.
+template <class Visit>
+bool walk(std::string_view bytes, Visit visit) {
+    bool sound = true, afterEntry = true;
+    while (!bytes.empty() && !(afterEntry && bytes[0] == 0)) {
+        auto entry = entryAt(bytes);
+        afterEntry = entry.has_value();
+        sound &= afterEntry;
+        if (entry && !visit(*entry))
+            break;
+        bytes.remove_prefix(entry ? entry->whole.size() : 1);
+    }
+    return sound;
+}
+
+std::string soundPart(std::string_view bytes) {
+    std::string kept;
+    walk(bytes, [&](const Entry& entry) { kept += entry.whole; return true; });
+    return kept;
+}
+
+std::string openFile(const std::string& identifier) {
+    std::string bytes = files::read(identifier);
+    if (walk(bytes, [](const Entry&) { return true; }))
+        return bytes;
+    std::string kept = soundPart(bytes), aside = files::keepCopy(identifier);
+    files::write(identifier, kept);
+    logWarning(identifier + " was damaged. What can be read stays; the file as it was is now " + aside);
+    if (TaggedFile::OnDamage)
+        TaggedFile::OnDamage(identifier);
+    return kept;
+}
+}
+
+void TaggedFileWriter::add(std::string_view tag, Collection collection, uint32_t key, const BodyWriter& body) {
+    BodyWriter entry;
+    entry.number(EntryMark);
+    entry.text(tag);
+    entry.number(int32_t((collection != Collection::None) + KindSize + body.bytes.size() + 1));
+    if (collection != Collection::None)
+        entry.number(collection);
+    entry.number(KindMark);
+    entry.number(key);
+    entries += entry.bytes + body.bytes + EndMark;
+    written.emplace(tag);
+}
+
+void TaggedFileWriter::Save() {
+    std::string before, after = entries;
+    bool        exists = files::exists(identifier);
+    if (exists)
+        before = openFile(identifier);
+    walk(before, [&](const Entry& entry) {
+        if (!written.contains(entry.tag))
+            after += entry.whole;
+        return true;
+    });
+    if (!exists || after != before)
+        files::write(identifier, after);
+}
+
+TaggedFileReader::TaggedFileReader(const std::string& identifier) : identifier(identifier) {
+    try {
+        bytes = openFile(identifier);
+    } catch (const std::exception& problem) {
+        logWarning(problem.what());   // reading goes on when only the mending failed
+        bytes = files::read(identifier);
+    }
+}
+
+TaggedFileReader::TaggedFileReader(std::string bytes, std::string identifier) : bytes(std::move(bytes)), identifier(std::move(identifier)) {}
+
+bool TaggedFileReader::TagExists(std::string_view tag) const {
+    bool found = false;
+    walk(bytes, [&](const Entry& entry) { return !(found = entry.tag == tag); });
+    return found;
+}
+
+BodyReader TaggedFileReader::find(std::string_view tag, Collection collection, uint32_t key) const {
+    std::optional<Entry> found;
+    walk(bytes, [&](const Entry& entry) {
+        if (entry.tag == tag)
+            found = entry;
+        return !found;
+    });
+    std::string what = "\"" + std::string(tag) + "\" in " + identifier;
+    if (!found)
+        throw InvalidData("There is no " + what);
+    if (found->collection != collection || found->key != key)
+        throw InvalidData("Another kind of value is stored under " + what);
+    return BodyReader(found->value);
+}
+
+void TaggedFileReader::expectEnd(const BodyReader& body, std::string_view tag) const {
+    if (body.left() > 0)
+        throw InvalidData("More than its value is stored under \"" + std::string(tag) + "\" in " + identifier);
+}
+
+bool        TaggedFile::Exists(const std::string& identifier) { return files::exists(identifier); }
+void        TaggedFile::Delete(const std::string& identifier) { files::remove(identifier); }
+void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& identifier) { files::write(identifier, bytes); }
+std::string TaggedFile::LoadRaw(const std::string& identifier) { return files::read(identifier); }
+
+void TaggedFile::AppendRaw(std::string_view bytes, const std::string& identifier) {
+    std::string before = files::exists(identifier) ? files::read(identifier) : "";
+    files::write(identifier, before.append(bytes));
+}
