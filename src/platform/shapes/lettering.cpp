@@ -1,5 +1,7 @@
 #include "platform/shapes/lettering.hpp"
 
+#include "platform/ui/letters.hpp"
+
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -19,21 +21,12 @@ Lettering::~Lettering() {
     FT_Done_FreeType(library_);
 }
 
-static uint32_t nextLetter(std::string_view& text) {
-    auto first = static_cast<uint8_t>(text[0]);
-    size_t bytes = first < 0x80 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
-    uint32_t letter = bytes == 1 ? first : first & (0x7f >> bytes);
-    for (size_t i = 1; i < bytes && i < text.size(); i++) letter = letter << 6 | (static_cast<uint8_t>(text[i]) & 0x3f);
-    text.remove_prefix(std::min(bytes, text.size()));
-    return letter;
-}
-
 /// Calls back with each letter loaded and where its pen stands.
 static void eachLetter(FT_Face face, std::string_view text, float pixels, const std::function<void(FT_GlyphSlot, int)>& then) {
     FT_Set_Char_Size(face, static_cast<FT_F26Dot6>(pixels * 64), 0, 72, 72);
     long pen = 0;
     while (!text.empty()) {
-        if (FT_Load_Char(face, nextLetter(text), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) continue;
+        if (FT_Load_Char(face, letters::next(text), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) continue;
         then(face->glyph, static_cast<int>(pen >> 6));
         pen += face->glyph->advance.x;
     }

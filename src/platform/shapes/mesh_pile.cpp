@@ -22,8 +22,10 @@ void MeshPile::triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c) {
     corners.insert(corners.end(), {a, b, c});
 }
 
-bool MeshPile::empty() const {
-    return std::all_of(corners_.begin(), corners_.end(), [](auto& corners) { return corners.empty(); });
+uint32_t MeshPile::triangles() const {
+    size_t all = 0;
+    for (const auto& corners : corners_) all += corners.size();
+    return static_cast<uint32_t>(all / 3);
 }
 
 MeshRef MeshPile::take(std::string name) {

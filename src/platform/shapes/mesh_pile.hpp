@@ -8,8 +8,8 @@ public:
     void add(const Mesh& mesh, Vec3 at = {}, Quat turn = {}, Vec3 scale = Ones);
     void triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c);   ///< corners in `vertices`, clockwise seen from the front
 
-    bool    empty() const;
-    MeshRef take(std::string name = {});                                  ///< and starts anew
+    uint32_t triangles() const;
+    MeshRef  take(std::string name = {});                                 ///< and starts anew
 
     std::vector<Vertex> vertices;
 

@@ -10,7 +10,7 @@ struct Placing {
     static Placing scaled(Vec3 s) { return {Right * s.x, Up * s.y, Forward * s.z, {}}; }
 
     Vec3  way(Vec3 v) const { return x * v.x + y * v.y + z * v.z; }
-    Vec3  normal(Vec3 n) const { return (cross(y, z) * n.x + cross(z, x) * n.y + cross(x, y) * n.z) * (volume() < 0 ? -1.f : 1.f); }
+    Vec3  normal(Vec3 n) const { return (cross(y, z) * n.x + cross(z, x) * n.y + cross(x, y) * n.z) / volume(); }
     float volume() const { return dot(cross(x, y), z); }   ///< below 0 it mirrors
 
     friend Vec3    operator*(const Placing& p, Vec3 v) { return p.way(v) + p.at; }
