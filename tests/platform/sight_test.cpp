@@ -142,3 +142,10 @@ TEST(Particles, EndByThemselvesOrWhenStopped) {
     town.run(2);
     EXPECT_FALSE(fire->anyAlive());
 }
+
+TEST(Things, AreTemplatesWithTheirParts) {
+    TestWorld town;
+    auto lunch = copy(Resources::object("kind:Bentou"));
+    EXPECT_TRUE(lunch->get<Shape>()->mesh);
+    EXPECT_TRUE(lunch->find("CoverObj")->get<Shape>()->mesh);
+}

@@ -1,0 +1,4 @@
+in float dark;
+out vec4 picture;
+
+void main() { picture = vec4(dark); }

@@ -1,0 +1,31 @@
+// Soft light in two steps.
+in vec3 place, facing;
+in vec4 paint;
+in vec2 reaching;
+out vec4 picture;
+uniform vec4 personSun, personShade, personSky;
+uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
+uniform vec4 lampColour;
+
+void main() {
+    vec3 colour = paint.rgb, look = normalize(eye.xyz - place), normal = normalize(facing);
+#ifdef OUTLINE
+    vec3 light = mix(personShade.rgb, vec3(1.), max(reaching.x * personSun.w, lampTowards.w));
+    vec3 seen = (colour * vec3(.50, .38, .44) + vec3(.03, .02, .04)) * light;
+#else
+    if (!gl_FrontFacing) normal = -normal;
+    float open = paint.a;
+    float sun = (dot(normal, sunDirection.xyz) * .5 + .5) * mix(.62, 1., open);
+    float bright = (.7 * smoothstep(.44, .50, sun) + .3 * smoothstep(.58, .72, sun)) * reaching.x * personSun.w;
+    float lamp = (dot(normal, lampTowards.xyz) * .5 + .5) * mix(.62, 1., open) + .1;
+    float warm = (.7 * smoothstep(.44, .50, lamp) + .3 * smoothstep(.58, .72, lamp)) * lampTowards.w;
+
+    vec3 shade = mix(personShade.rgb, lampColour.rgb * .62, lampTowards.w * .55) * mix(.8, 1., open) * reaching.y;
+    vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * personSun.rgb, bright);
+    seen = mix(seen, max(seen, colour * lampColour.rgb), warm);
+    seen += colour * personSky.rgb * .1 * (normal.y * .5 + .5) * (1. - bright * .5);
+    float rim = smoothstep(.62, .80, 1. - max(dot(normal, look), 0.)) * smoothstep(-.45, .25, normal.y);
+    seen += rim * .3 * personSky.rgb * (.35 + .65 * colour) * open;
+#endif
+    picture = vec4(inFog(seen, place, 0.), 1.);
+}

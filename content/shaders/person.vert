@@ -1,0 +1,22 @@
+in vec4 colour;
+in vec4 uv0;                   // light that reaches the corner, width of its outline
+uniform mat4 viewProjection;
+uniform vec4 tint;
+uniform vec4 outline;          // x: share of the usual width
+out vec3 place, facing;
+out vec4 paint;
+out vec2 reaching;             // of the sun; of the light from all around
+
+void main() {
+    vec3 at, outwards;
+    bend(at, outwards);
+    outwards = normalize(outwards);
+#ifdef OUTLINE
+    at += outwards * (.00068 * uv0.y * outline.x * clamp(distance(at, eye.xyz), 1.5, 14.));
+#endif
+    place = at;
+    facing = outwards;
+    paint = vec4(colour.rgb * tint.rgb, uv0.x);
+    reaching = vec2(lit(stillShadow, stillShadowView, at + sunDirection.xyz * .25, 1. / 1024.), mix(.55, 1., shadeAt(at)));
+    gl_Position = viewProjection * vec4(at, 1.);
+}

@@ -1,0 +1,34 @@
+// Where the sun and the lamps reach: what stands still and what moves have a shadow map each, shade and lamps are seen from above.
+uniform sampler2DShadow stillShadow;
+uniform sampler2DShadow movingShadow;
+uniform sampler2D shadeFromAbove;
+uniform sampler2D lampsFromAbove;
+uniform mat4 stillShadowView;
+uniform mat4 movingShadowView;
+uniform vec4 shadeArea;        // x, z of its corner, 1 / its width
+uniform vec4 lampArea;
+
+float lit(sampler2DShadow map, mat4 view, vec3 at, float texel) {
+    vec3 spot = (view * vec4(at, 1.)).xyz;
+    vec2 rim = abs(spot.xy - .5) * 2.;
+    float inside = 1. - smoothstep(.88, 1., max(rim.x, rim.y));
+    if (inside <= 0.) return 1.;
+    float light = texture(map, spot + vec3(-texel, -.4 * texel, 0.)) + texture(map, spot + vec3(.4 * texel, -texel, 0.)) +
+                  texture(map, spot + vec3(texel, .4 * texel, 0.)) + texture(map, spot + vec3(-.4 * texel, texel, 0.));
+    return mix(1., light * .25, inside);
+}
+
+float sunReaches(vec3 at, vec3 normal) {
+    return lit(stillShadow, stillShadowView, at + normal * .09, 1. / 2048.) * lit(movingShadow, movingShadowView, at + normal * .04, 1. / 1024.);
+}
+
+float shadeAt(vec3 at) {
+    vec2 spot = (at.xz - shadeArea.xy) * shadeArea.z;
+    return texture(shadeFromAbove, spot).r;
+}
+
+// Kept as roots, so that dim light has its steps too.
+vec3 lampsAt(vec3 at) {
+    vec3 light = texture(lampsFromAbove, (at.xz - lampArea.xy) * lampArea.z).rgb;
+    return light * light;
+}

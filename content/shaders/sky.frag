@@ -1,0 +1,24 @@
+in vec3 direction;
+out vec4 picture;
+uniform sampler2D clouds;
+
+void main() {
+    vec3  towards = normalize(direction);
+    vec3  sky = skyAt(towards);
+    float up = 1. - asin(clamp(towards.y, -1., 1.)) / .9;
+    if (up > 0. && up < 1.) {
+        vec4  cloud = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 + eye.w * .00012, up), 0.);
+        float cover = smoothstep(.3, .75, cloud.a) * smoothstep(0., .08, up) * mix(.92, .55, smoothstep(.88, 1., up)) * skyTint.w;
+        sky = mix(sky, mix(vec3(.66, .77, .91), vec3(1., 1., .985), smoothstep(.28, .84, cloud.r)) * skyTint.rgb, cover);
+    }
+    float sunwards = max(dot(towards, sunDirection.xyz), 0.);
+    sky += sunLight.rgb * (pow(sunwards, 700.) * 1.2 + pow(sunwards, 24.) * .16 + pow(sunwards, 5.) * .07) * sunDirection.w;
+    if (lamps.x > .6) {        // stars
+        vec3  cell = floor(towards * 430.);
+        float chance = fract(sin(dot(cell, vec3(12.9, 78.2, 37.7))) * 43758.5);
+        sky += step(.9992, chance) * smoothstep(.1, .5, towards.y) * .55 * smoothstep(.6, 1., lamps.x) * (1. - skyTint.r);
+    }
+    sky = mix(sky, fogColour.rgb, smoothstep(.10, -.02, towards.y) * fog.w);
+    if (fog.w < .01) sky = mix(sky, fogColour.rgb, smoothstep(.24, 0., towards.y));
+    picture = vec4(sky, 1.);
+}

@@ -1,0 +1,79 @@
+// Everything that is no person: walls, streets, things. LEAVES and CLEAR are the ones cut out and the ones seen through.
+in vec3 place, facing;
+in vec4 paint, spot;
+out vec4 picture;
+uniform sampler2DArray layers;
+uniform sampler2D texts;
+uniform vec4 tint;
+#ifdef PICTURE
+uniform sampler2D ownPicture;
+uniform vec4 tiling;
+#endif
+
+void main() {
+    float layer = floor(spot.z + .5);
+    bool  shines = layer == 28., written = layer == 29.;
+#ifdef PICTURE
+    vec4 texel = texture(ownPicture, spot.xy * tiling.xy + tiling.zw);
+    texel.rgb *= .5;
+#else
+    vec4 texel = shines || written ? vec4(.5) : texture(layers, vec3(spot.xy, layer));
+#endif
+#ifdef CLEAR
+    if (written) texel.a = texture(texts, spot.xy).a;
+#endif
+#ifdef LEAVES
+    if (texel.a < (layer > 24. ? .16 : .45)) discard;
+#endif
+    bool grey = layer < 9. || layer == 10. || layer == 11. || layer == 21. || shines || written;
+    vec3 colour = min(paint.rgb * texel.rgb * (grey ? 2. : 1.), vec3(1.));
+    colour *= colour;
+
+    vec3  normal = normalize(facing), look = normalize(place - eye.xyz);
+#ifdef CLEAR
+    if (dot(normal, look) > 0.) normal = -normal;
+#endif
+    float towardsSun = dot(normal, sunDirection.xyz);
+    float shade = mix(shadeAt(place + normal * .45), 1., smoothstep(0., 3.6, spot.w));
+#ifdef LEAVES
+    float sun = clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., sunReaches(place, sunDirection.xyz * 4.));
+    shade = mix(shade, 1., .5);
+#else
+    float reaches = towardsSun > 0. ? sunReaches(place, normal) : 0.;
+    float sun = max(towardsSun, 0.) * reaches;
+#endif
+    vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
+    vec3 light = around * shade + sunLight.rgb * sun;
+    if (lamps.y > 0.) light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
+    vec3  seen = colour * light;
+    float shining = 0., alpha = 1.;
+
+#ifdef CLEAR
+    alpha = (written ? texel.a : 1.) * paint.a * tint.a;
+#endif
+#ifndef LEAVES
+    if (layer > 11. && !written) {
+        vec3 mirrored = reflect(look, normal);
+        vec3 sky = skyAt(vec3(mirrored.x, abs(mirrored.y) + .06, mirrored.z));
+        sky *= sky;
+        float slant = 1. - abs(dot(look, normal));
+        slant *= slant * slant;
+        if (shines) {
+            float mirror = .05 + .42 * slant, glint = pow(max(dot(mirrored, sunDirection.xyz), 0.), 60.) * .7 * reaches;
+            seen = mix(seen, mix(sky, vec3(.8, .86, .9) * skyTint.rgb, .55), mirror) + sunLight.rgb * glint;
+    #ifdef CLEAR
+            alpha = clamp(alpha + mirror * .9 + glint, 0., 1.);
+    #endif
+        } else {
+            // The picture's alpha says how much a spot is glass or a lamp; the vertex says at which hour it is switched on.
+            float glass = 1. - texel.a, pane = layer < 14. ? smoothstep(.4, 1., glass) : 0.;
+            seen = mix(seen, sky, (.1 + .75 * slant) * pane * .8);
+            float on = step(paint.a, lamps.x - .01) * step(.1, glass), byDay = layer == 13. ? .34 : layer == 24. ? .55 : 0.;
+            vec3  warm = mix(colour, vec3(.95, .80, .50), smoothstep(.8, 1., glass));
+            shining = on * glass;
+            seen += warm * vec3(1., .86, .62) * (shining * 1.25 * lamps.x + byDay * (1. - lamps.x));
+        }
+    }
+#endif
+    picture = vec4(inFog(asSeen(seen), place, shining), alpha);
+}

@@ -1,0 +1,62 @@
+#include "platform/log.hpp"
+#include "platform/options.hpp"
+#include "platform/picture.hpp"
+#include "platform/picture/picture.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/scenes.hpp"
+#include "platform/world.hpp"
+
+#include <chrono>
+#include <optional>
+#include <random>
+#include <thread>
+
+constexpr float UntilPicture = 3;              // seconds in which the town settles before its picture is taken
+
+static double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+/// Frames of equal length as fast as they go: the same options give the same day.
+static void playFast(float seconds) {
+    for (double end = Time::now() + seconds; Time::now() < end;) World::frame(1.f / static_cast<float>(Time::wantedRate()));
+}
+
+static void playWith(GameWindow& window, float seconds) {
+    double begin = now(), last = begin;
+    while (window.hear() && (seconds <= 0 || last - begin < seconds)) {
+        double due = last + 1. / Time::wantedRate();
+        std::this_thread::sleep_for(std::chrono::duration<double>(due - now()));
+        double time = now();
+        World::frame(static_cast<float>(time - last));
+        last = time;
+    }
+}
+
+static void play(const Options& options) {
+    Chance::seed(options.seed ? options.seed : std::random_device()());
+    Screen::setSize(options.width, options.height);
+    Scenes::load(options.scene);
+    if (options.headless) return playFast(options.seconds > 0 ? options.seconds : 60);
+
+    GameWindow window(options.width, options.height);
+    Picture    picture(window);
+    bool       last = false;
+    World::join(World::Stage::Picture, [&](float) {
+        picture.draw();
+        if (last) picture.save(options.picture);
+        picture.show();
+    });
+    if (options.picture.empty()) return playWith(window, options.seconds);
+    playFast(options.seconds > 0 ? options.seconds : UntilPicture);
+    last = true;
+    World::frame(1.f / static_cast<float>(Time::wantedRate()));
+}
+
+int main(int count, char** words) {
+    try {
+        Options::given().read(count, words);
+        play(Options::given());
+    } catch (const std::exception& failure) {
+        logError(failure.what());
+        return 1;
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+/// What was asked for on the command line. The window uses its part, the game the rest.
+struct Options {
+    std::string picture;                       ///< file to draw into before the game ends
+    float       seconds = 0;                   ///< until it ends; 0: until the player closes it
+    std::string clock;                         ///< "18:00"
+    std::string place;                         ///< a name, or a position "x,y,z"
+    std::string language;
+    std::string scene = "Hollowmere";
+    uint64_t    seed = 0;                      ///< 0: another one each time
+    bool        headless = false;              ///< no renderer, as fast as it goes
+    int         width = 1280, height = 720;
+
+    static Options& given();
+    /// Throws a readable text at words it does not know.
+    void read(int count, char** words);
+};

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Tells all programs how the hour looks: sun, sky, fog, lamps and the light on people.
+void setFrameLight();

@@ -1,0 +1,65 @@
+#include "platform/picture/loaded_mesh.hpp"
+
+#include "platform/world.hpp"
+
+#include <unordered_map>
+
+Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* bytes, size_t size, size_t count) {
+    auto buffer = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+        size, count, bytes ? Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY : Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE);
+    if (bytes) buffer->writeData(0, size * count, bytes, true);
+    return buffer;
+}
+
+static std::unique_ptr<Ogre::IndexData> corners(const Mesh& mesh, const Mesh::Piece& piece) {
+    auto made = std::make_unique<Ogre::IndexData>();
+    made->indexCount = piece.count;
+    made->indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, piece.count,
+                                                                                      Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+    made->indexBuffer->writeData(0, piece.count * 4, mesh.indices.data() + piece.first, true);
+    return made;
+}
+
+LoadedMesh::LoadedMesh(const Mesh& mesh) : vertices(std::make_unique<Ogre::VertexData>()), bounds(mesh.bounds) {
+    static_assert(sizeof(Vertex) == 44 && sizeof(Mesh::Skin) == 8);
+    vertices->vertexCount = mesh.vertices.size();
+    auto& layout = *vertices->vertexDeclaration;
+    layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+    layout.addElement(0, 12, Ogre::VET_FLOAT3, Ogre::VES_NORMAL);
+    layout.addElement(0, 24, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    layout.addElement(0, 28, Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 0);
+    vertices->vertexBufferBinding->setBinding(0, vertexBuffer(mesh.vertices.data(), sizeof(Vertex), mesh.vertices.size()));
+    if (!mesh.skin.empty()) {
+        layout.addElement(1, 0, Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
+        layout.addElement(1, 4, Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
+        vertices->vertexBufferBinding->setBinding(1, vertexBuffer(mesh.skin.data(), sizeof(Mesh::Skin), mesh.skin.size()));
+    }
+    for (auto& piece : mesh.pieces)
+        if (piece.count) pieces.push_back({piece.surface, corners(mesh, piece)});
+}
+
+Ogre::RenderOperation LoadedMesh::piece(size_t index) const {
+    Ogre::RenderOperation operation;
+    operation.vertexData = vertices.get();
+    operation.indexData = pieces[index].corners.get();
+    return operation;
+}
+
+struct Kept {
+    std::weak_ptr<const Mesh>   mesh;
+    std::unique_ptr<LoadedMesh> loaded;
+};
+static std::unordered_map<const Mesh*, Kept> known;
+
+const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
+    static int lastPurge = 0;
+    if (Time::frame() > lastPurge + 600) {
+        lastPurge = Time::frame();
+        std::erase_if(known, [](auto& one) { return one.second.mesh.expired(); });
+    }
+    Kept& kept = known[mesh.get()];
+    if (!kept.loaded || kept.mesh.expired()) kept = {mesh, std::make_unique<LoadedMesh>(*mesh)};   // an address may be used again
+    return *kept.loaded;
+}
+
+void LoadedMesh::dropAll() { known.clear(); }

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/mesh.hpp"
+
+#include <Ogre.h>
+
+#include <memory>
+#include <vector>
+
+/// A mesh on the graphics chip.
+class LoadedMesh {
+public:
+    explicit LoadedMesh(const Mesh& mesh);
+    static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded at the first call, dropped some time after the mesh
+    static void              dropAll();
+
+    struct Piece {
+        Surface                          surface;
+        std::unique_ptr<Ogre::IndexData> corners;
+    };
+    std::unique_ptr<Ogre::VertexData> vertices;
+    std::vector<Piece>                pieces;
+    Bounds                            bounds;
+
+    Ogre::RenderOperation piece(size_t index) const;
+};
+
+/// A vertex buffer with these bytes, or an empty one of that size to be filled again and again.
+Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* bytes, size_t size, size_t count);

@@ -1,0 +1,194 @@
+#include "platform/picture/movers.hpp"
+
+#include "platform/object.hpp"
+#include "platform/picture/loaded_mesh.hpp"
+#include "platform/sight/present.hpp"
+#include "platform/world.hpp"
+
+constexpr float NearPeople = 12, MiddlePeople = 40;      // metres
+constexpr float FarThing = 12, LostThing = 400;          // times its size
+
+void Movers::startFrame() {
+    usedRows_ = 0;
+    if (Time::frame() % 300 == 0) std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
+}
+
+static Ogre::Vector4 tintOf(const Renderer& shape, size_t index = 0) {
+    const Material* material = index < shape.shared.size() ? shape.shared[index].get() : nullptr;
+    Colour          tint = material ? material->colour() : Colour{};
+    return {tint.r, tint.g, tint.b, tint.a};
+}
+
+static void setTiling(Batch& batch, const Material* material) {
+    if (!material) return;
+    if (auto found = material->pictures.find("_MainTex"); found != material->pictures.end())
+        batch.own[Batch::Tiling] = {found->second.tiling.x, found->second.tiling.y, found->second.offset.x, found->second.offset.y};
+}
+
+static Ogre::Matrix4 placeOf(const Object& object) {
+    auto [at, turn] = object.drawn();
+    Vec3 size = object.scale(), x = turn * Vec3{size.x, 0, 0}, y = turn * Vec3{0, size.y, 0}, z = turn * Vec3{0, 0, size.z};
+    return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
+}
+
+void Movers::add(const Camera& camera, const View& view, Order& order) {
+    for (Renderer* one : Present<Renderer>::all()) {
+        auto layer = static_cast<size_t>(one->object()->layer());
+        if (!one->shown() || !(camera.layers >> layer & 1)) continue;
+        auto* still = componentAs<Shape>(one);
+        if (still && still->fixed) continue;
+        Bounds box = one->bounds();
+        float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f, away = distance(box.middle(), view.eye());
+        if (!view.holds(box, most)) continue;
+        if (still) addThing(*still, away, order);
+        else if (auto* body = componentAs<SkinnedShape>(one)) addBody(*body, away, order);
+    }
+}
+
+void Movers::addThing(const Shape& shape, float distance, Order& order) {
+    float size = length(shape.bounds().size());
+    if (distance > size * LostThing) return;
+    const MeshRef&    mesh = shape.farMesh && distance > size * FarThing ? shape.farMesh : shape.mesh;
+    const LoadedMesh& loaded = LoadedMesh::of(mesh);
+    Ogre::Matrix4     place = placeOf(*shape.object());
+    const Material*   material = shape.shared.empty() ? nullptr : shape.shared[0].get();
+    for (size_t i = 0; i < loaded.pieces.size(); i++) {
+        Surface surface = loaded.pieces[i].surface;
+        Batch&  batch = order.add(Looks::groupOf(surface), looks_.town(surface, material), distance);
+        batch.operation = loaded.piece(i);
+        batch.world = place;
+        batch.own[Batch::Tint] = tintOf(shape);
+        setTiling(batch, material);
+    }
+}
+
+// ---- People ----
+
+/// From where the skin was laid over a bone to where the bone is now.
+const Movers::Rows& Movers::bonesOf(SkinnedShape& shape, const Mesh& mesh) {
+    if (usedRows_ == rows_.size()) rows_.emplace_back();
+    Rows& rows = rows_[usedRows_++];
+    auto& bones = shape.bones();
+    const Object& root = shape.root ? *shape.root : *shape.object();
+    auto [drawnAt, drawnTurn] = root.drawn();            // the bones are shown as far from their true pose as the root is
+    Quat  drift = drawnTurn * root.rotation().inverse();
+    Vec3  from = root.position();
+
+    size_t count = std::min({bones.size(), mesh.rest.size(), Batch::MostBones});
+    rows.assign(std::max<size_t>(count, 1) * 3, Ogre::Vector4::ZERO);
+    for (size_t i = 0; i < count; i++) {
+        const Object* bone = bones[i].get();
+        if (!bone) bone = &root;
+        const Mesh::Rest& rest = mesh.rest[i];
+        Vec3 size = bone->scale(), at = drawnAt + drift * (bone->position() - from);
+        Quat now = drift * bone->rotation(), before = rest.turn.inverse();
+        Vec3 axes[3];
+        for (int axis = 0; axis < 3; axis++) {
+            Vec3 one;
+            one[axis] = 1;
+            axes[axis] = now * (size * (before * one));
+        }
+        Vec3 moved = at - (axes[0] * rest.at.x + axes[1] * rest.at.y + axes[2] * rest.at.z);
+        for (int row = 0; row < 3; row++) rows[i * 3 + static_cast<size_t>(row)] = {axes[0][row], axes[1][row], axes[2][row], moved[row]};
+    }
+    return rows;
+}
+
+Ogre::VertexData* Movers::shaped(SkinnedShape& shape) {
+    auto& weights = shape.weights();
+    if (std::all_of(weights.begin(), weights.end(), [](float weight) { return weight == 0; })) return nullptr;
+    Shaped& kept = shapes_[&shape];
+    bool    other = kept.who != &shape || kept.mesh != shape.mesh;
+    if (other) {
+        const LoadedMesh& plain = LoadedMesh::of(shape.mesh);
+        kept = {&shape, shape.mesh, {}, std::unique_ptr<Ogre::VertexData>(plain.vertices->clone(false)), vertexBuffer(nullptr, 24, shape.mesh->vertices.size())};
+        kept.vertices->vertexDeclaration->addElement(2, 0, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 1);
+        kept.vertices->vertexDeclaration->addElement(2, 12, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 2);
+        kept.vertices->vertexBufferBinding->setBinding(2, kept.added);
+    }
+    if (other || kept.weights != weights) {
+        kept.weights = weights;
+        struct Added { Vec3 at, normal; };
+        std::vector<Added> added(shape.mesh->vertices.size());
+        for (size_t i = 0; i < weights.size() && i < shape.mesh->shapes.size(); i++) {
+            if (weights[i] == 0) continue;
+            const Mesh::Shape& moves = shape.mesh->shapes[i];
+            for (size_t k = 0; k < moves.vertex.size(); k++) {
+                added[moves.vertex[k]].at += moves.at[k] * (weights[i] / 100);
+                if (k < moves.normal.size()) added[moves.vertex[k]].normal += moves.normal[k] * (weights[i] / 100);
+            }
+        }
+        kept.added->writeData(0, added.size() * sizeof(Added), added.data(), true);
+    }
+    return kept.vertices.get();
+}
+
+/// The lamp that lights a person most.
+static void lightUp(Batch& batch, Vec3 at) {
+    float most = 0;
+    for (const Light* lamp : Present<Light>::all()) {
+        if (lamp->kind == Light::Sun) continue;
+        Vec3  way = lamp->object()->position() - at;
+        float near = 1 - length(way) / std::max(lamp->range * 1.06f, .1f), strength = std::min(1.f, 2 * near * near) * std::min(lamp->intensity, 1.f);
+        if (near <= 0 || strength <= most) continue;
+        most = strength;
+        Vec3 towards = normalised(way);
+        batch.own[Batch::LampTowards] = {towards.x, towards.y, towards.z, strength};
+        batch.own[Batch::LampColour] = {lamp->colour.r * 1.12f, lamp->colour.g * 1.12f, lamp->colour.b * 1.12f, 1};
+    }
+}
+
+void Movers::addBody(SkinnedShape& shape, float distance, Order& order) {
+    bool           near = distance < NearPeople;
+    const MeshRef& mesh = near ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
+    if (!mesh) return;                                   // shown by the body's far mesh
+    const LoadedMesh& loaded = LoadedMesh::of(mesh);
+    const Rows&       bones = bonesOf(shape, *mesh);
+    Ogre::VertexData* own = near ? shaped(shape) : nullptr;
+    std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
+    auto              put = [&](Order::Group group, Ogre::Pass* pass) {
+        for (size_t i = 0; i < loaded.pieces.size(); i++) {
+            Batch& batch = order.add(group, pass, distance);
+            batch.operation = loaded.piece(i);
+            if (own) batch.operation.vertexData = own;
+            batch.bones = &bones;
+            batch.own[Batch::Tint] = tintOf(shape, i);
+            batch.own[Batch::Outline].x = shape.outline;
+            batch.own[Batch::LampTowards] = Ogre::Vector4::ZERO;
+            lightUp(batch, shape.bounds().middle());
+        }
+    };
+    if (shader == "Face" || shader == "Pupils") {
+        put(shader == "Face" ? Order::Face : Order::Pupils, looks_.face);
+        return;
+    }
+    put(Order::Body, looks_.person);
+    if (near && shape.outline > 0) put(Order::Line, looks_.line);
+}
+
+// ---- Their shadows ----
+
+void Movers::cast(Vec3 eye, float reach, Order& order) {
+    for (Renderer* one : Present<Renderer>::all()) {
+        if (!one->castsShadow || !one->shown()) continue;
+        if (auto* thing = componentAs<Shape>(one)) {
+            if (thing->fixed || distance(thing->object()->position(), eye) > reach) continue;
+            const LoadedMesh& loaded = LoadedMesh::of(thing->farMesh ? thing->farMesh : thing->mesh);
+            for (size_t i = 0; i < loaded.pieces.size(); i++)
+                if (loaded.pieces[i].surface == Surface::Solid || loaded.pieces[i].surface == Surface::Leaves) {
+                    Batch& batch = order.add(Order::Solid, looks_.castThing, 0);
+                    batch.operation = loaded.piece(i);
+                    batch.world = placeOf(*thing->object());
+                }
+        } else if (auto* body = componentAs<SkinnedShape>(one)) {
+            const MeshRef& mesh = body->farMeshes[1] ? body->farMeshes[1] : body->farMeshes[0];
+            if (!mesh || distance(body->bounds().middle(), eye) > reach) continue;
+            const LoadedMesh& loaded = LoadedMesh::of(mesh);
+            for (size_t i = 0; i < loaded.pieces.size(); i++) {
+                Batch& batch = order.add(Order::Body, looks_.castPerson, 0);
+                batch.operation = loaded.piece(i);
+                batch.bones = &bonesOf(*body, *mesh);
+            }
+        }
+    }
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "platform/picture/looks.hpp"
+#include "platform/sight/view.hpp"
+
+/// All that is not merged into blocks: things that may move, and people with their bones, shapes and three kinds of mesh.
+class Movers {
+public:
+    explicit Movers(Looks& looks) : looks_(looks) {}
+
+    void startFrame();
+    void add(const Camera& camera, const View& view, Order& order);
+    void cast(Vec3 eye, float reach, Order& order);      ///< for the shadow map, in simple meshes
+
+private:
+    using Rows = std::vector<Ogre::Vector4>;
+    /// What a body's own shapes add to its corners, kept while its weights stay the same.
+    struct Shaped {
+        Ref<SkinnedShape>                   who;
+        MeshRef                             mesh;
+        std::vector<float>                  weights;
+        std::unique_ptr<Ogre::VertexData>   vertices;
+        Ogre::HardwareVertexBufferSharedPtr added;
+    };
+
+    void        addThing(const Shape& shape, float distance, Order& order);
+    void        addBody(SkinnedShape& shape, float distance, Order& order);
+    const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
+    Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
+
+    Looks&                                looks_;
+    std::deque<Rows>                      rows_;         // of this frame
+    size_t                                usedRows_ = 0;
+    std::map<const SkinnedShape*, Shaped> shapes_;
+};

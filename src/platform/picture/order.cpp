@@ -1,0 +1,19 @@
+#include "platform/picture/order.hpp"
+
+Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
+    if (used_ == pool_.size()) pool_.emplace_back();
+    Batch& batch = pool_[used_++];
+    batch.pass = pass;
+    batch.world = Ogre::Matrix4::IDENTITY;
+    batch.own = Batch().own;
+    batch.bones = nullptr;
+    keys_.push_back({group, group >= Clear ? -distance : distance, &batch});
+    return batch;
+}
+
+const std::vector<const Batch*>& Order::sorted() {
+    std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return std::tie(a.group, a.distance) < std::tie(b.group, b.distance); });
+    sorted_.clear();
+    for (auto& key : keys_) sorted_.push_back(key.batch);
+    return sorted_;
+}

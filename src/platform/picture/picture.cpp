@@ -1,0 +1,109 @@
+#include "platform/picture/picture.hpp"
+
+#include "platform/picture/frame_light.hpp"
+#include "platform/picture/movers.hpp"
+#include "platform/picture/programs.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/object.hpp"
+#include "platform/sight/present.hpp"
+#include "platform/world.hpp"
+
+#include <png.h>
+
+struct Picture::Parts {
+    GameWindow& window;
+    Stage   stage;
+    Shadows shadows{stage};
+    Looks   looks{shadows};
+    Blocks  blocks;
+    Movers  movers{looks};
+    Order   order, casting;
+    Ogre::Viewport* screen = stage.view(window.surface());
+
+    explicit Parts(GameWindow& window) : window(window) {}
+    void drawCamera(const Camera& camera, Ogre::Viewport& onto);
+    void setView(const Camera& camera);
+};
+
+Picture::Picture(GameWindow& window) : parts_(new Parts(window)) {}
+Picture::~Picture() { LoadedMesh::dropAll(); }
+
+void Picture::draw() {
+    Parts& it = *parts_;
+    it.stage.drawn = it.stage.triangles = 0;
+    setFrameLight();
+    it.movers.startFrame();
+    bool built = it.blocks.refresh();
+
+    std::vector<const Camera*> cameras(Present<Camera>::all().begin(), Present<Camera>::all().end());
+    std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+    if (Ref<Camera> main = Camera::main()) {
+        auto [at, turn] = main->object()->drawn();
+        it.casting.start();
+        it.movers.cast(at, 45, it.casting);
+        it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
+    }
+    for (const Camera* camera : cameras)
+        if (!camera->target) it.drawCamera(*camera, *it.screen);
+}
+
+void Picture::Parts::setView(const Camera& camera) {
+    auto [at, turn] = camera.object()->drawn();
+    Vec3  right = turn * Right, up = turn * Up, ahead = turn * Forward;
+    Vec2  pixels = camera.size();
+    float high = std::tan(radians(camera.fieldOfView) / 2), wide = high * pixels.x / pixels.y;
+    float near = camera.nearPlane, far = camera.farPlane, deep = (far + near) / (far - near), lift = -2 * far * near / (far - near);
+    Vec3  x = right / wide, y = up / high, z = ahead * deep;
+    Programs::set("viewProjection", Ogre::Matrix4(x.x, x.y, x.z, -dot(x, at), y.x, y.y, y.z, -dot(y, at), z.x, z.y, z.z, -dot(z, at) + lift,
+                                                  ahead.x, ahead.y, ahead.z, -dot(ahead, at)));
+    Vec3 a = right * wide, b = up * high;
+    Programs::set("towards", Ogre::Matrix4(a.x, b.x, ahead.x, 0, a.y, b.y, ahead.y, 0, a.z, b.z, ahead.z, 0, 0, 0, 0, 1));
+    Programs::set("eye", at, static_cast<float>(Time::now()));
+    Programs::set("right", right);
+    Programs::set("up", up, Surroundings::now().lamps > .9f ? 1.9f : 1);
+}
+
+void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
+    setView(camera);
+    View view(camera, camera.size());
+    order.start();
+    for (auto* block : blocks.all()) {
+        if (!(camera.layers & block->layers)) continue;
+        float away = distance(flat(block->bounds.middle()), flat(view.eye()));
+        auto& shown = away - length(block->bounds.size()) / 2 < Blocks::FarFrom ? block->near : block->far;
+        if (!shown || !view.holds(shown->bounds)) continue;
+        for (size_t i = 0; i < shown->pieces.size(); i++) {
+            Surface surface = shown->pieces[i].surface;
+            Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);
+            batch.operation = shown->piece(i);
+            if (block->material) {
+                Colour tint = block->material->colour();
+                batch.own[Batch::Tint] = {tint.r, tint.g, tint.b, tint.a};
+            }
+        }
+    }
+    movers.add(camera, view, order);
+    if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
+    onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
+    onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));
+    stage.draw(onto, order.sorted());
+}
+
+void Picture::show() { parts_->window.surface().swapBuffers(); }
+
+std::string Picture::cost() const {
+    return std::to_string(parts_->stage.drawn) + " batches, " + std::to_string(parts_->stage.triangles) + " triangles";
+}
+
+void Picture::save(const std::string& file) const {
+    auto&                surface = parts_->window.surface();
+    auto                 wide = surface.getWidth(), high = surface.getHeight();
+    std::vector<uint8_t> pixels(wide * high * 3);
+    surface.copyContentsToMemory(Ogre::Box(0, 0, wide, high), Ogre::PixelBox(wide, high, 1, Ogre::PF_BYTE_RGB, pixels.data()), Ogre::RenderTarget::FB_BACK);
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = wide;
+    image.height = high;
+    image.format = PNG_FORMAT_RGB;
+    if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr)) throw std::runtime_error("the picture " + file + " cannot be written");
+}

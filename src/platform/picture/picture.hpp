@@ -1,0 +1,21 @@
+#pragma once
+#include <memory>
+#include <string>
+
+class GameWindow;
+
+/// Draws the world as it is: all cameras, and the interface over them.
+class Picture {
+public:
+    explicit Picture(GameWindow& window);
+    ~Picture();
+
+    void draw();
+    void show();                                         ///< what was drawn
+    void save(const std::string& file) const;            ///< the same as a PNG file; before it is shown
+    std::string cost() const;                            ///< of the last frame, for who makes the town
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};

@@ -1,0 +1,169 @@
+#include "platform/picture/shadows.hpp"
+
+#include "platform/object.hpp"
+#include "platform/picture/programs.hpp"
+#include "platform/sight/present.hpp"
+
+constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, LampsWidth = 200;   // metres
+constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, LampsSize = 512;
+constexpr float Walked = 8;                    // metres until the still ones are drawn again
+
+static Ogre::TexturePtr target(Stage& stage, const char* name, int size, Ogre::PixelFormat format) {
+    auto texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<Ogre::uint>(size),
+                                                                     static_cast<Ogre::uint>(size), 0, format, Ogre::TU_RENDERTARGET);
+    stage.view(*texture->getBuffer()->getRenderTarget());
+    return texture;
+}
+
+Shadows::Shadows(Stage& stage) : stage_(stage) {
+    still = target(stage, "still shadow", StillSize, Ogre::PF_DEPTH32);
+    moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH32);
+    for (auto [texture, name] : {std::pair{&shade, "shade"}, {&raw_, "dark spots"}, {&between_, "between"}, {&narrow_, "narrow"}, {&wide_, "wide"}})
+        *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
+    lamps = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, LampsSize, LampsSize, 0, Ogre::PF_BYTE_RGBA);
+
+    auto layers = Ogre::TextureManager::getSingleton().getByName("layers", Ogre::RGN_DEFAULT);
+    cast_ = Programs::make("cast", "cast");
+    castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", layers}});
+    above_ = Programs::make("above", "above");
+    aboveLeaves_ = Programs::make("above LEAVES", "above");
+    for (auto* pass : {cast_, castLeaves_, above_, aboveLeaves_}) pass->setCullingMode(Ogre::CULL_NONE);
+    for (auto* pass : {above_, aboveLeaves_}) {          // the highest thing counts
+        pass->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
+        pass->setSceneBlendingOperation(Ogre::SBO_MAX);
+        pass->setDepthCheckEnabled(false);
+    }
+    blur_ = Programs::make("screen", "blur", {{"source", raw_, Programs::Picture::Clamped}});
+    join_ = Programs::make("screen", "shade", {{"narrow", narrow_, Programs::Picture::Clamped}, {"wide", wide_, Programs::Picture::Clamped}});
+    for (auto* pass : {blur_, join_}) pass->setDepthCheckEnabled(false);
+}
+
+static Ogre::Viewport& viewOf(const Ogre::TexturePtr& texture) { return *texture->getBuffer()->getRenderTarget()->getViewport(0); }
+
+/// What the sun sees of a square round `middle`, kept on whole texels so that edges do not crawl.
+static Ogre::Matrix4 sunView(Vec3 sun, Vec3 middle, float width, int size) {
+    Vec3  ahead = -sun, right = normalised(cross(Up, ahead)), up = cross(ahead, right);
+    float texel = width / static_cast<float>(size), near = 2 / width, deep = 1 / 220.f;
+    auto  whole = [&](float at) { return std::round(at / texel) * texel; };
+    float x = whole(dot(right, middle)), y = whole(dot(up, middle)), z = dot(ahead, middle);
+    return {right.x * near, right.y * near, right.z * near, -x * near, up.x * near,    up.y * near,    up.z * near,    -y * near,
+            ahead.x * deep, ahead.y * deep, ahead.z * deep, -z * deep, 0,              0,              0,              1};
+}
+
+/// From what a view shows to places in its map.
+static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
+    static const Ogre::Matrix4 half(.5f, 0, 0, .5f, 0, .5f, 0, .5f, 0, 0, .5f, .5f, 0, 0, 0, 1);
+    Ogre::Matrix4 map = half * view;
+    map[2][3] -= bias;
+    return map;
+}
+
+void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
+    Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
+    if (built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked) {
+        sun_ = sun;
+        stillMiddle_ = middle;
+        drawStill(blocks);
+    }
+    if (built || !everDrawn_ || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5) {
+        shadeMiddle_ = eye;
+        drawShade(blocks);
+    }
+    everDrawn_ = true;
+    if (distance(flat(eye), flat(lampsMiddle_)) > LampsWidth / 8) lampsMiddle_ = eye;
+    drawLamps();
+    drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
+}
+
+static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogre::Pass* leaves, Vec3 middle, float reach) {
+    std::vector<Batch> batches;
+    for (auto* block : blocks.all()) {
+        Vec3 away = flat(block->bounds.middle() - middle);
+        if (!block->near || !block->castsShadow || length(away) - length(block->bounds.size()) / 2 > reach) continue;
+        for (size_t i = 0; i < block->near->pieces.size(); i++) {
+            Surface surface = block->near->pieces[i].surface;
+            if (surface == Surface::Glow || surface == Surface::Clear) continue;
+            Batch& batch = batches.emplace_back();
+            batch.pass = surface == Surface::Leaves ? leaves : solid;
+            batch.operation = block->near->piece(i);
+        }
+    }
+    return batches;
+}
+
+static std::vector<const Batch*> pointers(const std::vector<Batch>& batches) {
+    std::vector<const Batch*> all;
+    for (auto& batch : batches) all.push_back(&batch);
+    std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->pass->getHash() < b->pass->getHash(); });
+    return all;
+}
+
+void Shadows::drawStill(const Blocks& blocks) {
+    Ogre::Matrix4 view = sunView(sun_, stillMiddle_, StillWidth, StillSize);
+    Programs::set("viewProjection", view);
+    Programs::set("stillShadowView", reading(view, .0004f));
+    auto batches = batchesOf(blocks, cast_, castLeaves_, stillMiddle_, StillWidth);
+    stage_.draw(viewOf(still), pointers(batches));
+}
+
+void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle) {
+    Ogre::Matrix4 view = sunView(sun_, middle, MovingWidth, MovingSize);
+    Programs::set("viewProjection", view);
+    Programs::set("movingShadowView", reading(view, .0002f));
+    stage_.draw(viewOf(moving), casting);
+}
+
+void Shadows::drawShade(const Blocks& blocks) {
+    Programs::set("shadeArea", Ogre::Vector4(shadeMiddle_.x - ShadeWidth / 2, shadeMiddle_.z - ShadeWidth / 2, 1 / ShadeWidth, 0));
+    auto batches = batchesOf(blocks, above_, aboveLeaves_, shadeMiddle_, ShadeWidth * .75f);
+    stage_.draw(viewOf(raw_), pointers(batches));
+    for (auto& [blurred, metres] : {std::pair{narrow_, .12f}, {wide_, .577f}}) {
+        Programs::setPicture(*blur_, "source", raw_);
+        Programs::set("blur", Ogre::Vector4(metres / ShadeWidth, 0, 0, 0));
+        stage_.drawWhole(viewOf(between_), blur_);
+        Programs::setPicture(*blur_, "source", between_);
+        Programs::set("blur", Ogre::Vector4(0, metres / ShadeWidth, 0, 0));
+        stage_.drawWhole(viewOf(blurred), blur_);
+    }
+    stage_.drawWhole(viewOf(shade), join_);
+}
+
+// Hundreds of lamps cost the programs one look into this map. It holds roots, so that dim light has its steps too.
+void Shadows::drawLamps() {
+    struct Lamp { Vec3 at, colour; float reach; };
+    std::vector<Lamp> lit;
+    uint64_t          state = 0;
+    for (const Light* light : Present<Light>::all()) {
+        Vec3 at = light->object()->drawn().at;
+        if (light->kind == Light::Sun || distance(flat(at), flat(lampsMiddle_)) > LampsWidth / 2) continue;
+        lit.push_back({at, Vec3{light->colour.r, light->colour.g, light->colour.b} * light->intensity, std::max(light->range, .1f)});
+        for (float part : {at.x, at.z, light->range, light->intensity, light->colour.r, light->colour.g, light->colour.b})
+            state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
+    }
+    state = state * 31 + static_cast<uint64_t>(static_cast<int64_t>(lampsMiddle_.x * 8 + lampsMiddle_.z * 8000));
+    if (state == lampsState_) return;
+    lampsState_ = state;
+
+    Vec3  corner = lampsMiddle_ - Vec3{LampsWidth / 2, 0, LampsWidth / 2};
+    float texels = LampsSize / LampsWidth;
+    std::vector<Vec3> light(LampsSize * LampsSize);
+    for (auto& lamp : lit) {
+        Vec3 at = (lamp.at - corner) * texels;
+        float reach = lamp.reach * texels;
+        auto span = [&](float middle) { return std::pair{std::max(0, static_cast<int>(middle - reach)), std::min(LampsSize - 1, static_cast<int>(middle + reach))}; };
+        auto [x0, x1] = span(at.x);
+        auto [z0, z1] = span(at.z);
+        for (int z = z0; z <= z1; z++)
+            for (int x = x0; x <= x1; x++) {
+                float dx = (static_cast<float>(x) + .5f - at.x) / reach, dz = (static_cast<float>(z) + .5f - at.z) / reach;
+                float near = 1 - dx * dx - dz * dz;
+                if (near > 0) light[static_cast<size_t>(z * LampsSize + x)] += lamp.colour * (near * near);
+            }
+    }
+    std::vector<uint32_t> pixels(light.size());
+    auto root = [](float l) { return std::min(1.f, std::sqrt(l) * .72f); };
+    for (size_t i = 0; i < light.size(); i++)
+        if (light[i] != Vec3{}) pixels[i] = packed({root(light[i].x), root(light[i].y), root(light[i].z)});
+    lamps->getBuffer()->blitFromMemory(Ogre::PixelBox(LampsSize, LampsSize, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    Programs::set("lampArea", Ogre::Vector4(corner.x, corner.z, 1 / LampsWidth, 0));
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/picture/blocks.hpp"
+#include "platform/picture/stage.hpp"
+
+/// The maps that light and shade are read from: what the sun sees of still and of moving things, the town's shade
+/// from above, and its lamps from above. All of them go with the viewer.
+class Shadows {
+public:
+    explicit Shadows(Stage& stage);
+
+    /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
+    void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
+
+    Ogre::TexturePtr still, moving, shade, lamps;
+
+private:
+    void drawStill(const Blocks& blocks);
+    void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle);
+    void drawShade(const Blocks& blocks);
+    void drawLamps();
+
+    Stage&           stage_;
+    Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_;
+    Ogre::TexturePtr raw_, between_, narrow_, wide_;
+    Vec3             sun_, stillMiddle_, shadeMiddle_, lampsMiddle_;
+    uint64_t         lampsState_ = 0;
+    bool             everDrawn_ = false;
+};
