@@ -34,6 +34,7 @@ class Data : public testing::Test {
 protected:
     std::string write(const std::string& name, const std::string& text) {
         auto file = std::filesystem::path(CONTENT_FOLDER) / name;
+        std::filesystem::create_directories(file.parent_path());   // git keeps no empty folders
         std::ofstream(file) << text;
         files.push_back(file);
         return name;

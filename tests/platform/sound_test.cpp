@@ -3,6 +3,7 @@
 
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 // The names stand in the game's code and data; a tune that gets shorter would end a show too early.
 TEST(Clip, EverySoundTheTownAsksForIsThere) {
@@ -116,4 +117,33 @@ TEST(Mixer, IsAsLoudAsLevelAndDistanceSay) {
         voice.position = {10, 0, away};
         EXPECT_NEAR(mixer.loudness(voice), loudness, 1e-4f) << what;
     }
+}
+
+// Through the real library, into nowhere and in real time: short clips from memory, tunes piece by piece.
+TEST(Mixer, PlaysOnALoudspeaker) {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Mixer mixer(Mixer::Loudspeaker);
+    Voice sound;
+    sound.clip = Clip::find("itemg_pop1");
+    auto pop = mixer.play(sound);
+    sound.clip = Clip::find("track_67673s");
+    sound.loop = true;
+    auto looping = mixer.play(sound);
+    sound.loop = false;
+    auto ending = mixer.play(sound);
+    auto paused = mixer.play(sound);
+    for (auto& tune : {looping, ending, paused}) tune->setTime(tune->clip->seconds - 0.3f);
+    paused->pause();
+
+    auto done = [&] { return pop->ended() && ending->ended() && looping->time() < 10; };
+    for (int i = 0; i < 1000 && !done(); i++) {
+        mixer.advance(0.02f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    EXPECT_TRUE(pop->ended());
+    EXPECT_TRUE(ending->ended());
+    EXPECT_TRUE(looping->playing());
+    EXPECT_LT(looping->time(), 10);
+    EXPECT_FALSE(paused->ended());
+    EXPECT_NEAR(paused->time(), paused->clip->seconds - 0.3f, 0.01f);
 }

@@ -11,7 +11,11 @@ struct Drawing {
     Sheet   sheet;
     Painter painter{sheet};
 
-    Drawing() { painter.start({0, 0, 100, 100}, 1); }
+    Drawing() { start(); }
+    void start() {
+        painter.start(1);
+        painter.clip = {0, 0, 100, 100};
+    }
     UiPicture on(Colour behind) { return {painter.triangles, sheet.texels, 100, 100, behind}; }
 };
 
@@ -64,7 +68,7 @@ TEST(UiPainter, SheetStartsOverWhenItIsFull) {
     for (int size = 300; size < 360; size++)
         drawing.painter.icon("heart", {50, 50}, size, Red);
     EXPECT_TRUE(drawing.sheet.startOver());
-    drawing.painter.start({0, 0, 100, 100}, 1);
+    drawing.start();
     drawing.painter.icon("heart", {50, 50}, 60, Red);
     EXPECT_EQ(drawing.on(Black).at(50, 50), Red);
 }

@@ -10,11 +10,17 @@ static float solidAt(std::span<const uint8_t> texture, float u, float v) {
     return lerp(lerp(texel(0, 0), texel(1, 0), x - left), lerp(texel(0, 1), texel(1, 1), x - left), y - top);
 }
 
+/// Which side of the line from a to b: exactly opposite for the line from b to a.
+static double side(const PaintVertex& a, const PaintVertex& b, double x, double y) {
+    if (b.x < a.x || (b.x == a.x && b.y < a.y))
+        return -side(b, a, x, y);
+    return (double(b.x) - a.x) * (y - a.y) - (double(b.y) - a.y) * (x - a.x);
+}
+
 UiPicture::UiPicture(std::span<const PaintVertex> triangles, std::span<const uint8_t> texture, int width, int height, Colour behind)
     : width(width), height(height), pixels(width * height, behind) {
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         const PaintVertex *a = &triangles[i], *b = a + 1, *c = a + 2;
-        auto side = [](const PaintVertex& a, const PaintVertex& b, float x, float y) { return (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x); };
         double area = side(*a, *b, c->x, c->y);
         if (area < 0) {
             std::swap(b, c);

@@ -14,7 +14,7 @@ namespace {
 /// A clip that is in memory as a whole.
 class ShortChannel : public SoundChannel {
 public:
-    ShortChannel(unsigned source, unsigned buffer, float fromSecond) : source_(source) {
+    ShortChannel(unsigned source, unsigned buffer, float fromSecond) : source_(source), from_(fromSecond) {
         alSourcei(source_, AL_BUFFER, static_cast<int>(buffer));
         alSourcef(source_, AL_SEC_OFFSET, fromSecond);
     }
@@ -27,6 +27,7 @@ public:
         paused_ = now.paused;
     }
     float time() const override {
+        if (stateOf(source_) == AL_INITIAL) return from_;
         float seconds = 0;
         alGetSourcef(source_, AL_SEC_OFFSET, &seconds);
         return seconds;
@@ -35,6 +36,7 @@ public:
 
 private:
     unsigned source_;
+    float    from_;
     bool     paused_ = true;                   // until the first settings have come
 };
 

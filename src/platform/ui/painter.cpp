@@ -4,6 +4,8 @@
 #include "platform/ui/sheet.hpp"
 #include "platform/ui/text_block.hpp"
 
+#include <bit>
+
 Area common(const Area& a, const Area& b) {
     float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(std::min(a.x + a.w, b.x + b.w) - x, 0.f), std::max(std::min(a.y + a.h, b.y + b.h) - y, 0.f)};
@@ -25,20 +27,40 @@ Vec2 Frame::fromScreen(Vec2 p) const {
 
 Painter::Painter(Sheet& sheet) : sheet(sheet) {}
 
-void Painter::start(const Area& screen, float pixelsAUnit) {
+void Painter::start(float pixelsAUnit, Mode how) {
     triangles.clear();
-    clip = screen;
     unit = pixelsAUnit;
+    mode = how;
+    asked_ = 1;
     frame = {{}, unit, 0};
     tint = {};
 }
 
+/// Notes a call; true if that is all there is to do.
+bool Painter::listens(std::initializer_list<float> numbers, const Fill& fill, std::string_view text) {
+    auto note = [this](uint64_t more) { asked_ = (asked_ ^ more) * 0x9e3779b97f4a7c15; asked_ ^= asked_ >> 29; };
+    auto noteAll = [&](std::initializer_list<float> all) {
+        for (float number : all)
+            note(std::bit_cast<uint32_t>(number));
+    };
+    noteAll({unit, frame.zero.x, frame.zero.y, frame.scale, frame.turn, clip.x, clip.y, clip.w, clip.h});
+    noteAll(numbers);
+    note(packed(fill.from) | uint64_t(packed(fill.to)) << 32);
+    note(packed(tint) | uint64_t(fill.sideways) << 32);
+    note(std::hash<std::string_view>()(text));
+    return mode == Listen;
+}
+
 void Painter::box(const Area& area, Corners corners, const Fill& colours) {
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}, colours))
+        return;
     trace(area, corners);
     fill(colours);
 }
 
 void Painter::outline(const Area& area, Corners corners, float width, Colour colour) {
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft, width}, colour))
+        return;
     trace(area, corners);
     width *= frame.scale;
     float strength = std::min(width, 1.f);   // thinner than a pixel means fainter
@@ -50,6 +72,8 @@ void Painter::outline(const Area& area, Corners corners, float width, Colour col
 
 void Painter::shadow(const Area& area, Corners corners, Shadow shadow) {
     constexpr float outlines[][2] = {{0, .55f}, {.2f, .36f}, {.45f, .19f}, {.75f, .06f}, {1.1f, 0}};
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft, shadow.blur, shadow.down}, shadow.colour))
+        return;
     trace(area, corners);
     Rim inner{};
     for (auto [blur, strength] : outlines) {
@@ -66,6 +90,8 @@ void Painter::disc(Vec2 middle, float radius, Colour colour) {
 }
 
 void Painter::polygon(std::span<const Vec2> corners, Colour colour) {
+    if (listens({}, colour, {reinterpret_cast<const char*>(corners.data()), corners.size_bytes()}))
+        return;
     edges.clear();
     for (size_t i = 0; i < corners.size(); i++) {
         Vec2 before = corners[(i + corners.size() - 1) % corners.size()], at = corners[i], after = corners[(i + 1) % corners.size()];
@@ -78,6 +104,8 @@ void Painter::polygon(std::span<const Vec2> corners, Colour colour) {
 }
 
 void Painter::icon(std::string_view name, Vec2 middle, float size, Colour colour) {
+    if (listens({middle.x, middle.y, size}, colour, name))
+        return;
     int pixels = std::max(int(size * unit + .5f), 1);
     const SheetSpot& spot = sheet.icon(name, pixels);
     float scale = frame.scale / unit;
@@ -88,6 +116,10 @@ void Painter::icon(std::string_view name, Vec2 middle, float size, Colour colour
 }
 
 void Painter::text(const TextBlock& block, const Area& area, Vec2 place, bool bold, Colour colour) {
+    for (const TextBlock::Line& line : block.lines)
+        listens({}, colour, line.text);
+    if (listens({block.size, area.x, area.y, area.w, area.h, place.x, place.y, float(bold), float(letters::chinese())}, colour))
+        return;
     constexpr float middleOfLetters = .37f;   // above the baseline; the same for capitals and for Chinese
     float pixels = block.size * unit, scale = frame.scale / unit;
     bool exact = isExact(), large = pixels >= 32;   // a quarter of a pixel only shows in small letters
@@ -140,6 +172,10 @@ void Painter::trace(const Area& area, Corners corners) {
         radius = std::min(radius, most);
         float pixels = radius * frame.scale;
         auto add = [&](Vec2 out, Vec2 at) {
+            // Where two round corners meet they share a point; doubled, it would show as a thin line.
+            constexpr float same = .05f;
+            if (pixels >= .5f && !edges.empty() && (length(edges.back().at - frame.toScreen(at)) < same || length(edges[0].at - frame.toScreen(at)) < same))
+                return;
             edges.push_back({frame.toScreen(at), frame.turn ? turned(out, frame.turn) : out,
                              {area.w ? (at.x - area.x) / area.w : 0, area.h ? (at.y - area.y) / area.h : 0}});
         };

@@ -25,8 +25,8 @@ struct Painting {
     int                          firstRow, endRow;   ///< texture rows that changed since the last call
 };
 
-/// The interface as it is now. The renderer calls this once a frame.
-Painting paintInterface(int width, int height);
+/// The interface as it is now, for the size of the `Screen`. The renderer calls this once a frame.
+Painting paintInterface();
 
 /// A rectangle, y down.
 struct Area {
@@ -81,8 +81,11 @@ public:
 
     explicit Painter(Sheet& sheet);
 
-    /// A new, empty screen. Letters and signs are drawn at their exact size for this unit, in pixels.
-    void start(const Area& screen, float unit);
+    /// `Listen` only notes what is asked for, which is quick and tells whether drawing would change anything.
+    enum Mode { Draw, Listen };
+    /// A new, empty list. Letters and signs are drawn at their exact size for this unit, in pixels.
+    void     start(float unit, Mode mode = Draw);
+    uint64_t asked() const { return asked_; }  ///< the same number for the same calls
 
     void box(const Area& area, Corners corners, const Fill& fill);
     void outline(const Area& area, Corners corners, float width, Colour colour);   ///< on the inside of the edge
@@ -114,8 +117,11 @@ private:
     void        stamp(const SheetSpot& spot, Vec2 at, float scale, Colour colour);
     PaintVertex corner(const Edge& edge, Rim rim, const Fill& fill) const;
     bool        isExact() const;
+    bool        listens(std::initializer_list<float> numbers, const Fill& fill, std::string_view text = {});
 
     Sheet&            sheet;
     float             unit = 1;
+    Mode              mode = Draw;
+    uint64_t          asked_ = 0;
     std::vector<Edge> edges;
 };

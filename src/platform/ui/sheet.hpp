@@ -25,7 +25,7 @@ public:
     const SheetSpot& letter(char32_t letter, float pixels, bool bold, int quarter);
     const SheetSpot& icon(std::string_view name, int pixels);
 
-    /// Empties a sheet that ran out of room; the screen is to be painted again then.
+    /// Empties a sheet that ran out of room; all is to be painted again then.
     bool startOver();
 
     std::vector<uint8_t> texels;

@@ -1,0 +1,78 @@
+#include "platform/ui/keys.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+struct Meaning {
+    std::string name;
+    float       push = 0;                      ///< 0: a button
+};
+
+std::map<std::string, std::vector<Meaning>> readMeanings() {
+    const char* path = CONTENT_FOLDER "/interface/keys.txt";
+    std::ifstream file(path);
+    if (!file)
+        throw std::runtime_error(std::string("Cannot read ") + path);
+    std::map<std::string, std::vector<Meaning>> meanings;
+    int row = 0;
+    for (std::string line; std::getline(file, line);) {
+        row++;
+        if (line.empty() || line[0] == '#')
+            continue;
+        std::istringstream in(line);
+        std::string key;
+        Meaning meaning;
+        if (!(in >> key >> meaning.name))
+            throw std::runtime_error(std::string(path) + ", row " + std::to_string(row) + ": a key and a name are wanted");
+        in >> meaning.push;
+        std::replace(meaning.name.begin(), meaning.name.end(), '_', ' ');
+        meanings[key].push_back(meaning);
+    }
+    return meanings;
+}
+
+const std::vector<Meaning>& meaningsOf(const std::string& key) {
+    static const auto all = readMeanings();
+    static const std::vector<Meaning> none;
+    auto known = all.find(key);
+    return known == all.end() ? none : known->second;
+}
+
+}
+
+void KeyBoard::down(const std::string& key) {
+    if (downNow.insert(key).second)            // a held key repeats itself
+        came.insert(key);
+}
+
+void KeyBoard::up(const std::string& key) {
+    if (downNow.erase(key))
+        went.insert(key);
+}
+
+void KeyBoard::nextFrame() {
+    came.clear();
+    went.clear();
+}
+
+bool KeyBoard::any(const Keys& keys, const std::string& button) {
+    for (const std::string& key : keys)
+        for (const Meaning& meaning : meaningsOf(key))
+            if (meaning.push == 0 && meaning.name == button)
+                return true;
+    return false;
+}
+
+float KeyBoard::push(const std::string& axis) const {
+    float push = 0;
+    for (const std::string& key : downNow)
+        for (const Meaning& meaning : meaningsOf(key))
+            if (meaning.name == axis)
+                push += meaning.push;
+    return std::clamp(push, -1.f, 1.f);
+}

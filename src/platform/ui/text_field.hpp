@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/ui/controls.hpp"
+
+/// A line that the player types; shown by the text below it.
+class TextField : public Control {
+public:
+    std::string text, hint;                               ///< the hint shows while it is empty
+    int         most = 0;                                 ///< characters; 0: any number
+    std::string ended;                                    ///< called with the text when typing ends
+
+    static Ref<TextField> open();                         ///< the one that is typed into; phones show their keyboard for it
+
+    void type(const std::string& letters);
+    void erase();                                         ///< the last character
+    void finish();
+
+    void onClick() override;
+    void onDisable() override;
+    Mood mood() const override;
+    void measure() override;
+    void paintOver(Painter& painter, const Spot& spot) override;
+};

@@ -1,0 +1,170 @@
+#include "platform/ui/touch_controls.hpp"
+
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/keys.hpp"
+#include "platform/ui/sprites.hpp"
+#include "platform/ui/text_field.hpp"
+
+#include <map>
+
+static const Register<TouchButton, Control> buttonType("TouchButton", [](Fields<TouchButton>& it) {
+    it.field("button", &TouchButton::button);
+    it.field("rests", &TouchButton::rests);
+});
+static const Register<TouchStick, Control> stickType("TouchStick", [](Fields<TouchStick>& it) {
+    it.field("across", &TouchStick::across);
+    it.field("upright", &TouchStick::upright);
+    it.field("speed", &TouchStick::speed);
+});
+static const Register<Trackpad, Control> padType("Trackpad", [](Fields<Trackpad>& it) {
+    it.field("across", &Trackpad::across);
+    it.field("upright", &Trackpad::upright);
+});
+
+static std::vector<TouchButton*>    buttons;   // on active objects
+static std::vector<TouchStick*>     sticks;
+static std::vector<Trackpad*>       pads;
+static std::map<std::string, float> axes, scales;
+static KeyBoard                     keys;
+static float                        rest = 0;  // 1 once nobody has touched the screen for a while
+
+constexpr float KeySpeed = 600;                // units a second that a key moves a trackpad
+
+// ---- Once a frame ----
+
+void TouchControls::update(float realStep) {
+    constexpr float restAfter = 4, secondsToRest = .6f, secondsToWake = .1f;
+    bool idle = Touches::idleSeconds() > restAfter && !keys.anyDown();
+    rest = moveTowards(rest, idle, realStep / (idle ? secondsToRest : secondsToWake));
+
+    for (TouchButton* one : buttons) {
+        one->pressed_ = std::exchange(one->down_, false) || keys.pressed(one->button);
+        one->held_ = one->Control::held() || keys.held(one->button);
+        one->released_ = std::exchange(one->up_, false) || keys.released(one->button);
+    }
+
+    axes.clear();
+    for (TouchStick* stick : sticks)
+        if (stick->usable()) {
+            Vec2 tilt = stick->tilt_ + Vec2{keys.push(stick->across), keys.push(stick->upright)};
+            tilt = tilt / std::max(length(tilt), 1.f) * (stick->speed > 0 ? stick->speed * realStep : 1);
+            axes[stick->across] += tilt.x;
+            axes[stick->upright] += tilt.y;
+        }
+    for (Trackpad* pad : pads) {
+        Vec2 way = std::exchange(pad->way_, {}) + Vec2{keys.push(pad->across), keys.push(pad->upright)} * (KeySpeed * realStep);
+        if (pad->usable()) {
+            axes[pad->across] += way.x;
+            axes[pad->upright] += way.y;
+        }
+    }
+    keys.nextFrame();
+}
+
+// ---- Reading them ----
+
+template<class Is> static bool any(const std::string& button, Is is) {
+    return std::any_of(buttons.begin(), buttons.end(), [&](TouchButton* one) { return one->button == button && is(*one) && one->usable(); });
+}
+
+bool TouchControls::pressed(const std::string& button) {
+    return any(button, [](const TouchButton& one) { return one.pressed_; });
+}
+
+bool TouchControls::held(const std::string& button) {
+    return any(button, [](const TouchButton& one) { return one.held_; });
+}
+
+bool TouchControls::released(const std::string& button) {
+    return any(button, [](const TouchButton& one) { return one.released_; });
+}
+
+float TouchControls::axis(const std::string& name) {
+    auto known = axes.find(name);
+    return (known == axes.end() ? held(name) : known->second) * scale(name);
+}
+
+float TouchControls::scale(const std::string& axis) {
+    auto known = scales.find(axis);
+    return known == scales.end() ? 1 : known->second;
+}
+
+void TouchControls::setScale(const std::string& axis, float scale) {
+    scales[axis] = scale;
+}
+
+void TouchControls::keyDown(const std::string& key) {
+    auto field = TextField::open();
+    if (!field)
+        keys.down(key);
+    else if (key == "Backspace")
+        field->erase();
+    else if (key == "Return")
+        field->finish();
+}
+
+void TouchControls::keyUp(const std::string& key) {
+    keys.up(key);
+}
+
+// ---- The controls ----
+
+void TouchButton::onEnable() {
+    buttons.push_back(this);
+}
+
+void TouchButton::onDisable() {
+    Control::onDisable();
+    std::erase(buttons, this);
+    down_ = up_ = pressed_ = held_ = released_ = false;
+}
+
+void TouchButton::arrange(Spot& spot) {
+    Control::arrange(spot);
+    spot.rest = rests ? rest : 0;
+}
+
+void TouchStick::onEnable() {
+    sticks.push_back(this);
+}
+
+void TouchStick::onDisable() {
+    Control::onDisable();
+    std::erase(sticks, this);
+    tilt_ = {};
+}
+
+void TouchStick::onDrag(const Finger& finger) {
+    constexpr float dead = .1f;
+    Vec2 size = spot().size, away = toLocal(finger.at) - size / 2;
+    tilt_ = Vec2{away.x, -away.y} / (size.x / 2);
+    tilt_ = length(tilt_) < dead ? Vec2{} : tilt_ / std::max(length(tilt_), 1.f);
+}
+
+void TouchStick::arrange(Spot& spot) {
+    Control::arrange(spot);
+    spot.mood = Mood::Plain;
+    spot.rest = rest;
+}
+
+void TouchStick::paintOver(Painter& painter, const Spot& spot) {
+    constexpr float radius = 27;
+    Vec2 tilt = tilt_ + Vec2{keys.push(across), keys.push(upright)};
+    tilt = tilt / std::max(length(tilt), 1.f) * (spot.size.x / 2 - radius);
+    Vec2 middle = spot.size / 2 + Vec2{tilt.x, -tilt.y};
+    Sprite::named("stick-knob", Mood::Plain).paint(painter, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, Sprite::resting("stick-knob"), spot.rest);
+}
+
+void Trackpad::onEnable() {
+    pads.push_back(this);
+}
+
+void Trackpad::onDisable() {
+    Control::onDisable();
+    std::erase(pads, this);
+    way_ = {};
+}
+
+void Trackpad::onDrag(const Finger& finger) {
+    way_ = way_ + (finger.at - std::exchange(last_, finger.at)) / Canvas::unit();
+}

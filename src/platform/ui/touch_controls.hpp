@@ -1,0 +1,77 @@
+#pragma once
+#include "platform/ui/controls.hpp"
+
+/// What the player steers with, by name. Keys stand in for all of it, as `content/interface/keys.txt` tells.
+/// Hidden controls read as not pressed.
+class TouchControls {
+public:
+    static bool  pressed(const std::string& button);      ///< in this frame
+    static bool  held(const std::string& button);
+    static bool  released(const std::string& button);     ///< in this frame
+    static float axis(const std::string& name);           ///< of a button: 1 while it is held
+    static float scale(const std::string& axis);
+    static void  setScale(const std::string& axis, float scale);
+
+    static void keyDown(const std::string& key);          ///< "Space", "W", "Left"
+    static void keyUp(const std::string& key);
+
+private:
+    friend class Fingers;
+    static void update(float realStep);                   ///< once a frame, after the touches
+};
+
+/// One button of the play screen.
+class TouchButton : public Control {
+public:
+    std::string button;
+    bool        rests = false;                            ///< fades while nobody touches the screen
+
+    void onEnable() override;
+    void onDisable() override;
+    void onPress(const Finger&) override { down_ = true; }
+    void onRelease(const Finger&) override { up_ = true; }
+    bool keepsFinger() const override { return true; }
+    void arrange(Spot& spot) override;
+
+private:
+    friend class TouchControls;
+    bool down_ = false, up_ = false;                      // since the last frame
+    bool pressed_ = false, held_ = false, released_ = false;
+};
+
+/// Gives two axes from -1 to 1.
+class TouchStick : public Control {
+public:
+    std::string across, upright;                          ///< the axes' names
+    float       speed = 0;                                ///< above 0 it acts like a trackpad, this many units a second
+
+    void onEnable() override;
+    void onDisable() override;
+    void onPress(const Finger& finger) override { onDrag(finger); }
+    void onDrag(const Finger& finger) override;
+    void onRelease(const Finger&) override { tilt_ = {}; }
+    bool keepsFinger() const override { return true; }
+    void arrange(Spot& spot) override;
+    void paintOver(Painter& painter, const Spot& spot) override;
+
+private:
+    friend class TouchControls;
+    Vec2 tilt_;
+};
+
+/// Gives two axes: the way that a finger went in this frame, in units.
+class Trackpad : public Control {
+public:
+    std::string across, upright;
+
+    void onEnable() override;
+    void onDisable() override;
+    void onPress(const Finger& finger) override { last_ = finger.at; }
+    void onDrag(const Finger& finger) override;
+    bool keepsFinger() const override { return true; }
+    bool isGround() const override { return true; }
+
+private:
+    friend class TouchControls;
+    Vec2 way_, last_;
+};
