@@ -3,6 +3,7 @@
 #include "platform/resources.hpp"
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
+#include "tests/save_folder.hpp"
 
 #include <gtest/gtest.h>
 
@@ -27,6 +28,9 @@ public:
     Ref<Object> throwBox(Vec3 from, Vec3 velocity);
     Ref<Object> ground(float y = 0);                           ///< a wide fixed floor
     std::string logged() const;                                ///< all lines since the world began
+
+private:
+    SaveFolder saves;
 };
 
 template<class T> Ref<T> TestWorld::make(const std::string& path, Vec3 at) {

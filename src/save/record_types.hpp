@@ -1,8 +1,10 @@
 #pragma once
+#include "platform/object.hpp"
 #include "save/loaded_assets.hpp"
 #include "save/save_type.hpp"
 
 /// The game's own records as they lie in save files. What is not listed here is not saved.
+/// Those that are components go in and out as `Ref`s; each is read onto an empty object, which the reader's caller owns.
 
 class CharacterStatus;
 class ItemSub;
@@ -32,6 +34,7 @@ template <> struct SaveType<ItemSub> {
 };
 
 template <> struct SaveType<ColorChangedScript> {
+    using Made = ColorChanged2Script;   // old layouts go on with two colours
     static constexpr uint32_t Key = kindKey("ColorChangedScript");
     static void               body(auto& it, auto& marker) { it(marker.Changed, marker.color); }
 };
@@ -53,4 +56,15 @@ template <> struct SaveType<Trophy> {
 template <> struct SaveType<LoadedAssets> {
     static constexpr uint32_t Key = kindKey("SettingManager+LoadedAssets");
     static void               body(auto& it, auto& asset) { it(asset.key, asset.loaded); }
+};
+
+template <class T> struct SaveType<Ref<T>> {
+    static constexpr uint32_t Key = SaveType<T>::Key;
+    static void               body(auto& it, auto& record) { SaveType<T>::body(it, *record); }
+    static Ref<T>             make() {
+        if constexpr (requires { typename SaveType<T>::Made; })
+            return makeObject("Record")->add<typename SaveType<T>::Made>();
+        else
+            return makeObject("Record")->add<T>();
+    }
 };

@@ -94,10 +94,15 @@ public:
         value = Member(stored);
     }
     void text(std::string& text);
+    /// Into a new array, also where the old one is shared.
     template <class Items>
     void array(Items& items) {
         using Item = std::remove_cvref_t<decltype(*std::begin(items))>;
-        items = Items(several<Item>(count()));
+        items = Items();
+        if constexpr (requires { items.items(); })
+            items.items() = several<Item>(count());
+        else
+            items = several<Item>(count());
     }
 
     /// A new value, as the kind makes it.

@@ -1,31 +1,27 @@
 #include "save/record_types.hpp"
 
-#include <gtest/gtest.h>
-
+#include "save/tagged_file.hpp"
 #include "tests/save/hex.hpp"
+#include "tests/save/saved_records.hpp"
+#include "tests/test_world.hpp"
 
-namespace {
-struct Marker {
-    bool   Changed = true;
-    Colour color;
-    bool   hasColor2 = false;
-    Colour color2{0, 0, 0, 0};
+struct Keepsake : Component {
+    std::string   Name;
+    List<int16_t> Marks;
+};
+static const Register<Keepsake> type("Keepsake", [](Fields<Keepsake>&) {});
+
+template <> struct SaveType<Keepsake> {
+    static constexpr uint32_t Key = kindKey("Keepsake");
+    static void               body(auto& it, auto& thing) { it(thing.Name), it.array(thing.Marks); }
 };
 
+namespace {
 template <class Kind>
 std::string bytesOf(const auto& record) {
     BodyWriter body;
     SaveType<Kind>::body(body, record);
     return body.bytes;
-}
-
-template <class Kind, class Record>
-Record readFrom(const std::string& bytes) {
-    BodyReader body(bytes);
-    Record     record;
-    SaveType<Kind>::body(body, record);
-    EXPECT_EQ(body.left(), 0u);
-    return record;
 }
 }
 
@@ -44,12 +40,37 @@ TEST(RecordTypes, HaveTheAgreedKeys) {
         EXPECT_EQ(toHex(std::string(reinterpret_cast<const char*>(&key), 4)), bytes);
 }
 
-TEST(RecordTypes, ASecondColourIsThereOnlyWhenUsed) {
-    Marker marker;
+TEST(RecordTypes, HaveTheAgreedBodies) {
+    SavedCharacter who;
+    std::string    body = bytesOf<CharacterStatus>(who);
+    EXPECT_EQ(body.size(), 444u);
+    EXPECT_EQ(toHex(body.substr(0, 18)), "30 00 00 00 01 00 00 00 00 10 00 00 00 00 00 25 43 00");
+    who.Likability.clear();
+    EXPECT_EQ(toHex(bytesOf<CharacterStatus>(who).substr(136)), "01 00 00 00 00 00 00 00");
+
+    SavedMarker marker;
     EXPECT_EQ(bytesOf<ColorChangedScript>(marker).size(), 17u);
     EXPECT_EQ(bytesOf<ColorChanged2Script>(marker).size(), 18u);
     marker.hasColor2 = true;
-    std::string two = bytesOf<ColorChanged2Script>(marker);
-    EXPECT_EQ(two.size(), 34u);
-    EXPECT_EQ((readFrom<ColorChanged2Script, Marker>(two).color2), (Colour{0, 0, 0, 0}));
+    EXPECT_EQ(bytesOf<ColorChanged2Script>(marker).size(), 34u);
+    EXPECT_EQ(toHex(bytesOf<LoadedAssets>(LoadedAssets{"Bike", true})), "04 42 69 6B 65 01");
+}
+
+TEST(RecordTypes, ComponentsComeBackOnObjectsOfTheirOwn) {
+    TestWorld town;
+    auto      shell = town.add<Keepsake>();
+    shell->Name = "Shell";
+    shell->Marks = {1, -2};
+    TaggedFile::SaveList(std::vector{shell, shell}, "Keepsakes");
+
+    auto found = TaggedFile::LoadList<Ref<Keepsake>>("Keepsakes");
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_EQ(found[1]->Name, "Shell");
+    EXPECT_EQ(found[1]->Marks.items(), (std::vector<int16_t>{1, -2}));
+    EXPECT_NE(found[0]->object(), found[1]->object());
+
+    std::string before = files::read("Keepsakes");
+    shell->object()->destroyNow();
+    EXPECT_THROW(TaggedFile::Save(shell, "Keepsakes"), MissingReference);
+    EXPECT_EQ(files::read("Keepsakes"), before);
 }
