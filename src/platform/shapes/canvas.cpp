@@ -10,7 +10,8 @@ float Dice::around(float middle, float spread) {
 }
 
 static void mix(Colour& pixel, Colour colour, float cover) {
-    pixel = {pixel.r + (colour.r - pixel.r) * cover, pixel.g + (colour.g - pixel.g) * cover, pixel.b + (colour.b - pixel.b) * cover, pixel.a + (colour.a - pixel.a) * cover};
+    pixel = {pixel.r + (colour.r - pixel.r) * cover, pixel.g + (colour.g - pixel.g) * cover,
+             pixel.b + (colour.b - pixel.b) * cover, pixel.a + (colour.a - pixel.a) * cover};
 }
 
 template<class Away> void Canvas::fill(Vec2 low, Vec2 high, Colour colour, Away away) {
@@ -104,9 +105,9 @@ void Canvas::stamp(const Lettering::Ink& ink, int left, int top, Colour colour) 
 
 void Canvas::text(Lettering& letters, std::string_view text, Vec2 low, Vec2 high, Colour colour, float most) {
     auto  whole = letters.measure(text, 100);
-    float size = std::min({most, 100 * (high.x - low.x) / static_cast<float>(whole.width), 100 * (high.y - low.y) / static_cast<float>(whole.height)});
-    auto  ink = letters.write(text, size);
-    stamp(ink, static_cast<int>((low.x + high.x - static_cast<float>(ink.width)) / 2), static_cast<int>((low.y + high.y - static_cast<float>(ink.height)) / 2), colour);
+    Vec2  room = (high - low) * 100, middle = (low + high) / 2;
+    auto  ink = letters.write(text, std::min({most, room.x / static_cast<float>(whole.width), room.y / static_cast<float>(whole.height)}));
+    stamp(ink, static_cast<int>(middle.x) - ink.width / 2, static_cast<int>(middle.y) - ink.height / 2, colour);
 }
 
 void Canvas::textFrom(Lettering& letters, std::string_view text, Vec2 left, float size, Colour colour) {

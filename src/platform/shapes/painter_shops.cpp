@@ -22,7 +22,9 @@ static Canvas window(int kind) {
             float down = (y - low) / (high - low);
             canvas.rectangle({left, y}, {right, y + 1}, behindGlass(70 - 20 * down, 92 - 22 * down, 108 - 20 * down, 0));
         }
-        auto stripe = [&](float x, float light, float g, float b, float alpha) { canvas.rectangle({x, low}, {x + 1, high}, behindGlass(light, light + g, light + b, alpha)); };
+        auto stripe = [&](float x, float light, float g, float b, float alpha) {
+            canvas.rectangle({x, low}, {x + 1, high}, behindGlass(light, light + g, light + b, alpha));
+        };
         if (kind == 0)
             for (float i = 0; i < 44; i++) stripe(pane ? right - i - 1 : left + i, 212 + 22 * std::sin(i * .75f), -6, -22, .35f);
         if (kind == 1)

@@ -113,8 +113,10 @@ static Canvas busStop(Lettering& letters) {
     canvas.rectangle({0, 0}, {half, 84}, Colour::hex("#1f6fb4"));
     canvas.text(letters, "バスのりば", {10, 10}, {half - 10, 74}, {}, 44);
     canvas.text(letters, "みなと学園前", {10, 90}, {half - 10, 134}, Colour::hex("#222222"), 38);
-    for (int row = 0; row < 6; row++)
-        canvas.text(letters, std::to_string(7 + row) + " 時  05 20 35 50", {20, 141.f + static_cast<float>(row) * 18}, {half - 20, 159.f + static_cast<float>(row) * 18}, Colour::hex("#444444"), 16);
+    for (int hour = 7; hour < 13; hour++) {
+        float y = 141 + static_cast<float>(hour - 7) * 18;
+        canvas.text(letters, std::to_string(hour) + " 時  05 20 35 50", {20, y}, {half - 20, y + 18}, Colour::hex("#444444"), 16);
+    }
     return canvas;
 }
 
@@ -124,8 +126,11 @@ static Canvas noticeBoard(Lettering& letters) {
         Vec2        at, size;
         const char *paper, *title;
     };
-    for (const Sheet& sheet : {Sheet{{14, 16}, {100, 70}, "#fff7df", "夏まつり"}, Sheet{{130, 12}, {110, 84}, "#d7ecfb", "図書だより"}, Sheet{{20, 104}, {86, 126}, "#fde1e6", "部員募集"},
-                               Sheet{{122, 112}, {118, 60}, "#ffffff", "時間わり"}, Sheet{{128, 184}, {108, 56}, "#e4f4d8", "給食"}}) {
+    const Sheet sheets[] = {
+        {{14, 16}, {100, 70}, "#fff7df", "夏まつり"},   {{130, 12}, {110, 84}, "#d7ecfb", "図書だより"}, {{20, 104}, {86, 126}, "#fde1e6", "部員募集"},
+        {{122, 112}, {118, 60}, "#ffffff", "時間わり"}, {{128, 184}, {108, 56}, "#e4f4d8", "給食"},
+    };
+    for (const Sheet& sheet : sheets) {
         Vec2 far = sheet.at + sheet.size;
         canvas.rectangle(sheet.at + Vec2{3, 3}, far + Vec2{3, 3}, Colour::hex("#8c683f"));
         canvas.rectangle(sheet.at, far, Colour::hex(sheet.paper));

@@ -35,7 +35,7 @@ Cloud heap(Dice& dice, Vec2 foot, float width, float height) {
         float across = dice.between(-1, 1), share = std::max(.08f, 1 - std::pow(std::abs(across), 1.5f));
         big.push_back({foot + Vec2{across * width, -height * share * dice.between(.05f, .8f)}, (.16f + .2f * share) * height + 14, 0});
     }
-    for (float across = -.8f; across < .9f; across += .2f) big.push_back({foot + Vec2{across * width, 0}, .1f * height + 12, 0});   // no gaps below
+    for (float across = -.85f; across < .9f; across += .1f) big.push_back({foot + Vec2{across * width, 0}, .16f * height + 12, 0});   // no gaps below
     auto around = [&](const Puff& puff, float turn, float out, float radius) {
         Vec2  at = puff.at + Vec2{std::cos(turn), std::sin(turn)} * out;
         float lift = 0;
@@ -121,12 +121,14 @@ Pixels TownPictures::clouds() {
         Vec2  foot;
         float width, height;
     };
+    const Place places[] = {
+        {{240, 912}, 400, 300}, {{940, 932}, 240, 120}, {{1400, 920}, 180, 110}, {{1800, 924}, 460, 390}, {{2460, 936}, 220, 112},   // over the horizon
+        {{2960, 916}, 380, 250}, {{3520, 932}, 240, 140},
+        {{660, 600}, 150, 56}, {{1220, 430}, 220, 68}, {{2240, 540}, 180, 64}, {{3280, 500}, 260, 80}, {{2700, 300}, 160, 48}, {{120, 340}, 180, 52},
+    };
     Dice dice(11);
     std::vector<Cloud> clouds;
-    for (Place p : {Place{{240, 912}, 400, 300}, Place{{940, 932}, 240, 120}, Place{{1400, 904}, 180, 104}, Place{{1800, 924}, 460, 390}, Place{{2460, 936}, 220, 112},
-                    Place{{2960, 916}, 380, 250}, Place{{3520, 932}, 240, 140}, Place{{660, 600}, 150, 56}, Place{{1220, 430}, 220, 68}, Place{{2240, 540}, 180, 64},
-                    Place{{3280, 500}, 260, 80}, Place{{2700, 300}, 160, 48}, Place{{120, 340}, 180, 52}})
-        clouds.push_back(heap(dice, p.foot, p.width, p.height));
+    for (const Place& place : places) clouds.push_back(heap(dice, place.foot, place.width, place.height));
 
     Heights height(static_cast<size_t>(wide) * high), share(height.size());
     inBands(wide, [&](int from, int to) { draw(clouds, height, share, from, to); });

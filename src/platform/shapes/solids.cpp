@@ -86,7 +86,8 @@ Solid turned(std::span<const Vec2> outline, Vec3 size, int sides, bool allSmooth
         auto first = static_cast<uint32_t>(s.at.size());
         for (int side = 0; side < sides; side++) {
             float turn = (1 - 2 * side) * Pi / sides, c = std::cos(turn), z = std::sin(turn);
-            s.add({outline[i].x * size.x / 2 * c, outline[i].y * size.y, outline[i].x * size.z / 2 * z}, {c * way.x * width / size.x, way.y / 2, z * way.x * width / size.z});
+            s.add({outline[i].x * size.x / 2 * c, outline[i].y * size.y, outline[i].x * size.z / 2 * z},
+                  {c * way.x * width / size.x, way.y / 2, z * way.x * width / size.z});
         }
         return first;
     };
@@ -214,7 +215,8 @@ Solid slab(std::span<const Vec2> outline, Vec3 size, float round, float top) {
     for (float front : {1.f, -1.f}) {
         auto first = static_cast<uint32_t>(s.at.size());
         for (Vec2 q : inner) s.add(place(q, front * size.z / 2), {0, 0, front});
-        for (size_t i = 0; i < faces.size(); i += 3) s.triangle(first + faces[i], first + faces[front > 0 ? i + 1 : i + 2], first + faces[front > 0 ? i + 2 : i + 1]);
+        size_t next = front > 0 ? 1 : 2;
+        for (size_t i = 0; i < faces.size(); i += 3) s.triangle(first + faces[i], first + faces[i + next], first + faces[i + 3 - next]);
     }
     float edge = size.z / 2 - round;
     for (size_t i = 0; i < n; i++) {
