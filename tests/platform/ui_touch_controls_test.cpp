@@ -3,6 +3,10 @@
 #include "platform/ui/touch_controls.hpp"
 #include "tests/test_world.hpp"
 
+#include <fstream>
+#include <set>
+#include <sstream>
+
 namespace {
 
 /// A move stick at the lower left, two buttons at the lower right, and a pad to look around behind them.
@@ -156,4 +160,38 @@ TEST(UiTouchControls, AxesHaveAScale) {
     Touches::move(1, OnNothing + Vec2{50, 0});
     screen.town.frames(1);
     EXPECT_NEAR(TouchControls::axis("Mouse X"), 10, .01f);
+}
+
+TEST(UiPlayScreen, EveryButtonCanBePressedByFingerAndByKey) {
+    TestWorld town;
+    Screen::setSize(975, 450);
+    auto play = copy(Resources::object("Interface/Play"));
+    std::vector<Ref<TouchButton>> shown = play->allInChildren<TouchButton>(), all = play->allInChildren<TouchButton>(true);
+    EXPECT_GT(shown.size(), 12u);
+    EXPECT_GT(all.size(), 35u);
+    for (auto& button : shown) {
+        Spot spot = button->spot();
+        Vec2 middle = spot.frame.toScreen(spot.area().middle());
+        Touches::begin(1, {middle.x, 450 - middle.y});
+        town.frames(1);
+        EXPECT_TRUE(TouchControls::pressed(button->button)) << button->name();
+        Touches::end(1);
+        town.frames(1);
+    }
+
+    for (auto& button : all)
+        button->object()->setActive(true);
+    std::ifstream keys(CONTENT_FOLDER "/interface/keys.txt");
+    std::set<std::string> reached;
+    for (std::string line, key; std::getline(keys, line);)
+        if (line[0] != '#' && std::istringstream(line) >> key) {
+            TouchControls::keyDown(key);
+            town.frames(1);
+            for (auto& button : all)
+                if (TouchControls::pressed(button->button))
+                    reached.insert(button->button);
+            TouchControls::keyUp(key);
+        }
+    for (auto& button : all)
+        EXPECT_TRUE(reached.contains(button->button)) << "no key for " << button->button;
 }

@@ -27,6 +27,7 @@ static const Register<Slider, Control> slider("Slider", [](Fields<Slider>& it) {
     it.field("high", &Slider::high);
     it.field("whole", &Slider::whole);
     it.field("knob", &Slider::knob);
+    it.field("filled", &Slider::filled);
     it.field("changed", &Slider::changed);
     it.property("value", &Slider::value, &Slider::setSilently);
 });
@@ -158,10 +159,11 @@ void Slider::onDrag(const Finger& finger) {
 
 void Slider::paint(Painter& painter, const Spot& spot) {
     float share = high == low ? 0 : (value_ - low) / (high - low);
-    float middle = spot.size.y / 2, end = knob ? KnobSize / 2 + (spot.size.x - KnobSize) * share : spot.size.x * share;
-    Sprite::named("bar", Mood::Plain).paint(painter, {0, middle - BarHeight / 2, spot.size.x, BarHeight});
+    float middle = spot.size.y / 2, height = std::min(BarHeight, spot.size.y);
+    float end = knob ? KnobSize / 2 + (spot.size.x - KnobSize) * share : spot.size.x * share;
+    Sprite::named("bar", Mood::Plain).paint(painter, {0, middle - height / 2, spot.size.x, height});
     if (end > 0)
-        Sprite::named("bar-on", Mood::Plain).paint(painter, {0, middle - BarHeight / 2, end, BarHeight});
+        Sprite::named(filled, Mood::Plain).paint(painter, {0, middle - height / 2, end, height});
     if (knob)
         Sprite::named("knob", Mood::Plain).paint(painter, {end - KnobSize / 2, middle - KnobSize / 2, KnobSize, KnobSize});
 }

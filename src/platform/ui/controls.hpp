@@ -71,6 +71,7 @@ public:
     float       low = 0, high = 1;
     bool        whole = false;                            ///< only whole numbers
     bool        knob = true;                              ///< without one it only shows
+    std::string filled = "bar-on";                        ///< the sprite up to its value
     std::string changed;                                  ///< called with the new value
 
     float value() const { return value_; }

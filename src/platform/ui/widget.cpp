@@ -1,17 +1,39 @@
 #include "platform/ui/widget.hpp"
 
+#include "platform/resources.hpp"
 #include "platform/ui/interface_walk.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 
 static const Register<Widget> widget("Widget");
 static const Register<Place, Widget> place("Place", [](Fields<Place>& it) {
+    it.property("anchor", &Place::anchor, &Place::setAnchor);
     it.field("low", &Place::low);
     it.field("high", &Place::high);
     it.field("pivot", &Place::pivot);
     it.field("at", &Place::at);
     it.field("size", &Place::size);
     it.field("toEdges", &Place::toEdges);
+});
+static const ObjectWord box("box", [](Object& object, FieldReader& from) {
+    auto n = from.numbers();
+    if (n.size() != 4)
+        from.fail("a box has four numbers");
+    auto place = object.get<Place>() ? object.get<Place>() : object.add<Place>();
+    place->low = place->high = place->pivot = {0, 1};
+    place->at = {n[0], -n[1]};
+    place->size = {n[2], n[3]};
+});
+static const ObjectWord filled("fill", [](Object& object, FieldReader& from) {
+    auto n = from.numbers();
+    if (n.size() != 4)
+        from.fail("\"fill\" has four margins");
+    auto place = object.get<Place>() ? object.get<Place>() : object.add<Place>();
+    place->low = {0, 0};
+    place->high = {1, 1};
+    place->pivot = {.5f, .5f};
+    place->at = {(n[0] - n[2]) / 2, (n[3] - n[1]) / 2};
+    place->size = {-n[0] - n[2], -n[1] - n[3]};
 });
 static const Register<Veil, Widget> veil("Veil", [](Fields<Veil>& it) {
     it.field("strength", &Veil::strength);
@@ -26,6 +48,7 @@ static const Register<Grid, Widget> grid("Grid", [](Fields<Grid>& it) {
     it.field("gap", &Grid::gap);
 });
 static const Register<Snug, Widget> snug("Snug", [](Fields<Snug>& it) {
+    it.field("text", &Snug::text);
     it.field("margin", &Snug::margin);
     it.field("least", &Snug::least);
     it.field("most", &Snug::most);
@@ -116,6 +139,19 @@ void Place::putOnScreen(Vec2 pixel) {
 
 // ---- Helpers of places ----
 
+void Veil::fadeTo(float wanted, float realSeconds) {
+    goal_ = wanted;
+    speed_ = std::abs(goal_ - strength) / std::max(realSeconds, .001f);
+}
+
+void Veil::onStep() {
+    if (speed_ <= 0)
+        return;
+    strength = moveTowards(strength, goal_, speed_ * Time::realStep());
+    if (strength == goal_)
+        speed_ = 0;
+}
+
 void Veil::arrange(Spot& spot) {
     spot.strength *= strength;
     spot.usable = spot.usable && usable;
@@ -149,10 +185,16 @@ void Grid::measure() {
 }
 
 void Snug::measure() {
+    if (!text)
+        text = object()->inChildren<Text>();
     auto place = object()->get<Place>();
-    auto text = object()->inChildren<Text>();
     if (!place || !text)
         return;
     Vec2 room = text->wanted(most - 2 * margin.x) + margin * 2;
     place->size = {std::max(room.x, least), room.y};
+}
+
+void Snug::arrange(Spot& spot) {
+    if (text && text->text.empty())
+        spot.strength = 0;
 }

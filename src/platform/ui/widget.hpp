@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class Text;
+
 /// How the nearest control above is doing; sprites have a look for each.
 enum class Mood { Plain, On, Pressed, Off };
 
@@ -40,7 +42,9 @@ public:
 void arrange(const Object& object, Spot& spot);
 
 /// Where an object lies in its parent's rectangle, so that it fits every screen. Here y goes up.
-/// The object's scale and its turn about z count too.
+/// The object's scale and its turn about z count too. Data files have two short forms for what does not move:
+///     "box": [20, 16, 300, 44]       from the parent's upper left corner: right, down, width, height
+///     "fill": [12, 0, 0, 0]          as large as the parent but for a margin on its left, top, right and bottom
 class Place : public Widget {
 public:
     Vec2 low{.5f, .5f}, high{.5f, .5f};        ///< anchors: shares of the parent's width and height
@@ -49,6 +53,8 @@ public:
     Vec2 size{100, 100};                       ///< more than the anchors span
     bool toEdges = false;                      ///< its parent is the full screen, notches and all
 
+    Vec2 anchor() const { return low; }
+    void setAnchor(Vec2 both) { low = high = both; }
     Vec2 measured() const;                     ///< its true width and height
     void putOnScreen(Vec2 pixel);              ///< its pivot; from the screen's lower left, as cameras tell it
 
@@ -61,7 +67,13 @@ public:
     float strength = 1;
     bool  usable = true;
 
+    void fadeTo(float strength, float realSeconds);
+
+    void onStep() override;
     void arrange(Spot& spot) override;
+
+private:
+    float goal_ = 0, speed_ = 0;
 };
 
 /// Slides and fades in when it is shown, in real time, since the game's clock may stand still.
@@ -85,11 +97,13 @@ public:
     void measure() override;
 };
 
-/// Takes the size of the text below it, for bubbles and notices.
+/// Takes the size of a text below it, for bubbles and notices. Without words it cannot be seen.
 class Snug : public Widget {
 public:
-    Vec2  margin{16, 10};
-    float least = 0, most = 400;               ///< width; longer texts wrap
+    Ref<Text> text;                            ///< none: the first one below
+    Vec2      margin{16, 10};
+    float     least = 0, most = 400;           ///< width; longer texts wrap
 
     void measure() override;
+    void arrange(Spot& spot) override;
 };
