@@ -37,6 +37,7 @@ struct Device {
     std::string language = "English";       ///< or "Japanese", "Chinese"
     int         memory = 0;                 ///< MB
     int         width = 0, height = 0;      ///< of the screen
+    float       lean = 0;                   ///< how far it is tilted to the right, -1 to 1
 
     Seam<bool()> online{"Network"};
 

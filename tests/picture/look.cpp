@@ -1,5 +1,5 @@
 // Draws a piece of street for who works on light and looks:
-//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure]
+//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter]
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
@@ -7,6 +7,8 @@
 #include "platform/shapes/layers.hpp"
 #include "platform/shapes/mesh_pile.hpp"
 #include "platform/shapes/things.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 
 #include <chrono>
@@ -111,6 +113,11 @@ int main(int count, char** words) {
     camera->lookAt(target);
     camera->add<Camera>()->fieldOfView = count > 5 ? std::stof(words[5]) : 50;
     camera->get<Camera>()->farPlane = 3000;
+
+    if (count > 7) camera->get<Camera>()->filters = {{words[7], {}}};
+    auto canvas = makeObject("Canvas"), label = makeObject("Hour", canvas);
+    canvas->add<Canvas>();
+    label->add<Text>()->text = std::string("Hollowmere ") + (count > 2 ? words[2] : "1200") + " 港町";
 
     auto begin = std::chrono::steady_clock::now();
     for (int i = 0; i < frames; i++) {

@@ -21,8 +21,11 @@ static Ogre::Vector4 tintOf(const Renderer& shape, size_t index = 0) {
 
 static void setTiling(Batch& batch, const Material* material) {
     if (!material) return;
-    if (auto found = material->pictures.find("_MainTex"); found != material->pictures.end())
-        batch.own[Batch::Tiling] = {found->second.tiling.x, found->second.tiling.y, found->second.offset.x, found->second.offset.y};
+    auto found = material->pictures.find("_MainTex");
+    if (found == material->pictures.end() || !found->second.texture) return;
+    auto& [picture, tiling, offset] = found->second;
+    bool drawn = picture->pixels.empty();                // what cameras draw stands on its head
+    batch.own[Batch::Tiling] = {tiling.x, drawn ? -tiling.y : tiling.y, offset.x, drawn ? 1 - offset.y : offset.y};
 }
 
 static Ogre::Matrix4 placeOf(const Object& object) {

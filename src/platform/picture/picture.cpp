@@ -1,7 +1,9 @@
 #include "platform/picture/picture.hpp"
 
 #include "platform/picture/frame_light.hpp"
+#include "platform/picture/lens.hpp"
 #include "platform/picture/movers.hpp"
+#include "platform/picture/overlay.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/object.hpp"
@@ -18,11 +20,13 @@ struct Picture::Parts {
     Blocks  blocks;
     Movers  movers{looks};
     Order   order, casting;
-    Ogre::Viewport* screen = stage.view(window.surface());
+    Lens    lens{stage, window.surface()};
+    Overlay overlay{stage, window.surface()};
 
     explicit Parts(GameWindow& window) : window(window) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
     void setView(const Camera& camera);
+    Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
 };
 
 Picture::Picture(GameWindow& window) : parts_(new Parts(window)) {}
@@ -43,8 +47,20 @@ void Picture::draw() {
         it.movers.cast(at, 45, it.casting);
         it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
     }
+    std::vector<Camera::Filter> filters;
     for (const Camera* camera : cameras)
-        if (!camera->target) it.drawCamera(*camera, *it.screen);
+        if (camera->target) it.drawCamera(*camera, it.viewOf(camera->target));
+        else filters.insert(filters.end(), camera->filters.begin(), camera->filters.end());
+    Ogre::Viewport& world = it.lens.world(filters);
+    for (const Camera* camera : cameras)
+        if (!camera->target) it.drawCamera(*camera, world);
+    it.lens.show(filters);
+    it.overlay.draw();
+}
+
+Ogre::Viewport& Picture::Parts::viewOf(const std::shared_ptr<Texture>& target) {
+    auto* surface = looks.loaded(target)->getBuffer()->getRenderTarget();
+    return surface->getNumViewports() ? *surface->getViewport(0) : *stage.view(*surface);
 }
 
 void Picture::Parts::setView(const Camera& camera) {

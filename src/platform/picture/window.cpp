@@ -38,6 +38,8 @@ GameWindow::GameWindow(int width, int height) {
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_SENSOR) != 0) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE);
     if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    for (int i = 0; i < SDL_NumSensors(); i++)
+        if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
     SDL_SysWMinfo system;
     SDL_VERSION(&system.version);
     SDL_GetWindowWMInfo(window_, &system);
@@ -55,11 +57,58 @@ GameWindow::~GameWindow() {
     SDL_Quit();
 }
 
-bool GameWindow::hear() {
-    bool open = true;
-    for (SDL_Event event; SDL_PollEvent(&event);) {
-        if (event.type == SDL_QUIT) open = false;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) surface_->windowMovedOrResized();
-    }
+// ---- What comes in ----
+
+static int fingerOf(SDL_FingerID id) {
+    static std::map<SDL_FingerID, int> known;
+    return known.try_emplace(id, static_cast<int>(known.size()) + 1).first->second;
+}
+
+// A phone lies on its side: its long axis says how far it is tilted.
+static float leanOf(const SDL_SensorEvent& sensor) {
+    float side = SDL_GetDisplayOrientation(0) == SDL_ORIENTATION_LANDSCAPE_FLIPPED ? 1.f : -1.f;
+    return std::clamp(sensor.data[1] / SDL_STANDARD_GRAVITY * side, -1.f, 1.f);
+}
+
+bool GameWindow::listen(std::vector<Heard>& heard) {
+    bool  open = true;
+    auto  finger = [&](Heard::Kind kind, const SDL_TouchFingerEvent& it) {
+        heard.push_back({kind, it.x * static_cast<float>(surface_->getWidth()), it.y * static_cast<float>(surface_->getHeight()), fingerOf(it.fingerId)});
+    };
+    auto mouse = [&](Heard::Kind kind, int x, int y) { heard.push_back({kind, static_cast<float>(x), static_cast<float>(y)}); };
+    for (SDL_Event event; SDL_PollEvent(&event);)
+        switch (event.type) {
+        case SDL_QUIT: open = false; break;
+        case SDL_FINGERDOWN: finger(Heard::FingerDown, event.tfinger); break;
+        case SDL_FINGERMOTION: finger(Heard::FingerMoved, event.tfinger); break;
+        case SDL_FINGERUP: finger(Heard::FingerUp, event.tfinger); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT) mouse(Heard::FingerDown, event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK) mouse(Heard::FingerMoved, event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) mouse(Heard::FingerUp, event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x, y;
+            SDL_GetMouseState(&x, &y);
+            mouse(Heard::Wheel, x, y);
+            heard.back().steps = event.wheel.preciseY;
+            break;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) break;
+            heard.push_back({event.type == SDL_KEYDOWN ? Heard::KeyDown : Heard::KeyUp, 0, 0, 0, 0, SDL_GetKeyName(event.key.keysym.sym)});
+            break;
+        case SDL_TEXTINPUT: heard.push_back({Heard::Letters, 0, 0, 0, 0, event.text.text}); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) mouse(Heard::Resized, event.window.data1, event.window.data2);
+            break;
+        case SDL_SENSORUPDATE: heard.push_back({Heard::Leaned, leanOf(event.sensor)}); break;
+        case SDL_APP_LOWMEMORY: heard.push_back({Heard::LowMemory}); break;
+        }
     return open;
 }

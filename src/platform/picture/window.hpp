@@ -1,18 +1,33 @@
 #pragma once
 #include <Ogre.h>
 
+#include <string>
+#include <vector>
+
 struct SDL_Window;
 
-/// The game's window: shows the picture and tells the interface what fingers, mouse and keys do.
+/// One thing that the player or the device did. Pixels from the upper left corner.
+struct Heard {
+    enum Kind { FingerDown, FingerMoved, FingerUp, Wheel, KeyDown, KeyUp, Letters, Resized, Leaned, LowMemory };
+    Kind        kind;
+    float       x = 0, y = 0;                            ///< `Leaned`: x says how far to the right, -1 to 1
+    int         finger = 0;                              ///< the mouse is 0
+    float       steps = 0;                               ///< of the wheel
+    std::string text = {};                               ///< a key's name, or what was typed
+};
+
+/// The game's window, and what comes in through it. This file's sources know SDL and the rest does not.
 class GameWindow {
 public:
     GameWindow(int width, int height);
     ~GameWindow();
 
-    bool                hear();                          ///< false once the player has closed it
+    bool                hear();                          ///< tells the interface; false once the player has closed the window
     Ogre::RenderWindow& surface() { return *surface_; }
 
 private:
+    bool listen(std::vector<Heard>& heard);
+
     SDL_Window*         window_;
     Ogre::RenderWindow* surface_;
 };

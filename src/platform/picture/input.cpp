@@ -1,0 +1,39 @@
+#include "platform/device.hpp"
+#include "platform/picture.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/ui/text_field.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "platform/ui/touches.hpp"
+
+static void keyDown(const std::string& key) {
+    auto typing = TextField::open();
+    if (!typing) TouchControls::keyDown(key);
+    else if (key == "Backspace") typing->erase();
+    else if (key == "Return" || key == "Escape") typing->finish();
+}
+
+bool GameWindow::hear() {
+    std::vector<Heard> heard;
+    bool               open = listen(heard);
+    for (auto& one : heard) {
+        Vec2 at{one.x, static_cast<float>(Screen::height()) - one.y};
+        switch (one.kind) {
+        case Heard::FingerDown: Touches::begin(one.finger, at); break;
+        case Heard::FingerMoved: Touches::move(one.finger, at); break;
+        case Heard::FingerUp: Touches::end(one.finger); break;
+        case Heard::Wheel: Touches::scroll(at, one.steps); break;
+        case Heard::KeyDown: keyDown(one.text); break;
+        case Heard::KeyUp: TouchControls::keyUp(one.text); break;
+        case Heard::Letters:
+            if (auto typing = TextField::open()) typing->type(one.text);
+            break;
+        case Heard::Resized:
+            surface_->windowMovedOrResized();
+            Screen::setSize(static_cast<int>(one.x), static_cast<int>(one.y));
+            break;
+        case Heard::Leaned: device().lean = one.x; break;
+        case Heard::LowMemory: device().onLowMemory(); break;
+        }
+    }
+    return open;
+}

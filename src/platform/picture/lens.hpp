@@ -1,0 +1,34 @@
+#pragma once
+#include "platform/picture.hpp"
+#include "platform/picture/stage.hpp"
+
+#include <map>
+
+/// Between the cameras and the screen: the world may be drawn smaller than the screen, and seen through filters.
+/// A filter is a program in content/filters; the lines "//: name value" at its top are what it lets others set.
+class Lens {
+public:
+    Lens(Stage& stage, Ogre::RenderTarget& screen);
+
+    Ogre::Viewport& world(const std::vector<Camera::Filter>& filters);   ///< where the cameras draw to in this frame
+    void            show(const std::vector<Camera::Filter>& filters);    ///< on the screen
+
+private:
+    struct Target {
+        Ogre::TexturePtr texture;
+        Ogre::Viewport*  view = nullptr;
+    };
+    struct Filter {
+        Ogre::Pass*                  pass = nullptr;
+        std::map<std::string, float> values;
+    };
+    void    resize(int width, int height);
+    Filter& filter(const std::string& name);
+
+    Stage&                        stage_;
+    Ogre::Viewport*               screen_;
+    std::array<Target, 2>         targets_;    // filters read one and draw into the other
+    int                           width_ = 0, height_ = 0;
+    std::map<std::string, Filter> filters_;
+    Ogre::Pass*                   copy_;
+};
