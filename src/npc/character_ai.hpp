@@ -1,0 +1,319 @@
+#pragma once
+#include "npc/action_mode.hpp"
+#include "npc/classroom_place.hpp"
+#include "npc/enemy_type.hpp"
+#include "npc/move_mode.hpp"
+#include "npc/patrol_mode.hpp"
+#include "npc/purpose_mode.hpp"
+#include "npc/room_type.hpp"
+#include "npc/special_ai.hpp"
+#include "npc/target_kind.hpp"
+#include "platform/animation.hpp"
+#include "platform/component.hpp"
+#include "platform/list.hpp"
+#include "platform/maths.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+
+#include <array>
+#include <string>
+#include <vector>
+
+class AIAgent;
+class AnimatorMonitor;
+class BarrierScript;
+class BoneScriptAnimation;
+class CharacterAI_Time;
+class CharacterIK;
+class CharacterStatus;
+class ChatEvent;
+class Fall;
+class GenericAnime;
+class Health;
+class Inventory;
+class IsRendered;
+class Item;
+class LookAtIK;
+class NavMeshAgentBridge;
+class RagdollGenerater;
+class RigidbodyCharacterController;
+class Sit;
+class SitObject;
+class Sleep;
+class SleepObject;
+class VehicleBaseController;
+enum class AbilityStartType;
+enum class AbilityStopType;
+enum class ClothType;
+enum class ConversationKind;
+enum class DeskObjType;
+
+/// How a character behaves: its role, what moves it, what it does, whom it follows and whom it fights.
+/// The player's bodies carry it too, mostly asleep.
+class CharacterAI : public Component {
+public:
+    static inline int LoopPeriod = 150;                ///< period and multiplier of reduced stepping
+    static inline int ZatudanWait = 0;                 ///< attempts left until somebody may start small talk again
+    static inline int AngryLikeFunny = -300;           ///< who likes the attacker less than this is angry
+
+    // ---- Role, movement, action: now, next, originally ----
+    PurposeMode isPurposeMode = PurposeMode::Student, PurposeModeOriginal = PurposeMode::None, nextPurposeMode = PurposeMode::None;
+    MoveMode    isMoveMode = MoveMode::None, nextMoveMode = MoveMode::None, MoveModeOriginal = MoveMode::None;
+    ActionMode  isActionMode = ActionMode::None, nextActionMode = ActionMode::None;
+    ActionMode  LoopActionMode = ActionMode::None, ActionModeBackup = ActionMode::Stand;
+    std::string PlayAnimeStateName;
+    float       ActionWaitTime = 0;
+    bool        SitFlagBackup = false;
+    int         DanceTriggerID = 0;                    ///< the dance floor it dances for
+    int         ComeNearTalkBackup = -1;               ///< -1 none, 0 off, 1 on
+
+    void ChangeMoveMode(MoveMode mode, bool standUp, bool takeFollowSlot);
+    bool CheckComplite();                              ///< true when the timetable's entry is done
+    void ActionCheck(ActionMode action, bool resetToNone);
+    void ActionLoopCheck();
+    void PCTrophyCheck();
+    void ComeNearTalkRestore();
+    void BackUpAI();
+    void RestoreAI();
+    void ResetAI(bool standUp);
+
+    // ---- The timetable's entry ----
+    Ref<CharacterAI_Time> m_CharacterAI_Time;
+    std::string    AItitle;
+    RoomType       isRoom = RoomType::None;
+    ClassroomPlace NowPlace = ClassroomPlace::None;
+    SpecialAI      LoadAItype_OnStart = SpecialAI::None;
+    bool SkipStart = true, MobAItimeLoad = false, CompliteNext = true, MoveComplite = false;
+    int  ChatCnt = 0;
+    List<std::string> chatstr;
+    float chatDistance = 4;
+    std::vector<Ref<Object>> EntryObjects;             ///< blackboard writings, things that actions show and hide
+    int  ItagakiIndex = 0;
+    Ref<SitObject>   SitEventObj, MySeatObj, m_SittingSeat;
+    Ref<SleepObject> SleepEventObj;
+    bool SitFlag = false;
+
+    void SetRoomFromName(const std::string& text);
+    void SitSeatAuto(bool sitNow);
+    void SitRestore();
+    void SitRestoreInvoke();
+
+    // ---- Ways and patrols ----
+    Ref<Object> Agent_Target, nextTarget;
+    float stopDistance = 1.2f;                         ///< squared
+    float Speed = 0.5f, SpeedBackup = 0.5f, SpeedMax = 0.5f;
+    int   idSpeed = 0;                                 ///< its place in class, 0 to 15: no two neighbours walk alike
+    bool  Patrol = false, PatrolLoop = true, PatrolEnd = false;
+    PatrolMode isPatrolMode = PatrolMode::NavMesh;
+    List<Ref<Object>> PatrolPoint;
+    int   isPatroled = -1;                             ///< the point it walks to, -1 before the patrol
+    float PatrolWait = 0;
+    bool  NavMeshFlag = false, NavReturned = false, Nav_DrawPath = false;
+    float TargetSqrDistance = 0;
+    Vec3  LastDestination, MoveInput, StuckCheckPos, NowPos;
+    int   DirectMoveCnt = 0;
+    float ChaseCheckTimer = 0, StuckCheckTimer = 0;
+    bool  WalkStop = false, WaitMode = false;
+    float StopTalkWait = 0;                            ///< seconds for which it stands still
+    bool  UseGravity = true, UnderCheckRaycastON = false, ColliderOFF_Freeze = false, SitDisableColFlag = false;
+    bool  isRiding = false, isCarDrive = false, VisibleAlways = false, isSleepDiss = false, Disabled = false;
+
+    void SetSpeed(float speed);
+    void SetStopDistance(float distance);
+    void StopMove(bool flag);
+    void Wait();
+    void NavMeshStart(Ref<Object> target);
+    void NavMeshSwitch();
+    void NavMeshOFF();
+    void NavMeshOFFCheck();
+    void NavMeshWarp();
+    void MoveWithNavMesh(Vec3 position);
+    void PatrolStart();
+    void ResetPatrol();
+    void TrmHosei();
+    void StuckCheck();
+    void ResetRigidbody();
+    static bool FallOverCheck(Ref<Object> body, bool vehicleToo);      ///< true when it had fallen and stands again
+
+    // ---- Companions ----
+    bool        DefendHuman = false, DefendReturned = false;
+    Ref<Object> DefendCharacter, DefendPoint, DefendOtherTrm;
+    bool        DefendOtherTrmON = false;
+    float       FollowBeginDistance = 50;              ///< squared; a sitting companion gets up beyond it
+    List<Ref<CharacterAI>> Followers;
+    List<Ref<Object>>      OtherTrm;                   ///< places beside this leader
+    bool isDefendCharaDrive = false, isDefendCharaSit = false, isDefendCharaSleep = false, isDefendCharaOrder = false,
+         isDefendCharaEat = false, isDefendCharaRide = false, isDefendCharaVehicle = false;
+    bool isHoldHands = false;
+
+    void DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot);
+    bool PassDefendToMount(Ref<Object> leader);
+    void FollowerCheck(bool chain);
+    void SetDefendOtherTrm(Ref<Object> place);
+
+    // ---- Fights ----
+    std::array<Ref<Object>, 4> m_Attacker;             ///< the latest first
+    float AttackWait = 0.3f, AttackTime = 0, waitcnt = 0, MeleeDistance = 2, GoutouAttackLeft = 0, GoutouAttackNum = 3, LastAlertTime = 0;
+    bool  AttackMelee2Second = true, MeleeRandomSelect = false, isSniper = false, isSnipePlayer = false, FriendlyFire = true,
+          BecomeEnemyWhenAttacker = false, isLoopAttackAnime = false, AttackWaitMode = false, isDucking = false;
+    EnemyType m_EnemyType = EnemyType::None;
+    bool  HasWeapon = false, MeleeWeaponFlag = false, HasHealItem = false, HasBarrierItem = false, WeaponChecked = false,
+          ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
+    Ref<Item>          m_Heal, m_Barrier;
+    Ref<BarrierScript> m_BarrierScript;
+    bool EventOnDamage = false, EventOnDeath = false;
+
+    void OnDamage(Ref<Object> attacker, bool alarm);
+    void AttackStart(Ref<Object> target);
+    void RunawayStart();
+    void FightBackStart();
+    bool CanFightBack() const;
+    bool isAttacker() const;
+    void AttackerAdd(Ref<Object> attacker);
+    void AttackerReset(bool updateBattleList);
+    void AttackerListCheck();
+    void SetAttacker0(Ref<Object> attacker);
+    Ref<Object> GetAttacker() const;
+    void BattleCountAdd();
+    void CheckWeapons();
+    void UnEquip();
+    void ResetAim();
+    void DuckingON();
+    void DuckingOFF();
+    void AlertCol(float radius, const std::string& layer);
+    void AlertReceive(Ref<Object> attacker, Ref<Object> sender);
+    void ConfusionStartInvoke();
+    void ConfusionStartInvoke(bool endFight);
+    void ConfusionStartInvoke(float seconds);
+
+    // ---- Who comes near ----
+    void SmallRangeEnter(Ref<Collider> other);
+    void SmallRangeExit(Ref<Collider> other);
+    void MiddleRangeEnter(Ref<Collider> other);
+    void MiddleRangeExit(Ref<Collider> other);
+    void BigRangeExit(Ref<Collider> other);
+    static TargetKind TargetKindFromTag(const std::string& tag);
+    void ZatudanStart();
+    Ref<Object> SearchFriendMob(Vec3 centre, float radius, const std::string& layer, bool classmates, ConversationKind kind);
+
+    // ---- Unseen people step rarely ----
+    int  loopWait = 0;                                 ///< steps to skip; -1 until its movement changes
+    int  LoopCnt = 0, LoopCntMax = 0, LoopControlBai = 150, LoopCountdown = 150;
+    bool LoopControl = false, CorpseFrozen = false, RunawayStarted = false;
+
+    void LoopControlON();
+    void CharaView(bool on);                           ///< its full simulation
+    void VisibleMesh(bool on);
+
+    // ---- Body, outfit, moods ----
+    Ref<Object> Mesh, Root, ChestTrm, KabanTrm;
+    Bone        HeadBone = Bone::Head, ChestBone = Bone::Chest;
+    bool        isPlayerChara = false, isClothChanged = false, BiggerAIFlag = false, EatFlag = false;
+    ClothType   isClothType{};
+    Ref<Object> RestoreCloth, NewCloth;                ///< the body to change back to, the body moved to
+    Ref<Object> FunParticle, AngerParticle, HeartParticle;
+    bool  WakeupON = false;
+    float WakeupTime = 0;
+    Vec3  WakeupPos;
+    int   WakeupDay = 0;
+    uint32_t iID = 0;
+
+    void StartMethod();
+    void DeepCopy(Ref<CharacterAI> other);
+    bool ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal, bool flagA, bool flagB);
+    void ChangeClothStart(ClothType cloth);
+    bool ResetCloth(bool stopFirst, bool flagB);
+    bool CanResetCloth() const;
+    void CheckMoodParticle();
+    void LikeUpInstantInvoke();
+    void StopAllAnime(bool sitAndSleepToo);
+    void AnimeReset();
+    void SetDanceTriggerID(int id);
+    void DanceEnd_AIActive();
+    void DanceRotateRestartInvoke();
+    void ItagakiInvoke();
+    void MakeBlush(bool force);
+    void MakeShadowFace();
+    void MakeSweat();
+    void MakeTears();
+    void MakeTongue();
+    void RemoveBlushFace();
+    void RemoveShadowFace();
+    void RemoveSweat();
+    void RemoveTears();
+    void RemoveTongue();
+
+    // ---- Things in hand and what an action made ----
+    List<Ref<Object>> WillDestroyObj;
+
+    void Eat(int index);                               ///< of its items; -1 is the last
+    void Drink(int index);
+    void EatKnifeForkStart(bool playAnim, bool addStatus);
+    void EatForkStart(bool playAnim, bool addStatus);
+    void EatHandStart(bool playAnim, bool addStatus);
+    void EatHasiStart(bool playAnim, bool addStatus);
+    void EatSpoonStart(bool playAnim, bool addStatus);
+    void EatSpoonHStart(bool playAnim, bool addStatus);
+    void EatObjStart(DeskObjType kind, bool playAnim, bool addStatus);
+    void Drink1Start(DeskObjType kind, bool playAnim, bool isCup, bool addStatus);
+    void ReadBookStart(bool playAnim);
+    void SadouStart(bool playAnim);
+    void SadouObjMake();
+    void SadouMazeDeleteAndYunomiHand();
+    void DanberuStart(bool playAnim);
+    void KabanOku();
+    void KabanOku(Ref<SitObject> seat, Ref<Object> bag);
+    void KabanToru();
+    void WillDestroyObjReset();
+    void DestroyWillDestroyObjFromName(const std::string& text);
+    void ChangeWillDestroyObjParent(const std::string& text, Ref<Object> parent);
+    Ref<Object> GetWillDestroyObj() const;
+    void SetWillDestroyObj(Ref<Object> thing);
+    // The kind of thing goes by its name, so that clips and scenes can say it.
+    void MakeObjHandL(const std::string& kind);
+    Ref<Object> MakeObjHandR(const std::string& kind);
+    void MakeObjHandR_NoParent(const std::string& kind);
+    void MakeObjHead(const std::string& kind);
+    void MakeObjChest(const std::string& kind);
+    void MakeObjLowerBody(const std::string& kind);
+    void DestroyObjHandL(const std::string& kind);
+    void DestroyObjHandR(const std::string& kind);
+    void DestroyObjHead(const std::string& kind);
+    void DestroyObjChest(const std::string& kind);
+    void DestroyObjUpperBody(const std::string& kind);
+    void DestroyObjLowerBody(const std::string& kind);
+    void SetColONItem(Bone hand);
+    void SetDrinkObjPose(Ref<Object> thing);
+
+    // ---- Searches near a point; the found thing nearest to the player, or none ----
+    Ref<SitObject>             SitSearchCol(Vec3 point, float radius, const std::string& layer);
+    Ref<SleepObject>           SleepSearchCol(Vec3 point, float radius);
+    Ref<VehicleBaseController> SearchVehicleCol(Vec3 point, float radius);
+    Ref<Component> AddAbility(Ref<RigidbodyCharacterController> motor, const std::string& abilityType, const std::string& inputName,
+                              AbilityStartType start, AbilityStopType stop);
+    void AddSitAbility();
+
+    // ---- The body's other parts, found when it wakes ----
+    Ref<NavAgent>           m_Agent;
+    Ref<NavMeshAgentBridge> m_naveMeshAgentBridge;
+    Ref<Animator>           m_Animator;
+    Ref<RigidbodyCharacterController> m_RigidbodyCC;
+    Ref<Body>               m_Rigidbody;
+    Ref<CapsuleCollider>    m_CapsuleCollider;
+    Ref<LookAtIK>           m_LookAtIK;
+    Ref<BoneScriptAnimation> m_BoneScriptAnimation;
+    Ref<Health>             m_Health;
+    Ref<CharacterStatus>    m_CharacterStatus;
+    Ref<ChatEvent>          m_chatEvent;
+    Ref<IsRendered>         m_IsRendered;
+    Ref<RagdollGenerater>   m_RagdollGenerater;
+    Ref<Sit>                m_Sit;
+    Ref<Sleep>              m_Sleep;
+    Ref<GenericAnime>       m_GenericAnime;
+    Ref<Fall>               m_Fall;
+    Ref<Inventory>          m_Inventory;
+    Ref<CharacterIK>        m_CharacterIK;
+    Ref<AIAgent>            m_AIAgent;
+    Ref<AnimatorMonitor>    m_AnimatorMonitor;
+    Ref<PathMover>          m_SplineMove;
+};

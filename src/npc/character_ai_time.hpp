@@ -1,0 +1,34 @@
+#pragma once
+#include "npc/next_move.hpp"
+#include "npc/special_ai.hpp"
+#include "platform/component.hpp"
+
+class CharacterAI;
+class CharacterAI_Set;
+
+/// A character's day: which entry of its timetable runs now and which comes next.
+class CharacterAI_Time : public Component {
+public:
+    std::string Setumei;
+    NextMoves   nextMove;
+    int         NowState = -1;                         ///< the entry that runs, -1 for none
+    Ref<CharacterAI>     m_CharaAI;
+    Ref<CharacterAI_Set> m_CharacterAI_Set;
+    SpecialAITimetable   LoadAITimetype_OnStart = SpecialAITimetable::None;
+
+    bool Next(bool force, bool backToPatrol);          ///< chooses and starts the entry for now
+    void SetComplete();
+    int  GetNowState() const;
+    void ResetStateNow();
+    void ResetState();
+    void ResetAISet();
+    int  GetNextMoveCnt() const { return nextMove.size(); }
+    NextMoves GetNextMove() const { return nextMove; }
+    void SetNextMove(NextMoves moves);
+    void SetAddNextMove(NextMoves moves);
+    void SetTime(const Times& begin, const Times& end);
+    void SetTimeNextMove(int index, const Times& begin, const Times& end);
+    void CopyCompleted(const NextMoves& from);         ///< a new body keeps the day's progress
+    std::string GetAITitle(int index) const;
+    List<Ref<Object>> GetPatrolPoint(int index) const;
+};

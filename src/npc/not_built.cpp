@@ -1,0 +1,384 @@
+// What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
+#include "npc/ai_manager.hpp"
+#include "npc/ankou_ai.hpp"
+#include "npc/bigger_ai.hpp"
+#include "npc/chair_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_set.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/character_point_manager.hpp"
+#include "npc/ga_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/mob_people_manager.hpp"
+#include "npc/random_walk.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/animation.hpp"
+#include "platform/ik.hpp"
+#include "platform/navigation.hpp"
+#include "platform/not_built.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+
+static const Register<AIManager> aIManagerType("AIManager", [](Fields<AIManager>& it) {
+    it.field("AI_Shiro_KeraiL", &AIManager::AI_Shiro_KeraiL); it.field("AI_Shiro_KeraiR", &AIManager::AI_Shiro_KeraiR);
+    it.field("TeddyDancePink", &AIManager::TeddyDancePink); it.field("TeddyDanceBrown", &AIManager::TeddyDanceBrown);
+    it.field("YouchienRun2Boy", &AIManager::YouchienRun2Boy);
+});
+static const Register<AI_MovePointManager> aI_MovePointManagerType("AI_MovePointManager", [](Fields<AI_MovePointManager>& it) {
+    it.field("RunawayPoint", &AI_MovePointManager::RunawayPoint);
+});
+static const Register<AnkouAI> ankouAIType("AnkouAI", [](Fields<AnkouAI>& it) {
+    it.field("Target", &AnkouAI::Target); it.field("MoveSpeed", &AnkouAI::MoveSpeed);
+});
+static const Register<BiggerAI> biggerAIType("BiggerAI", [](Fields<BiggerAI>& it) {
+    it.field("isLoop", &BiggerAI::isLoop);
+});
+static const Register<ChairManager> chairManagerType("ChairManager");
+static const Register<CharacterAI> characterAIType("CharacterAI", [](Fields<CharacterAI>& it) {
+    it.field("isPurposeMode", &CharacterAI::isPurposeMode); it.field("PurposeModeOriginal", &CharacterAI::PurposeModeOriginal);
+    it.field("nextPurposeMode", &CharacterAI::nextPurposeMode); it.field("isMoveMode", &CharacterAI::isMoveMode);
+    it.field("nextMoveMode", &CharacterAI::nextMoveMode); it.field("MoveModeOriginal", &CharacterAI::MoveModeOriginal);
+    it.field("isActionMode", &CharacterAI::isActionMode); it.field("nextActionMode", &CharacterAI::nextActionMode);
+    it.field("LoopActionMode", &CharacterAI::LoopActionMode); it.field("ActionModeBackup", &CharacterAI::ActionModeBackup);
+    it.field("PlayAnimeStateName", &CharacterAI::PlayAnimeStateName); it.field("ActionWaitTime", &CharacterAI::ActionWaitTime);
+    it.field("SitFlagBackup", &CharacterAI::SitFlagBackup); it.field("DanceTriggerID", &CharacterAI::DanceTriggerID);
+    it.field("ComeNearTalkBackup", &CharacterAI::ComeNearTalkBackup); it.field("m_CharacterAI_Time", &CharacterAI::m_CharacterAI_Time);
+    it.field("AItitle", &CharacterAI::AItitle); it.field("isRoom", &CharacterAI::isRoom); it.field("NowPlace", &CharacterAI::NowPlace);
+    it.field("LoadAItype_OnStart", &CharacterAI::LoadAItype_OnStart); it.field("SkipStart", &CharacterAI::SkipStart);
+    it.field("MobAItimeLoad", &CharacterAI::MobAItimeLoad); it.field("CompliteNext", &CharacterAI::CompliteNext);
+    it.field("MoveComplite", &CharacterAI::MoveComplite); it.field("ChatCnt", &CharacterAI::ChatCnt);
+    it.field("chatstr", &CharacterAI::chatstr); it.field("chatDistance", &CharacterAI::chatDistance);
+    it.field("EntryObjects", &CharacterAI::EntryObjects); it.field("ItagakiIndex", &CharacterAI::ItagakiIndex);
+    it.field("SitFlag", &CharacterAI::SitFlag); it.field("Agent_Target", &CharacterAI::Agent_Target);
+    it.field("nextTarget", &CharacterAI::nextTarget); it.field("stopDistance", &CharacterAI::stopDistance);
+    it.field("Speed", &CharacterAI::Speed); it.field("SpeedBackup", &CharacterAI::SpeedBackup);
+    it.field("SpeedMax", &CharacterAI::SpeedMax); it.field("idSpeed", &CharacterAI::idSpeed); it.field("Patrol", &CharacterAI::Patrol);
+    it.field("PatrolLoop", &CharacterAI::PatrolLoop); it.field("PatrolEnd", &CharacterAI::PatrolEnd);
+    it.field("isPatrolMode", &CharacterAI::isPatrolMode); it.field("PatrolPoint", &CharacterAI::PatrolPoint);
+    it.field("isPatroled", &CharacterAI::isPatroled); it.field("PatrolWait", &CharacterAI::PatrolWait);
+    it.field("NavMeshFlag", &CharacterAI::NavMeshFlag); it.field("NavReturned", &CharacterAI::NavReturned);
+    it.field("Nav_DrawPath", &CharacterAI::Nav_DrawPath); it.field("TargetSqrDistance", &CharacterAI::TargetSqrDistance);
+    it.field("LastDestination", &CharacterAI::LastDestination); it.field("MoveInput", &CharacterAI::MoveInput);
+    it.field("StuckCheckPos", &CharacterAI::StuckCheckPos); it.field("NowPos", &CharacterAI::NowPos);
+    it.field("DirectMoveCnt", &CharacterAI::DirectMoveCnt); it.field("ChaseCheckTimer", &CharacterAI::ChaseCheckTimer);
+    it.field("StuckCheckTimer", &CharacterAI::StuckCheckTimer); it.field("WalkStop", &CharacterAI::WalkStop);
+    it.field("WaitMode", &CharacterAI::WaitMode); it.field("StopTalkWait", &CharacterAI::StopTalkWait);
+    it.field("UseGravity", &CharacterAI::UseGravity); it.field("UnderCheckRaycastON", &CharacterAI::UnderCheckRaycastON);
+    it.field("ColliderOFF_Freeze", &CharacterAI::ColliderOFF_Freeze); it.field("SitDisableColFlag", &CharacterAI::SitDisableColFlag);
+    it.field("isRiding", &CharacterAI::isRiding); it.field("isCarDrive", &CharacterAI::isCarDrive);
+    it.field("VisibleAlways", &CharacterAI::VisibleAlways); it.field("isSleepDiss", &CharacterAI::isSleepDiss);
+    it.field("Disabled", &CharacterAI::Disabled); it.field("DefendHuman", &CharacterAI::DefendHuman);
+    it.field("DefendReturned", &CharacterAI::DefendReturned); it.field("DefendCharacter", &CharacterAI::DefendCharacter);
+    it.field("DefendPoint", &CharacterAI::DefendPoint); it.field("DefendOtherTrm", &CharacterAI::DefendOtherTrm);
+    it.field("DefendOtherTrmON", &CharacterAI::DefendOtherTrmON); it.field("FollowBeginDistance", &CharacterAI::FollowBeginDistance);
+    it.field("Followers", &CharacterAI::Followers); it.field("OtherTrm", &CharacterAI::OtherTrm);
+    it.field("isDefendCharaDrive", &CharacterAI::isDefendCharaDrive); it.field("isDefendCharaSit", &CharacterAI::isDefendCharaSit);
+    it.field("isDefendCharaSleep", &CharacterAI::isDefendCharaSleep); it.field("isDefendCharaOrder", &CharacterAI::isDefendCharaOrder);
+    it.field("isDefendCharaEat", &CharacterAI::isDefendCharaEat); it.field("isDefendCharaRide", &CharacterAI::isDefendCharaRide);
+    it.field("isDefendCharaVehicle", &CharacterAI::isDefendCharaVehicle); it.field("isHoldHands", &CharacterAI::isHoldHands);
+    it.field("m_Attacker", &CharacterAI::m_Attacker); it.field("AttackWait", &CharacterAI::AttackWait);
+    it.field("AttackTime", &CharacterAI::AttackTime); it.field("waitcnt", &CharacterAI::waitcnt);
+    it.field("MeleeDistance", &CharacterAI::MeleeDistance); it.field("GoutouAttackLeft", &CharacterAI::GoutouAttackLeft);
+    it.field("GoutouAttackNum", &CharacterAI::GoutouAttackNum); it.field("LastAlertTime", &CharacterAI::LastAlertTime);
+    it.field("AttackMelee2Second", &CharacterAI::AttackMelee2Second); it.field("MeleeRandomSelect", &CharacterAI::MeleeRandomSelect);
+    it.field("isSniper", &CharacterAI::isSniper); it.field("isSnipePlayer", &CharacterAI::isSnipePlayer);
+    it.field("FriendlyFire", &CharacterAI::FriendlyFire); it.field("BecomeEnemyWhenAttacker", &CharacterAI::BecomeEnemyWhenAttacker);
+    it.field("isLoopAttackAnime", &CharacterAI::isLoopAttackAnime); it.field("AttackWaitMode", &CharacterAI::AttackWaitMode);
+    it.field("isDucking", &CharacterAI::isDucking); it.field("m_EnemyType", &CharacterAI::m_EnemyType);
+    it.field("HasWeapon", &CharacterAI::HasWeapon); it.field("MeleeWeaponFlag", &CharacterAI::MeleeWeaponFlag);
+    it.field("HasHealItem", &CharacterAI::HasHealItem); it.field("HasBarrierItem", &CharacterAI::HasBarrierItem);
+    it.field("WeaponChecked", &CharacterAI::WeaponChecked); it.field("ShootableWeaponNow", &CharacterAI::ShootableWeaponNow);
+    it.field("BarrierWeaponNow", &CharacterAI::BarrierWeaponNow); it.field("BarrierUsed", &CharacterAI::BarrierUsed);
+    it.field("EventOnDamage", &CharacterAI::EventOnDamage); it.field("EventOnDeath", &CharacterAI::EventOnDeath);
+    it.field("loopWait", &CharacterAI::loopWait); it.field("LoopCnt", &CharacterAI::LoopCnt);
+    it.field("LoopCntMax", &CharacterAI::LoopCntMax); it.field("LoopControlBai", &CharacterAI::LoopControlBai);
+    it.field("LoopCountdown", &CharacterAI::LoopCountdown); it.field("LoopControl", &CharacterAI::LoopControl);
+    it.field("CorpseFrozen", &CharacterAI::CorpseFrozen); it.field("RunawayStarted", &CharacterAI::RunawayStarted);
+    it.field("Mesh", &CharacterAI::Mesh); it.field("Root", &CharacterAI::Root); it.field("ChestTrm", &CharacterAI::ChestTrm);
+    it.field("KabanTrm", &CharacterAI::KabanTrm); it.field("HeadBone", &CharacterAI::HeadBone);
+    it.field("ChestBone", &CharacterAI::ChestBone); it.field("isPlayerChara", &CharacterAI::isPlayerChara);
+    it.field("isClothChanged", &CharacterAI::isClothChanged); it.field("BiggerAIFlag", &CharacterAI::BiggerAIFlag);
+    it.field("EatFlag", &CharacterAI::EatFlag); it.field("RestoreCloth", &CharacterAI::RestoreCloth);
+    it.field("NewCloth", &CharacterAI::NewCloth); it.field("FunParticle", &CharacterAI::FunParticle);
+    it.field("AngerParticle", &CharacterAI::AngerParticle); it.field("HeartParticle", &CharacterAI::HeartParticle);
+    it.field("WakeupON", &CharacterAI::WakeupON); it.field("WakeupTime", &CharacterAI::WakeupTime);
+    it.field("WakeupPos", &CharacterAI::WakeupPos); it.field("WakeupDay", &CharacterAI::WakeupDay);
+    it.field("WillDestroyObj", &CharacterAI::WillDestroyObj); it.field("m_Agent", &CharacterAI::m_Agent);
+    it.field("m_Animator", &CharacterAI::m_Animator); it.field("m_Rigidbody", &CharacterAI::m_Rigidbody);
+    it.field("m_CapsuleCollider", &CharacterAI::m_CapsuleCollider); it.field("m_LookAtIK", &CharacterAI::m_LookAtIK);
+    it.field("m_IsRendered", &CharacterAI::m_IsRendered); it.field("m_SplineMove", &CharacterAI::m_SplineMove);
+});
+static const Register<CharacterAI_Set> characterAI_SetType("CharacterAI_Set", [](Fields<CharacterAI_Set>& it) {
+    it.field("Setumei", &CharacterAI_Set::Setumei); it.field("title", &CharacterAI_Set::title);
+});
+static const Register<GotoSchoolAIset> gotoSchoolAIsetType("GotoSchoolAIset", [](Fields<GotoSchoolAIset>& it) {
+    it.field("GotoSchoolAI", &GotoSchoolAIset::GotoSchoolAI);
+});
+static const Register<CharacterAI_Time> characterAI_TimeType("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
+    it.field("Setumei", &CharacterAI_Time::Setumei); it.field("NowState", &CharacterAI_Time::NowState);
+    it.field("m_CharaAI", &CharacterAI_Time::m_CharaAI); it.field("m_CharacterAI_Set", &CharacterAI_Time::m_CharacterAI_Set);
+    it.field("LoadAITimetype_OnStart", &CharacterAI_Time::LoadAITimetype_OnStart);
+});
+static const Register<CharacterPointManager> characterPointManagerType("CharacterPointManager", [](Fields<CharacterPointManager>& it) {
+    it.field("Dummy", &CharacterPointManager::Dummy);
+});
+static const Register<GaAI_GotoPoints> gaAI_GotoPointsType("GaAI_GotoPoints", [](Fields<GaAI_GotoPoints>& it) {
+    it.field("GaObj", &GaAI_GotoPoints::GaObj); it.field("GaParentTrm", &GaAI_GotoPoints::GaParentTrm);
+    it.field("Clerk", &GaAI_GotoPoints::Clerk); it.field("PosTen", &GaAI_GotoPoints::PosTen);
+    it.field("PosKabe1", &GaAI_GotoPoints::PosKabe1); it.field("PosKabe2", &GaAI_GotoPoints::PosKabe2);
+    it.field("PosKabe3", &GaAI_GotoPoints::PosKabe3); it.field("GaObjs", &GaAI_GotoPoints::GaObjs);
+    it.field("Max", &GaAI_GotoPoints::Max); it.field("GameClear", &GaAI_GotoPoints::GameClear);
+    it.field("Showed", &GaAI_GotoPoints::Showed); it.field("AisatuBU", &GaAI_GotoPoints::AisatuBU);
+});
+static const Register<IsRendered> isRenderedType("IsRendered", [](Fields<IsRendered>& it) {
+    it.field("isRendered", &IsRendered::isRendered); it.field("AnimatorStop", &IsRendered::AnimatorStop);
+    it.field("StopAnimatorAfterStart", &IsRendered::StopAnimatorAfterStart); it.field("isNavMesh", &IsRendered::isNavMesh);
+    it.field("isCar", &IsRendered::isCar); it.field("isHorse", &IsRendered::isHorse); it.field("isDancing", &IsRendered::isDancing);
+    it.field("Started", &IsRendered::Started); it.field("FallChecked", &IsRendered::FallChecked);
+    it.field("SavedAgentSpeed", &IsRendered::SavedAgentSpeed); it.field("LastGridShiftTime", &IsRendered::LastGridShiftTime);
+    it.field("m_Character", &IsRendered::m_Character); it.field("m_Animator", &IsRendered::m_Animator);
+    it.field("m_Agent", &IsRendered::m_Agent); it.field("m_Rigidbody", &IsRendered::m_Rigidbody);
+    it.field("m_CapsuleCollider", &IsRendered::m_CapsuleCollider); it.field("m_CharacterAI", &IsRendered::m_CharacterAI);
+    it.field("m_LookAtIK", &IsRendered::m_LookAtIK); it.field("m_Renderer", &IsRendered::m_Renderer);
+});
+static const Register<MobPeopleManager> mobPeopleManagerType("MobPeopleManager", [](Fields<MobPeopleManager>& it) {
+    it.field("Mobs", &MobPeopleManager::Mobs); it.field("AI_Yuhodo", &MobPeopleManager::AI_Yuhodo);
+    it.field("AI_Jutaku", &MobPeopleManager::AI_Jutaku); it.field("AI_Yuenchi", &MobPeopleManager::AI_Yuenchi);
+    it.field("AI_Mizuumi", &MobPeopleManager::AI_Mizuumi); it.field("AI_Farm", &MobPeopleManager::AI_Farm);
+    it.field("AI_Zeimu123F", &MobPeopleManager::AI_Zeimu123F); it.field("AI_Zeimu4F", &MobPeopleManager::AI_Zeimu4F);
+    it.field("AI_JutakuPolice", &MobPeopleManager::AI_JutakuPolice); it.field("AI_MizuumiPolice", &MobPeopleManager::AI_MizuumiPolice);
+    it.field("PlacedFor", &MobPeopleManager::PlacedFor); it.field("CheckCursor", &MobPeopleManager::CheckCursor);
+    it.field("MobCount", &MobPeopleManager::MobCount);
+});
+static const Register<RandomWalk> randomWalkType("RandomWalk", [](Fields<RandomWalk>& it) {
+    it.field("RandomAnimeBase", &RandomWalk::RandomAnimeBase); it.field("WalkF", &RandomWalk::WalkF);
+    it.field("ImmediatelyStart", &RandomWalk::ImmediatelyStart); it.field("minCnt", &RandomWalk::minCnt);
+    it.field("MinWalkSpd", &RandomWalk::MinWalkSpd); it.field("NextWait", &RandomWalk::NextWait);
+    it.field("m_CharacterAI", &RandomWalk::m_CharacterAI); it.field("WalkTarget", &RandomWalk::WalkTarget);
+    it.field("WalkPos", &RandomWalk::WalkPos);
+});
+static const Register<StudentManager> studentManagerType("StudentManager", [](Fields<StudentManager>& it) {
+    it.field("Students1_1", &StudentManager::Students1_1); it.field("Students1_2", &StudentManager::Students1_2);
+    it.field("Students2_1", &StudentManager::Students2_1); it.field("Students2_2", &StudentManager::Students2_2);
+    it.field("Students3_1", &StudentManager::Students3_1); it.field("Students3_2", &StudentManager::Students3_2);
+    it.field("Teacher_Kokugo", &StudentManager::Teacher_Kokugo); it.field("Teacher_Rika", &StudentManager::Teacher_Rika);
+    it.field("Teacher_Sugaku", &StudentManager::Teacher_Sugaku); it.field("Teacher_Ongaku", &StudentManager::Teacher_Ongaku);
+    it.field("Teacher_Kateika", &StudentManager::Teacher_Kateika); it.field("Teacher_PC", &StudentManager::Teacher_PC);
+    it.field("Teacher_TaiikuMan1", &StudentManager::Teacher_TaiikuMan1);
+    it.field("Teacher_TaiikuMan2", &StudentManager::Teacher_TaiikuMan2);
+    it.field("Teacher_TaiikuWoMan1", &StudentManager::Teacher_TaiikuWoMan1); it.field("Teacher_Kyoto", &StudentManager::Teacher_Kyoto);
+    it.field("Teacher_Eigo", &StudentManager::Teacher_Eigo); it.field("Teacher_Kokugo2", &StudentManager::Teacher_Kokugo2);
+    it.field("Teachers", &StudentManager::Teachers); it.field("Clerks", &StudentManager::Clerks);
+    it.field("Polices", &StudentManager::Polices); it.field("MobOthers", &StudentManager::MobOthers);
+    it.field("EnemysTunnel", &StudentManager::EnemysTunnel); it.field("MobResources", &StudentManager::MobResources);
+    it.field("LoadedMob", &StudentManager::LoadedMob); it.field("EnemyParent", &StudentManager::EnemyParent);
+    it.field("AISet1_1", &StudentManager::AISet1_1); it.field("AISet1_2", &StudentManager::AISet1_2);
+    it.field("AISet2_1", &StudentManager::AISet2_1); it.field("AISet2_2", &StudentManager::AISet2_2);
+    it.field("AISet3_1", &StudentManager::AISet3_1); it.field("AISet3_2", &StudentManager::AISet3_2);
+    it.field("AISet_AfterSchool_GotoHome", &StudentManager::AISet_AfterSchool_GotoHome);
+    it.field("AISet_Club_BaseBall", &StudentManager::AISet_Club_BaseBall);
+    it.field("AISet_Club_Baske", &StudentManager::AISet_Club_Baske); it.field("AISet_Club_Rikujo", &StudentManager::AISet_Club_Rikujo);
+    it.field("AISet_Club_Swim", &StudentManager::AISet_Club_Swim); it.field("AISet_Club_Ride", &StudentManager::AISet_Club_Ride);
+    it.field("AISet_Club_Book", &StudentManager::AISet_Club_Book);
+    it.field("AISet_Club_StudentCouncil", &StudentManager::AISet_Club_StudentCouncil);
+    it.field("AISet_Club_TeaCeremony", &StudentManager::AISet_Club_TeaCeremony);
+    it.field("AISet_Club_Kyudo", &StudentManager::AISet_Club_Kyudo); it.field("WakeUp", &StudentManager::WakeUp);
+    it.field("WakeUpCursor", &StudentManager::WakeUpCursor); it.field("WakeUpTimer", &StudentManager::WakeUpTimer);
+});
+
+void AnkouAI::ResetDeath() { notBuilt("AnkouAI::ResetDeath"); }
+void AnkouAI::RigidbodyON() { notBuilt("AnkouAI::RigidbodyON"); }
+void AnkouAI::JumpStart() { notBuilt("AnkouAI::JumpStart"); }
+void AnkouAI::JumpLand() { notBuilt("AnkouAI::JumpLand"); }
+
+void BiggerAI::LoopStart() { notBuilt("BiggerAI::LoopStart"); }
+
+void CharacterAI::ChangeMoveMode(MoveMode, bool, bool) { notBuilt("CharacterAI::ChangeMoveMode"); }
+bool CharacterAI::CheckComplite() { return notBuilt("CharacterAI::CheckComplite"); }
+void CharacterAI::ActionCheck(ActionMode, bool) { notBuilt("CharacterAI::ActionCheck"); }
+void CharacterAI::ActionLoopCheck() { notBuilt("CharacterAI::ActionLoopCheck"); }
+void CharacterAI::PCTrophyCheck() { notBuilt("CharacterAI::PCTrophyCheck"); }
+void CharacterAI::ComeNearTalkRestore() { notBuilt("CharacterAI::ComeNearTalkRestore"); }
+void CharacterAI::BackUpAI() { notBuilt("CharacterAI::BackUpAI"); }
+void CharacterAI::RestoreAI() { notBuilt("CharacterAI::RestoreAI"); }
+void CharacterAI::ResetAI(bool) { notBuilt("CharacterAI::ResetAI"); }
+void CharacterAI::SetRoomFromName(const std::string&) { notBuilt("CharacterAI::SetRoomFromName"); }
+void CharacterAI::SitSeatAuto(bool) { notBuilt("CharacterAI::SitSeatAuto"); }
+void CharacterAI::SitRestore() { notBuilt("CharacterAI::SitRestore"); }
+void CharacterAI::SitRestoreInvoke() { notBuilt("CharacterAI::SitRestoreInvoke"); }
+void CharacterAI::SetSpeed(float) { notBuilt("CharacterAI::SetSpeed"); }
+void CharacterAI::SetStopDistance(float) { notBuilt("CharacterAI::SetStopDistance"); }
+void CharacterAI::StopMove(bool) { notBuilt("CharacterAI::StopMove"); }
+void CharacterAI::Wait() { notBuilt("CharacterAI::Wait"); }
+void CharacterAI::NavMeshStart(Ref<Object>) { notBuilt("CharacterAI::NavMeshStart"); }
+void CharacterAI::NavMeshSwitch() { notBuilt("CharacterAI::NavMeshSwitch"); }
+void CharacterAI::NavMeshOFF() { notBuilt("CharacterAI::NavMeshOFF"); }
+void CharacterAI::NavMeshOFFCheck() { notBuilt("CharacterAI::NavMeshOFFCheck"); }
+void CharacterAI::NavMeshWarp() { notBuilt("CharacterAI::NavMeshWarp"); }
+void CharacterAI::MoveWithNavMesh(Vec3) { notBuilt("CharacterAI::MoveWithNavMesh"); }
+void CharacterAI::PatrolStart() { notBuilt("CharacterAI::PatrolStart"); }
+void CharacterAI::ResetPatrol() { notBuilt("CharacterAI::ResetPatrol"); }
+void CharacterAI::TrmHosei() { notBuilt("CharacterAI::TrmHosei"); }
+void CharacterAI::StuckCheck() { notBuilt("CharacterAI::StuckCheck"); }
+void CharacterAI::ResetRigidbody() { notBuilt("CharacterAI::ResetRigidbody"); }
+bool CharacterAI::FallOverCheck(Ref<Object>, bool) { return notBuilt("CharacterAI::FallOverCheck"); }
+void CharacterAI::DefendStart(Ref<Object>, bool, bool) { notBuilt("CharacterAI::DefendStart"); }
+bool CharacterAI::PassDefendToMount(Ref<Object>) { return notBuilt("CharacterAI::PassDefendToMount"); }
+void CharacterAI::FollowerCheck(bool) { notBuilt("CharacterAI::FollowerCheck"); }
+void CharacterAI::SetDefendOtherTrm(Ref<Object>) { notBuilt("CharacterAI::SetDefendOtherTrm"); }
+void CharacterAI::OnDamage(Ref<Object>, bool) { notBuilt("CharacterAI::OnDamage"); }
+void CharacterAI::AttackStart(Ref<Object>) { notBuilt("CharacterAI::AttackStart"); }
+void CharacterAI::RunawayStart() { notBuilt("CharacterAI::RunawayStart"); }
+void CharacterAI::FightBackStart() { notBuilt("CharacterAI::FightBackStart"); }
+bool CharacterAI::CanFightBack() const { return notBuilt("CharacterAI::CanFightBack"); }
+bool CharacterAI::isAttacker() const { return notBuilt("CharacterAI::isAttacker"); }
+void CharacterAI::AttackerAdd(Ref<Object>) { notBuilt("CharacterAI::AttackerAdd"); }
+void CharacterAI::AttackerReset(bool) { notBuilt("CharacterAI::AttackerReset"); }
+void CharacterAI::AttackerListCheck() { notBuilt("CharacterAI::AttackerListCheck"); }
+void CharacterAI::SetAttacker0(Ref<Object>) { notBuilt("CharacterAI::SetAttacker0"); }
+Ref<Object> CharacterAI::GetAttacker() const { return notBuilt("CharacterAI::GetAttacker"); }
+void CharacterAI::BattleCountAdd() { notBuilt("CharacterAI::BattleCountAdd"); }
+void CharacterAI::CheckWeapons() { notBuilt("CharacterAI::CheckWeapons"); }
+void CharacterAI::UnEquip() { notBuilt("CharacterAI::UnEquip"); }
+void CharacterAI::ResetAim() { notBuilt("CharacterAI::ResetAim"); }
+void CharacterAI::DuckingON() { notBuilt("CharacterAI::DuckingON"); }
+void CharacterAI::DuckingOFF() { notBuilt("CharacterAI::DuckingOFF"); }
+void CharacterAI::AlertCol(float, const std::string&) { notBuilt("CharacterAI::AlertCol"); }
+void CharacterAI::AlertReceive(Ref<Object>, Ref<Object>) { notBuilt("CharacterAI::AlertReceive"); }
+void CharacterAI::ConfusionStartInvoke() { notBuilt("CharacterAI::ConfusionStartInvoke"); }
+void CharacterAI::ConfusionStartInvoke(bool) { notBuilt("CharacterAI::ConfusionStartInvoke"); }
+void CharacterAI::ConfusionStartInvoke(float) { notBuilt("CharacterAI::ConfusionStartInvoke"); }
+void CharacterAI::SmallRangeEnter(Ref<Collider>) { notBuilt("CharacterAI::SmallRangeEnter"); }
+void CharacterAI::SmallRangeExit(Ref<Collider>) { notBuilt("CharacterAI::SmallRangeExit"); }
+void CharacterAI::MiddleRangeEnter(Ref<Collider>) { notBuilt("CharacterAI::MiddleRangeEnter"); }
+void CharacterAI::MiddleRangeExit(Ref<Collider>) { notBuilt("CharacterAI::MiddleRangeExit"); }
+void CharacterAI::BigRangeExit(Ref<Collider>) { notBuilt("CharacterAI::BigRangeExit"); }
+TargetKind CharacterAI::TargetKindFromTag(const std::string&) { return notBuilt("CharacterAI::TargetKindFromTag"); }
+void CharacterAI::ZatudanStart() { notBuilt("CharacterAI::ZatudanStart"); }
+Ref<Object> CharacterAI::SearchFriendMob(Vec3, float, const std::string&, bool, ConversationKind) { return notBuilt("CharacterAI::SearchFriendMob"); }
+void CharacterAI::LoopControlON() { notBuilt("CharacterAI::LoopControlON"); }
+void CharacterAI::CharaView(bool) { notBuilt("CharacterAI::CharaView"); }
+void CharacterAI::VisibleMesh(bool) { notBuilt("CharacterAI::VisibleMesh"); }
+void CharacterAI::StartMethod() { notBuilt("CharacterAI::StartMethod"); }
+void CharacterAI::DeepCopy(Ref<CharacterAI>) { notBuilt("CharacterAI::DeepCopy"); }
+bool CharacterAI::ChangeCloth(ClothType, bool, bool, bool, bool) { return notBuilt("CharacterAI::ChangeCloth"); }
+void CharacterAI::ChangeClothStart(ClothType) { notBuilt("CharacterAI::ChangeClothStart"); }
+bool CharacterAI::ResetCloth(bool, bool) { return notBuilt("CharacterAI::ResetCloth"); }
+bool CharacterAI::CanResetCloth() const { return notBuilt("CharacterAI::CanResetCloth"); }
+void CharacterAI::CheckMoodParticle() { notBuilt("CharacterAI::CheckMoodParticle"); }
+void CharacterAI::LikeUpInstantInvoke() { notBuilt("CharacterAI::LikeUpInstantInvoke"); }
+void CharacterAI::StopAllAnime(bool) { notBuilt("CharacterAI::StopAllAnime"); }
+void CharacterAI::AnimeReset() { notBuilt("CharacterAI::AnimeReset"); }
+void CharacterAI::SetDanceTriggerID(int) { notBuilt("CharacterAI::SetDanceTriggerID"); }
+void CharacterAI::DanceEnd_AIActive() { notBuilt("CharacterAI::DanceEnd_AIActive"); }
+void CharacterAI::DanceRotateRestartInvoke() { notBuilt("CharacterAI::DanceRotateRestartInvoke"); }
+void CharacterAI::ItagakiInvoke() { notBuilt("CharacterAI::ItagakiInvoke"); }
+void CharacterAI::MakeBlush(bool) { notBuilt("CharacterAI::MakeBlush"); }
+void CharacterAI::MakeShadowFace() { notBuilt("CharacterAI::MakeShadowFace"); }
+void CharacterAI::MakeSweat() { notBuilt("CharacterAI::MakeSweat"); }
+void CharacterAI::MakeTears() { notBuilt("CharacterAI::MakeTears"); }
+void CharacterAI::MakeTongue() { notBuilt("CharacterAI::MakeTongue"); }
+void CharacterAI::RemoveBlushFace() { notBuilt("CharacterAI::RemoveBlushFace"); }
+void CharacterAI::RemoveShadowFace() { notBuilt("CharacterAI::RemoveShadowFace"); }
+void CharacterAI::RemoveSweat() { notBuilt("CharacterAI::RemoveSweat"); }
+void CharacterAI::RemoveTears() { notBuilt("CharacterAI::RemoveTears"); }
+void CharacterAI::RemoveTongue() { notBuilt("CharacterAI::RemoveTongue"); }
+void CharacterAI::Eat(int) { notBuilt("CharacterAI::Eat"); }
+void CharacterAI::Drink(int) { notBuilt("CharacterAI::Drink"); }
+void CharacterAI::EatKnifeForkStart(bool, bool) { notBuilt("CharacterAI::EatKnifeForkStart"); }
+void CharacterAI::EatForkStart(bool, bool) { notBuilt("CharacterAI::EatForkStart"); }
+void CharacterAI::EatHandStart(bool, bool) { notBuilt("CharacterAI::EatHandStart"); }
+void CharacterAI::EatHasiStart(bool, bool) { notBuilt("CharacterAI::EatHasiStart"); }
+void CharacterAI::EatSpoonStart(bool, bool) { notBuilt("CharacterAI::EatSpoonStart"); }
+void CharacterAI::EatSpoonHStart(bool, bool) { notBuilt("CharacterAI::EatSpoonHStart"); }
+void CharacterAI::EatObjStart(DeskObjType, bool, bool) { notBuilt("CharacterAI::EatObjStart"); }
+void CharacterAI::Drink1Start(DeskObjType, bool, bool, bool) { notBuilt("CharacterAI::Drink1Start"); }
+void CharacterAI::ReadBookStart(bool) { notBuilt("CharacterAI::ReadBookStart"); }
+void CharacterAI::SadouStart(bool) { notBuilt("CharacterAI::SadouStart"); }
+void CharacterAI::SadouObjMake() { notBuilt("CharacterAI::SadouObjMake"); }
+void CharacterAI::SadouMazeDeleteAndYunomiHand() { notBuilt("CharacterAI::SadouMazeDeleteAndYunomiHand"); }
+void CharacterAI::DanberuStart(bool) { notBuilt("CharacterAI::DanberuStart"); }
+void CharacterAI::KabanOku() { notBuilt("CharacterAI::KabanOku"); }
+void CharacterAI::KabanOku(Ref<SitObject>, Ref<Object>) { notBuilt("CharacterAI::KabanOku"); }
+void CharacterAI::KabanToru() { notBuilt("CharacterAI::KabanToru"); }
+void CharacterAI::WillDestroyObjReset() { notBuilt("CharacterAI::WillDestroyObjReset"); }
+void CharacterAI::DestroyWillDestroyObjFromName(const std::string&) { notBuilt("CharacterAI::DestroyWillDestroyObjFromName"); }
+void CharacterAI::ChangeWillDestroyObjParent(const std::string&, Ref<Object>) { notBuilt("CharacterAI::ChangeWillDestroyObjParent"); }
+Ref<Object> CharacterAI::GetWillDestroyObj() const { return notBuilt("CharacterAI::GetWillDestroyObj"); }
+void CharacterAI::SetWillDestroyObj(Ref<Object>) { notBuilt("CharacterAI::SetWillDestroyObj"); }
+void CharacterAI::MakeObjHandL(const std::string&) { notBuilt("CharacterAI::MakeObjHandL"); }
+Ref<Object> CharacterAI::MakeObjHandR(const std::string&) { return notBuilt("CharacterAI::MakeObjHandR"); }
+void CharacterAI::MakeObjHandR_NoParent(const std::string&) { notBuilt("CharacterAI::MakeObjHandR_NoParent"); }
+void CharacterAI::MakeObjHead(const std::string&) { notBuilt("CharacterAI::MakeObjHead"); }
+void CharacterAI::MakeObjChest(const std::string&) { notBuilt("CharacterAI::MakeObjChest"); }
+void CharacterAI::MakeObjLowerBody(const std::string&) { notBuilt("CharacterAI::MakeObjLowerBody"); }
+void CharacterAI::DestroyObjHandL(const std::string&) { notBuilt("CharacterAI::DestroyObjHandL"); }
+void CharacterAI::DestroyObjHandR(const std::string&) { notBuilt("CharacterAI::DestroyObjHandR"); }
+void CharacterAI::DestroyObjHead(const std::string&) { notBuilt("CharacterAI::DestroyObjHead"); }
+void CharacterAI::DestroyObjChest(const std::string&) { notBuilt("CharacterAI::DestroyObjChest"); }
+void CharacterAI::DestroyObjUpperBody(const std::string&) { notBuilt("CharacterAI::DestroyObjUpperBody"); }
+void CharacterAI::DestroyObjLowerBody(const std::string&) { notBuilt("CharacterAI::DestroyObjLowerBody"); }
+void CharacterAI::SetColONItem(Bone) { notBuilt("CharacterAI::SetColONItem"); }
+void CharacterAI::SetDrinkObjPose(Ref<Object>) { notBuilt("CharacterAI::SetDrinkObjPose"); }
+Ref<SitObject> CharacterAI::SitSearchCol(Vec3, float, const std::string&) { return notBuilt("CharacterAI::SitSearchCol"); }
+Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3, float) { return notBuilt("CharacterAI::SleepSearchCol"); }
+Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3, float) { return notBuilt("CharacterAI::SearchVehicleCol"); }
+Ref<Component> CharacterAI::AddAbility(Ref<RigidbodyCharacterController>, const std::string&, const std::string&, AbilityStartType, AbilityStopType) { return notBuilt("CharacterAI::AddAbility"); }
+void CharacterAI::AddSitAbility() { notBuilt("CharacterAI::AddSitAbility"); }
+
+NextMoves CharacterAI_Set::GetNextMove() { return notBuilt("CharacterAI_Set::GetNextMove"); }
+std::shared_ptr<Times> CharacterAI_Set::GetBeginTime(int) const { return notBuilt("CharacterAI_Set::GetBeginTime"); }
+std::shared_ptr<Times> CharacterAI_Set::GetEndTime(int) const { return notBuilt("CharacterAI_Set::GetEndTime"); }
+int CharacterAI_Set::GetClassRoomNum(const std::string&) { return notBuilt("CharacterAI_Set::GetClassRoomNum"); }
+Ref<Object> CharacterAI_Set::GetLecternPoint(Ref<Object>, int) { return notBuilt("CharacterAI_Set::GetLecternPoint"); }
+
+bool CharacterAI_Time::Next(bool, bool) { return notBuilt("CharacterAI_Time::Next"); }
+void CharacterAI_Time::SetComplete() { notBuilt("CharacterAI_Time::SetComplete"); }
+int CharacterAI_Time::GetNowState() const { return notBuilt("CharacterAI_Time::GetNowState"); }
+void CharacterAI_Time::ResetStateNow() { notBuilt("CharacterAI_Time::ResetStateNow"); }
+void CharacterAI_Time::ResetState() { notBuilt("CharacterAI_Time::ResetState"); }
+void CharacterAI_Time::ResetAISet() { notBuilt("CharacterAI_Time::ResetAISet"); }
+void CharacterAI_Time::SetNextMove(NextMoves) { notBuilt("CharacterAI_Time::SetNextMove"); }
+void CharacterAI_Time::SetAddNextMove(NextMoves) { notBuilt("CharacterAI_Time::SetAddNextMove"); }
+void CharacterAI_Time::SetTime(const Times&, const Times&) { notBuilt("CharacterAI_Time::SetTime"); }
+void CharacterAI_Time::SetTimeNextMove(int, const Times&, const Times&) { notBuilt("CharacterAI_Time::SetTimeNextMove"); }
+void CharacterAI_Time::CopyCompleted(const NextMoves&) { notBuilt("CharacterAI_Time::CopyCompleted"); }
+std::string CharacterAI_Time::GetAITitle(int) const { return notBuilt("CharacterAI_Time::GetAITitle"); }
+List<Ref<Object>> CharacterAI_Time::GetPatrolPoint(int) const { return notBuilt("CharacterAI_Time::GetPatrolPoint"); }
+
+Ref<Object> CharacterPointManager::Add(Ref<Object>, int) { return notBuilt("CharacterPointManager::Add"); }
+
+void GaAI_GotoPoints::CharacterBeginCheck() { notBuilt("GaAI_GotoPoints::CharacterBeginCheck"); }
+void GaAI_GotoPoints::CharacterHide() { notBuilt("GaAI_GotoPoints::CharacterHide"); }
+
+void IsRendered::StopBecame() { notBuilt("IsRendered::StopBecame"); }
+void IsRendered::StartBecame() { notBuilt("IsRendered::StartBecame"); }
+void IsRendered::StopBecameInvoke() { notBuilt("IsRendered::StopBecameInvoke"); }
+void IsRendered::SetSleep(Ref<Sleep>) { notBuilt("IsRendered::SetSleep"); }
+void IsRendered::SetSit(Ref<Sit>) { notBuilt("IsRendered::SetSit"); }
+
+void MobPeopleManager::Check() { notBuilt("MobPeopleManager::Check"); }
+void MobPeopleManager::PlacePolice(CharaPlace) { notBuilt("MobPeopleManager::PlacePolice"); }
+
+void RandomWalk::RandomWalkStep() { notBuilt("RandomWalk::RandomWalkStep"); }
+
+NextMoves StudentManager::GetAI_School(int) { return notBuilt("StudentManager::GetAI_School"); }
+NextMoves StudentManager::GetAI_Club(Club) { return notBuilt("StudentManager::GetAI_Club"); }
+void StudentManager::ReStartAI_School(Ref<Object>) { notBuilt("StudentManager::ReStartAI_School"); }
+void StudentManager::SetAISkip() { notBuilt("StudentManager::SetAISkip"); }
+bool StudentManager::WeaponShopCheck() { return notBuilt("StudentManager::WeaponShopCheck"); }
+bool StudentManager::isVisibleWeaponShop() const { return notBuilt("StudentManager::isVisibleWeaponShop"); }
+void StudentManager::MoneyRecovery() { notBuilt("StudentManager::MoneyRecovery"); }
+void StudentManager::CallFriend(int) { notBuilt("StudentManager::CallFriend"); }
+bool StudentManager::IsStudentShown(int, int, StudentDensity) const { return notBuilt("StudentManager::IsStudentShown"); }
+int StudentManager::SetNumberOfStudents(StudentDensity, bool) { return notBuilt("StudentManager::SetNumberOfStudents"); }
+void StudentManager::StudentsPlus() { notBuilt("StudentManager::StudentsPlus"); }
+void StudentManager::StudentsMinus() { notBuilt("StudentManager::StudentsMinus"); }
+void StudentManager::RefreshNumberOfStudents() { notBuilt("StudentManager::RefreshNumberOfStudents"); }
+int StudentManager::HowManyStudent() { return notBuilt("StudentManager::HowManyStudent"); }
+void StudentManager::DestroyHiddenStudents() { notBuilt("StudentManager::DestroyHiddenStudents"); }
+void StudentManager::AddWakeUpObj(Ref<CharacterAI>) { notBuilt("StudentManager::AddWakeUpObj"); }
+void StudentManager::RemoveWakeUpObj(Ref<CharacterAI>) { notBuilt("StudentManager::RemoveWakeUpObj"); }
+void StudentManager::AddLoadedMob(Ref<Object>) { notBuilt("StudentManager::AddLoadedMob"); }
+bool StudentManager::CheckLoadedMob(const std::string&) const { return notBuilt("StudentManager::CheckLoadedMob"); }

@@ -1,0 +1,4 @@
+#pragma once
+
+/// How many pupils the school shows.
+enum class StudentDensity { Max, Many, Normal, Few, VeryLittle };

@@ -1,0 +1,67 @@
+#pragma once
+#include "npc/next_move.hpp"
+#include "npc/student_density.hpp"
+#include "platform/component.hpp"
+
+#include <array>
+#include <vector>
+
+class CharacterAI;
+class CharacterAI_Set;
+class Text;
+enum class Club;
+
+/// The school's people: six classes of sixteen, teachers, clerks, officers, and whose timetable is in force.
+class StudentManager : public Component {
+public:
+    static inline Ref<StudentManager> Instance;        ///< none outside the main scene
+    static constexpr int ClassSize = 16, TeacherCount = 9;
+
+    std::vector<Ref<Object>> Students1_1 = std::vector<Ref<Object>>(ClassSize), Students1_2 = Students1_1, Students2_1 = Students1_1,
+                             Students2_2 = Students1_1, Students3_1 = Students1_1, Students3_2 = Students1_1;   ///< seats may be empty
+    Ref<Object> Teacher_Kokugo, Teacher_Rika, Teacher_Sugaku, Teacher_Ongaku, Teacher_Kateika, Teacher_PC, Teacher_TaiikuMan1,
+        Teacher_TaiikuMan2, Teacher_TaiikuWoMan1, Teacher_Kyoto, Teacher_Eigo, Teacher_Kokugo2;
+    std::array<Ref<Object>, TeacherCount> Teachers;
+    std::vector<Ref<Object>> Clerks, Polices, MobOthers, EnemysTunnel;
+    List<Ref<Object>>        MobResources, LoadedMob;  ///< crowd bodies made while the game runs
+    Ref<Object> EnemyParent;
+    Ref<Text>   textNumberOfStudents;
+
+    // Timetables by weekday, and for after school
+    std::vector<Ref<CharacterAI_Set>> AISet1_1, AISet1_2, AISet2_1, AISet2_2, AISet3_1, AISet3_2;
+    Ref<CharacterAI_Set> AISet_AfterSchool_GotoHome, AISet_Club_BaseBall, AISet_Club_Baske, AISet_Club_Rikujo, AISet_Club_Swim,
+        AISet_Club_Ride, AISet_Club_Book, AISet_Club_StudentCouncil, AISet_Club_TeaCeremony, AISet_Club_Kyudo;
+
+    static int         GetClassroomFromID(int id);     ///< 11, 12, 21, 22, 31, 32, or -1
+    static std::string GetClassroomStringFromClassNum(int code);       ///< "1-1" to "3-2"
+    std::vector<Ref<Object>> GetStudentsObj(int grade, int room) const;
+    NextMoves GetAI_School(int id);
+    NextMoves GetAI_Club(Club club);
+    void ReStartAI_School(Ref<Object> student);
+    void SetAISkip();
+    bool WeaponShopCheck();                            ///< shows the weapon shop's clerk while the shop is open
+    bool isVisibleWeaponShop() const;
+    void MoneyRecovery();
+    void CallFriend(int id);                           ///< 10,000 and more: the player's companions
+
+    // How many pupils are about
+    bool IsStudentShown(int index, int classCode, StudentDensity level) const;
+    int  SetNumberOfStudents(StudentDensity level, bool apply);
+    void StudentsPlus();
+    void StudentsMinus();
+    void RefreshNumberOfStudents();
+    int  HowManyStudent();
+    void DestroyHiddenStudents();
+
+    // Who wakes up again after a knock-out, and the crowd loaded on the way
+    List<Ref<CharacterAI>> WakeUp;
+    int   WakeUpCursor = 0;
+    float WakeUpTimer = 0;
+
+    void AddWakeUpObj(Ref<CharacterAI> who);
+    void RemoveWakeUpObj(Ref<CharacterAI> who);
+    void AddLoadedMob(Ref<Object> body);
+    bool CheckLoadedMob(const std::string& name) const;
+
+    void onWake() override { Instance = this; }
+};
