@@ -19,6 +19,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
 
 static const Register<AIManager> aIManagerType("AIManager", [](Fields<AIManager>& it) {
     it.field("AI_Shiro_KeraiL", &AIManager::AI_Shiro_KeraiL); it.field("AI_Shiro_KeraiR", &AIManager::AI_Shiro_KeraiR);
@@ -173,9 +174,10 @@ static const Register<StudentManager> studentManagerType("StudentManager", [](Fi
     it.field("Polices", &StudentManager::Polices); it.field("MobOthers", &StudentManager::MobOthers);
     it.field("EnemysTunnel", &StudentManager::EnemysTunnel); it.field("MobResources", &StudentManager::MobResources);
     it.field("LoadedMob", &StudentManager::LoadedMob); it.field("EnemyParent", &StudentManager::EnemyParent);
-    it.field("AISet1_1", &StudentManager::AISet1_1); it.field("AISet1_2", &StudentManager::AISet1_2);
-    it.field("AISet2_1", &StudentManager::AISet2_1); it.field("AISet2_2", &StudentManager::AISet2_2);
-    it.field("AISet3_1", &StudentManager::AISet3_1); it.field("AISet3_2", &StudentManager::AISet3_2);
+    it.field("textNumberOfStudents", &StudentManager::textNumberOfStudents); it.field("AISet1_1", &StudentManager::AISet1_1);
+    it.field("AISet1_2", &StudentManager::AISet1_2); it.field("AISet2_1", &StudentManager::AISet2_1);
+    it.field("AISet2_2", &StudentManager::AISet2_2); it.field("AISet3_1", &StudentManager::AISet3_1);
+    it.field("AISet3_2", &StudentManager::AISet3_2);
     it.field("AISet_AfterSchool_GotoHome", &StudentManager::AISet_AfterSchool_GotoHome);
     it.field("AISet_Club_BaseBall", &StudentManager::AISet_Club_BaseBall);
     it.field("AISet_Club_Baske", &StudentManager::AISet_Club_Baske); it.field("AISet_Club_Rikujo", &StudentManager::AISet_Club_Rikujo);

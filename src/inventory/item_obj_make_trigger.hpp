@@ -1,0 +1,22 @@
+#pragma once
+#include "catalogue/desk_obj_type.hpp"
+#include "events/switch_select_trigger.hpp"
+#include "platform/list.hpp"
+
+#include <vector>
+
+/// A switch that puts things out and clears them away again.
+class ItemObjMakeTrigger : public SwitchSelectTrigger {
+public:
+    struct MakeItemObjs {
+        DeskObjType MakeItemsTypes = DeskObjType::None;
+        Ref<Object> trm;                               ///< where to
+    };
+
+    std::vector<MakeItemObjs> mMakeItemObjs;
+    bool              Maked = false, AutoSize = false;
+    List<Ref<Object>> makedObjs;
+
+    void StartMake();
+    void StartRemove();
+};

@@ -1,0 +1,36 @@
+#pragma once
+#include "catalogue/desk_obj_type.hpp"
+#include "inventory/item_type.hpp"
+#include "platform/component.hpp"
+
+#include <string>
+#include <vector>
+
+/// A thing that someone can own: its name, price and what it does.
+class ItemSub : public Component {
+public:
+    std::string Name;                                  ///< key of the word table; saved items find their template by it
+    int         Amount = 0, Recovery = 0;
+    ItemType    type = ItemType::None;
+    int         value = 100;                           ///< the price, and how strongly it works
+    Ref<Object> CoverObj;                              ///< a lid or wrapper
+    bool        OnlyOne = false;
+    DeskObjType objType = DeskObjType::None;           ///< what is seen in hand
+
+    void RemoveCover();
+    void RemoveNoneCover();                            ///< only the wrapper stays
+    void ResetCover();
+    void DeepCopy(Ref<ItemSub> other);                 ///< all but the cover
+};
+
+/// The templates of all items in the scene.
+class ItemManager : public Component {
+public:
+    static inline Ref<ItemManager> Instance;
+
+    std::vector<Ref<ItemSub>> itemsubs;
+
+    Ref<Object> GetObj(Ref<ItemSub> item) const;       ///< the template of that name, or none
+
+    void onWake() override { Instance = this; }
+};

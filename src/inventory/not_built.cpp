@@ -1,0 +1,90 @@
+// What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
+#include "inventory/canvas_trophy_manager.hpp"
+#include "inventory/collection_manager.hpp"
+#include "inventory/item_get_trigger.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "inventory/item_obj_make_trigger.hpp"
+#include "inventory/item_sub.hpp"
+#include "inventory/pickup_item_active_manager.hpp"
+#include "inventory/point_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "inventory/unlock_item_shopping.hpp"
+#include "platform/not_built.hpp"
+#include "platform/object.hpp"
+
+static const Register<CanvasTrophyManager> canvasTrophyManagerType("CanvasTrophyManager");
+static const Register<CanvasTrophyMessageManager> canvasTrophyMessageManagerType("CanvasTrophyMessageManager");
+static const Register<CollectionManager> collectionManagerType("CollectionManager", [](Fields<CollectionManager>& it) {
+    it.field("CollectionObj", &CollectionManager::CollectionObj);
+});
+static const Register<ItemGetTrigger> itemGetTriggerType("ItemGetTrigger", [](Fields<ItemGetTrigger>& it) {
+    it.field("ON", &ItemGetTrigger::ON); it.field("type", &ItemGetTrigger::type); it.field("amount", &ItemGetTrigger::amount);
+    it.field("TagPlayer", &ItemGetTrigger::TagPlayer); it.field("TagCharacter1", &ItemGetTrigger::TagCharacter1);
+    it.field("TagEnemy", &ItemGetTrigger::TagEnemy); it.field("CharacterTrigger", &ItemGetTrigger::CharacterTrigger);
+    it.field("Got", &ItemGetTrigger::Got); it.field("Pickup", &ItemGetTrigger::Pickup);
+    it.field("Indicator", &ItemGetTrigger::Indicator); it.field("TrophyID", &ItemGetTrigger::TrophyID);
+    it.field("isEquipTrm", &ItemGetTrigger::isEquipTrm); it.field("bodyBones", &ItemGetTrigger::bodyBones);
+});
+static const Register<ItemListManager> itemListManagerType("ItemListManager", [](Fields<ItemListManager>& it) {
+    it.field("itemsub", &ItemListManager::itemsub); it.field("itemAction", &ItemListManager::itemAction);
+    it.field("ButtonUnEquipHead", &ItemListManager::ButtonUnEquipHead);
+    it.field("ButtonUnEquipHandL", &ItemListManager::ButtonUnEquipHandL);
+    it.field("ButtonUnEquipHandR", &ItemListManager::ButtonUnEquipHandR);
+    it.field("ButtonUnEquipUpperBody", &ItemListManager::ButtonUnEquipUpperBody); it.field("ToggleObjs", &ItemListManager::ToggleObjs);
+});
+static const Register<ItemObjMakeTrigger, SwitchSelectTrigger> itemObjMakeTriggerType("ItemObjMakeTrigger", [](Fields<ItemObjMakeTrigger>& it) {
+    it.field("Maked", &ItemObjMakeTrigger::Maked); it.field("AutoSize", &ItemObjMakeTrigger::AutoSize);
+    it.field("makedObjs", &ItemObjMakeTrigger::makedObjs);
+});
+static const Register<PickupItemActiveManager> pickupItemActiveManagerType("PickupItemActiveManager", [](Fields<PickupItemActiveManager>& it) {
+    it.field("Items", &PickupItemActiveManager::Items); it.field("ItemFlag", &PickupItemActiveManager::ItemFlag);
+});
+static const Register<MoneyActiveManager> moneyActiveManagerType("MoneyActiveManager", [](Fields<MoneyActiveManager>& it) {
+    it.field("Moneys", &MoneyActiveManager::Moneys); it.field("MoneyFlag", &MoneyActiveManager::MoneyFlag);
+});
+static const Register<PointManager> pointManagerType("PointManager", [](Fields<PointManager>& it) {
+    it.field("Tonneru_Tonarimachi", &PointManager::Tonneru_Tonarimachi); it.field("YouchienRun2guys", &PointManager::YouchienRun2guys);
+});
+static const Register<TrophyManager> trophyManagerType("TrophyManager", [](Fields<TrophyManager>& it) {
+    it.field("ScrubCollectRunning", &TrophyManager::ScrubCollectRunning); it.field("OnigokoRunning", &TrophyManager::OnigokoRunning);
+    it.field("GoutouRunning", &TrophyManager::GoutouRunning); it.field("UFOmission1Running", &TrophyManager::UFOmission1Running);
+    it.field("UFOmission2Running", &TrophyManager::UFOmission2Running); it.field("TrophyCheckedVer", &TrophyManager::TrophyCheckedVer);
+    it.field("TrophyNewVer", &TrophyManager::TrophyNewVer); it.field("BotangumiEnterTrigger", &TrophyManager::BotangumiEnterTrigger);
+});
+static const Register<UnLockItemShopping> unLockItemShoppingType("UnLockItemShopping", [](Fields<UnLockItemShopping>& it) {
+    it.field("UnlockNum", &UnLockItemShopping::UnlockNum);
+});
+
+void CanvasTrophyManager::Show() { notBuilt("CanvasTrophyManager::Show"); }
+
+void CanvasTrophyMessageManager::Show(const std::string&, float) { notBuilt("CanvasTrophyMessageManager::Show"); }
+void CanvasTrophyMessageManager::Hide() { notBuilt("CanvasTrophyMessageManager::Hide"); }
+
+void CollectionManager::Show(const std::string&, int, int) { notBuilt("CollectionManager::Show"); }
+void CollectionManager::Hide() { notBuilt("CollectionManager::Hide"); }
+
+void ItemListManager::ShowCharacterItem(ItemAction, bool) { notBuilt("ItemListManager::ShowCharacterItem"); }
+void ItemListManager::ShowItemChoices(List<Ref<ItemSub>>) { notBuilt("ItemListManager::ShowItemChoices"); }
+void ItemListManager::SelectUseToggle() { notBuilt("ItemListManager::SelectUseToggle"); }
+void ItemListManager::CloseItemList() { notBuilt("ItemListManager::CloseItemList"); }
+Ref<ItemSub> ItemListManager::UseItemAnime(Ref<ItemSub>, Ref<CharacterStatus>) { return notBuilt("ItemListManager::UseItemAnime"); }
+void ItemListManager::GetItemHandPosition(Ref<ItemSub>, Ref<CharacterStatus>) { notBuilt("ItemListManager::GetItemHandPosition"); }
+
+void ItemObjMakeTrigger::StartMake() { notBuilt("ItemObjMakeTrigger::StartMake"); }
+void ItemObjMakeTrigger::StartRemove() { notBuilt("ItemObjMakeTrigger::StartRemove"); }
+
+void PickupItemActiveManager::Save() { notBuilt("PickupItemActiveManager::Save"); }
+bool PickupItemActiveManager::Load() { return notBuilt("PickupItemActiveManager::Load"); }
+void PickupItemActiveManager::CheckItemVisible() { notBuilt("PickupItemActiveManager::CheckItemVisible"); }
+
+void MoneyActiveManager::Save() { notBuilt("MoneyActiveManager::Save"); }
+bool MoneyActiveManager::Load() { return notBuilt("MoneyActiveManager::Load"); }
+void MoneyActiveManager::CheckMoneyVisible() { notBuilt("MoneyActiveManager::CheckMoneyVisible"); }
+
+bool TrophyManager::MissionClear(TrophyID) { return notBuilt("TrophyManager::MissionClear"); }
+bool TrophyManager::MissionCheck(TrophyID) const { return notBuilt("TrophyManager::MissionCheck"); }
+void TrophyManager::EndOtherMission() { notBuilt("TrophyManager::EndOtherMission"); }
+void TrophyManager::SitAreaCheckAll(Ref<SitObject>) { notBuilt("TrophyManager::SitAreaCheckAll"); }
+void TrophyManager::Save() { notBuilt("TrophyManager::Save"); }
+void TrophyManager::Load() { notBuilt("TrophyManager::Load"); }
+void TrophyManager::ClearCopy(const std::vector<Trophy>&) { notBuilt("TrophyManager::ClearCopy"); }
