@@ -14,7 +14,6 @@
 #include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/ik.hpp"
-#include "platform/navigation.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -105,10 +104,9 @@ static const Register<CharacterAI> characterAIType("CharacterAI", [](Fields<Char
     it.field("AngerParticle", &CharacterAI::AngerParticle); it.field("HeartParticle", &CharacterAI::HeartParticle);
     it.field("WakeupON", &CharacterAI::WakeupON); it.field("WakeupTime", &CharacterAI::WakeupTime);
     it.field("WakeupPos", &CharacterAI::WakeupPos); it.field("WakeupDay", &CharacterAI::WakeupDay);
-    it.field("WillDestroyObj", &CharacterAI::WillDestroyObj); it.field("m_Agent", &CharacterAI::m_Agent);
-    it.field("m_Animator", &CharacterAI::m_Animator); it.field("m_Rigidbody", &CharacterAI::m_Rigidbody);
-    it.field("m_CapsuleCollider", &CharacterAI::m_CapsuleCollider); it.field("m_LookAtIK", &CharacterAI::m_LookAtIK);
-    it.field("m_IsRendered", &CharacterAI::m_IsRendered); it.field("m_SplineMove", &CharacterAI::m_SplineMove);
+    it.field("WillDestroyObj", &CharacterAI::WillDestroyObj); it.field("m_Animator", &CharacterAI::m_Animator);
+    it.field("m_Rigidbody", &CharacterAI::m_Rigidbody); it.field("m_CapsuleCollider", &CharacterAI::m_CapsuleCollider);
+    it.field("m_LookAtIK", &CharacterAI::m_LookAtIK); it.field("m_IsRendered", &CharacterAI::m_IsRendered);
 });
 static const Register<CharacterAI_Set> characterAI_SetType("CharacterAI_Set", [](Fields<CharacterAI_Set>& it) {
     it.field("Setumei", &CharacterAI_Set::Setumei); it.field("title", &CharacterAI_Set::title);
@@ -139,9 +137,9 @@ static const Register<IsRendered> isRenderedType("IsRendered", [](Fields<IsRende
     it.field("Started", &IsRendered::Started); it.field("FallChecked", &IsRendered::FallChecked);
     it.field("SavedAgentSpeed", &IsRendered::SavedAgentSpeed); it.field("LastGridShiftTime", &IsRendered::LastGridShiftTime);
     it.field("m_Character", &IsRendered::m_Character); it.field("m_Animator", &IsRendered::m_Animator);
-    it.field("m_Agent", &IsRendered::m_Agent); it.field("m_Rigidbody", &IsRendered::m_Rigidbody);
-    it.field("m_CapsuleCollider", &IsRendered::m_CapsuleCollider); it.field("m_CharacterAI", &IsRendered::m_CharacterAI);
-    it.field("m_LookAtIK", &IsRendered::m_LookAtIK); it.field("m_Renderer", &IsRendered::m_Renderer);
+    it.field("m_Rigidbody", &IsRendered::m_Rigidbody); it.field("m_CapsuleCollider", &IsRendered::m_CapsuleCollider);
+    it.field("m_CharacterAI", &IsRendered::m_CharacterAI); it.field("m_LookAtIK", &IsRendered::m_LookAtIK);
+    it.field("m_Renderer", &IsRendered::m_Renderer);
 });
 static const Register<MobPeopleManager> mobPeopleManagerType("MobPeopleManager", [](Fields<MobPeopleManager>& it) {
     it.field("Mobs", &MobPeopleManager::Mobs); it.field("AI_Yuhodo", &MobPeopleManager::AI_Yuhodo);
