@@ -5,7 +5,7 @@
 #include "tests/test_world.hpp"
 
 /// The bones of a pupil of 1.56 m, with an animator on the object above them.
-inline Ref<Animator> makeBody(TestWorld& town, Vec3 at = {}) {
+inline Ref<Animator> makeBody(Ref<Object> object) {
     static const struct { const char* name; int parent; Vec3 offset; } bones[]{
         {"Hips", -1, {0, .7614f, 0}}, {"Spine", 0, {0, .0882f, 0}}, {"Chest", 1, {0, .1339f, 0}}, {"UpperChest", 2, {0, .0956f, 0}},
         {"Neck", 3, {0, .1296f, -.012f}}, {"Head", 4, {0, .0493f, -.003f}},
@@ -16,9 +16,14 @@ inline Ref<Animator> makeBody(TestWorld& town, Vec3 at = {}) {
     Person person;
     for (auto& bone : bones)
         person.bones.push_back({bone.name, bone.parent, bone.offset + (bone.parent < 0 ? Vec3{} : person.bones[static_cast<size_t>(bone.parent)].at)});
-    auto body = town.add<Animator>("Body", at);
-    makeSkeleton(person, body->object());
+    auto body = object->add<Animator>();
+    makeSkeleton(person, object);
     return body;
+}
+inline Ref<Animator> makeBody(TestWorld&, Vec3 at = {}) {
+    auto object = makeObject("Body");
+    object->setPosition(at);
+    return makeBody(object);
 }
 
 /// One clip out of a few lines as they stand in content/motions.

@@ -112,10 +112,12 @@ void ClipReader::startClip() {
     if (!clip_->loops && !take("once")) fail("\"once\" or \"loop\" is missing");
     if (!take("layers")) fail("\"layers\" is missing");
     std::string names;
-    while (next_ < words_.size()) names += (names.empty() ? "" : " ") + word("a layer");
+    for (; next_ < words_.size(); next_++) (names += words_[next_].text) += ' ';     // "right arm" is two words
     std::stringstream list(names);
-    for (std::string one; std::getline(list, one, ',');)
+    for (std::string one; std::getline(list, one, ',');) {
+        one.erase(one.find_last_not_of(' ') + 1);
         if (std::find(layers.begin(), layers.end(), one) == layers.end()) fail("there is no layer \"" + one + "\"");
+    }
     add({clip_->name, {}, {{clip_, {}}}});
 }
 
