@@ -88,7 +88,7 @@ public:
     struct Playing;
     struct Rest {                              ///< where a bone stood before any clip moved it
         Ref<Object> bone;
-        Vec3        at;
+        Vec3        at, size;
         Quat        turn;
     };
     std::vector<Rest> Rests;                   ///< filled by itself; copies of a moving body need it

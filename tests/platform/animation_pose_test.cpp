@@ -163,3 +163,47 @@ TEST(AnimationPose, WhoIsNotSeenKeepsTimeButNoPose) {
     town.frames(1);
     EXPECT_GT(distance(hand(), before), .001f);
 }
+
+TEST(AnimationPose, AnAnimalDancesUpright) {
+    TestWorld town;
+    const struct { const char* name; int parent; Vec3 offset; } bones[]{
+        {"Hips", -1, {0, .5f, -.28f}}, {"Spine", 0, {0, .02f, .18f}}, {"Chest", 1, {0, .01f, .18f}}, {"Neck", 2, {0, .06f, .1f}}, {"Head", 3, {0, .12f, .12f}},
+        {"LeftArm", 2, {-.08f, -.08f, .04f}}, {"LeftForearm", 5, {0, -.2f, -.03f}}, {"LeftHand", 6, {0, -.2f, .03f}},
+        {"LeftThigh", 0, {-.08f, -.05f, 0}}, {"LeftShin", 8, {0, -.19f, .05f}}, {"LeftFoot", 9, {0, -.19f, -.09f}}};
+    Person dog;
+    for (auto& bone : bones)
+        dog.bones.push_back({bone.name, bone.parent, bone.offset + (bone.parent < 0 ? Vec3{} : dog.bones[static_cast<size_t>(bone.parent)].at)});
+    auto body = town.add<Animator>("Dog");
+    body->setSkeleton("animal");
+    makeSkeleton(dog, body->object());
+    auto at = [&](Bone bone) { return body->bone(bone)->position(); };
+
+    body->play("Move.Idle", Animator::Base, 0);
+    town.frames(1);
+    EXPECT_GT(at(Bone::Head).z, at(Bone::Hips).z + .4f);
+    EXPECT_LT(at(Bone::LeftHand).y, .1f) << "on four legs";
+
+    body->setSkeleton("human");
+    body->play("banzai", Animator::Base, 0);
+    body->update(.5f);
+    EXPECT_GT(at(Bone::Head).y, at(Bone::Hips).y + .4f) << "on two";
+    EXPECT_GT(at(Bone::LeftHand).y, at(Bone::Chest).y + .3f) << "arms up";
+    EXPECT_GT(body->bone(Bone::Head)->forward().z, .9f);
+}
+
+TEST(AnimationPose, DoorsOpenByTheirFlag) {
+    TestWorld town;
+    auto door = town.add<Animator>("Door");
+    auto leaf = makeObject("DoorL", door->object());
+    leaf->setLocalPose({-.4f, 0, 0}, Quat::angles(0, 10, 0));
+    door->setSkeleton("door");
+    door->setBool("Open", true);
+    town.run(1.5f);
+    EXPECT_NEAR(leaf->localAngles().y, 105, .1f);
+    door->setBool("Open", false);
+    town.run(.5f);
+    EXPECT_TRUE(leaf->localAngles().y > 15 && leaf->localAngles().y < 100);
+    town.run(1);
+    EXPECT_NEAR(leaf->localAngles().y, 10, .1f);
+    EXPECT_EQ(leaf->localPosition(), (Vec3{-.4f, 0, 0}));
+}

@@ -8,6 +8,7 @@
 static const RegisterRecord<Animator::Rest> rest([](Fields<Animator::Rest>& it) {
     it.field("Bone", &Animator::Rest::bone);
     it.field("At", &Animator::Rest::at);
+    it.field("Size", &Animator::Rest::size);
     it.field("Turn", &Animator::Rest::turn);
 });
 
@@ -184,6 +185,7 @@ bool Animator::getBool(const std::string& name) const { return getFloat(name) !=
 void Animator::Playing::bind(Animator& body) {
     if (bones.bound()) return;
     bones.bind(*body.object(), body.Rests);
+    if (skeleton == "human") bones.standUp();
     below.clear();
     if (auto stand = Motions::all().find(skeleton, "Below")) run("", stand, 0).sample(bones, Base, below);
     below.resize(bones.slots.size());
@@ -219,8 +221,8 @@ bool Animator::posed() const { return playing_->posedIn == Time::frame(); }
 
 void Animator::restPose() {
     playing_->bind(*this);
-    for (auto& slot : playing_->bones.slots)
-        if (slot.object) slot.object->setLocalPose(slot.restAt, slot.restTurn);
+    for (auto& rest : Rests)
+        if (rest.bone) rest.bone->setLocalPose(rest.at, rest.turn);
     for (auto& [bone, slot] : playing_->bones.followers)
         if (bone) bone->setLocalRotation({});
 }

@@ -69,7 +69,9 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
         auto&       name = all[static_cast<size_t>(number)];
         bool        role = number < RoleCount;
         Ref<Object> bone;
-        if (number == 0 || !role)
+        if (name == "Itself")
+            bone = &body;
+        else if (number == 0 || !role)
             bone = nearest(body, name);
         else                                   // a hat may have a part called "Head"
             for (Bone above = roles[number].above; above != Bone::Count && !bone; above = roles[static_cast<int>(above)].above)
@@ -77,10 +79,10 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
         if (!bone) continue;
 
         auto before = std::find_if(rest.begin(), rest.end(), [&](auto& one) { return one.bone == bone; });
-        known.push_back(before != rest.end() ? *before : Animator::Rest{bone, bone->localPosition(), bone->localRotation()});
+        known.push_back(before != rest.end() ? *before : Animator::Rest{bone, bone->localPosition(), bone->localScale(), bone->localRotation()});
         slotOf[static_cast<size_t>(number)] = static_cast<int>(slots.size());
         uint8_t layers = 1 << Animator::Base | 1 << Animator::Additive | (role ? roles[number].layers : 0);
-        slots.push_back({bone, known.back().at, role ? Quat{} : known.back().turn, layers, role});
+        slots.push_back({bone, known.back().at, known.back().size, role ? Quat{} : known.back().turn, {}, layers, role});
     }
     rest = std::move(known);
 

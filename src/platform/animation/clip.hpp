@@ -44,7 +44,7 @@ public:
     Vec3               pace;                   ///< metres a second on a body whose hips stand at PaceHips
     float              turn = 0;               ///< degrees a second by which the body turns meanwhile
     std::vector<Event> events;
-    std::vector<Moved> turns, places, shapes;
+    std::vector<Moved> turns, places, sizes, shapes;
 
     static constexpr float PaceHips = 0.83f;
 

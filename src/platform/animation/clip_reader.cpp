@@ -162,8 +162,10 @@ void ClipReader::readKey() {
             if (numbers[0] < 0 || numbers[0] > 1) fail(name + " go from 0 to 1");
             put(turns_, bone, {0, 0, numbers[0] * (bone == static_cast<int>(Bone::LeftFingers) ? 90.f : -90.f)});
         } else if (bone >= 0) {
-            if (numbers.size() == 6) put(places_, bone, {numbers[3], numbers[4], numbers[5]});
+            bool sized = numbers.size() == 7 && bone >= static_cast<int>(Bone::Count);
+            if (numbers.size() == 6 || sized) put(places_, bone, {numbers[3], numbers[4], numbers[5]});
             else takes(3);
+            if (sized) put(sizes_, bone, {numbers[6], 0, 0});
             put(turns_, bone, {numbers[0], numbers[1], numbers[2]});
         } else if (shape >= 0) {
             takes(1);
@@ -186,6 +188,7 @@ void ClipReader::finishClip() {
     };
     finish(turns_, clip_->turns);
     finish(places_, clip_->places);
+    finish(sizes_, clip_->sizes);
     finish(shapes_, clip_->shapes);
     lastKey_ = -1;
     clip_ = nullptr;

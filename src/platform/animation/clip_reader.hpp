@@ -38,7 +38,7 @@ private:
     size_t             next_ = 0;
 
     std::shared_ptr<AnimationClip>            clip_;
-    std::map<int, std::vector<Track::Key>>    turns_, places_, shapes_;
+    std::map<int, std::vector<Track::Key>>    turns_, places_, sizes_, shapes_;
     float                                     lastKey_ = -1;
     std::optional<Motion>                     mix_;
 };

@@ -3,6 +3,10 @@
 
 // How states blend into each other, layers lie over each other, and the sum comes to the bones.
 
+Posed between(const Posed& a, const Posed& b, float share) {
+    return {slerp(a.turn, b.turn, share), lerp(a.place, b.place, share), lerp(a.size, b.size, share), 1};
+}
+
 static bool made(const MotionRun& run) { return run.motion && run.motion->made(); }
 
 void AnimationLayer::play(MotionRun next, float seconds, const BodyBones& bones, int layer) {
@@ -45,7 +49,9 @@ void AnimationLayer::sample(const BodyBones& bones, int layer, Pose& to) const {
     float share = blended * blended * (3 - 2 * blended);
     for (size_t i = 0; i < to.size(); i++) {
         float newer = to[i].weight * share, older = from[i].weight * (1 - share), both = newer + older;
-        if (both > 0) to[i] = {slerp(from[i].turn, to[i].turn, newer / both), lerp(from[i].place, to[i].place, newer / both), both};
+        if (both <= 0) continue;
+        to[i] = between(from[i], to[i], newer / both);
+        to[i].weight = both;
     }
 }
 
@@ -59,8 +65,8 @@ void Animator::Playing::pose() {
         for (size_t i = 0; i < sum.size(); i++) {
             float share = one[i].weight * from.weight;
             if (share <= 0) continue;
-            Quat turn = layer == Additive ? sum[i].turn * one[i].turn : one[i].turn;
-            sum[i] = share >= 1 ? Posed{turn, one[i].place, 1} : Posed{slerp(sum[i].turn, turn, share), lerp(sum[i].place, one[i].place, share), 1};
+            if (layer == Additive) one[i].turn = sum[i].turn * one[i].turn;
+            sum[i] = share >= 1 ? one[i] : between(sum[i], one[i], share);
         }
     }
 
@@ -69,9 +75,10 @@ void Animator::Playing::pose() {
         Object* bone = slot.object.get();
         if (!bone || sum[i].weight == 0) continue;       // other bones than a person's stay free until a clip names them
         Vec3 at = slot.restAt + sum[i].place * (slot.role ? slot.restAt.y : 1);
-        Quat turn = slot.role ? sum[i].turn : slot.restTurn * sum[i].turn;
+        Quat turn = slot.before * sum[i].turn * slot.after;
         if (at != bone->localPosition() && (i == 0 || !slot.role)) bone->setLocalPose(at, turn);
         else if (turn != bone->localRotation()) bone->setLocalRotation(turn);
+        if (Vec3 size = slot.restSize * sum[i].size; size != bone->localScale()) bone->setLocalScale(size);
     }
     for (auto& [bone, slot] : bones.followers)
         if (bone) bone->setLocalRotation(sum[static_cast<size_t>(slot)].turn);

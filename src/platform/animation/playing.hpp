@@ -9,8 +9,8 @@
 struct BodyBones {
     struct Slot {
         Ref<Object> object;
-        Vec3        restAt;
-        Quat        restTurn;                  ///< none for humanoid roles, whose zero is the body's own axes
+        Vec3        restAt, restSize;
+        Quat        before, after;             ///< a clip's turn goes between: roles count from the body's axes, others from their rest
         uint8_t     layers;                    ///< a bit for each that moves it
         bool        role;
     };
@@ -20,6 +20,7 @@ struct BodyBones {
 
     bool  bound() const { return !slotOf.empty(); }
     void  bind(Object& body, std::vector<Animator::Rest>& rest);
+    void  standUp();                                     ///< an animal's bones take what people do
     const Slot* slot(int number) const;
     float hipsHeight() const;                            ///< standing; 0 without hips
 };
@@ -28,8 +29,9 @@ struct BodyBones {
 struct Posed {
     Quat  turn;
     Vec3  place;
-    float weight = 0;
+    float size = 1, weight = 0;
 };
+Posed between(const Posed& a, const Posed& b, float share);
 using Pose = std::vector<Posed>;
 
 /// The named shapes of a body's meshes: its face, and skirts that lie round the thighs of who sits.
