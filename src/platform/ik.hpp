@@ -50,8 +50,10 @@ public:
     void onLateStep() override;
 
 private:
+    void findGround();
     void leanTo(Vec3 goal, Object& shoulder, float armLength, float share);
     Ref<Animator> animator_;
+    struct Sole { float lift = 0; Quat tilt; } soles_[2];    // against flat ground at the body's own height
 };
 
 /// Bends a two-bone limb so that its end reaches `goal`, or as near as it gets. Elbow or knee point the way of `hint`;

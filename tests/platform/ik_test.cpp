@@ -1,4 +1,5 @@
 #include "platform/ik.hpp"
+#include "platform/physics.hpp"
 #include "tests/platform/animated_body.hpp"
 
 TEST(Limbs, ReachTheirGoalAndBendTheWayTheyAreTold) {
@@ -137,4 +138,21 @@ TEST(SpringChain, LagsBehindAndComesToRest) {
     tail->object()->setPosition({50, 0, 0});
     town.frames(1);
     EXPECT_LT(distance(tip->position(), {50, -.6f, 0}), .01f) << "nothing swings after a leap";
+}
+
+TEST(FullBodyIK, FeetStandOnAStep) {
+    TestWorld town;
+    town.ground();
+    auto step = makeObject("Step")->add<BoxCollider>();
+    step->setSize({.5f, .2f, 1});
+    step->object()->setPosition({.28f, 0, 0});             // its top at 0.1, under the right foot only
+    auto body = makeBody(town);
+    body->play("Below", Animator::Base, 0);
+    town.run(.2f);
+    float left = body->bone(Bone::LeftFoot)->position().y, right = body->bone(Bone::RightFoot)->position().y;
+
+    body->object()->add<FullBodyIK>()->feetOnGround = true;
+    town.run(1);
+    EXPECT_NEAR(body->bone(Bone::RightFoot)->position().y, right + .1f, .005f);
+    EXPECT_NEAR(body->bone(Bone::LeftFoot)->position().y, left, .005f);
 }

@@ -57,15 +57,16 @@ void FullBodyIK::solve() {
         parts[i].turned = parts[i].end->rotation();
     }
 
+    findGround();
     Vec3 shift = lerp({}, (body.target ? body.target->position() : body.position) - hips->position(), body.positionWeight * weight);
-    hips->move(shift);
+    hips->move(shift + Up * std::min({soles_[0].lift, soles_[1].lift, 0.f}));    // who stands on a step bends one knee
     Quat upright = body.target ? body.target->rotation() : body.rotation;
     hips->setRotation(slerp(hips->rotation(), upright, body.rotationWeight * weight));
 
     for (int i = 0; i < Limbs; i++) {
         auto& [shoulder, upper, lower, end, stood, goal, turned] = parts[i];
         float pull = limb[i].positionWeight * weight;
-        Vec3  free = isHand(i) ? end->position() : stood;
+        Vec3  free = isHand(i) ? end->position() : stood + Up * soles_[i - LeftFoot].lift;
         goal = lerp(free, (limb[i].target ? limb[i].target->position() : limb[i].position) + shift * limb[i].keepRelative, pull);
         if (!isHand(i) || pull <= 0) continue;
         leanTo(goal, *upper, distance(upper->position(), lower->position()) + distance(lower->position(), end->position()), pull);
@@ -80,7 +81,7 @@ void FullBodyIK::solve() {
             Vec3 usual = isHand(i) ? animator_->object()->rotation() * Vec3{0, -1, -.6f} : hips->forward();
             bendLimb(*upper, *lower, *end, goal, length(bent) > .01f ? Vec3{} : usual);
         }
-        Quat kept = slerp(end->rotation(), turned, isHand(i) ? keepRotation[i] * weight : 1);
+        Quat kept = isHand(i) ? slerp(end->rotation(), turned, keepRotation[i] * weight) : soles_[i - LeftFoot].tilt * turned;
         end->setRotation(slerp(kept, limb[i].target ? limb[i].target->rotation() : limb[i].rotation, limb[i].rotationWeight * weight));
     }
 }
