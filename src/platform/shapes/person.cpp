@@ -1,0 +1,216 @@
+#include "platform/log.hpp"
+#include "platform/shapes/person_finish.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "platform/shapes/things.hpp"
+
+using namespace tailor;
+
+PersonLook PersonLook::wearing(const std::string& outfit) {
+    const Tables& tables = Tables::read();
+    auto          it = tables.outfits.find(outfit);
+    if (it == tables.outfits.end())
+        throw std::runtime_error("No outfit is called " + outfit);
+    return it->second.wearer;
+}
+
+PersonLook PersonLook::ofCast(int id) {
+    const Tables& tables = Tables::read();
+    auto          it = tables.cast.find(id);
+    if (it == tables.cast.end())
+        throw std::runtime_error("Nobody of the cast has the number " + std::to_string(id));
+    return it->second;
+}
+
+Person::Grip Person::grip(bool right, float closed) {
+    float side = right ? -1 : 1;
+    return {Quat::angles(0, 0, side * 85 * closed), Quat::angles(0, 0, side * 105 * closed), Quat::angles(55 * closed, 0, 0)};
+}
+
+namespace {
+
+/// Puts one person together from the parts that the other files make.
+class Maker {
+public:
+    explicit Maker(const PersonLook& look) : look(look), f(look), rest(f.rest()) {}
+
+    PersonRef make() {
+        const Tables& tables = Tables::read();
+        wears = Tables::dyed(row(tables.outfits, look.outfit, f.girl ? "CharaPlayerGirl/vovuziItokoBody(Player" : "CharaPlayerBoy/Boku_Uniform1(Player").pieces, look.colours);
+        if (!look.hair.empty())
+            hairstyle = row(tables.hair, look.hair, f.girl ? "Girl_HairSemilVovuzi_hnum8" : "hairMain_hnum0");
+        if (!look.face.empty())
+            faceStyle = row(tables.faces, look.face, "FaceDaru");
+
+        person->bones = f.skeleton();
+        findPlaces();
+        dress();
+        growHead();
+        putOn();
+        finish();
+        return person;
+    }
+
+private:
+    const PersonLook&       look;
+    const Figure            f;
+    std::vector<Mesh::Rest> rest;
+    Pieces                  wears;
+    Tables::Hairstyle       hairstyle;
+    FaceStyle               faceStyle;
+    std::shared_ptr<Person> person = std::make_shared<Person>();
+
+    Model       body, skirt, hair;
+    FacePicture face;
+    std::vector<std::pair<std::string, Model>> worn;
+
+    /// Who asks for clothes that nobody has sewn is still dressed.
+    template <class Row>
+    static const Row& row(const std::map<std::string, Row>& table, const std::string& name, const char* otherwise) {
+        auto it = table.find(name);
+        if (it != table.end())
+            return it->second;
+        logOnce("People have no \"" + name + "\"");
+        return table.at(otherwise);
+    }
+
+    /// Things are made for a head of 22 cm across and a trunk of 1.56 m.
+    void findPlaces() {
+        float h = f.head, head = h * .88f / .22f, trunk = f.size;
+        person->places = {
+            {"hat", "Head", {0, f.chin + .77f * h, -.045f * h}, head},
+            {"glasses", "Head", {0, f.chin + (f.child ? .375f : .392f) * h, .375f * h}, h * 4.6f},
+            {"mask", "Head", {0, f.chin + .19f * h, .355f * h}, h * 4.2f},
+            {"ears", "Head", {0, f.chin + .40f * h, -.03f * h}, head},
+            {"wings", "UpperChest", {0, f.heightOf(3.2f), -f.chestGirth.deep - .02f * f.size}, trunk},
+            {"tail", "Hips", {0, f.heightOf(1.3f), -f.hipGirth.deep - .01f * f.size}, trunk},
+            {"back", "UpperChest", {0, f.heightOf(2.9f), -f.chestGirth.deep - .02f * f.size}, trunk},
+            {"front", "Chest", {0, f.heightOf(2.9f), f.chestGirth.deep + .02f * f.size}, trunk},
+            {"belt", "Hips", {0, f.heightOf(1.8f), 0}, trunk},
+            {"left hand", "LeftHand", f.joints[LeftHand] + Figure::along(false) * (.45f * f.hand), trunk},
+            {"right hand", "RightHand", f.joints[RightHand] + Figure::along(true) * (.45f * f.hand), trunk}};
+    }
+
+    void dress() {
+        each(wears, "fur", [&](const Piece& p) { furred = true, fur = p.colour; });
+        sewBody(body, f, wears, skin());
+        trim(body, f, wears);
+        hangSkirts(skirt, f, wears);
+        print(skirt, f, wears);
+    }
+
+    bool   furred = false;                                 // some costumes are coloured all over, face too
+    Colour fur;
+    Colour skin() const { return furred ? fur : look.skin; }
+
+    void growHead() {
+        bool hidden = false, fringe = false;
+        each(wears, "hair", [&](const Piece& p) { hidden |= p("hidden") > 0, fringe |= p("fringe") > 0; });
+        bool  covered = !hairstyle.locks.empty() && !hidden && !fringe;
+        Colour hairColour = furred ? fur * .9f : look.hairColour, scalp = furred || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
+        Model  head = makeHead(f, faceStyle, skin(), scalp, hairstyle.forehead, covered);
+        PersonLook painted = look;
+        painted.skin = skin();
+        painted.hairColour = hairColour;
+        face = drawFace(head, f, faceStyle, painted);
+        if (fringe) {
+            Piece lock;
+            lock.shape = "fringe";
+            lock.numbers = {{"end", .575f}, {"lift", 0}, {"thick", .018f}, {"wide", 14}};
+            growHair(hair, head, f, {lock}, hairColour);
+        } else if (!hidden) {
+            growHair(hair, head, f, hairstyle.locks, hairColour);
+            addEars(head, f, skin());
+        }
+        each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
+        body.append(head);
+    }
+
+    /// Hats, wings and bags are things of the town, hung on a bone.
+    void putOn() {
+        each(wears, "worn", [&](const Piece& p) {
+            const Colour colours[] = {p.colour, p.other};
+            const Thing* thing = Things::find(p.thing, colours);
+            auto         place = std::find_if(person->places.begin(), person->places.end(), [&](const Person::Place& it) { return it.name == p.slot; });
+            if (!thing || !thing->near || place == person->places.end())
+                return;
+            Model   model;
+            Weights weights = bound(jointNamed(place->bone));
+            float   size = place->size * p("size", 1);
+            for (const Vertex& v : thing->near->vertices) {
+                uint32_t c = v.colour;
+                Colour   colour{(c & 255) / 255.f, (c >> 8 & 255) / 255.f, (c >> 16 & 255) / 255.f, (c >> 24) / 255.f};
+                model.add(place->at + v.at * size + Vec3{p("x"), p("y"), p("z")} * (.01f * f.size), colour, weights);
+                model.corners.back().normal = v.normal;
+            }
+            for (size_t i = 0; i + 2 < thing->near->indices.size(); i += 3)
+                model.faces.push_back({static_cast<int>(thing->near->indices[i]), static_cast<int>(thing->near->indices[i + 1]), static_cast<int>(thing->near->indices[i + 2])});
+            model.folds.resize(model.faces.size());
+            model.pieces = thing->near->pieces;
+            worn.push_back({p.slot, std::move(model)});
+        });
+    }
+
+    static constexpr int Near = 4000, Middle = 1000, Far = 300;                // triangles
+
+    static Model withoutGlass(Model m) {
+        auto   piece = m.pieces.begin();
+        size_t kept = 0;
+        for (size_t i = 0; i < m.faces.size(); i++) {
+            while (piece != m.pieces.end() && i * 3 >= piece->first + piece->count)
+                ++piece;
+            if (piece == m.pieces.end() || piece->surface != Surface::Clear)
+                m.faces[kept++] = m.faces[i];
+        }
+        m.faces.resize(kept);
+        m.folds.resize(kept);
+        return m;
+    }
+
+    void finish() {
+        std::vector<Model*> all{&body, &skirt, &hair};
+        for (auto& [slot, model] : worn)
+            all.push_back(&model);
+        light(all);
+
+        int near = static_cast<int>(face.face.faces.size() + face.pupils.faces.size());
+        for (const Model* m : all)
+            near += static_cast<int>(m->faces.size());
+        if (near > Near)                                   // much of the body is flat, and prints are finer than they need be
+            body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near), std::vector<float>(body.corners.size(), 1));
+
+        auto finished = [&](const Model& m, const char* name) { return m.corners.empty() ? nullptr : m.finished(name, jointNames(), rest); };
+        person->body = finished(body, "Mesh");
+        person->skirt = finished(skirt, "Skirt");
+        person->hair = finished(hair, "hair");
+        person->face = finished(face.face, "face");
+        person->pupils = finished(face.pupils, "pupil");
+        for (auto& [slot, model] : worn)
+            person->worn.push_back({slot, finished(model, slot.c_str())});
+
+        // From afar everything is one; the face lies well before the head, so that nothing flickers.
+        Model whole;
+        for (const Model* m : all)
+            whole.append(withoutGlass(*m));
+        for (auto [part, lift] : {std::pair{&face.face, .004f}, std::pair{&face.pupils, .008f}}) {
+            Model picture = *part;
+            picture.shapes.clear();
+            for (Corner& c : picture.corners) {
+                c.at += c.normal * lift;
+                c.outline = 0;
+            }
+            whole.append(picture);
+        }
+        size_t             pictures = face.face.corners.size() + face.pupils.corners.size();
+        std::vector<float> dear(whole.corners.size(), 1);
+        std::fill(dear.end() - static_cast<long>(pictures), dear.end(), 8.f);
+        whole.shapes.erase(std::remove_if(whole.shapes.begin(), whole.shapes.end(), [](const Model::Shape& s) { return s.name != "SkirtSit"; }), whole.shapes.end());
+        person->middle = simplified(whole, Middle, dear).finished("middle", jointNames(), rest);
+        person->far = simplified(whole, Far, dear).finished("far", jointNames(), rest);
+    }
+};
+
+}
+
+PersonRef tailor::makeAnew(const PersonLook& look) {
+    return Maker(look).make();
+}

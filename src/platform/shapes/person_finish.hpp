@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/shapes/person_model.hpp"
+
+namespace tailor {
+
+/// Darkens corners that see little sky past the whole body, and takes their outline away.
+void light(const std::vector<Model*>& models);
+
+/// The same with fewer triangles: corners slide into their neighbours where it shows least.
+/// `dear` tells how much a corner's place matters, 1 for most.
+Model simplified(const Model& model, int triangles, const std::vector<float>& dear);
+
+}

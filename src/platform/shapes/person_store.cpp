@@ -1,0 +1,256 @@
+#include "platform/shapes/person_tables.hpp"
+
+#include <condition_variable>
+#include <deque>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <thread>
+
+// People are made once. Whoever is alive is shared; the rest waits in the player's cache folder.
+
+/// Raise this when the maker builds other bodies from the same tables.
+static constexpr uint64_t MakerVersion = 1;
+
+namespace {
+
+/// Writes or reads the same fields in the same order.
+class Record {
+public:
+    explicit Record(std::string bytes = {}) : bytes(std::move(bytes)), reading(!this->bytes.empty()) {}
+
+    std::string bytes;
+
+    template <class T>
+    void pass(T& value) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        raw(&value, sizeof value);
+    }
+    template <class T>
+    void pass(std::vector<T>& list) {
+        uint32_t count = static_cast<uint32_t>(list.size());
+        pass(count);
+        if (reading) {
+            if (count > bytes.size())
+                throw std::runtime_error("damaged");
+            list.resize(count);
+        }
+        if constexpr (std::is_trivially_copyable_v<T>)
+            raw(list.data(), count * sizeof(T));
+        else
+            for (T& item : list)
+                pass(item);
+    }
+    void pass(std::string& text) {
+        std::vector<char> letters(text.begin(), text.end());
+        pass(letters);
+        text.assign(letters.begin(), letters.end());
+    }
+    void pass(Mesh::Shape& s) { pass(s.name), pass(s.vertex), pass(s.at), pass(s.normal); }
+    void pass(Person::Bone& b) { pass(b.name), pass(b.parent), pass(b.at); }
+    void pass(Person::Place& p) { pass(p.name), pass(p.bone), pass(p.at), pass(p.size); }
+    void pass(Person::Worn& w) { pass(w.name), pass(w.mesh); }
+    void pass(MeshRef& mesh) {
+        bool there = mesh != nullptr;
+        pass(there);
+        if (!there)
+            return;
+        auto m = reading ? std::make_shared<Mesh>() : std::const_pointer_cast<Mesh>(mesh);
+        pass(m->name), pass(m->vertices), pass(m->indices), pass(m->pieces), pass(m->skin), pass(m->bones), pass(m->rest), pass(m->shapes), pass(m->bounds);
+        mesh = m;
+    }
+    void pass(Person& p) {
+        pass(p.bones), pass(p.places), pass(p.body), pass(p.skirt), pass(p.hair), pass(p.face), pass(p.pupils), pass(p.worn), pass(p.middle), pass(p.far);
+    }
+
+private:
+    bool   reading;
+    size_t at = 0;
+
+    void raw(void* data, size_t size) {
+        if (!reading) {
+            bytes.append(static_cast<const char*>(data), size);
+            return;
+        }
+        if (size > bytes.size() - at)
+            throw std::runtime_error("damaged");
+        std::copy_n(bytes.data() + at, size, static_cast<char*>(data));
+        at += size;
+    }
+};
+
+uint64_t mixed(uint64_t hash, std::string_view bytes) {
+    for (unsigned char c : bytes)
+        hash = (hash ^ c) * 0x100000001b3;
+    return hash;
+}
+
+/// Another table, another thing to wear: everybody is made anew.
+uint64_t madeFrom() {
+    static const uint64_t hash = [] {
+        uint64_t sum = MakerVersion;
+        for (const char* folder : {"people", "things"})
+            for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(CONTENT_FOLDER) / folder)) {
+                std::ifstream in(file.path(), std::ios::binary);
+                sum += mixed(0xcbf29ce484222325, std::string(std::istreambuf_iterator<char>(in), {}));     // in whatever order
+            }
+        return sum;
+    }();
+    return hash;
+}
+
+std::string keyOf(PersonLook look) {
+    Record record;
+    record.pass(look.girl), record.pass(look.age), record.pass(look.height), record.pass(look.build);
+    record.pass(look.skin), record.pass(look.eyes), record.pass(look.hairColour);
+    record.pass(look.outfit), record.pass(look.hair), record.pass(look.face);
+    for (auto& [word, colour] : look.colours) {
+        std::string name = word;
+        record.pass(name), record.pass(colour);
+    }
+    return record.bytes;
+}
+
+std::filesystem::path fileOf(const std::string& key) {
+    const char* cache = std::getenv("XDG_CACHE_HOME");
+    const char* home = std::getenv("HOME");
+    if (!cache && !home)
+        return {};
+    char name[24];
+    std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(mixed(madeFrom(), key)));
+    return (cache && *cache ? std::filesystem::path(cache) : std::filesystem::path(home) / ".cache") / "hollowmere" / "people" / name;
+}
+
+PersonRef fromDisk(const std::filesystem::path& path, const std::string& key) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        return nullptr;
+    try {
+        Record      record(std::string(std::istreambuf_iterator<char>(file), {}));
+        std::string sameKey;
+        auto        person = std::make_shared<Person>();
+        record.pass(sameKey);
+        record.pass(*person);
+        return sameKey == key ? person : nullptr;
+    } catch (const std::exception&) {
+        return nullptr;                                    // half a file is made anew
+    }
+}
+
+/// A full or missing disk only costs time.
+void toDisk(const std::filesystem::path& path, std::string key, PersonRef person) {
+    std::error_code ignored;
+    std::filesystem::create_directories(path.parent_path(), ignored);
+    auto   half = path;
+    half += "." + std::to_string(std::hash<std::thread::id>()(std::this_thread::get_id()));
+    Record record;
+    record.pass(key);
+    record.pass(const_cast<Person&>(*person));
+    std::ofstream file(half, std::ios::binary);
+    file << record.bytes;
+    file.close();
+    file ? std::filesystem::rename(half, path, ignored) : static_cast<void>(std::filesystem::remove(half, ignored));
+}
+
+/// Who was asked for, and the threads that make them.
+class Workshop {
+public:
+    static Workshop& open() {
+        static Workshop workshop;
+        return workshop;
+    }
+
+    std::shared_future<PersonRef> ask(const PersonLook& look, bool now) {
+        std::string      key = keyOf(look);
+        std::unique_lock lock(mutex);
+        if (auto it = alive.find(key); it != alive.end()) {
+            if (PersonRef person = it->second.lock()) {
+                std::promise<PersonRef> ready;
+                ready.set_value(person);
+                return ready.get_future().share();
+            }
+            alive.erase(it);
+        }
+        if (auto it = asked.find(key); it != asked.end())
+            return it->second;
+
+        auto task = std::make_shared<std::packaged_task<PersonRef()>>([this, look, key] { return make(look, key); });
+        auto person = task->get_future().share();
+        asked[key] = person;
+        if (now) {
+            lock.unlock();
+            (*task)();
+            return person;
+        }
+        waiting.push_back([task] { (*task)(); });
+        if (workers.size() < std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1)
+            workers.emplace_back([this] { work(); });
+        lock.unlock();
+        more.notify_one();
+        return person;
+    }
+
+    ~Workshop() {
+        {
+            std::lock_guard lock(mutex);
+            closing = true;
+            waiting.clear();
+        }
+        more.notify_all();
+        for (std::thread& worker : workers)
+            worker.join();
+    }
+
+private:
+    std::mutex              mutex;
+    std::condition_variable more;
+    bool                    closing = false;
+    std::vector<std::thread>                                       workers;
+    std::deque<std::function<void()>>                              waiting;
+    std::unordered_map<std::string, std::shared_future<PersonRef>> asked;      // until they are made
+    std::unordered_map<std::string, std::weak_ptr<const Person>>   alive;
+
+    PersonRef make(const PersonLook& look, const std::string& key) {
+        struct Done {                                      // also when making fails
+            Workshop& shop; const std::string& key; PersonRef person;
+            ~Done() {
+                std::lock_guard lock(shop.mutex);
+                shop.asked.erase(key);
+                if (person)
+                    shop.alive[key] = person;
+            }
+        } done{*this, key, nullptr};
+        auto path = fileOf(key);
+        done.person = fromDisk(path, key);
+        if (!done.person) {
+            done.person = tailor::makeAnew(look);
+            if (!path.empty())
+                toDisk(path, key, done.person);
+        }
+        return done.person;
+    }
+
+    void work() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            more.wait(lock, [this] { return closing || !waiting.empty(); });
+            if (closing)
+                return;
+            auto next = std::move(waiting.front());
+            waiting.pop_front();
+            lock.unlock();
+            next();
+            lock.lock();
+        }
+    }
+};
+
+}
+
+PersonRef makePerson(const PersonLook& look) {
+    return Workshop::open().ask(look, true).get();
+}
+
+std::shared_future<PersonRef> makePersonLater(const PersonLook& look) {
+    return Workshop::open().ask(look, false);
+}
