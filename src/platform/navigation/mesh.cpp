@@ -1,0 +1,234 @@
+#include "platform/log.hpp"
+#include "platform/navigation/parts.hpp"
+#include "platform/navigation/tile.hpp"
+#include "platform/world.hpp"
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <future>
+#include <set>
+#include <thread>
+
+// The walkable mesh: squares that are made from the scenery in them, all at once or a few while the game runs.
+
+using namespace navigation;
+
+static uint32_t layers() {                     // what people neither stand on nor walk around
+    static const uint32_t all = ~layerMask({"AICollisionIgnored", "ClearEffects", "NoQuery", "Water", "VisualEffect"});
+    return all;
+}
+
+using Place = std::pair<int, int>;
+
+struct Making {
+    std::future<NavTile> tile;
+    int                  due;                  // the frame in which it counts, however fast it was made
+};
+
+static std::map<Place, uint64_t> sums;         // what each tile of the mesh was made from
+static std::vector<Making>       making;
+static std::map<uint64_t, NavTile> kept;       // of an earlier run, by their scenery
+static int                       changed = 0;
+
+namespace navigation {
+
+dtNavMesh& mesh() {
+    static dtNavMesh& one = [] () -> dtNavMesh& {
+        auto* made = dtAllocNavMesh();
+        dtNavMeshParams all{};
+        all.tileWidth = all.tileHeight = NavTile::Size;
+        all.maxTiles = 4096;
+        all.maxPolys = 1024;
+        made->init(&all);
+        return *made;
+    }();
+    return one;
+}
+
+dtNavMeshQuery& query() {
+    static dtNavMeshQuery& one = [] () -> dtNavMeshQuery& {
+        auto* made = dtAllocNavMeshQuery();
+        made->init(&mesh(), 16384);
+        return *made;
+    }();
+    return one;
+}
+
+const dtQueryFilter& filter() {
+    static const dtQueryFilter all;
+    return all;
+}
+
+int changes() { return changed; }
+
+Foothold footholdNear(Vec3 at, Vec3 reach) {
+    Foothold found;
+    if (std::isfinite(dot(at, at))) query().findNearestPoly(&at.x, &reach.x, &filter(), &found.polygon, &found.at.x);
+    return found;
+}
+
+PathState cornersOf(const dtPolyRef* way, int length, const Foothold& from, const Foothold& to, std::vector<Vec3>& corners) {
+    corners.clear();
+    if (length == 0) return PathState::Invalid;
+    bool whole = way[length - 1] == to.polygon;
+    Vec3 end = to.at;
+    if (!whole) query().closestPointOnPoly(way[length - 1], &to.at.x, &end.x, nullptr);
+    corners.resize(MostCorners);
+    int count = 0;
+    query().findStraightPath(&from.at.x, &end.x, way, length, &corners[0].x, nullptr, nullptr, &count, MostCorners);
+    corners.resize(static_cast<size_t>(count));
+    return whole ? PathState::Complete : PathState::Partial;
+}
+
+}
+
+// ---- Made from the scenery ----
+
+static NavGround groundAt(int x, int z) {
+    Bounds box = NavTile::bounds(x, z);
+    return {Scenery::inside(box, layers()), holesIn(box)};
+}
+
+static void put(NavTile tile) {
+    if (dtTileRef old = mesh().getTileRefAt(tile.x, tile.z, 0)) mesh().removeTile(old, nullptr, nullptr);
+    sums[{tile.x, tile.z}] = tile.sum;
+    changed++;
+    if (tile.data.empty()) return;
+    auto* data = static_cast<unsigned char*>(dtAlloc(tile.data.size(), DT_ALLOC_PERM));
+    std::copy(tile.data.begin(), tile.data.end(), data);
+    if (dtStatusFailed(mesh().addTile(data, static_cast<int>(tile.data.size()), DT_TILE_FREE_DATA, 0, nullptr))) {
+        dtFree(data);
+        logError("the navigation mesh is full");
+    }
+}
+
+static std::vector<Place> placesIn(const Bounds& box) {
+    std::vector<Place> all;
+    if (box.empty()) return all;
+    auto place = [](float at) { return static_cast<int>(std::floor(at / NavTile::Size)); };
+    for (int z = place(box.low.z); z <= place(box.high.z); z++)
+        for (int x = place(box.low.x); x <= place(box.high.x); x++) all.push_back({x, z});
+    return all;
+}
+
+void Navigation::build() {
+    making.clear();
+    std::set<Place> places;
+    for (auto& [place, sum] : sums) places.insert(place);
+    for (Place place : placesIn(Scenery::reach(layers()))) places.insert(place);
+
+    std::vector<std::pair<Place, NavGround>> work;
+    for (auto [x, z] : places) {
+        NavGround ground = groundAt(x, z);
+        uint64_t  sum = ground.sum();
+        if (auto old = sums.find({x, z}); old != sums.end() && old->second == sum) continue;
+        if (auto old = kept.find(sum); old != kept.end() && old->second.x == x && old->second.z == z) put(old->second);
+        else work.emplace_back(Place{x, z}, std::move(ground));
+    }
+    std::vector<NavTile>     tiles(work.size());
+    std::atomic<size_t>      next = 0;
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < std::min<size_t>(std::max(std::thread::hardware_concurrency(), 1u), work.size()); i++)
+        workers.emplace_back([&] {
+            for (size_t i; (i = next++) < work.size();) tiles[i] = NavTile::make(work[i].first.first, work[i].first.second, work[i].second);
+        });
+    workers.clear();
+    for (auto& tile : tiles) put(std::move(tile));
+}
+
+// The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
+void Navigation::rebuildInside(const Bounds& box) {
+    constexpr Vec3 rim{1, 0, 1};               // a wall keeps people off the next square too
+    Bounds all = Scenery::reach(layers());
+    for (auto& [place, sum] : sums) all.add(NavTile::bounds(place.first, place.second));
+    Bounds inside;
+    for (int i = 0; i < 3; i++) {
+        inside.low[i] = std::max(box.low[i] - rim[i], all.low[i]);
+        inside.high[i] = std::min(box.high[i] + rim[i], all.high[i]);
+    }
+    for (auto [x, z] : placesIn(inside)) {
+        NavGround ground = groundAt(x, z);
+        uint64_t  now = ground.sum();
+        if (std::exchange(sums[{x, z}], now) == now) continue;
+        making.push_back({std::async(std::launch::async, NavTile::make, x, z, std::move(ground)), Time::frame() + 2});
+    }
+}
+
+static void putWhatIsDue(float) {
+    size_t due = 0;
+    while (due < making.size() && making[due].due <= Time::frame()) put(making[due++].tile.get());
+    making.erase(making.begin(), making.begin() + static_cast<long>(due));
+}
+static const bool joined = (World::join(World::Stage::Input, putWhatIsDue), true);
+
+bool Navigation::built() { return !sums.empty(); }
+bool Navigation::ready() { return changed > 0 && making.empty(); }
+
+// ---- Asked ----
+
+bool Navigation::nearest(Vec3 to, float within, Vec3* found) {
+    Foothold hold = footholdNear(to, {within, within, within});
+    if (!hold || distance(hold.at, to) > within) return false;
+    if (found) *found = hold.at;
+    return true;
+}
+
+constexpr Vec3 Reach{2, 3, 2};                 // metres: how far off the mesh a way may start or end
+
+PathState Navigation::path(Vec3 from, Vec3 to, std::vector<Vec3>* corners) {
+    Foothold start = footholdNear(from, Reach), end = footholdNear(to, Reach);
+    if (!start || !end) return PathState::Invalid;
+    std::array<dtPolyRef, MostPolygons> way;
+    int length = 0;
+    query().findPath(start.polygon, end.polygon, &start.at.x, &end.at.x, &filter(), way.data(), &length, MostPolygons);
+    std::vector<Vec3> own;
+    return cornersOf(way.data(), length, start, end, corners ? *corners : own);
+}
+
+bool Navigation::ray(Vec3 from, Vec3 to, Vec3* stop) {
+    Foothold start = footholdNear(from, Reach);
+    float    share = 0;
+    if (start) query().raycast(start.polygon, &start.at.x, &to.x, &filter(), &share, nullptr, nullptr, nullptr, 0);
+    if (stop) *stop = share >= 1 ? to : from + (to - from) * share;
+    return share < 1;
+}
+
+// ---- Kept in a file: squares whose scenery is still the same need not be made again ----
+
+constexpr uint32_t Version = 1;
+
+bool Navigation::save(const std::string& file) {
+    if (!making.empty()) return false;
+    std::ofstream out(file + ".new", std::ios::binary);
+    auto write = [&](const auto& value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };
+    write(Version);
+    for (auto& [place, sum] : sums) {
+        auto* tile = mesh().getTileAt(place.first, place.second, 0);
+        uint32_t size = tile ? static_cast<uint32_t>(tile->dataSize) : 0;
+        write(place);
+        write(sum);
+        write(size);
+        if (size) out.write(reinterpret_cast<const char*>(tile->data), size);
+    }
+    out.close();
+    std::error_code failed;
+    if (out) std::filesystem::rename(file + ".new", file, failed);
+    return out && !failed;
+}
+
+bool Navigation::load(const std::string& file) {
+    std::ifstream in(file, std::ios::binary);
+    auto read = [&](auto& value) { return static_cast<bool>(in.read(reinterpret_cast<char*>(&value), sizeof value)); };
+    uint32_t version = 0, size = 0;
+    if (!read(version) || version != Version) return false;
+    kept.clear();
+    for (Place place; read(place);) {
+        NavTile tile{place.first, place.second, 0, {}};
+        if (!read(tile.sum) || !read(size) || size > 16u << 20) return false;
+        tile.data.resize(size);
+        if (!in.read(reinterpret_cast<char*>(tile.data.data()), size)) return false;
+        kept[tile.sum] = std::move(tile);
+    }
+    return true;
+}
