@@ -75,9 +75,9 @@ bool exists(std::string_view name) {
 std::string read(std::string_view name) {
     if (!exists(name))
         throw std::runtime_error("No such file: " + std::string(name));
+    std::string   bytes(fs::file_size(pathOf(name)), 0);
     std::ifstream file(pathOf(name), std::ios::binary);
-    std::string   bytes(std::istreambuf_iterator<char>(file), {});
-    if (!file)
+    if (!file.read(bytes.data(), std::streamsize(bytes.size())))
         throw std::runtime_error("Cannot read " + std::string(name));
     return bytes;
 }

@@ -69,22 +69,20 @@ bool walk(std::string_view bytes, Visit visit) {
     return sound;
 }
 
-std::string soundPart(std::string_view bytes) {
-    std::string kept;
-    walk(bytes, [&](const Entry& entry) { kept += entry.whole; return true; });
-    return kept;
+bool isSound(std::string_view bytes) {
+    return walk(bytes, [](const Entry&) { return true; });
 }
 
-std::string openFile(const std::string& identifier) {
-    std::string bytes = files::read(identifier);
-    if (walk(bytes, [](const Entry&) { return true; }))
-        return bytes;
-    std::string kept = soundPart(bytes), aside = files::keepCopy(identifier);
-    files::write(identifier, kept);
-    logWarning(identifier + " was damaged. What can be read stays; the file as it was is now " + aside);
+// Leaves in a damaged file what still reads, and keeps it as it was under another name.
+std::string mend(const std::string& identifier, const std::string& damaged) {
+    std::string sound;
+    walk(damaged, [&](const Entry& entry) { sound += entry.whole; return true; });
+    std::string copy = files::keepCopy(identifier);
+    files::write(identifier, sound);
+    logWarning(identifier + " was damaged. What can be read stays; the file as it was is now " + copy);
     if (TaggedFile::OnDamage)
         TaggedFile::OnDamage(identifier);
-    return kept;
+    return sound;
 }
 }
 
@@ -97,15 +95,17 @@ void TaggedFileWriter::add(std::string_view tag, Collection collection, uint32_t
         entry.number(collection);
     entry.number(KindMark);
     entry.number(key);
-    entries += entry.bytes + body.bytes + EndMark;
+    entries.append(entry.bytes).append(body.bytes) += EndMark;
     written.emplace(tag);
 }
 
 void TaggedFileWriter::Save() {
-    std::string before, after = entries;
     bool        exists = files::exists(identifier);
-    if (exists)
-        before = openFile(identifier);
+    std::string before = exists ? files::read(identifier) : "", after;
+    if (!isSound(before))
+        before = mend(identifier, before);
+    after.reserve(entries.size() + before.size());
+    after = entries;
     walk(before, [&](const Entry& entry) {
         if (!written.contains(entry.tag))
             after += entry.whole;
@@ -115,12 +115,13 @@ void TaggedFileWriter::Save() {
         files::write(identifier, after);
 }
 
-TaggedFileReader::TaggedFileReader(const std::string& identifier) : identifier(identifier) {
+TaggedFileReader::TaggedFileReader(const std::string& identifier) : TaggedFileReader(files::read(identifier), identifier) {
+    if (isSound(bytes))
+        return;
     try {
-        bytes = openFile(identifier);
-    } catch (const std::exception& problem) {
-        logWarning(problem.what());   // reading goes on when only the mending failed
-        bytes = files::read(identifier);
+        mend(identifier, bytes);
+    } catch (const std::exception& problem) {   // a full disk, for one: what still reads can be read all the same
+        logWarning(problem.what());
     }
 }
 
