@@ -152,6 +152,27 @@ TEST(UiTouchControls, KeysStandIn) {
     EXPECT_EQ(screen.state("Jump"), "released ");
 }
 
+TEST(UiTouchControls, AWheelTurnsWithTheFingerAndBack) {
+    PlayScreen screen;
+    auto wheel = screen.put<TouchWheel>("Wheel", {0, 0}, {104, 240}, {164, 164});
+    wheel->across = "Steer";
+    const Vec2 middle{148, 240};
+    auto around = [&](float degrees) { return middle + Vec2{std::sin(radians(degrees)), std::cos(radians(degrees))} * 60; };
+    Touches::begin(1, around(-45));
+    for (float turn = -45; turn <= 90; turn += 15)
+        Touches::move(1, around(turn));
+    screen.town.frames(1);
+    EXPECT_NEAR(wheel->angle(), 135, .1f);
+    EXPECT_NEAR(TouchControls::axis("Steer"), .5f, .01f);
+    for (float turn = 90; turn <= 540; turn += 15)
+        Touches::move(1, around(turn));
+    screen.town.frames(1);
+    EXPECT_NEAR(TouchControls::axis("Steer"), 1, .01f);
+    Touches::end(1);
+    screen.town.run(.3f);
+    EXPECT_EQ(TouchControls::axis("Steer"), 0);
+}
+
 TEST(UiTouchControls, AxesHaveAScale) {
     PlayScreen screen;
     TouchControls::setScale("Mouse X", .2f);

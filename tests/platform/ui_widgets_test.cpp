@@ -328,7 +328,7 @@ TEST(UiTextField, TakesLettersOfAnyLanguage) {
     TextField::open()->type("みおMio!!");
     EXPECT_EQ(field->text, "みおMio");
     for (int i = 0; i < 4; i++)
-        TouchControls::keyDown("Backspace");
+        field->erase();
     EXPECT_EQ(field->text, "み");
     desk.tap(Vec2{100, 100});
     EXPECT_EQ(desk.notes(), "み ");

@@ -1,5 +1,6 @@
 #include "platform/ui/images.hpp"
 
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/ui/sprites.hpp"
 
@@ -17,6 +18,10 @@ static const Register<Image, Widget> image("Image", [](Fields<Image>& it) {
 static const Register<Icon, Widget> icon("Icon", [](Fields<Icon>& it) {
     it.field("icon", &Icon::icon);
     it.field("colour", &Icon::colour);
+});
+static const Register<Iris, Widget> iris("Iris", [](Fields<Iris>& it) {
+    it.field("open", &Iris::open);
+    it.field("colour", &Iris::colour);
 });
 static const Register<Text, Widget> text("Text", [](Fields<Text>& it) {
     it.field("text", &Text::text);
@@ -54,6 +59,16 @@ void Image::paint(Painter& painter, const Spot& spot) {
     painter.tint = before;
 }
 
+void Iris::paint(Painter& painter, const Spot&) {
+    if (open >= 1)
+        return;
+    Spot whole = Canvas::wholeScreen();
+    painter.frame = whole.frame;
+    float reach = length(whole.size) / 2 + 2, hole = reach * clamp01(open);
+    Vec2 corner = whole.size / 2 - Vec2{reach, reach};
+    painter.outline({corner.x, corner.y, 2 * reach, 2 * reach}, reach, reach - hole, colour);
+}
+
 static Colour inkFor(const Spot& spot, Colour own) {
     constexpr float restingInk = .85f;
     Colour ink = spot.ink.value_or(own);
@@ -62,7 +77,8 @@ static Colour inkFor(const Spot& spot, Colour own) {
 }
 
 void Icon::paint(Painter& painter, const Spot& spot) {
-    painter.icon(icon, spot.area().middle(), std::min(spot.size.x, spot.size.y), inkFor(spot, colour));
+    if (!icon.empty())
+        painter.icon(icon, spot.area().middle(), std::min(spot.size.x, spot.size.y), inkFor(spot, colour));
 }
 
 void Text::paint(Painter& painter, const Spot& spot) {

@@ -28,6 +28,15 @@ public:
     void paint(Painter& painter, const Spot& spot) override;
 };
 
+/// Covers the whole screen but for a round hole in its middle, for the wipe when somebody is moved far away.
+class Iris : public Widget {
+public:
+    float  open = 1;                           ///< 0 closed, 1 as wide as the screen
+    Colour colour{0, 0, 0, 1};
+
+    void paint(Painter& painter, const Spot& spot) override;
+};
+
 enum class Across { Left, Centre, Right };
 enum class Upright { Top, Middle, Bottom };
 

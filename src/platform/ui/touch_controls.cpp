@@ -3,7 +3,6 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/keys.hpp"
 #include "platform/ui/sprites.hpp"
-#include "platform/ui/text_field.hpp"
 
 #include <map>
 
@@ -16,6 +15,11 @@ static const Register<TouchStick, Control> stickType("TouchStick", [](Fields<Tou
     it.field("upright", &TouchStick::upright);
     it.field("speed", &TouchStick::speed);
 });
+static const Register<TouchWheel, Control> wheelType("TouchWheel", [](Fields<TouchWheel>& it) {
+    it.field("across", &TouchWheel::across);
+    it.field("most", &TouchWheel::most);
+    it.field("back", &TouchWheel::back);
+});
 static const Register<Trackpad, Control> padType("Trackpad", [](Fields<Trackpad>& it) {
     it.field("across", &Trackpad::across);
     it.field("upright", &Trackpad::upright);
@@ -23,9 +27,11 @@ static const Register<Trackpad, Control> padType("Trackpad", [](Fields<Trackpad>
 
 static std::vector<TouchButton*>    buttons;   // on active objects
 static std::vector<TouchStick*>     sticks;
+static std::vector<TouchWheel*>     wheels;
 static std::vector<Trackpad*>       pads;
 static std::map<std::string, float> axes, scales;
 static KeyBoard                     keys;
+static float                        rolled = 0;
 static float                        rest = 0;  // 1 once nobody has touched the screen for a while
 
 constexpr float KeySpeed = 600;                // units a second that a key moves a trackpad
@@ -44,6 +50,7 @@ void TouchControls::update(float realStep) {
     }
 
     axes.clear();
+    axes["Mouse ScrollWheel"] = std::exchange(rolled, 0.f);
     for (TouchStick* stick : sticks)
         if (stick->usable()) {
             Vec2 tilt = stick->tilt_ + Vec2{keys.push(stick->across), keys.push(stick->upright)};
@@ -51,6 +58,12 @@ void TouchControls::update(float realStep) {
             axes[stick->across] += tilt.x;
             axes[stick->upright] += tilt.y;
         }
+    for (TouchWheel* wheel : wheels) {
+        if (!wheel->Control::held())
+            wheel->angle_ = moveTowards(wheel->angle_, keys.push(wheel->across) * wheel->most, wheel->back * realStep);
+        if (wheel->usable())
+            axes[wheel->across] += wheel->angle_ / wheel->most;
+    }
     for (Trackpad* pad : pads) {
         Vec2 way = std::exchange(pad->way_, {}) + Vec2{keys.push(pad->across), keys.push(pad->upright)} * (KeySpeed * realStep);
         if (pad->usable()) {
@@ -94,17 +107,15 @@ void TouchControls::setScale(const std::string& axis, float scale) {
 }
 
 void TouchControls::keyDown(const std::string& key) {
-    auto field = TextField::open();
-    if (!field)
-        keys.down(key);
-    else if (key == "Backspace")
-        field->erase();
-    else if (key == "Return")
-        field->finish();
+    keys.down(key);
 }
 
 void TouchControls::keyUp(const std::string& key) {
     keys.up(key);
+}
+
+void TouchControls::roll(float steps) {
+    rolled += steps;
 }
 
 // ---- The controls ----
@@ -153,6 +164,42 @@ void TouchStick::paintOver(Painter& painter, const Spot& spot) {
     tilt = tilt / std::max(length(tilt), 1.f) * (spot.size.x / 2 - radius);
     Vec2 middle = spot.size / 2 + Vec2{tilt.x, -tilt.y};
     Sprite::named("stick-knob", Mood::Plain).paint(painter, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, Sprite::resting("stick-knob"), spot.rest);
+}
+
+void TouchWheel::onEnable() {
+    wheels.push_back(this);
+}
+
+void TouchWheel::onDisable() {
+    Control::onDisable();
+    std::erase(wheels, this);
+    angle_ = 0;
+}
+
+/// Where the finger is around the middle: degrees clockwise from the top.
+float TouchWheel::bearing(const Finger& finger) const {
+    Spot at = spot();
+    Vec2 middle = at.frame.toScreen(at.area().middle());
+    return degrees(std::atan2(finger.at.x - middle.x, finger.at.y - (Canvas::wholeScreen().clip.h - middle.y)));
+}
+
+void TouchWheel::onPress(const Finger& finger) {
+    last_ = bearing(finger);
+}
+
+void TouchWheel::onDrag(const Finger& finger) {
+    constexpr float still = 12;                // units round the middle where a finger turns nothing
+    Spot at = spot();
+    float now = bearing(finger), away = length(toLocal(finger.at) - at.size / 2);
+    if (away > still)
+        angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
+    last_ = now;
+}
+
+void TouchWheel::arrange(Spot& spot) {
+    Control::arrange(spot);
+    spot.mood = Mood::Plain;
+    spot.turnAbout(spot.area().middle(), angle_);
 }
 
 void Trackpad::onEnable() {

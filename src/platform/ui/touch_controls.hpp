@@ -17,6 +17,7 @@ public:
 
 private:
     friend class Fingers;
+    static void roll(float steps);                        ///< the mouse's wheel, as the axis "Mouse ScrollWheel"
     static void update(float realStep);                   ///< once a frame, after the touches
 };
 
@@ -57,6 +58,28 @@ public:
 private:
     friend class TouchControls;
     Vec2 tilt_;
+};
+
+/// A steering wheel: turned with a finger it gives one axis from -1 to 1, let go it turns back.
+class TouchWheel : public Control {
+public:
+    std::string across;
+    float       most = 270;                               ///< degrees either way
+    float       back = 1000;                              ///< degrees a second
+
+    float angle() const { return angle_; }                ///< positive to the right
+
+    void onEnable() override;
+    void onDisable() override;
+    void onPress(const Finger& finger) override;
+    void onDrag(const Finger& finger) override;
+    bool keepsFinger() const override { return true; }
+    void arrange(Spot& spot) override;
+
+private:
+    friend class TouchControls;
+    float bearing(const Finger& finger) const;
+    float angle_ = 0, last_ = 0;
 };
 
 /// Gives two axes: the way that a finger went in this frame, in units.

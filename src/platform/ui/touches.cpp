@@ -179,6 +179,7 @@ private:
                 view->scrollBy(view->upright ? Vec2{0, way} : Vec2{way, 0});
                 return;
             }
+        TouchControls::roll(event.steps);
     }
 };
 

@@ -75,6 +75,12 @@ void Spot::scaleAbout(Vec2 point, float scale) {
     frame.scale *= scale;
 }
 
+void Spot::turnAbout(Vec2 point, float degrees) {
+    Vec2 fixed = frame.toScreen(point);
+    frame.turn += degrees;
+    frame.zero = frame.zero + fixed - frame.toScreen(point);
+}
+
 void arrange(const Object& object, Spot& spot) {
     Place* place = nullptr;
     for (auto& component : object.components())

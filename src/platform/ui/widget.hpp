@@ -24,6 +24,7 @@ struct Spot {
     bool holds(Vec2 pixel, float least = 0) const;     ///< as if it were at least that many units large
     void squeeze(const Area& inside);                  ///< to a part of itself
     void scaleAbout(Vec2 point, float scale);
+    void turnAbout(Vec2 point, float degrees);         ///< clockwise
 };
 
 /// A component that takes part in the interface.
