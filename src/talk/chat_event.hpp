@@ -1,0 +1,56 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/list.hpp"
+
+#include <string>
+
+class CharacterAI;
+class CharacterStatus;
+class ChatChange;
+class Collider;
+class LookAtIK;
+class ShopEnterTrigger;
+
+/// How a character speaks: greetings, cries, and bubbles over its head. All lines are keys of the word tables.
+class ChatEvent : public Component {
+public:
+    static inline float CharsPerMouthUnit = 10;        ///< 5 in Japanese
+
+    std::string str_Aisatu, DefaultAisatu, str_Thankyou, str_SitNearTalk, str_NGPlaceNear, str_HatePlayer = "Get away!", str_SentakuTitie,
+        TalkOther;                                     ///< the extra option of its talk menu
+    List<std::string> str_Damage{"AUGH!", "Ouch!!", "Gak!!", "Stop it!", "What the hell!?"};
+    List<std::string> str_DamageHot{"ほあちゃっ！", "あちゃっあちゃっ！！", "ふひっ、燃えてるぅ！"};
+    List<std::string> str_Attack, str_Die{"Ahhhhhhhh!"}, str_Info{""}, str_Sentaku;
+    bool  Like1OverAisatu = false, ForCatAtSchool = false, ForChildAtSchool = false, ForCat = false, ForChild = false, ForTime = false;
+    bool  ShopMember = false, isIsya = false;
+    bool  ComeNearTalk = false;                        ///< speaks when the player comes near
+    bool  SitNearTalk = false, SitNearOrder = false, AllowAddOrder = false;
+    bool  isCharacterSitSaw = false, isWaitSentaku = false, isDamaged = false, isDied = false, isSaw = false, isOrdered = false;
+    float ChatOffsetY = 0.22f, distance = 4;
+    float AisatuWait = 0;                              ///< seconds until it greets again
+    Ref<ShopEnterTrigger> ShopEnterINPoint, ShopEnterOUTPoint;
+    Ref<Object>           ChatTrm;                     ///< where the bubble hangs
+    Ref<CharacterStatus>  m_CharacterStatus;
+    Ref<LookAtIK>         m_LookAtIK;
+    Ref<CharacterAI>      m_CharacterAI;
+    Ref<ChatChange>       m_ChatChange;
+
+    /// -1 for its own distance and for 5 seconds; an empty text takes the bubble away.
+    void Chat(const std::string& text, float distance = -1, float seconds = -1, float offsetY = 0, bool moveMouth = true);
+    void Aisatu(Ref<Collider> who);
+    void OnSitNear();
+    void OnDamage(Ref<Object> attacker, float amount, int damageType);
+    void OnDie(Ref<Object> attacker);
+    void LookAtCharacter(bool on, Ref<CharacterStatus> who);
+    void LookAtPlayer(bool on);
+    void LookAtFadeOutInvoke();
+    void MouthTalkPlay(float seconds);
+    void Reset();
+    void ResetAisatu();
+    void DeepCopy(Ref<ChatEvent> other);
+
+    static std::string GetChatZatudan(int row, int part);
+    static int         GetChatZatudanMax();
+    static std::string GetChatHitorigoto(int row);
+    static int         GetChatHitorigotoMax();
+};

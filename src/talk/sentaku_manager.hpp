@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/component.hpp"
+#include "talk/sentaku_kind.hpp"
+
+#include <string>
+#include <vector>
+
+/// Asks the player to choose, and does what was chosen.
+class SentakuManager : public Component {
+public:
+    static inline Ref<SentakuManager> Instance;
+
+    SentakuKind sentaku = SentakuKind::None;
+    Ref<Object> EventChara;                            ///< who offered the choice
+    Ref<Object> EventObj;                              ///< what offered it
+    int         SentakuKingaku = 0;                    ///< the doctor's price
+
+    void ShowSentaku(SentakuKind kind, const std::string& title, const std::vector<std::string>& options, Ref<Object> character);
+    void GotoBotangumiInside();
+
+    void onWake() override { Instance = this; }
+};

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/list.hpp"
+
+#include <string>
+
+class CharacterStatus;
+class Text;
+
+/// The menu of what to say to, ask of or do with the person in front.
+class TalkManager : public Component {
+public:
+    static inline Ref<TalkManager> Instance;
+
+    Ref<CharacterStatus> m_CharacterStatus, PartnerStatus;
+    Ref<Object> PartnerObj, OtherButton, ByebyeButton, ChangeClothButton, CharaEditButton, GetoffButton;
+    Ref<Text>   TitleTxt, OtherText, GetoffText;
+    bool        KeepControlsOff = false;               ///< the option has opened another screen
+    std::string OtherKey;                              ///< the partner's extra service
+    List<std::string> TalkList;                        ///< the topics offered last
+
+    void SetTitle(Ref<Object> character);
+    void SetByebye(bool on);
+    void SetChangeCloth(bool on);
+    void SetCharaEdit(bool on);
+    void SetOther(const std::string& caption);
+    void HideOther();
+    void SetGetoff(const std::string& caption);
+    void HideGetoff();
+
+    bool IsSittingChara(Ref<CharacterStatus> who) const;
+    void StandUp(Ref<CharacterStatus> who);
+    std::string ChatRandomKidding() const;
+    void ClothReset(Ref<Object> body);
+    void GetoffPartner();
+    bool NotOnSegway(Ref<Object> character) const;
+    void OnAllowGameplayInputTPC();                    ///< the player may move again
+    void GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver);
+
+    void onWake() override { Instance = this; }
+};
