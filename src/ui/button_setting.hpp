@@ -1,0 +1,16 @@
+#pragma once
+#include "platform/component.hpp"
+
+class Text;
+
+/// What the game's buttons do. A scene names the handler that a click calls.
+class ButtonSetting : public Component {
+public:
+    Ref<Text>   m_text;                                ///< shows the value just changed
+    Ref<Object> trm;                                   ///< where a warp button leads
+    int         num = 0;                               ///< an item's number, a friend's id
+
+    static void PlayButtonSound();
+    static void PlayButtonSoundEnter();                ///< it takes effect at once
+    static void PlayButtonSoundBu();                   ///< refused
+};

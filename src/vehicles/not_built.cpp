@@ -1,0 +1,117 @@
+// What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
+#include "platform/animation.hpp"
+#include "platform/not_built.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/float_ukiwa.hpp"
+#include "vehicles/helicopter_controller.hpp"
+#include "vehicles/rideable_object.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static const Register<BikeControl> bikeControlType("BikeControl", [](Fields<BikeControl>& it) {
+    it.field("speed", &BikeControl::speed); it.field("accelFwd", &BikeControl::accelFwd);
+    it.field("accelBack", &BikeControl::accelBack); it.field("steerAmount", &BikeControl::steerAmount);
+    it.field("activeControl", &BikeControl::activeControl); it.field("BrokenFlag", &BikeControl::BrokenFlag);
+    it.field("AttackButtonON", &BikeControl::AttackButtonON); it.field("Siren", &BikeControl::Siren);
+});
+static const Register<FloatUkiwa> floatUkiwaType("FloatUkiwa", [](Fields<FloatUkiwa>& it) {
+    it.field("FloatPower", &FloatUkiwa::FloatPower); it.field("isVehicle", &FloatUkiwa::isVehicle);
+    it.field("EquipmentItem", &FloatUkiwa::EquipmentItem); it.field("floatingChara", &FloatUkiwa::floatingChara);
+});
+static const Register<HelicopterController> helicopterControllerType("HelicopterController", [](Fields<HelicopterController>& it) {
+    it.field("CameraOffset", &HelicopterController::CameraOffset);
+    it.field("CameraDownWhenFreeCamera", &HelicopterController::CameraDownWhenFreeCamera);
+    it.field("HasUpForceBurner", &HelicopterController::HasUpForceBurner); it.field("BurnerCnt", &HelicopterController::BurnerCnt);
+    it.field("IsOnGround", &HelicopterController::IsOnGround); it.field("BrokenFlag", &HelicopterController::BrokenFlag);
+    it.field("AttackButtonON", &HelicopterController::AttackButtonON); it.field("activeControl", &HelicopterController::activeControl);
+    it.field("Light", &HelicopterController::Light); it.field("HeliLight", &HelicopterController::HeliLight);
+    it.field("CameraTargetFPS", &HelicopterController::CameraTargetFPS); it.field("Pilot", &HelicopterController::Pilot);
+    it.field("HelicopterModel", &HelicopterController::HelicopterModel);
+});
+static const Register<RideableObject> rideableObjectType("RideableObject", [](Fields<RideableObject>& it) {
+    it.field("m_RightMount", &RideableObject::m_RightMount); it.field("m_LeftMount", &RideableObject::m_LeftMount);
+    it.field("m_MountParent", &RideableObject::m_MountParent); it.field("SitPosition", &RideableObject::SitPosition);
+    it.field("PositionBig1", &RideableObject::PositionBig1); it.field("PositionBig2", &RideableObject::PositionBig2);
+    it.field("PositionMiddle1", &RideableObject::PositionMiddle1); it.field("PositionMiddle2", &RideableObject::PositionMiddle2);
+    it.field("PositionMiddle3", &RideableObject::PositionMiddle3); it.field("PositionSmall1", &RideableObject::PositionSmall1);
+    it.field("PositionSmall2", &RideableObject::PositionSmall2); it.field("PositionCatButler", &RideableObject::PositionCatButler);
+    it.field("m_UseRightMount", &RideableObject::m_UseRightMount); it.field("isRiding", &RideableObject::isRiding);
+});
+static const Register<VehicleBaseController> vehicleBaseControllerType("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
+    it.field("PropBody", &VehicleBaseController::PropBody); it.field("astype", &VehicleBaseController::astype);
+    it.field("Speed", &VehicleBaseController::Speed); it.field("GearChange", &VehicleBaseController::GearChange);
+    it.field("MaxGearSpd", &VehicleBaseController::MaxGearSpd); it.field("GearSpd", &VehicleBaseController::GearSpd);
+    it.field("RidePoint", &VehicleBaseController::RidePoint); it.field("RidingCharacter", &VehicleBaseController::RidingCharacter);
+    it.field("RiderAnimator", &VehicleBaseController::RiderAnimator); it.field("RiderBody", &VehicleBaseController::RiderBody);
+    it.field("AnimeState", &VehicleBaseController::AnimeState); it.field("AnimeBase", &VehicleBaseController::AnimeBase);
+    it.field("AnimeUpper", &VehicleBaseController::AnimeUpper);
+    it.field("ShowIndicatorAbility", &VehicleBaseController::ShowIndicatorAbility);
+    it.field("AllowCharacterWalk", &VehicleBaseController::AllowCharacterWalk);
+    it.field("AnimatorONonInVisible", &VehicleBaseController::AnimatorONonInVisible);
+    it.field("RiderIsPlayer", &VehicleBaseController::RiderIsPlayer); it.field("mCameraType", &VehicleBaseController::mCameraType);
+    it.field("GetOffPoint", &VehicleBaseController::GetOffPoint);
+    it.field("SitFriendIfIRide", &VehicleBaseController::SitFriendIfIRide);
+    it.field("SitCarryChara", &VehicleBaseController::SitCarryChara);
+    it.field("ChangeAnimeState", &VehicleBaseController::ChangeAnimeState);
+    it.field("ChangeAnimeStateCnt", &VehicleBaseController::ChangeAnimeStateCnt);
+});
+static const Register<BicycleController, VehicleBaseController> bicycleControllerType("BicycleController");
+static const Register<VehicleTrigger> vehicleTriggerType("VehicleTrigger", [](Fields<VehicleTrigger>& it) {
+    it.field("SelectVehicle", &VehicleTrigger::SelectVehicle);
+});
+static const Register<VehicleBaseIK> vehicleBaseIKType("VehicleBaseIK", [](Fields<VehicleBaseIK>& it) {
+    it.field("RiderAnimator", &VehicleBaseIK::RiderAnimator); it.field("ikActive", &VehicleBaseIK::ikActive);
+});
+static const Register<VehicleCameraController> vehicleCameraControllerType("VehicleCameraController", [](Fields<VehicleCameraController>& it) {
+    it.field("target", &VehicleCameraController::target); it.field("mode", &VehicleCameraController::mode);
+    it.field("modeBU", &VehicleCameraController::modeBU);
+});
+static const Register<VehicleController> vehicleControllerType("VehicleController", [](Fields<VehicleController>& it) {
+    it.field("speed", &VehicleController::speed); it.field("throttleInput", &VehicleController::throttleInput);
+    it.field("steerInput", &VehicleController::steerInput); it.field("brakeInput", &VehicleController::brakeInput);
+    it.field("handbrakeInput", &VehicleController::handbrakeInput); it.field("maxSpeedForward", &VehicleController::maxSpeedForward);
+    it.field("maxSpeedReverse", &VehicleController::maxSpeedReverse);
+});
+static const Register<VehicleTireEffects> vehicleTireEffectsType("VehicleTireEffects");
+
+void BikeControl::SireONOFF() { notBuilt("BikeControl::SireONOFF"); }
+void BikeControl::SirenOFF() { notBuilt("BikeControl::SirenOFF"); }
+void BikeControl::Attack() { notBuilt("BikeControl::Attack"); }
+void BikeControl::StopVehicle() { notBuilt("BikeControl::StopVehicle"); }
+void BikeControl::HeadLampONOFF(bool) { notBuilt("BikeControl::HeadLampONOFF"); }
+
+void FloatUkiwa::SetCharaTrm(Ref<Object>, Ref<Swim>, bool) { notBuilt("FloatUkiwa::SetCharaTrm"); }
+void FloatUkiwa::ResetCharaTrm() { notBuilt("FloatUkiwa::ResetCharaTrm"); }
+
+void HelicopterController::SetEngineForce(float) { notBuilt("HelicopterController::SetEngineForce"); }
+void HelicopterController::SetFPSMode(bool, bool) { notBuilt("HelicopterController::SetFPSMode"); }
+void HelicopterController::ResetCameraFPS() { notBuilt("HelicopterController::ResetCameraFPS"); }
+void HelicopterController::HeadLampONOFF(bool) { notBuilt("HelicopterController::HeadLampONOFF"); }
+void HelicopterController::PlaySound(bool) { notBuilt("HelicopterController::PlaySound"); }
+void HelicopterController::StopRigidbody() { notBuilt("HelicopterController::StopRigidbody"); }
+void HelicopterController::BreakBody() { notBuilt("HelicopterController::BreakBody"); }
+void HelicopterController::Attack() { notBuilt("HelicopterController::Attack"); }
+
+void RideableObject::PlayerInput(bool) { notBuilt("RideableObject::PlayerInput"); }
+Ref<Object> RideableObject::GetClosestMount(Vec3) { return notBuilt("RideableObject::GetClosestMount"); }
+
+void VehicleBaseController::SetRidingCharacter(Ref<Object>) { notBuilt("VehicleBaseController::SetRidingCharacter"); }
+void VehicleBaseController::RideStart(bool) { notBuilt("VehicleBaseController::RideStart"); }
+void VehicleBaseController::StopBody() { notBuilt("VehicleBaseController::StopBody"); }
+
+bool BicycleController::HasBellSound() const { return notBuilt("BicycleController::HasBellSound"); }
+void BicycleController::PlayBellSound() { notBuilt("BicycleController::PlayBellSound"); }
+
+Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return notBuilt("VehicleTrigger::GetVehicleObj"); }
+void VehicleTrigger::OFF() { notBuilt("VehicleTrigger::OFF"); }
+
+void VehicleBaseIK::InitVehicle() { notBuilt("VehicleBaseIK::InitVehicle"); }
+void VehicleBaseIK::FootIKignore() { notBuilt("VehicleBaseIK::FootIKignore"); }
+
+void VehicleCameraController::NextCameraMode() { notBuilt("VehicleCameraController::NextCameraMode"); }
+
+void VehicleTireEffects::SireONOFF() { notBuilt("VehicleTireEffects::SireONOFF"); }
