@@ -1,8 +1,108 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
+#include "events/door_open.hpp"
+#include "events/elevator.hpp"
+#include "events/enter_area.hpp"
+#include "events/gangs.hpp"
+#include "events/household.hpp"
+#include "events/impulse.hpp"
+#include "events/missions.hpp"
+#include "events/park.hpp"
+#include "events/school_events.hpp"
 #include "events/switch_select_trigger.hpp"
+#include "events/timed_events.hpp"
+#include "platform/animation.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
+static const Register<DoorOpen> doorOpenType("DoorOpen", [](Fields<DoorOpen>& it) {
+    it.field("TriggerON", &DoorOpen::TriggerON); it.field("AutoClose", &DoorOpen::AutoClose);
+    it.field("ScriptAnimationON", &DoorOpen::ScriptAnimationON); it.field("SoundPlayerOnly", &DoorOpen::SoundPlayerOnly);
+    it.field("animator", &DoorOpen::animator); it.field("DoorL", &DoorOpen::DoorL); it.field("DoorR", &DoorOpen::DoorR);
+    it.field("SoundFileName", &DoorOpen::SoundFileName); it.field("SoundFileNameClose", &DoorOpen::SoundFileNameClose);
+    it.field("openType", &DoorOpen::openType); it.field("moveXYZ", &DoorOpen::moveXYZ); it.field("RotateLimit", &DoorOpen::RotateLimit);
+    it.field("SlideLimit", &DoorOpen::SlideLimit); it.field("Speed", &DoorOpen::Speed); it.field("HitCnt", &DoorOpen::HitCnt);
+    it.field("WaitCnt", &DoorOpen::WaitCnt); it.field("WaitNum", &DoorOpen::WaitNum); it.field("HitRadius", &DoorOpen::HitRadius);
+    it.field("Open", &DoorOpen::Open); it.field("ActiveColAfterOpen", &DoorOpen::ActiveColAfterOpen);
+    it.field("HideColAfterOpen", &DoorOpen::HideColAfterOpen);
+});
+static const Register<EVdoor> eVdoorType("EVdoor", [](Fields<EVdoor>& it) {
+    it.field("Floor", &EVdoor::Floor); it.field("DoorOutside", &EVdoor::DoorOutside); it.field("ev", &EVdoor::ev);
+    it.field("EVtrm", &EVdoor::EVtrm); it.field("LightUp", &EVdoor::LightUp); it.field("LightDown", &EVdoor::LightDown);
+    it.field("LightFloor", &EVdoor::LightFloor);
+});
+static const Register<EV> eVType("EV", [](Fields<EV>& it) {
+    it.field("NowFloor", &EV::NowFloor); it.field("GotoFloor", &EV::GotoFloor); it.field("GotoTrm", &EV::GotoTrm);
+    it.field("LightUp", &EV::LightUp); it.field("LightDown", &EV::LightDown); it.field("LightFloor", &EV::LightFloor);
+    it.field("isUp", &EV::isUp); it.field("MoveSpeed", &EV::MoveSpeed); it.field("evDoors", &EV::evDoors);
+    it.field("SoundFileName", &EV::SoundFileName);
+});
+static const Register<EnterArea> enterAreaType("EnterArea", [](Fields<EnterArea>& it) {
+    it.field("num", &EnterArea::num); it.field("AreaName", &EnterArea::AreaName);
+});
+static const Register<YakuzaEventManager> yakuzaEventManagerType("YakuzaEventManager");
+static const Register<BotangumiDungeonManager> botangumiDungeonManagerType("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
+    it.field("SpawnedEnemies", &BotangumiDungeonManager::SpawnedEnemies); it.field("Bosses", &BotangumiDungeonManager::Bosses);
+    it.field("BotangumiInsideObj", &BotangumiDungeonManager::BotangumiInsideObj);
+});
+static const Register<KickBoxingManager> kickBoxingManagerType("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
+    it.field("Members", &KickBoxingManager::Members); it.field("Cleared", &KickBoxingManager::Cleared);
+    it.field("Engaged", &KickBoxingManager::Engaged);
+});
+static const Register<CurtainOpen> curtainOpenType("CurtainOpen", [](Fields<CurtainOpen>& it) {
+    it.field("jikuType", &CurtainOpen::jikuType); it.field("Max", &CurtainOpen::Max); it.field("Step", &CurtainOpen::Step);
+    it.field("Open", &CurtainOpen::Open); it.field("isOpen", &CurtainOpen::isOpen); it.field("isClose", &CurtainOpen::isClose);
+    it.field("ChangeTrm", &CurtainOpen::ChangeTrm);
+});
+static const Register<DanroActionTrigger> danroActionTriggerType("DanroActionTrigger", [](Fields<DanroActionTrigger>& it) {
+    it.field("FireObj", &DanroActionTrigger::FireObj); it.field("ShowSelectWindow", &DanroActionTrigger::ShowSelectWindow);
+});
+static const Register<HikidasiOpen> hikidasiOpenType("HikidasiOpen");
+static const Register<IlumiSwitchTrigger> ilumiSwitchTriggerType("IlumiSwitchTrigger", [](Fields<IlumiSwitchTrigger>& it) {
+    it.field("ResourcePath", &IlumiSwitchTrigger::ResourcePath); it.field("Gobj", &IlumiSwitchTrigger::Gobj);
+});
+static const Register<ChairSelect> chairSelectType("ChairSelect", [](Fields<ChairSelect>& it) {
+    it.field("action", &ChairSelect::action);
+});
+static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
+    it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
+    it.field("AttackerNull", &ImpulseCollider::AttackerNull); it.field("TagCheck", &ImpulseCollider::TagCheck);
+    it.field("Originalobj", &ImpulseCollider::Originalobj); it.field("RagdollTime", &ImpulseCollider::RagdollTime);
+    it.field("DamageNum", &ImpulseCollider::DamageNum); it.field("SoundName", &ImpulseCollider::SoundName);
+    it.field("IgnoreTag", &ImpulseCollider::IgnoreTag);
+});
+static const Register<ImpulseTrigger> impulseTriggerType("ImpulseTrigger");
+static const Register<HouseBreak> houseBreakType("HouseBreak");
+static const Register<GoutouManager> goutouManagerType("GoutouManager", [](Fields<GoutouManager>& it) {
+    it.field("Level", &GoutouManager::Level); it.field("KilledCount", &GoutouManager::KilledCount);
+});
+static const Register<ScrubManager> scrubManagerType("ScrubManager", [](Fields<ScrubManager>& it) {
+    it.field("MaxScrub", &ScrubManager::MaxScrub); it.field("CollectedScrub", &ScrubManager::CollectedScrub);
+});
+static const Register<KinkaiManager> kinkaiManagerType("KinkaiManager", [](Fields<KinkaiManager>& it) {
+    it.field("MaxObj", &KinkaiManager::MaxObj); it.field("CollectedObj", &KinkaiManager::CollectedObj);
+    it.field("Level", &KinkaiManager::Level);
+});
+static const Register<YuenchiSwitchSpeedTrigger> yuenchiSwitchSpeedTriggerType("YuenchiSwitchSpeedTrigger", [](Fields<YuenchiSwitchSpeedTrigger>& it) {
+    it.field("NowSpeedNum", &YuenchiSwitchSpeedTrigger::NowSpeedNum); it.field("Min", &YuenchiSwitchSpeedTrigger::Min);
+    it.field("Max", &YuenchiSwitchSpeedTrigger::Max); it.field("DefaultValue", &YuenchiSwitchSpeedTrigger::DefaultValue);
+    it.field("Value", &YuenchiSwitchSpeedTrigger::Value); it.field("Minus", &YuenchiSwitchSpeedTrigger::Minus);
+});
+static const Register<YuenchiFreeFallCage> yuenchiFreeFallCageType("YuenchiFreeFallCage");
+static const Register<YuenchiCastleFireworksManager> yuenchiCastleFireworksManagerType("YuenchiCastleFireworksManager");
+static const Register<MatsuriManager> matsuriManagerType("MatsuriManager");
+static const Register<KateikaManager> kateikaManagerType("KateikaManager", [](Fields<KateikaManager>& it) {
+    it.field("Ankous", &KateikaManager::Ankous); it.field("KnifeFork", &KateikaManager::KnifeFork);
+    it.field("Hashi", &KateikaManager::Hashi); it.field("Spoons", &KateikaManager::Spoons);
+    it.field("AnkouCooked", &KateikaManager::AnkouCooked); it.field("AnkouClearFlag", &KateikaManager::AnkouClearFlag);
+});
+static const Register<SchoolItagakiManager> schoolItagakiManagerType("SchoolItagakiManager", [](Fields<SchoolItagakiManager>& it) {
+    it.field("Itagaki_Sugaku", &SchoolItagakiManager::Itagaki_Sugaku); it.field("Itagaki_Eigo", &SchoolItagakiManager::Itagaki_Eigo);
+    it.field("Itagaki_Kokugo", &SchoolItagakiManager::Itagaki_Kokugo); it.field("ItagakiPos", &SchoolItagakiManager::ItagakiPos);
+});
+static const Register<EventObjManager> eventObjManagerType("EventObjManager", [](Fields<EventObjManager>& it) {
+    it.field("ZeimuKakusiLight", &EventObjManager::ZeimuKakusiLight);
+    it.field("ZeimuKakusiSwitchTrigger", &EventObjManager::ZeimuKakusiSwitchTrigger);
+});
 static const Register<SwitchSelectTrigger> switchSelectTriggerType("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
     it.field("Atype", &SwitchSelectTrigger::Atype); it.field("ON", &SwitchSelectTrigger::ON);
     it.field("gobj", &SwitchSelectTrigger::gobj); it.field("AddScenes", &SwitchSelectTrigger::AddScenes);
@@ -11,7 +111,92 @@ static const Register<SwitchSelectTrigger> switchSelectTriggerType("SwitchSelect
     it.field("isHideUIObj", &SwitchSelectTrigger::isHideUIObj); it.field("Auto", &SwitchSelectTrigger::Auto);
     it.field("AutoRemove", &SwitchSelectTrigger::AutoRemove);
 });
+static const Register<SwanManager> swanManagerType("SwanManager", [](Fields<SwanManager>& it) {
+    it.field("SwanS", &SwanManager::SwanS);
+});
+static const Register<RidingClubManager> ridingClubManagerType("RidingClubManager");
+static const Register<HoneoManager> honeoManagerType("HoneoManager");
+static const Register<SentaiManager> sentaiManagerType("SentaiManager");
+static const Register<ChapelEventManager> chapelEventManagerType("ChapelEventManager");
+static const Register<BeachBBQManager> beachBBQManagerType("BeachBBQManager");
+static const Register<SuiroGaikotuManager> suiroGaikotuManagerType("SuiroGaikotuManager");
+
+void DoorOpen::DoorAnime() { notBuilt("DoorOpen::DoorAnime"); }
+void DoorOpen::DoorClose() { notBuilt("DoorOpen::DoorClose"); }
+void DoorOpen::OpenStart(Ref<Object>, bool) { notBuilt("DoorOpen::OpenStart"); }
+
+void EVdoor::EVcall() { notBuilt("EVdoor::EVcall"); }
+
+std::vector<std::string> EV::GetFloorsNumText() const { return notBuilt("EV::GetFloorsNumText"); }
+void EV::GotoStart(int) { notBuilt("EV::GotoStart"); }
+
+void YakuzaEventManager::Reset() { notBuilt("YakuzaEventManager::Reset"); }
+void YakuzaEventManager::DestroyMob() { notBuilt("YakuzaEventManager::DestroyMob"); }
+void YakuzaEventManager::WeaponYakuzaRespawn() { notBuilt("YakuzaEventManager::WeaponYakuzaRespawn"); }
+
+void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager::MakeBuilding"); }
+void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
+void BotangumiDungeonManager::CarONOFF(bool) { notBuilt("BotangumiDungeonManager::CarONOFF"); }
+
+void CurtainOpen::OpenInvoke() { notBuilt("CurtainOpen::OpenInvoke"); }
+void CurtainOpen::CloseInvoke() { notBuilt("CurtainOpen::CloseInvoke"); }
+
+void DanroActionTrigger::ONOFF() { notBuilt("DanroActionTrigger::ONOFF"); }
+void DanroActionTrigger::Make() { notBuilt("DanroActionTrigger::Make"); }
+void DanroActionTrigger::StopFire() { notBuilt("DanroActionTrigger::StopFire"); }
+
+void HikidasiOpen::ActionStart() { notBuilt("HikidasiOpen::ActionStart"); }
+
+Ref<Object> IlumiSwitchTrigger::GetObj() { return notBuilt("IlumiSwitchTrigger::GetObj"); }
+void IlumiSwitchTrigger::DestroyObj() { notBuilt("IlumiSwitchTrigger::DestroyObj"); }
+
+void GoutouManager::EventStart(int) { notBuilt("GoutouManager::EventStart"); }
+void GoutouManager::AddKilled() { notBuilt("GoutouManager::AddKilled"); }
+void GoutouManager::MissionFailed() { notBuilt("GoutouManager::MissionFailed"); }
+void GoutouManager::HideInvoke() { notBuilt("GoutouManager::HideInvoke"); }
+
+void ScrubManager::StartMakeScrub() { notBuilt("ScrubManager::StartMakeScrub"); }
+void ScrubManager::AddScrub() { notBuilt("ScrubManager::AddScrub"); }
+bool ScrubManager::ClearCheck() { return notBuilt("ScrubManager::ClearCheck"); }
+void ScrubManager::ClearShowScrub() { notBuilt("ScrubManager::ClearShowScrub"); }
+void ScrubManager::EndMission() { notBuilt("ScrubManager::EndMission"); }
+
+void KinkaiManager::StartMakeObj() { notBuilt("KinkaiManager::StartMakeObj"); }
+void KinkaiManager::AddCollect() { notBuilt("KinkaiManager::AddCollect"); }
+bool KinkaiManager::ClearCheck() { return notBuilt("KinkaiManager::ClearCheck"); }
+
+void YuenchiSwitchSpeedTrigger::SpeedUp() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedUp"); }
+void YuenchiSwitchSpeedTrigger::SpeedDown() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedDown"); }
+
+void YuenchiCastleFireworksManager::StartFireWorks() { notBuilt("YuenchiCastleFireworksManager::StartFireWorks"); }
+
+void MatsuriManager::StartFireWorks() { notBuilt("MatsuriManager::StartFireWorks"); }
+
+void KateikaManager::AnkouCookSet() { notBuilt("KateikaManager::AnkouCookSet"); }
+void KateikaManager::AnkouLifeReset() { notBuilt("KateikaManager::AnkouLifeReset"); }
+bool KateikaManager::CheckClear(Ref<Object>) { return notBuilt("KateikaManager::CheckClear"); }
+
+void SchoolItagakiManager::ResetKokugo() { notBuilt("SchoolItagakiManager::ResetKokugo"); }
+void SchoolItagakiManager::ResetEigo() { notBuilt("SchoolItagakiManager::ResetEigo"); }
+void SchoolItagakiManager::ResetSugaku() { notBuilt("SchoolItagakiManager::ResetSugaku"); }
+void SchoolItagakiManager::ResetAll() { notBuilt("SchoolItagakiManager::ResetAll"); }
 
 void SwitchSelectTrigger::ChangeSwitch(bool) { notBuilt("SwitchSelectTrigger::ChangeSwitch"); }
 void SwitchSelectTrigger::GetResObj(int) { notBuilt("SwitchSelectTrigger::GetResObj"); }
 void SwitchSelectTrigger::DestroyObj() { notBuilt("SwitchSelectTrigger::DestroyObj"); }
+
+void SwanManager::SwanShow() { notBuilt("SwanManager::SwanShow"); }
+void SwanManager::SwanHide() { notBuilt("SwanManager::SwanHide"); }
+
+void RidingClubManager::CharacterBeginCheck() { notBuilt("RidingClubManager::CharacterBeginCheck"); }
+Ref<RideableObject> RidingClubManager::SearchHorse() { return notBuilt("RidingClubManager::SearchHorse"); }
+
+void HoneoManager::CharacterBeginCheck() { notBuilt("HoneoManager::CharacterBeginCheck"); }
+
+void SentaiManager::CharacterBeginCheck() { notBuilt("SentaiManager::CharacterBeginCheck"); }
+
+void ChapelEventManager::CharacterBeginCheck() { notBuilt("ChapelEventManager::CharacterBeginCheck"); }
+
+void BeachBBQManager::CharacterBeginCheck() { notBuilt("BeachBBQManager::CharacterBeginCheck"); }
+
+void SuiroGaikotuManager::CharacterBeginCheck() { notBuilt("SuiroGaikotuManager::CharacterBeginCheck"); }

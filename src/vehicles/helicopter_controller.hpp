@@ -2,8 +2,6 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
-class Body;
-
 /// A helicopter, or a jet that flies like one.
 class HelicopterController : public Component {
 public:
@@ -13,7 +11,6 @@ public:
     int         BurnerCnt = 0;                         ///< 3: held this frame
     bool        IsOnGround = true, BrokenFlag = false, AttackButtonON = false, activeControl = false;
     Ref<Object> Light, HeliLight, CameraTargetFPS, Pilot;
-    Ref<Body>   HelicopterModel;
 
     float EngineForce() const { return engineForce; }
     void  SetEngineForce(float force);                 ///< rotors and sounds go with it

@@ -30,7 +30,6 @@ static const Register<HelicopterController> helicopterControllerType("Helicopter
     it.field("AttackButtonON", &HelicopterController::AttackButtonON); it.field("activeControl", &HelicopterController::activeControl);
     it.field("Light", &HelicopterController::Light); it.field("HeliLight", &HelicopterController::HeliLight);
     it.field("CameraTargetFPS", &HelicopterController::CameraTargetFPS); it.field("Pilot", &HelicopterController::Pilot);
-    it.field("HelicopterModel", &HelicopterController::HelicopterModel);
 });
 static const Register<RideableObject> rideableObjectType("RideableObject", [](Fields<RideableObject>& it) {
     it.field("m_RightMount", &RideableObject::m_RightMount); it.field("m_LeftMount", &RideableObject::m_LeftMount);

@@ -1,0 +1,21 @@
+#pragma once
+#include "platform/component.hpp"
+
+/// A kind of weapon or ammunition; its object's name tells which.
+class HeldItemType : public Component {
+public:
+    int m_ID = 0;
+};
+
+/// All kinds of weapons, and their harmless twins of the funny mode.
+class WeaponManager : public Component {
+public:
+    static inline Ref<WeaponManager> Instance;
+
+    Ref<HeldItemType> Pistol, Shotgun, AssaultRifle, SniperRifle, RocketLauncher, BeamLauncher, Katana, SlingShot;
+    Ref<HeldItemType> PistolBullet, ShotgunBullet, AssaultRifleBullet, SniperRifleBullet, RocketLauncherBullet, BeamLauncherBullet;
+
+    void ChangeFunnyModeWeapon(bool funny, Ref<Object> character);     ///< none: all who are armed
+
+    void onWake() override { Instance = this; }
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/list.hpp"
+
+/// Every vehicle of the town.
+class CarManager : public Component {
+public:
+    static inline Ref<CarManager> Instance;
+
+    List<Ref<Object>> PatrolCars, MyCars, MobCars, MobBike, MobHeli;
+    Ref<Object>       SpotLight, RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
+    bool              SaveFlag = false;                ///< something was painted
+
+    void RepairDrivingCar();
+    void ResetMyCars();
+    void SaveColor(bool force);
+
+    void onWake() override { Instance = this; }
+};
