@@ -1,0 +1,18 @@
+#pragma once
+#include "catalogue/desk_obj_type.hpp"
+#include "platform/component.hpp"
+
+/// Turns a kind of thing into a thing in somebody's hand, on a table or in the world.
+class DeskObjManager : public Component {
+public:
+    static inline Ref<DeskObjManager> Instance;
+
+    /// `existing` is placed instead of a new one; `faceChara` is who it turns to.
+    Ref<Object> GetObj(Ref<Object> parent, DeskObjType kind, bool attach, int sex, Ref<Object> existing = {}, Ref<Object> faceChara = {},
+                       bool removeColliders = false, bool keepCover = true);
+    DeskObjType GetObjType(Ref<Object> thing) const;
+    void        ShowDanbel(bool on);
+    void        WarpDanbelBoku();                      ///< the dumbbell back to the player's home
+
+    void onWake() override { Instance = this; }
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/component.hpp"
+
+/// Moves a singer's lips.
+class LipSyncScript : public Component {};
+
+/// A fixed pose, such as a driver's.
+enum class PoseType { Drive };
+class PoseSet : public Component {
+public:
+    PoseType mType = PoseType::Drive;
+};
+
+/// Destroys a model's own materials with it.
+class AutoDestroyMaterials : public Component {
+public:
+    bool DestroyON = true;
+};
