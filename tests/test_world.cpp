@@ -12,6 +12,11 @@ TestWorld::TestWorld(const std::string&, uint64_t seed) {
 
 TestWorld::~TestWorld() { World::clear(); }
 
+void TestWorld::managers() {
+    Scenes::loadOnTop("Managers");
+    frames(1);
+}
+
 void TestWorld::frames(int count) {
     while (count-- > 0) World::frame(1.f / static_cast<float>(Time::wantedRate()));
 }

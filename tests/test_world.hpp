@@ -16,6 +16,7 @@ public:
     explicit TestWorld(const std::string& clock = "", uint64_t seed = 1);
     ~TestWorld();
 
+    void managers();                                           ///< the central managers, awake at once
     void run(float seconds);                                   ///< game time, as fast as it can
     void frames(int count);
     bool runUntil(const std::function<bool()>& done, float mostSeconds);
