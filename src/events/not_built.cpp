@@ -8,6 +8,7 @@
 #include "events/missions.hpp"
 #include "events/park.hpp"
 #include "events/school_events.hpp"
+#include "events/shows.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "events/timed_events.hpp"
 #include "platform/animation.hpp"
@@ -90,6 +91,9 @@ static const Register<YuenchiSwitchSpeedTrigger> yuenchiSwitchSpeedTriggerType("
 static const Register<YuenchiFreeFallCage> yuenchiFreeFallCageType("YuenchiFreeFallCage");
 static const Register<YuenchiCastleFireworksManager> yuenchiCastleFireworksManagerType("YuenchiCastleFireworksManager");
 static const Register<MatsuriManager> matsuriManagerType("MatsuriManager");
+static const Register<SuberidaiTrigger> suberidaiTriggerType("SuberidaiTrigger", [](Fields<SuberidaiTrigger>& it) {
+    it.field("StartTrm", &SuberidaiTrigger::StartTrm);
+});
 static const Register<KateikaManager> kateikaManagerType("KateikaManager", [](Fields<KateikaManager>& it) {
     it.field("Ankous", &KateikaManager::Ankous); it.field("KnifeFork", &KateikaManager::KnifeFork);
     it.field("Hashi", &KateikaManager::Hashi); it.field("Spoons", &KateikaManager::Spoons);
@@ -102,6 +106,13 @@ static const Register<SchoolItagakiManager> schoolItagakiManagerType("SchoolItag
 static const Register<EventObjManager> eventObjManagerType("EventObjManager", [](Fields<EventObjManager>& it) {
     it.field("ZeimuKakusiLight", &EventObjManager::ZeimuKakusiLight);
     it.field("ZeimuKakusiSwitchTrigger", &EventObjManager::ZeimuKakusiSwitchTrigger);
+});
+static const Register<Event_TeddyShowBegin> event_TeddyShowBeginType("Event_TeddyShowBegin", [](Fields<Event_TeddyShowBegin>& it) {
+    it.field("TeddyShowed", &Event_TeddyShowBegin::TeddyShowed);
+});
+static const Register<Event_TeddyShowExitLightReset> event_TeddyShowExitLightResetType("Event_TeddyShowExitLightReset");
+static const Register<MikoshiIkPoints> mikoshiIkPointsType("MikoshiIkPoints", [](Fields<MikoshiIkPoints>& it) {
+    it.field("Mirror", &MikoshiIkPoints::Mirror);
 });
 static const Register<SwitchSelectTrigger> switchSelectTriggerType("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
     it.field("Atype", &SwitchSelectTrigger::Atype); it.field("ON", &SwitchSelectTrigger::ON);
@@ -180,6 +191,8 @@ void SchoolItagakiManager::ResetKokugo() { notBuilt("SchoolItagakiManager::Reset
 void SchoolItagakiManager::ResetEigo() { notBuilt("SchoolItagakiManager::ResetEigo"); }
 void SchoolItagakiManager::ResetSugaku() { notBuilt("SchoolItagakiManager::ResetSugaku"); }
 void SchoolItagakiManager::ResetAll() { notBuilt("SchoolItagakiManager::ResetAll"); }
+
+void Event_TeddyShowExitLightReset::LightReset() { notBuilt("Event_TeddyShowExitLightReset::LightReset"); }
 
 void SwitchSelectTrigger::ChangeSwitch(bool) { notBuilt("SwitchSelectTrigger::ChangeSwitch"); }
 void SwitchSelectTrigger::GetResObj(int) { notBuilt("SwitchSelectTrigger::GetResObj"); }

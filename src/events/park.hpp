@@ -32,3 +32,9 @@ public:
     void StartFireWorks();
     void onWake() override { Instance = this; }
 };
+
+/// The top of a slide.
+class SuberidaiTrigger : public Component {
+public:
+    Ref<Object> StartTrm;
+};
