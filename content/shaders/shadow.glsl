@@ -8,19 +8,27 @@ uniform mat4 movingShadowView;
 uniform vec4 shadeArea;        // x, z of its corner, 1 / its width
 uniform vec4 lampArea;
 
-float lit(sampler2DShadow map, mat4 view, vec3 at, float texel) {
-    vec3 spot = (view * vec4(at, 1.)).xyz;
+float edge(vec3 spot) {                        // 1 inside the map, 0 on its rim
     vec2 rim = abs(spot.xy - .5) * 2.;
-    float inside = 1. - smoothstep(.88, 1., max(rim.x, rim.y));
+    return 1. - smoothstep(.88, 1., max(rim.x, rim.y));
+}
+
+float pastStill(vec3 at) {
+    vec3  spot = (stillShadowView * vec4(at, 1.)).xyz;
+    float inside = edge(spot), texel = 1. / 2048.;
     if (inside <= 0.) return 1.;
-    float light = texture(map, spot + vec3(-texel, -.4 * texel, 0.)) + texture(map, spot + vec3(.4 * texel, -texel, 0.)) +
-                  texture(map, spot + vec3(texel, .4 * texel, 0.)) + texture(map, spot + vec3(-.4 * texel, texel, 0.));
+    float light = texture(stillShadow, spot + vec3(-texel, -.4 * texel, 0.)) + texture(stillShadow, spot + vec3(.4 * texel, -texel, 0.)) +
+                  texture(stillShadow, spot + vec3(texel, .4 * texel, 0.)) + texture(stillShadow, spot + vec3(-.4 * texel, texel, 0.));
     return mix(1., light * .25, inside);
 }
 
-float sunReaches(vec3 at, vec3 normal) {
-    return lit(stillShadow, stillShadowView, at + normal * .09, 1. / 2048.) * lit(movingShadow, movingShadowView, at + normal * .04, 1. / 1024.);
+float pastMoving(vec3 at) {
+    vec3  spot = (movingShadowView * vec4(at, 1.)).xyz;
+    float inside = edge(spot);
+    return inside <= 0. ? 1. : mix(1., texture(movingShadow, spot), inside);
 }
+
+float sunReaches(vec3 at, vec3 normal) { return pastStill(at + normal * .09) * pastMoving(at + normal * .04); }
 
 float shadeAt(vec3 at) {
     vec2 spot = (at.xz - shadeArea.xy) * shadeArea.z;

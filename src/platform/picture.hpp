@@ -188,7 +188,7 @@ public:
 
 private:
     template<class> friend class Present;
-    friend struct GrainsOf;
+    friend class GrainCloud;
     int    place_ = -1, played_ = 0;           // how often it began, so that old grains are told from new ones
     double begin_ = -1, end_ = -1;             // game time; -1 when not
 };

@@ -1,5 +1,5 @@
 // Draws a piece of street for who works on light and looks:
-//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter]
+//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them]
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
@@ -13,6 +13,8 @@
 
 #include <chrono>
 #include <cstdio>
+#include <cstring>
+#include <sstream>
 
 struct Hour { const char* name; Colour sun, tint; float lamps, from, to, most; Vec3 towards; };
 static const Hour hours[] = {
@@ -114,7 +116,19 @@ int main(int count, char** words) {
     camera->add<Camera>()->fieldOfView = count > 5 ? std::stof(words[5]) : 50;
     camera->get<Camera>()->farPlane = 3000;
 
-    if (count > 7) camera->get<Camera>()->filters = {{words[7], {}}};
+    if (count > 8) {                            // effects, parted by "|", side by side
+        std::istringstream names(words[8]);
+        Vec3               ahead = normalised(target - eye), aside = normalised(cross(Up, ahead));
+        float              gap = count > 9 ? std::stof(words[9]) : 1, at = -gap * static_cast<float>(std::count(words[8], words[8] + std::strlen(words[8]), '|')) / 2;
+        for (std::string name; std::getline(names, name, '|'); at += gap) {
+            auto effect = makeObject("Effect");
+            effect->setPose(eye + ahead * gap * 5 + aside * at - Up * (gap * .5f), Quat::looking(-ahead));
+            effect->add<Particles>()->effect = name;
+            effect->get<Particles>()->loop = true;
+            effect->get<Particles>()->play();
+        }
+    }
+    if (count > 7 && *words[7]) camera->get<Camera>()->filters = {{words[7], {}}};
     auto canvas = makeObject("Canvas"), label = makeObject("Hour", canvas);
     canvas->add<Canvas>();
     label->add<Text>()->text = std::string("Hollowmere ") + (count > 2 ? words[2] : "1200") + " 港町";

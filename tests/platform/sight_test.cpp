@@ -1,4 +1,5 @@
 #include "platform/picture.hpp"
+#include "platform/sight/grains.hpp"
 #include "tests/test_world.hpp"
 
 static MeshRef ball(float radius) {
@@ -141,6 +142,34 @@ TEST(Particles, EndByThemselvesOrWhenStopped) {
     EXPECT_TRUE(fire->anyAlive());                                     // what flies goes on
     town.run(2);
     EXPECT_FALSE(fire->anyAlive());
+}
+
+TEST(Effects, AreAllWellWritten) {
+    for (auto& name : Effect::names()) {
+        const Effect* effect = Effect::find(name);
+        EXPECT_FALSE(effect->kinds.empty()) << name;
+        for (auto& kind : effect->kinds) EXPECT_TRUE(effect->seconds > 0 || kind.rate > 0 || kind.life.x == 0) << name << " would be over at once and last for ever";
+    }
+    EXPECT_TRUE(Effect::find("Particle/FireWorks/Eff_FireWorks_09_oneShot"));
+}
+
+TEST(Effects, GiveOffWhatIsDueHoweverRarelySomebodyLooks) {
+    TestWorld town;
+    auto shower = town.add<Particles>("Shower", {3, 0, 0});
+    shower->effect = "Shower";
+    shower->play();
+    GrainCloud often, once;
+    for (int i = 0; i < 60; i++) {
+        town.frames(1);
+        often.update(*shower, {});
+    }
+    once.update(*shower, {});
+    std::vector<GrainCloud::Seen> seen, late;
+    often.look(*shower, seen);
+    once.look(*shower, late);
+    EXPECT_NEAR(static_cast<float>(seen.size()), 66, 4);               // 120 a second for half a second, and some rings
+    EXPECT_NEAR(static_cast<float>(late.size()), static_cast<float>(seen.size()), 6);
+    for (auto& grain : seen) EXPECT_LT(distance(grain.at, {3, 1, 0}), 1.6f);
 }
 
 TEST(Things, AreTemplatesWithTheirParts) {

@@ -15,10 +15,17 @@ static Vec3 share(Vec3 a, Vec3 b) { return {a.x / b.x, a.y / b.y, a.z / b.z}; }
 static const Vec3 noonSky = Vec3{.42f, .48f, .60f} * Vec3{1, 1.03f, 1.06f};
 static const Vec3 noonSun = Vec3{.94f, .914f, .84f} * Vec3{.94f, .914f, .84f} * 1.75f;
 
+static Vec3 sunLight() {
+    const Surroundings& now = Surroundings::now();
+    return rgb(now.sunColour) * rgb(now.sunColour) * (now.lamps > 0 ? .9625f : 1.75f);
+}
+
+float darkness() { return .08f + .92f * clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
+
 void setFrameLight() {
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0;
-    Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = rgb(now.sunColour) * rgb(now.sunColour) * (evening ? .9625f : 1.75f);
+    Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight();
     Vec3  sky = Vec3{.42f, .48f, .60f} * tint, air = rgb(now.fogColour) * tint;
     bool  black = now.fogColour == Colour{0, 0, 0, now.fogColour.a};
 
@@ -28,7 +35,7 @@ void setFrameLight() {
     Programs::set("skyTint", tint, 1);
     Programs::set("fog", Ogre::Vector4(now.fogFrom, std::max(now.fogTo, now.fogFrom + 1), now.fog ? now.fogMost : 0, black ? 0 : .85f));
     Programs::set("fogColour", air, black ? 0 : 1);
-    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * now.lamps, 0, 0));
+    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), 0, 0));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     Programs::set("personSun", Vec3{1.04f, 1.01f, .96f} * inSun, 1);

@@ -1,6 +1,8 @@
 #include "platform/picture/movers.hpp"
 
 #include "platform/object.hpp"
+#include "platform/picture/frame_light.hpp"
+#include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
@@ -129,15 +131,14 @@ Ogre::VertexData* Movers::shaped(SkinnedShape& shape) {
 /// The lamp that lights a person most.
 static void lightUp(Batch& batch, Vec3 at) {
     float most = 0;
-    for (const Light* lamp : Present<Light>::all()) {
-        if (lamp->kind == Light::Sun) continue;
-        Vec3  way = lamp->object()->position() - at;
-        float near = 1 - length(way) / std::max(lamp->range * 1.06f, .1f), strength = std::min(1.f, 2 * near * near) * std::min(lamp->intensity, 1.f);
+    for (const Lamp& lamp : lampsNow()) {
+        Vec3  way = lamp.at - at;
+        float near = 1 - length(way) / (lamp.reach * 1.06f), strength = std::min(1.f, 2 * near * near);
         if (near <= 0 || strength <= most) continue;
         most = strength;
-        Vec3 towards = normalised(way);
-        batch.own[Batch::LampTowards] = {towards.x, towards.y, towards.z, strength};
-        batch.own[Batch::LampColour] = {lamp->colour.r * 1.12f, lamp->colour.g * 1.12f, lamp->colour.b * 1.12f, 1};
+        Vec3 towards = normalised(way), colour = lamp.colour * 1.12f;
+        batch.own[Batch::LampTowards] = {towards.x, towards.y, towards.z, strength * darkness()};
+        batch.own[Batch::LampColour] = {colour.x, colour.y, colour.z, 1};
     }
 }
 

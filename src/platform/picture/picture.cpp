@@ -1,6 +1,8 @@
 #include "platform/picture/picture.hpp"
 
 #include "platform/picture/frame_light.hpp"
+#include "platform/picture/grain_cards.hpp"
+#include "platform/picture/lamps.hpp"
 #include "platform/picture/lens.hpp"
 #include "platform/picture/movers.hpp"
 #include "platform/picture/overlay.hpp"
@@ -19,6 +21,7 @@ struct Picture::Parts {
     Looks   looks{shadows};
     Blocks  blocks;
     Movers  movers{looks};
+    GrainCards grains;
     Order   order, casting;
     Lens    lens{stage, window.surface()};
     Overlay overlay{stage, window.surface()};
@@ -35,6 +38,7 @@ Picture::~Picture() { LoadedMesh::dropAll(); }
 void Picture::draw() {
     Parts& it = *parts_;
     it.stage.drawn = it.stage.triangles = 0;
+    gatherLamps();
     setFrameLight();
     it.movers.startFrame();
     bool built = it.blocks.refresh();
@@ -43,6 +47,7 @@ void Picture::draw() {
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
     if (Ref<Camera> main = Camera::main()) {
         auto [at, turn] = main->object()->drawn();
+        it.grains.startFrame(at);
         it.casting.start();
         it.movers.cast(at, 45, it.casting);
         it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
@@ -99,6 +104,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
         }
     }
     movers.add(camera, view, order);
+    grains.add(camera, view, order);
     if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
     onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));

@@ -1,8 +1,8 @@
 #include "platform/picture/shadows.hpp"
 
 #include "platform/object.hpp"
+#include "platform/picture/lamps.hpp"
 #include "platform/picture/programs.hpp"
-#include "platform/sight/present.hpp"
 
 constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, LampsWidth = 200;   // metres
 constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, LampsSize = 512;
@@ -130,15 +130,12 @@ void Shadows::drawShade(const Blocks& blocks) {
 
 // Hundreds of lamps cost the programs one look into this map. It holds roots, so that dim light has its steps too.
 void Shadows::drawLamps() {
-    struct Lamp { Vec3 at, colour; float reach; };
     std::vector<Lamp> lit;
     uint64_t          state = 0;
-    for (const Light* light : Present<Light>::all()) {
-        Vec3 at = light->object()->drawn().at;
-        if (light->kind == Light::Sun || distance(flat(at), flat(lampsMiddle_)) > LampsWidth / 2) continue;
-        lit.push_back({at, Vec3{light->colour.r, light->colour.g, light->colour.b} * light->intensity, std::max(light->range, .1f)});
-        for (float part : {at.x, at.z, light->range, light->intensity, light->colour.r, light->colour.g, light->colour.b})
-            state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
+    for (const Lamp& lamp : lampsNow()) {
+        if (distance(flat(lamp.at), flat(lampsMiddle_)) > LampsWidth / 2) continue;
+        lit.push_back(lamp);
+        for (float part : {lamp.at.x, lamp.at.z, lamp.reach, lamp.colour.x, lamp.colour.y, lamp.colour.z}) state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
     }
     state = state * 31 + static_cast<uint64_t>(static_cast<int64_t>(lampsMiddle_.x * 8 + lampsMiddle_.z * 8000));
     if (state == lampsState_) return;

@@ -82,9 +82,11 @@ static GrainKind readKind(Grain picture, Words& words) {
         else if (word == "vary") kind.vary = words.number();
         else if (word == "pull") kind.pull = words.number();
         else if (word == "drag") kind.drag = words.number();
+        else if (word == "turn") kind.turn = words.number();
         else if (word == "tilt") kind.tilt = words.number();
         else if (word == "spin") kind.spin = words.number();
         else if (word == "sway") kind.sway = words.number();
+        else if (word == "bob") kind.bob = words.number();
         else if (word == "circle") kind.circle = words.number();
         else if (word == "pulse") kind.pulse = words.range();
         else if (word == "streak") kind.streak = words.number();

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-/// Small pictures that effects are made of, as they lie in one page of 8 × 8; painted in grains_page.cpp.
+/// Small pictures that effects are made of, painted in grain_page.cpp.
 enum class Grain {
     Dot, Puff, Ball, Ring, Star, Spark, Heart, Flame,
     Drop, Streak, Petal, Flake, Flower, Note, Coin, Splinter,
@@ -33,8 +33,9 @@ struct GrainKind {
     float vary = .3f;                          ///< how much single ones differ in speed
     float pull = 0;                            ///< of gravity, metres a second squared
     float drag = 0;                            ///< share of speed lost in a second
-    float tilt = 0, spin = 0;                  ///< degrees, and degrees a second, to either side
-    float sway = 0;                            ///< metres to the side, once in two seconds
+    float turn = 0;                            ///< degrees
+    float tilt = 0, spin = 0;                  ///< more of them, and degrees a second, to either side
+    float sway = 0, bob = 0;                   ///< metres to the side, and up and down, once in two seconds
     float circle = 0;                          ///< degrees a second round the upright axis
     Vec2  pulse;                               ///< times a second, share of its size
     float streak = 0;                          ///< length along its flight, against its width

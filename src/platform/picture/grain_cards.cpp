@@ -1,0 +1,98 @@
+#include "platform/picture/grain_cards.hpp"
+
+#include "platform/object.hpp"
+#include "platform/picture/lamps.hpp"
+#include "platform/picture/loaded_mesh.hpp"
+#include "platform/picture/programs.hpp"
+#include "platform/sight/grain_page.hpp"
+#include "platform/sight/present.hpp"
+
+constexpr size_t Most = 8000;                  // cards in a view
+constexpr float  FarthestHalo = 160;           // metres
+
+static Ogre::TexturePtr page() {
+    auto texture = Ogre::TextureManager::getSingleton().createManual("grains", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, GrainPage::Width, GrainPage::Height, 4,
+                                                                     Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
+    std::vector<uint8_t> painted = GrainPage::paint(), pixels;
+    for (size_t i = 0; i < painted.size(); i += 2) pixels.insert(pixels.end(), {painted[i], painted[i], painted[i], painted[i + 1]});
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(GrainPage::Width, GrainPage::Height, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    return texture;
+}
+
+GrainCards::GrainCards() : pass_(Programs::make("grain", "grain", {{"page", page(), Programs::Picture::Clamped}})) {
+    pass_->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
+    pass_->setDepthWriteEnabled(false);
+    pass_->setCullingMode(Ogre::CULL_NONE);
+    static_assert(sizeof(Corner) == 24);
+    auto& layout = *vertices_.vertexDeclaration;
+    layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+    layout.addElement(0, 12, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    layout.addElement(0, 16, Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
+    vertices_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(Corner), Most * 4));
+
+    std::vector<uint32_t> order;
+    for (uint32_t i = 0; i < Most * 4; i += 4) order.insert(order.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+    indices_.indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, order.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+    indices_.indexBuffer->writeData(0, order.size() * 4, order.data(), true);
+}
+
+void GrainCards::startFrame(Vec3 camera) {
+    std::erase_if(clouds_, [](auto& one) { return !one.second.effect; });
+    seen_.clear();
+    for (const Particles* one : Present<Particles>::all()) {
+        Cloud& cloud = clouds_[one];
+        if (cloud.effect != one) cloud = {one, {}};
+        cloud.grains.update(*one, camera);
+        cloud.grains.look(*one, seen_);
+    }
+    const Surroundings& now = Surroundings::now();
+    if (now.lamps <= 0) return;
+    for (auto& lamp : lampsNow()) {
+        if (distance(lamp.at, camera) > FarthestHalo) continue;
+        float size = lamp.reach * (now.lamps > .9f ? .34f : .22f);    // larger in the mist of the night
+        seen_.push_back({Grain::Dot, lamp.at, {}, size, 0, 0, {lamp.colour.x, lamp.colour.y, lamp.colour.z, now.lamps}, GrainKind::Viewer, true});
+    }
+}
+
+void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 up) {
+    Vec3 across = right, upright = up;
+    if (grain.length > 0 && grain.along != Vec3{}) {
+        upright = normalised(grain.along);
+        across = normalised(cross(upright, grain.at - eye));
+    } else if (grain.facing == GrainKind::Ground)
+        across = Right, upright = Forward;
+    else if (grain.facing == GrainKind::Front) {
+        across = normalised(cross(Up, grain.along));
+        upright = cross(grain.along, across);
+    }
+    float angle = radians(grain.turn), c = std::cos(angle), s = std::sin(angle);
+    Vec3  x = (across * c + upright * s) * (grain.size / 2), y = (upright * c - across * s) * ((grain.length > 0 ? grain.length : grain.size) / 2);
+
+    Colour light = grain.colour * grain.colour.a;
+    light.a = grain.glow ? 0 : grain.colour.a;
+    uint32_t colour = packed(light);
+    Vec2     from = GrainPage::corner(grain.picture), to = from + Vec2{1.f / GrainPage::Across, 1.f / GrainPage::Down};
+    corners_.push_back({grain.at - x - y, colour, from.x, to.y});
+    corners_.push_back({grain.at - x + y, colour, from.x, from.y});
+    corners_.push_back({grain.at + x + y, colour, to.x, from.y});
+    corners_.push_back({grain.at + x - y, colour, to.x, to.y});
+}
+
+void GrainCards::add(const Camera& camera, const View& view, Order& order) {
+    std::vector<std::pair<float, const GrainCloud::Seen*>> near;
+    for (auto& grain : seen_)
+        if (view.holds(grain.at, std::max(grain.size, grain.length))) near.push_back({-distance(grain.at, view.eye()), &grain});
+    std::sort(near.begin(), near.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    if (near.size() > Most) near.erase(near.begin(), near.end() - Most);
+    corners_.clear();
+    Quat turn = camera.object()->drawn().turn;
+    for (auto& [away, grain] : near) card(*grain, view.eye(), turn * Right, turn * Up);
+    if (corners_.empty()) return;
+    vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Corner), corners_.data(), true);
+    vertices_.vertexCount = corners_.size();
+    indices_.indexCount = near.size() * 6;
+    Batch& batch = order.add(Order::Shining, pass_, 0);
+    batch.operation = {};
+    batch.operation.vertexData = &vertices_;
+    batch.operation.indexData = &indices_;
+}
