@@ -55,7 +55,7 @@ TEST(UiPainter, NothingLeavesTheClip) {
 
 TEST(UiPainter, HalfClearShapesHaveNoSeams) {
     Drawing drawing;
-    drawing.painter.disc({50, 50}, 40, {1, 1, 1, .5f});
+    drawing.painter.box({10, 10, 80, 80}, 40, Colour{1, 1, 1, .5f});
     UiPicture picture = drawing.on(Black);
     for (int y = 25; y < 75; y++)
         for (int x = 25; x < 75; x++)

@@ -352,6 +352,23 @@ TEST(UiDropdown, OffersAllItsOptions) {
     EXPECT_EQ(desk.notes(), "");
 }
 
+TEST(UiPage, SlidesInEachTimeItsCanvasIsShown) {
+    Desk desk;
+    auto page = desk.put<Image>({}, {400, 300});
+    page->object()->add<SlideIn>();
+    Time::setScale(0);
+    for (int showing = 0; showing < 2; showing++) {
+        EXPECT_LT(page->spot().strength, .1f);
+        desk.town.frames(3);
+        EXPECT_GT(page->spot().strength, .5f);
+        EXPECT_LT(page->spot().strength, 1);
+        desk.town.frames(3);
+        EXPECT_EQ(page->spot().strength, 1) << "while the game is paused";
+        desk.canvas->get<Canvas>()->setEnabled(false);
+        desk.canvas->get<Canvas>()->setEnabled(true);
+    }
+}
+
 TEST(UiPainting, IsMadeAnewOnlyForAChange) {
     Desk desk;
     auto text = desk.put<Text>({});

@@ -13,6 +13,8 @@ static float                    safe[4];       // left, top, right, bottom
 
 void Canvas::onEnable() {
     canvases.push_back(this);
+    for (auto& page : object()->allInChildren<SlideIn>())
+        page->begin();
 }
 
 void Canvas::onDisable() {

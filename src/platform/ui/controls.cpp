@@ -95,16 +95,19 @@ void Toggle::setSilently(bool on) {
 void Toggle::change(bool on, bool tell) {
     if (on == on_)
         return;
-    if (group && !on && !group->allowsNone)
+    std::vector<Ref<Toggle>> others;           // that are on, too
+    for (Toggle* other : toggles())
+        if (group && other != this && other->group == group && other->on_)
+            others.push_back(other);
+    if (group && !on && !group->allowsNone && others.empty())
         return;                                // one of them always stays on
     on_ = on;
-    if (group && on)
-        for (Toggle* other : std::vector(toggles()))
-            if (other != this && other->group == group && other->on_) {
-                other->on_ = false;
-                if (tell)
-                    other->tell();
-            }
+    for (auto& other : others)
+        if (on && other && other->on_) {
+            other->on_ = false;
+            if (tell)
+                other->tell();
+        }
     if (tell)
         this->tell();
 }

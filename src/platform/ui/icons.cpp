@@ -133,10 +133,6 @@ float distanceTo(const Shape& shape, Vec2 p) {
 
 }
 
-bool hasIcon(std::string_view name) {
-    return icons().contains(name);
-}
-
 Stamp drawIcon(std::string_view name, int pixels) {
     auto found = icons().find(name);
     if (found == icons().end()) {

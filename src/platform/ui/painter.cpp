@@ -85,10 +85,6 @@ void Painter::shadow(const Area& area, Corners corners, Shadow shadow) {
     }
 }
 
-void Painter::disc(Vec2 middle, float radius, Colour colour) {
-    box({middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, radius, colour);
-}
-
 void Painter::polygon(std::span<const Vec2> corners, Colour colour) {
     if (listens({}, colour, {reinterpret_cast<const char*>(corners.data()), corners.size_bytes()}))
         return;

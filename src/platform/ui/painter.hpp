@@ -34,8 +34,6 @@ struct Area {
 
     Vec2 middle() const { return {x + w / 2, y + h / 2}; }
     Vec2 size() const { return {w, h}; }
-    Area grown(float by) const { return {x - by, y - by, w + 2 * by, h + 2 * by}; }
-    Area moved(Vec2 by) const { return {x + by.x, y + by.y, w, h}; }
     bool holds(Vec2 p) const { return p.x >= x && p.x < x + w && p.y >= y && p.y < y + h; }
     friend bool operator==(const Area&, const Area&) = default;
 };
@@ -90,7 +88,6 @@ public:
     void box(const Area& area, Corners corners, const Fill& fill);
     void outline(const Area& area, Corners corners, float width, Colour colour);   ///< on the inside of the edge
     void shadow(const Area& area, Corners corners, Shadow shadow);                 ///< a hollow band; glass stays clear
-    void disc(Vec2 middle, float radius, Colour colour);
     void polygon(std::span<const Vec2> corners, Colour colour);                    ///< convex, clockwise
     void icon(std::string_view name, Vec2 middle, float size, Colour colour);
     /// `place`: 0 to 1 from left to right and from top to bottom.

@@ -163,7 +163,7 @@ void Veil::arrange(Spot& spot) {
     spot.usable = spot.usable && usable;
 }
 
-void SlideIn::onEnable() {
+void SlideIn::begin() {
     shownAt_ = Time::real();
 }
 

@@ -82,7 +82,9 @@ class SlideIn : public Widget {
 public:
     Vec2 from{24, 0};                          ///< y goes up
 
-    void onEnable() override;
+    void begin();
+
+    void onEnable() override { begin(); }
     void arrange(Spot& spot) override;
 
 private:
