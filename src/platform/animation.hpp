@@ -24,6 +24,7 @@ Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent);
 /// Keys by role, played on everybody, with events at marked times. Files: content/motions/*.txt.
 class AnimationClip;
 using AnimationClipRef = std::shared_ptr<const AnimationClip>;
+template<> AnimationClipRef resourceAt<const AnimationClip>(const std::string& path);    ///< "Animations/Waltz"
 
 /// Plays clips on a body in eight layers, blended state by state.
 class Animator : public Component {

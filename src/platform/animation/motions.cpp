@@ -1,4 +1,5 @@
 #include "platform/animation/clip_reader.hpp"
+#include "platform/log.hpp"
 
 #include <filesystem>
 #include <fstream>
@@ -43,3 +44,10 @@ MotionRef Motions::find(const std::string& skeleton, const std::string& name) co
 
 int Motions::boneNumber(const std::string& name) const { return indexOf(bones, name); }
 int Motions::shapeNumber(const std::string& name) const { return indexOf(shapes, name); }
+
+template<> AnimationClipRef resourceAt<const AnimationClip>(const std::string& path) {
+    std::string name = path.substr(path.find_last_of('/') + 1);
+    MotionRef   found = Motions::all().find("human", name);
+    if (!found) logOnce("There is no motion \"" + name + "\"");
+    return found ? found->parts[0].clip : nullptr;
+}

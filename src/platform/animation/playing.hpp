@@ -5,6 +5,15 @@
 #include <array>
 #include <map>
 
+/// A pose under way to the bones: by slot, with how much of it counts.
+struct Posed {
+    Quat  turn;
+    Vec3  place;
+    float size = 1, weight = 0;
+};
+Posed between(const Posed& a, const Posed& b, float share);
+using Pose = std::vector<Posed>;
+
 /// The bones of one body and where they stood before any clip moved them. Clips name bones by number, poses list them by slot.
 struct BodyBones {
     struct Slot {
@@ -14,25 +23,23 @@ struct BodyBones {
         uint8_t     layers;                    ///< a bit for each that moves it
         bool        role;
     };
-    std::vector<Slot>                        slots;
-    std::vector<int>                         slotOf;     ///< by number; -1 where the body lacks the bone
-    std::vector<std::pair<Ref<Object>, int>> followers;  ///< finger tips and thumbs take the turn of a slot
+    std::vector<Slot> slots;
+    std::vector<int>  slotOf;                            ///< by number; -1 where the body lacks the bone
+    struct Hand {
+        bool        right;
+        int         fingers;                             ///< slot
+        Ref<Object> tips, thumb;
+        float       closed = -1;
+    };
+    std::vector<Hand> hands;
 
     bool  bound() const { return !slotOf.empty(); }
     void  bind(Object& body, std::vector<Animator::Rest>& rest);
+    void  close(Hand& hand, const Posed& fingers);
     void  standUp();                                     ///< an animal's bones take what people do
     const Slot* slot(int number) const;
     float hipsHeight() const;                            ///< standing; 0 without hips
 };
-
-/// A pose under way to the bones: by slot, with how much of it counts.
-struct Posed {
-    Quat  turn;
-    Vec3  place;
-    float size = 1, weight = 0;
-};
-Posed between(const Posed& a, const Posed& b, float share);
-using Pose = std::vector<Posed>;
 
 /// The named shapes of a body's meshes: its face, and skirts that lie round the thighs of who sits.
 class BodyShapes {
