@@ -47,15 +47,15 @@ Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent) {
     return at(made, 0);
 }
 
-/// The nearest of that name below the body, but in no other body: somebody may carry another, or wear a living tail.
-static Ref<Object> nearest(Object& body, const std::string& name) {
-    std::vector<Object*> row{&body};
-    for (size_t i = 0; i < row.size(); i++)
-        for (auto& child : row[i]->children()) {
-            if (child->name() == name) return child;
-            if (!child->get<Animator>()) row.push_back(child.get());
+/// All below the body, nearest first, but nothing of another body: somebody may carry another, or wear a living tail.
+static std::vector<Ref<Object>> allOf(Object& body) {
+    std::vector<Ref<Object>> all{&body};
+    for (size_t i = 0; i < all.size(); i++)
+        if (i == 0 || !all[i]->get<Animator>()) {
+            Ref<Object> one = all[i];
+            all.insert(all.end(), one->children().begin(), one->children().end());
         }
-    return nullptr;
+    return all;
 }
 
 void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
@@ -64,6 +64,11 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
     hands.clear();
     slotOf.assign(all.size(), -1);
     std::vector<Animator::Rest> known;
+    auto below = allOf(body);
+    auto nearest = [&](const std::string& name) {
+        auto found = std::find_if(below.begin() + 1, below.end(), [&](auto& one) { return one->name() == name; });
+        return found == below.end() ? nullptr : *found;
+    };
 
     for (int number = 0; number < static_cast<int>(all.size()); number++) {
         auto&       name = all[static_cast<size_t>(number)];
@@ -72,7 +77,7 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
         if (name == "Itself")
             bone = &body;
         else if (number == 0 || !role)
-            bone = nearest(body, name);
+            bone = nearest(name);
         else                                   // a hat may have a part called "Head"
             for (Bone above = roles[number].above; above != Bone::Count && !bone; above = roles[static_cast<int>(above)].above)
                 if (auto* holder = slot(static_cast<int>(above))) bone = holder->object->find(name);

@@ -117,7 +117,6 @@ struct Animator::Playing {
     MotionRef motionFor(const std::string& state, int layer) const;      ///< what stands in a slot goes first; none if unknown
     MotionRun run(const std::string& state, MotionRef motion, double startTime);
     void      bind(Animator& body);                      ///< if it is not yet
-    bool      seen() const;
     void      walk(Animator& body, float seconds);
     void      pose();
     std::vector<AnimationClip::Event> passed(const std::array<double, Layers>& timesBefore) const;

@@ -18,5 +18,5 @@ void Animator::Playing::walk(Animator& body, float seconds) {
     Object& object = *body.object();
     rootStep = object.rotation() * (body.pace() * seconds);
     rootTurn = Quat::angles(0, layers[Base].now.motion ? layers[Base].now.turn() * seconds : 0, 0);
-    if (body.RootMotion) object.setPose(object.position() + rootStep, object.rotation() * rootTurn);
+    if (body.RootMotion && (rootStep != Vec3{} || rootTurn != Quat{})) object.setPose(object.position() + rootStep, object.rotation() * rootTurn);
 }
