@@ -7,6 +7,7 @@
 #include "vehicles/float_ukiwa.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/rideable_object.hpp"
+#include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
@@ -40,6 +41,15 @@ static const Register<RideableObject> rideableObjectType("RideableObject", [](Fi
     it.field("PositionSmall2", &RideableObject::PositionSmall2); it.field("PositionCatButler", &RideableObject::PositionCatButler);
     it.field("m_UseRightMount", &RideableObject::m_UseRightMount); it.field("isRiding", &RideableObject::isRiding);
 });
+static const Register<RidingAbility, Ability> ridingAbilityType("RidingAbility", [](Fields<RidingAbility>& it) {
+    it.field("m_CanStartAbility", &RidingAbility::m_CanStartAbility); it.field("m_TextIndicator", &RidingAbility::m_TextIndicator);
+    it.handler("AllowAbilityStart", &RidingAbility::AllowAbilityStart);
+});
+static const Register<Ride, RidingAbility> rideType("Ride");
+static const Register<DriveOmbraVehicle, RidingAbility> driveOmbraVehicleType("DriveOmbraVehicle");
+static const Register<RideBike, RidingAbility> rideBikeType("RideBike");
+static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
+static const Register<SegwayRide, RidingAbility> segwayRideType("SegwayRide");
 static const Register<VehicleBaseController> vehicleBaseControllerType("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
     it.field("PropBody", &VehicleBaseController::PropBody); it.field("astype", &VehicleBaseController::astype);
     it.field("Speed", &VehicleBaseController::Speed); it.field("GearChange", &VehicleBaseController::GearChange);
@@ -114,3 +124,7 @@ void VehicleBaseIK::FootIKignore() { notBuilt("VehicleBaseIK::FootIKignore"); }
 void VehicleCameraController::NextCameraMode() { notBuilt("VehicleCameraController::NextCameraMode"); }
 
 void VehicleTireEffects::SireONOFF() { notBuilt("VehicleTireEffects::SireONOFF"); }
+
+void RidingAbility::ChangeIndicator(bool) { notBuilt("RidingAbility::ChangeIndicator"); }
+void Ride::ResetRideID() { notBuilt("Ride::ResetRideID"); }
+void Ride::SetRideableObject(Ref<RideableObject>) { notBuilt("Ride::SetRideableObject"); }

@@ -1,0 +1,65 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+#include "platform/ref.hpp"
+#include "player/camera_state.hpp"
+
+#include <vector>
+
+class Camera;
+
+/// The player's camera: follows softly, and never shows the inside of a wall.
+class CameraController : public Component {
+public:
+    std::vector<CameraState> m_CameraStates;
+    CameraState m_ActiveState, m_DefaultState;
+    float m_Pitch = 0, m_Yaw = 0, m_StartPitch = 12;
+    bool  m_AutoAnchor = false;
+    bool  m_ApplyColliderOffset = true;                ///< the anchor is the character itself
+    Vec3  m_AnchorStartOffset;
+    float m_StaticYDifference = -1;                    ///< a fixed height above the character; -1 none
+    Vec3  OffsetBU;
+    bool  CameraResetFlag = true, CameraFollowBehindCharacter = false, HeliFPSMode = false, CameraPitchLimit = false;
+    Ref<Object> CameraTargetFPS, CameraTarget, CameraDefaultPosition;
+    Ref<Object> m_DeathAnchor, m_FadeTransform;
+
+    Ref<Object> Character() const { return m_Character; }
+    void        SetCharacter(Ref<Object> character);
+    Ref<Object> Anchor() const { return m_Anchor; }
+    void        SetAnchor(Ref<Object> anchor);
+    void        Deactivate();
+    void        ImmediatePosition();                   ///< no gliding there
+    void        ImmediatePosition(Quat targetRotation);
+    void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
+
+    // ---- What it looks at ----
+    void SetAnchorNeck(bool on);
+    void SetAnchorUpperBody(bool on);
+    void SetAnchorObj(bool on);                        ///< the seat
+    void SetAnchorVehicle(bool on);                    ///< what the player rides on
+    void ResetCameraTarget();
+
+    // ---- From where ----
+    bool  ChangeState(const std::string& name, bool apply);            ///< false if there is no such preset
+    bool  SetDefaultState(const std::string& name, bool apply);
+    void  AddCameraVerticalOffset(float delta) { m_ActiveState.m_VerticalOffset += delta; }
+    void  SetCameraVerticalOffset(float value) { m_ActiveState.m_VerticalOffset = value; }
+    float GetCameraVerticalOffset() const { return m_ActiveState.m_VerticalOffset; }
+    void  AddCameraFieldOfView(float angle);
+    void  SetCameraOffset(Vec3 offset);
+    void  AddCameraOffset(Vec3 delta);                 ///< nothing if it leads too near, high or low
+    Vec3  GetCameraOffset() const { return m_ActiveState.m_CameraOffset; }
+    float GetCameraDistanceX() const { return m_ActiveState.m_CameraOffset.x; }
+    float GetCameraDistanceY() const { return m_ActiveState.m_CameraOffset.y; }
+    float GetCameraDistanceZ() const { return m_ActiveState.m_CameraOffset.z; }
+    void  SetStaticHeight(bool on, float Ydown) { m_StaticYDifference = on ? Ydown : -1; }
+    void  SetMoveSmoothing(float value) { m_ActiveState.m_MoveSmoothing = value; }
+    void  SetTurnSmoothing(float value) { m_ActiveState.m_TurnSmoothing = value; }
+    void  SetMoveTurnQuick() { m_ActiveState.m_MoveSmoothing = m_ActiveState.m_TurnSmoothing = 0; }
+
+    void onWake() override;
+    void onLateStep() override;
+
+private:
+    Ref<Object> m_Character, m_Anchor;
+};

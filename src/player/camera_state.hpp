@@ -1,0 +1,19 @@
+#pragma once
+#include "platform/maths.hpp"
+
+#include <string>
+
+enum class CameraViewMode { ThirdPerson, TopDown, RPG, Pseudo3D };
+
+/// A preset of the follow camera, a row of content/camera.tsv.
+struct CameraState {
+    std::string    name;
+    CameraViewMode m_ViewMode = CameraViewMode::ThirdPerson;
+    Vec3           m_CameraOffset{0, 0.2f, -2.6f};     ///< x to the side, y up, z the distance (negative)
+    float          m_VerticalOffset = 0;
+    float          m_FieldOfView = 50;                 ///< degrees
+    float          m_MoveSmoothing = 0.06f, m_TurnSmoothing = 0.03f;   ///< seconds
+    float          m_MinPitchLimit = -50, m_MaxPitchLimit = 70;
+    float          m_MinYawLimit = -180, m_MaxYawLimit = 180;
+    Vec3           m_LookDirection{0, 0, 1};           ///< for Pseudo3D
+};

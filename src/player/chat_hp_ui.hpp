@@ -1,0 +1,40 @@
+#pragma once
+#include "platform/animation.hpp"
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+
+#include <string>
+
+class Health;
+class IsRendered;
+class Slider;
+class Text;
+
+/// Floats over somebody's head: name, health and what they say. Who is near but out of view is read below the picture.
+class ChatHP_UI : public Component {
+public:
+    static inline Vec2 JimakuPosition;                 ///< where subtitles stand
+    static inline bool JimakuEventON = false;          ///< a scene uses them now
+
+    bool        ActiveOnStart = false, m_MonitorHealth = true, JimakuON = false, _isVisible = false;
+    Bone        targetBone = Bone::Head;
+    Ref<Object> m_Character, canvas, Jimaku, m_ChatDialog, m_All_UI;
+    Ref<Text>   NameText, ChatText;
+    Ref<Slider> m_Slider;
+    Ref<Health> m_Health;
+    Ref<IsRendered> body_isRender;
+    Vec3        offset{0, 0.22f, 0}, TargetPosition;
+    float       distance = 4;
+    float       ChatVisibleTimeMax = 15, ChatVisibleTime = 0;          ///< seconds
+
+    void ShowUI(bool show, float offy, float dis, Ref<Object> trm);
+    void HideUI();
+    void DestroyUI();
+
+    void onWake() override;
+    void onStart() override;
+    void onLateStep() override;
+
+private:
+    Ref<Object> anchor_;
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include "platform/component.hpp"
+
+class Ability;
+class Inventory;
+class RigidbodyCharacterController;
+
+/// Marks a body that is steered by hand.
+class PlayerInput : public Component {};
+
+/// Passes the stick and the buttons on to the body's motor and abilities.
+class ControllerHandler : public Component {
+public:
+    bool AllowGameplayInput = true;
+
+    void OnAllowGameplayInput(bool allow);
+
+    void onWake() override;
+    void onStep() override;
+    void onPhysicsStep() override;
+
+private:
+    Ref<RigidbodyCharacterController> m_Controller;
+};
+
+/// Passes the buttons on to the held item.
+class InventoryHandler : public Component {
+public:
+    bool AllowGameplayInput = true;
+
+    void OnAllowGameplayInput(bool allow);
+
+    void onWake() override;
+    void onStep() override;
+
+private:
+    Ref<Inventory> m_Inventory;
+};

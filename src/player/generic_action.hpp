@@ -1,0 +1,51 @@
+#pragma once
+#include "player/ability.hpp"
+#include "player/generic_action_type.hpp"
+
+#include <vector>
+
+class CharacterAI;
+class CharacterStatus;
+class GenericAnime;
+class Sit;
+class Text;
+
+/// What is done at a certain spot: eating, writing, playing the piano, lifting weights.
+class GenericAction : public Ability {
+public:
+    using Type = GenericActionType;
+
+    Type        type = Type::None;
+    bool        StopOnSitEnd = false;                  ///< it belongs to the seat
+    std::string m_BaseStateName, m_UpperBodyStateName;
+    bool        m_StopOnStateComplete = true;
+    int         m_StopOnStateCompleteLayer = 0;
+    bool        m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
+    float       m_ColliderHeightAdjustment = 0;
+    Ref<Object> m_TextIndicator;                       ///< the prompt
+    Ref<Text>   m_text;
+    Ref<Object> DisableObject;                         ///< the dish, or what else is hidden meanwhile
+    bool        ObjectDeleteOnEnd = false, Sit = false, StopOnMove = false;
+    Ref<Object> SitTrmBoy, SitTrmGirl, SitTrmChild, SitTrmCat;
+    int         LifeArmCnt = 0, LifeLegCnt = 0, LifeInteliCnt = 0;     ///< how tired each is
+    int         DeskActionNum = 0;
+    std::vector<std::string> DeskActionAnimes{"desk_write", "desk_sleep", "desk_sit_03", "desk_sit_04", "desk_smapho"};
+    Ref<GenericAnime>    m_GenericAnime;
+    Ref<CharacterStatus> m_CharacterStatus;
+
+    void ResetTired() { LifeArmCnt = LifeLegCnt = LifeInteliCnt = 5; }
+    void ChatTired();
+    void StopGenericAction() { StopAbility(); }
+
+    bool        IsConcurrentAbility() const override { return true; }
+    void        ChangeIndicator(bool on) override;
+    bool        CanStartAbility() override;
+    std::string GetDestinationState(int layer) override;
+    bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
+    bool        CanInteractItem() const override { return m_CanInteractItem; }
+    bool        CanUseIK(int layer) const override;
+    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    bool        Move() override;
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+
+#include <vector>
+
+class Animator;
+class Body;
+class CharacterStatus;
+class DamageVisualization;
+class RagdollGenerater;
+
+/// Hit points and shield of whatever can be hurt or broken.
+class Health : public Component {
+public:
+    struct DamageMultiplier { Ref<Object> m_GameObject; float m_Multiplier = 1; };
+
+    bool  m_Invincible = false;                        ///< no hit counts
+    bool  m_Muteki = false;                            ///< hits land but do no harm
+    float m_MaxHealth = 100, m_MaxShield = 0, m_CurrentHealth = 100, m_CurrentShield = 0;
+    float m_ShieldRegenerativeInitialWait = 2, m_ShieldRegenerativeAmount = 0.1f, m_ShieldRegenerativeWait = 0.2f;
+    std::vector<DamageMultiplier> m_DamageMultipliers;
+    std::vector<Ref<Object>>      m_SpawnedObjectsOnDeath, m_DestroyedObjectsOnDeath;
+    bool  m_DeactivateOnDeath = false, m_DestroyOnDeath = false;
+    float m_DeactivateOnDeathDelay = 0;
+    int   m_DeathLayer = 0;                            ///< 0 keeps the body's own
+    float m_TimeInvincibleAfterSpawn = 0;
+    bool  SmallAnimeOnDestroy = false;                 ///< it shrinks away instead of vanishing
+    bool  IsBarrierLife = false;
+    Ref<Object> SpawnedObjTrm;                         ///< where its death drops appear, and how large
+    bool  BigFlag = false;                             ///< a giant takes a twentieth
+    bool  ChangeDropMoney = false;                     ///< it drops the money that it carries
+
+    void Damage(float amount, Vec3 position, Vec3 force);
+    void Damage(float amount, Vec3 position, Vec3 force, float radius);
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker);
+    void Damage(float amount, Vec3 position, Vec3 force, Ref<Object> attacker, Ref<Object> hitGameObject);
+    virtual void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject);
+    bool IsAlive() const { return m_CurrentHealth > 0 || m_CurrentShield > 0; }
+    void InstantDeath();
+    virtual void Heal(float amount);                   ///< what health has no room for goes to the shield
+    void SetHealthAmount(float value);
+    void SetShieldAmount(float value);
+    void DeepCopy(Ref<Health> other);
+    virtual void Die(Vec3 position, Vec3 force, Ref<Object> attacker);
+    void SmallAnimeInvoke();
+
+    void onWake() override;
+};

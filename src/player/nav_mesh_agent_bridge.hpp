@@ -1,0 +1,26 @@
+#pragma once
+#include "platform/component.hpp"
+
+class NavAgent;
+class RigidbodyCharacterController;
+
+/// Lets a body's motor walk where its agent wants to go.
+class NavMeshAgentBridge : public Component {
+public:
+    float m_WalkSpeed = 0.5f;                          ///< the stick's share at full speed of the agent
+
+    void onWake() override;
+    void onPhysicsStep() override;
+
+private:
+    Ref<RigidbodyCharacterController> m_Controller;
+    Ref<NavAgent> m_Agent;
+};
+
+/// Holds what a body that nobody steers aims at.
+class AIAgent : public Component {
+public:
+    Ref<Object> TargetTransform;
+
+    void SetTarget(Ref<Object> target) { TargetTransform = target; }
+};

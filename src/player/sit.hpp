@@ -1,0 +1,54 @@
+#pragma once
+#include "platform/list.hpp"
+#include "player/ability.hpp"
+#include "player/character_height_type.hpp"
+
+#include <vector>
+
+class CharacterIK;
+class CharacterStatus;
+class Collider;
+class Fall;
+class Fly;
+class GenericAction;
+class SitObject;
+
+/// Sits down on seats of all kinds, and gets up again with everything as it was.
+class Sit : public Ability {
+public:
+    using CharacterHeightTypeID = ::CharacterHeightTypeID;
+
+    CharacterHeightTypeID CharacterHeightType = CharacterHeightTypeID::Middle2, CharacterHeightOriginal = CharacterHeightTypeID::Middle2,
+                          HeightOriginal = CharacterHeightTypeID::Middle2;
+    uint32_t       m_SitLayer = 0;                     ///< none: the layer "Sit"
+    float          m_MountDistance = 1, m_MinMoveToTargetSpeed = 1;
+    Ref<SitObject> m_SitObject, m_SitEventObject;
+    int            Sitting = -1;                       ///< the chair that it took
+    int            m_RideID = 0;                       ///< 1 once it sits
+    bool           isSat = false, SatOnFlag = false, FallON = false, CIK_ON = false;
+    List<Ref<Object>> SitCharas;                       ///< carried friends who are to sit too
+    Ref<Object>    ParentBU, DisableObject;
+    Vec3           Cscale;
+
+    void SetSitObject(Ref<SitObject> sitObj);
+    void SetHeight(CharacterHeightTypeID tID, bool ChangeOriginal);
+    void SetSmall(bool on);
+    void CameraSet();
+    void AddTorque(float t);
+
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+    bool        Move() override;
+
+    void onWake() override;
+
+private:
+    void InPosition();
+    void AnimeOFFInvoke();
+    void isSatON();
+    void isSatON_Mob();
+    void SetParentNull();
+    friend struct SitRegistration;
+};
