@@ -54,7 +54,7 @@ TEST(Person, EveryOutfitFits) {
     std::vector<std::string> result(outfits.size());
     std::atomic<size_t>      next = 0;
     std::vector<std::thread> tailors;
-    for (int i = 0; i < 4; i++)
+    for (int i = 0; i < 8; i++)
         tailors.emplace_back([&] {
             for (size_t at; (at = next++) < outfits.size();)
                 result[at] = faults(*tailor::makeAnew(PersonLook::wearing(outfits[at])));

@@ -21,11 +21,6 @@ PersonLook PersonLook::ofCast(int id) {
     return it->second;
 }
 
-Person::Grip Person::grip(bool right, float closed) {
-    float side = right ? -1 : 1;
-    return {Quat::angles(0, 0, side * 85 * closed), Quat::angles(0, 0, side * 105 * closed), Quat::angles(55 * closed, 0, 0)};
-}
-
 namespace {
 
 /// Puts one person together from the parts that the other files make.
@@ -61,6 +56,7 @@ private:
 
     Model       body, skirt, hair;
     FacePicture face;
+    Model       middleFace, farFace;
     std::vector<std::pair<std::string, Model>> worn;
 
     /// Who asks for clothes that nobody has sewn is still dressed.
@@ -105,13 +101,17 @@ private:
     void growHead() {
         bool hidden = false, fringe = false;
         each(wears, "hair", [&](const Piece& p) { hidden |= p("hidden") > 0, fringe |= p("fringe") > 0; });
-        bool  covered = !hairstyle.locks.empty() && !hidden && !fringe;
-        Colour hairColour = furred ? fur * .9f : look.hairColour, scalp = furred || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
+        Colour hairColour = furred ? fur * .9f : look.hairColour;
+        each(wears, "wig", [&](const Piece& p) { hairstyle = row(Tables::read().hair, p.thing, "hairMain_hnum0"), hairColour = p.colour; });
+        bool   covered = !hairstyle.locks.empty() && !hidden && !fringe;
+        Colour scalp = furred || hidden || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
         Model  head = makeHead(f, faceStyle, skin(), scalp, hairstyle.forehead, covered);
         PersonLook painted = look;
         painted.skin = skin();
         painted.hairColour = hairColour;
         face = drawFace(head, f, faceStyle, painted);
+        middleFace = drawFarFace(head, f, faceStyle, painted, false);
+        farFace = drawFarFace(head, f, faceStyle, painted, true);
         if (fringe) {
             Piece lock;
             lock.shape = "fringe";
@@ -119,7 +119,8 @@ private:
             growHair(hair, head, f, {lock}, hairColour);
         } else if (!hidden) {
             growHair(hair, head, f, hairstyle.locks, hairColour);
-            addEars(head, f, skin());
+            if (hairstyle.ears)
+                addEars(head, f, skin());
         }
         each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
         body.append(head);
@@ -166,6 +167,11 @@ private:
         return m;
     }
 
+    static Model joined(Model body, const Model& face) {
+        body.append(face);
+        return body;
+    }
+
     void finish() {
         std::vector<Model*> all{&body, &skirt, &hair};
         for (auto& [slot, model] : worn)
@@ -176,7 +182,7 @@ private:
         for (const Model* m : all)
             near += static_cast<int>(m->faces.size());
         if (near > Near)                                   // much of the body is flat, and prints are finer than they need be
-            body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near), std::vector<float>(body.corners.size(), 1));
+            body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near));
 
         auto finished = [&](const Model& m, const char* name) { return m.corners.empty() ? nullptr : m.finished(name, jointNames(), rest); };
         person->body = finished(body, "Mesh");
@@ -187,25 +193,18 @@ private:
         for (auto& [slot, model] : worn)
             person->worn.push_back({slot, finished(model, slot.c_str())});
 
-        // From afar everything is one; the face lies well before the head, so that nothing flickers.
+        // From afar everything is one. Bodies get flatter there, so what is drawn on them must stand off further.
         Model whole;
         for (const Model* m : all)
             whole.append(withoutGlass(*m));
-        for (auto [part, lift] : {std::pair{&face.face, .004f}, std::pair{&face.pupils, .008f}}) {
-            Model picture = *part;
-            picture.shapes.clear();
-            for (Corner& c : picture.corners) {
-                c.at += c.normal * lift;
-                c.outline = 0;
-            }
-            whole.append(picture);
-        }
-        size_t             pictures = face.face.corners.size() + face.pupils.corners.size();
-        std::vector<float> dear(whole.corners.size(), 1);
-        std::fill(dear.end() - static_cast<long>(pictures), dear.end(), 8.f);
+        for (Corner& c : whole.corners)
+            if (c.drawn)
+                c.at += c.normal * .006f;
         whole.shapes.erase(std::remove_if(whole.shapes.begin(), whole.shapes.end(), [](const Model::Shape& s) { return s.name != "SkirtSit"; }), whole.shapes.end());
-        person->middle = simplified(whole, Middle, dear).finished("middle", jointNames(), rest);
-        person->far = simplified(whole, Far, dear).finished("far", jointNames(), rest);
+        whole = simplified(whole, Middle - static_cast<int>(middleFace.faces.size()));
+        person->middle = joined(whole, middleFace).finished("middle", jointNames(), rest);
+        whole = simplified(whole, Far - static_cast<int>(farFace.faces.size()));
+        person->far = joined(whole, farFace).finished("far", jointNames(), rest);
     }
 };
 

@@ -173,7 +173,7 @@ private:
 
     struct Station {
         float at;                                          // arm: 0 shoulder, 1 elbow, 2 wrist; leg: 0 hip, .5 knee, 1 ankle
-        bool  fold = false;
+        bool  fold = false, inside = false;
     };
 
     static std::vector<Station> stations(std::vector<float> plain, std::vector<float> edges, float apart) {
@@ -232,12 +232,20 @@ private:
         Vec3  out = Figure::along(right), up = Figure::over(right);
         Model::Ring before = loop;
         bool        first = true;
-        for (Station station : stations({.33f, .62f, .87f, 1, 1.13f, 1.5f, 1.97f}, edges, .03f)) {
+        auto along = stations({.33f, .62f, .87f, 1, 1.13f, 1.5f, 1.97f}, edges, .03f);
+        for (size_t i = 0; i < along.size(); i++)
+            if (along[i].fold && sleeve(along[i].at).cloth == Cloth{skin} && !(sleeve(along[i].at - .001f).cloth == Cloth{skin})) {
+                along.insert(along.begin() + static_cast<long>(i), {along[i].at, true, true});
+                along[++i].at += .0005f;
+            }
+        for (Station station : along) {
             float at = station.at;
             float thick = at < 1 ? lerp(f.shoulderThick * 1.1f, f.elbowThick, std::pow(at, .8f)) : lerp(f.elbowThick, f.wristThick, std::pow(at - 1, 1.15f));
             if (at > 1 && at < 1.6f)
                 thick *= 1 + .07f * std::sin(Pi * (at - 1) / .6f);
             Sleeve  worn = sleeve(at);
+            if (station.inside)                            // a sleeve ends in its own dark
+                worn = {{sleeve(at - .001f).cloth.colour * .55f, .001f * f.size}};
             float   deep = thick + worn.cloth.loose + .080f * f.size * worn.hang, tall = thick + worn.cloth.loose + .026f * f.size * worn.hang;
             Vec3    middle = f.joints[upper] + out * (at < 1 ? at * f.upperArm : f.upperArm + (at - 1) * f.forearm) - Forward * (.045f * f.size * worn.hang);
             Weights weights = at > 1.7f ? bound(lower, hand, .5f * smooth(1.7f, 2, at))

@@ -14,7 +14,7 @@ struct Piece {
     Colour                       colour, other;
     Dye                          dye, otherDye;
     std::map<std::string, float> numbers;
-    std::string                  slot, thing;              ///< of worn things: "hat", "Obj/Crown1"
+    std::string                  slot, thing;              ///< of worn things: "hat", "Obj/Crown1"; of a wig its hairstyle
 
     float operator()(const char* number, float otherwise = 0) const {
         auto it = numbers.find(number);

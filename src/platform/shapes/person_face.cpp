@@ -58,6 +58,44 @@ public:
         return std::move(out);
     }
 
+    /// Eyes, and while one can see them brows and a friendly mouth.
+    Model drawFar(bool tiny) {
+        Model& m = out.face;
+        int    half = tiny ? 2 : 4;
+        lift = .005f;
+        for (float side : {1.f, -1.f}) {
+            float wide = eye.wide * .86f, tall = (eye.up + eye.low) * .60f;
+            Vec2  middle{eye.x - .005f, eye.y + (eye.up - eye.low) * .5f};
+            auto  lid = [&](float s, bool upper) { return at(side * (eye.x + s * eye.wide), eye.y + (upper ? lids(s).up : lids(s).low)); };
+            auto  disc = [&](float share, int around, Colour colour) {
+                lift += .002f;
+                put(m, around, 1, [&, share](float u, float v) {
+                        float a = 2 * Pi * u + Pi / 4;
+                        return at(side * (middle.x + wide * share * v * std::cos(a)), middle.y + tall * share * v * std::sin(a));
+                    },
+                    [=](float, float v) { return tiny || v < .5f ? colour : colour * .55f; }, true);
+            };
+            lift = .005f;
+            put(m, half, 1, [&](float u, float v) { return lid(across(u), v > 0); }, [](float, float) { return Colour{1, .98f, .97f}; });
+            disc(1, tiny ? 4 : 7, tiny ? look.eyes * .62f : look.eyes);
+            if (!tiny)
+                disc(.5f, 5, look.eyes * .25f);
+            lift += .002f;
+            put(m, half - 1, 1, [&](float u, float v) { return lid(across(u), true) + Vec2{0, (v * .052f - .008f) * f.head}; }, [this](float, float) { return lash; });
+            if (!tiny)
+                put(m, 2, 1, [&](float u, float v) {
+                    float s = 2 * u - 1;
+                    return at(side * (eye.x + .012f + s * .09f), eye.y + eye.up + .085f + .020f * (1 - s * s) + (v - .5f) * (f.girl ? .026f : .042f) * style.brow);
+                }, [this](float, float) { return lerp(look.hairColour * .80f, look.skin, .12f); });
+        }
+        if (!tiny)
+            put(m, 4, 1, [&](float u, float v) {
+                float s = 2 * u - 1;
+                return at(s * .095f, .135f + .030f * (s * s - .35f) + (v - .5f) * .018f);
+            }, [this](float, float) { return look.skin * Colour{.55f, .32f, .32f}; });
+        return std::move(m);
+    }
+
 private:
     const Canvas&     head;
     const Figure&     f;
@@ -67,11 +105,12 @@ private:
     FacePicture       out;
     struct { float x = .176f, y, wide, up, low; } eye;
     Colour            shade, lash;
+    float             lift = .0015f;
 
     Vec2 at(float x, float y) const { return {x * f.head, f.chin + y * f.head}; }
 
     void put(Model& onto, int across, int along, std::function<Vec2(float, float)> place, std::function<Colour(float, float)> paint, bool disc = false) {
-        tailor::draw(onto, head, {across, along, .0015f, 0, disc, std::move(place), std::move(paint)});
+        tailor::draw(onto, head, {across, along, lift, 0, disc, std::move(place), std::move(paint)});
     }
 
     struct Lids { float up, low; };
@@ -219,6 +258,11 @@ static void turnToFront(Model& m) {
     }
 }
 
+static void lightEvenly(Model& m) {
+    for (Corner& c : m.corners)
+        c.normal = normalised(Vec3{c.normal.x * .35f, .25f, 1});
+}
+
 FacePicture drawFace(const Model& headModel, const Figure& figure, const FaceStyle& style, const PersonLook& look) {
     Canvas      head(headModel);
     FacePicture rest = Face(head, figure, style, look, Expression{.name = "MouthClose"}).draw();
@@ -234,14 +278,20 @@ FacePicture drawFace(const Model& headModel, const Figure& figure, const FaceSty
         }
     }
     rest.face.shape("MouthClose");                         // the face at rest, which callers ask for by name
-    turnToFront(rest.face);
-    turnToFront(rest.pupils);
+    for (Model* m : {&rest.face, &rest.pupils}) {
+        turnToFront(*m);
+        lightEvenly(*m);
+    }
     for (Corner& c : rest.pupils.corners)
         c.weights = bound(c.at.x > 0 ? RightEye : LeftEye);
-    for (Model* m : {&rest.face, &rest.pupils})
-        for (Corner& c : m->corners)
-            c.normal = normalised(Vec3{c.normal.x * .35f, .25f, 1});
     return rest;
+}
+
+Model drawFarFace(const Model& headModel, const Figure& figure, const FaceStyle& style, const PersonLook& look, bool tiny) {
+    Canvas head(headModel);
+    Model  face = Face(head, figure, style, look, Expression{.name = "MouthClose"}).drawFar(tiny);
+    lightEvenly(face);
+    return face;
 }
 
 }

@@ -7,7 +7,6 @@ namespace tailor {
 void light(const std::vector<Model*>& models);
 
 /// The same with fewer triangles: corners slide into their neighbours where it shows least.
-/// `dear` tells how much a corner's place matters, 1 for most.
-Model simplified(const Model& model, int triangles, const std::vector<float>& dear);
+Model simplified(const Model& model, int triangles);
 
 }

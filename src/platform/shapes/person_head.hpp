@@ -21,6 +21,8 @@ void  addEars(Model& head, const Figure& figure, Colour skin);
 /// The face is a picture dropped onto the head; every expression is the same picture with other numbers.
 struct FacePicture { Model face, pupils; };
 FacePicture drawFace(const Model& head, const Figure& figure, const FaceStyle& style, const PersonLook& look);
+/// What is left of it from 12 m on, or from 40 m on: standing off the head, so that nothing flickers.
+Model       drawFarFace(const Model& head, const Figure& figure, const FaceStyle& style, const PersonLook& look, bool tiny);
 
 /// With an opening for the face.
 void addHood(Model& head, const Figure& figure, const Piece& hood);

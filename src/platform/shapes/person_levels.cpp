@@ -26,7 +26,7 @@ struct Planes {
 
 class Thinning {
 public:
-    Thinning(const Model& model, const std::vector<float>& dear) : m(model), dear(dear), faces(model.faces), alive(model.faces.size(), true), planes(model.corners.size()), area(model.corners.size()), around(model.corners.size()), version(model.corners.size()) {
+    explicit Thinning(const Model& model) : m(model), faces(model.faces), alive(model.faces.size(), true), planes(model.corners.size()), area(model.corners.size()), around(model.corners.size()), version(model.corners.size()) {
         left = static_cast<int>(faces.size());
         for (size_t i = 0; i < faces.size(); i++)
             for (int k : faces[i])
@@ -42,7 +42,7 @@ public:
                 if (shared(a, b) == 1) {                   // an open edge keeps its line
                     Vec3 edge = m.corners[b].at - m.corners[a].at, wall = normalised(cross(edge, n));
                     for (int q : {a, b})
-                        planes[q].add(wall, m.corners[a].at, dot(edge, edge) * 2);
+                        planes[q].add(wall, m.corners[a].at, dot(edge, edge) * 12);
                 }
             }
         }
@@ -88,7 +88,6 @@ private:
     };
 
     const Model&                    m;
-    const std::vector<float>&       dear;
     std::vector<std::array<int, 3>> faces;
     std::vector<char>               alive;
     std::vector<Planes>             planes;
@@ -121,7 +120,7 @@ private:
             bones += std::abs(a.weights[k] - b.weights[k]);
         // A wrong colour over some cloth shows as much as the cloth standing off by 3 cm, a wrong bone by 1 cm.
         float change = 9e-4f * paint * paint + 1e-4f * bones * bones + 1e-7f;
-        return (std::max(0., both.from(b.at)) + area[from] * change) * dear[from];
+        return std::max(0., both.from(b.at)) + area[from] * change;
     }
 
     void offer(int from) {
@@ -176,8 +175,8 @@ private:
 
 }
 
-Model simplified(const Model& model, int triangles, const std::vector<float>& dear) {
-    Thinning thinning(model, dear);
+Model simplified(const Model& model, int triangles) {
+    Thinning thinning(model);
     thinning.run(triangles);
     return thinning.result();
 }

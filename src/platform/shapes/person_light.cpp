@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    static constexpr float Cell = .055f;
+    static constexpr float Cell = .03f;
     struct Triangle { Vec3 a, ab, ac; };
 
     Bounds                bounds;

@@ -32,7 +32,7 @@ float squarish(float x, float e) {
 }
 
 int Model::add(Vec3 at, Colour colour, const Weights& weights, float light, float outline) {
-    corners.push_back({at, {}, colour, weights, light, outline});
+    corners.push_back({at, {}, colour, weights, light, outline, false});
     return static_cast<int>(corners.size()) - 1;
 }
 
@@ -217,6 +217,7 @@ void draw(Model& onto, const Canvas& canvas, const Drawing& it) {
             auto  spot = canvas.under(p.x, p.y);
             patch.add(spot.at + spot.normal * it.lift, it.paint(u, v), spot.weights, 1, it.outline);
             patch.corners.back().normal = spot.normal;
+            patch.corners.back().drawn = true;
             for (const Model::Shape& shape : canvas.model().shapes) {
                 Vec3 by;
                 for (int k = 0; k < 3; k++)

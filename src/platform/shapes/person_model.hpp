@@ -29,6 +29,7 @@ struct Corner {
     Colour  colour;
     Weights weights{};
     float   light = 1, outline = 1;
+    bool    drawn = false;                                 ///< lies flat on something else
 };
 
 struct Model {

@@ -18,7 +18,7 @@ public:
         float flare = p("flare", 4) * .01f * s, loose = p("loose", pleats > 0 ? .45f : 2.2f) * .01f * s, bulge = p("bulge") * .01f * s, zigzag = p("zigzag") * .01f * s;
 
         std::vector<float> rows;                           // share of the way down
-        int count = length > .3f * f.height ? 6 : length > .12f * f.height ? 4 : 3;
+        int count = bulge > 0 || length > .3f * f.height ? 6 : length > .12f * f.height ? 4 : 3;
         for (int j = 0; j <= count; j++)
             if (float q = static_cast<float>(j) / count; !p("band") || q < .78f)
                 rows.push_back(q);
@@ -66,7 +66,7 @@ public:
         Model m;
         std::vector<Model::Ring> rings;
         for (int j = 0; j <= Rows; j++) {
-            float      y = from + (to - from) * j / Rows, off = loose + .030f * s * smooth(f.waist, f.knee, y);
+            float      y = from + (to - from) * j / Rows, off = loose + (3 + p("flare")) * .01f * s * smooth(f.waist, f.knee, y);
             auto       g = f.girth(std::max(y, f.hip + .012f * s));
             Model::Ring ring;
             for (int i = 0; i <= Columns; i++) {

@@ -107,7 +107,7 @@ const std::map<std::string, std::string> clothShapes = {
     {"gloves", ""},
     {"shoe", "size sole sandal"},
     {"skirt", "from to flare loose pleats slit band zigzag bulge over"},
-    {"apron", "from to loose"},
+    {"apron", "from to loose flare"},
     {"collar", "in out high low open drop"},
     {"belt", "y high loose thick"},
     {"ball", "x y z r wide high deep"},
@@ -120,6 +120,7 @@ const std::map<std::string, std::string> clothShapes = {
     {"worn", "x y z size"},
     {"hair", "hidden fringe"},
     {"fur", ""},
+    {"wig", ""},
 };
 const std::map<std::string, std::string> hairShapes = {
     {"lock", "at end wide sweep lift thick blunt both"},
@@ -167,6 +168,8 @@ Garments readGarments() {
         it.piece.numbers = t.numbers(t["numbers"], knownNumbers(t, clothShapes, it.piece.shape));
         it.piece.slot = t["slot"];
         it.piece.thing = t["thing"];
+        if ((it.piece.shape == "worn") != !it.piece.slot.empty())
+            t.fail("a slot belongs to worn things, and they to a slot");
         it.colour = paint(t, t["colour"]);
         it.other = paint(t, t["other"]);
         garments[t["garment"]].push_back(it);
@@ -241,6 +244,7 @@ void readHair(Tables& tables) {
                 t.fail("no hair above is called \"" + t["numbers"] + "\"");
             style.locks.insert(style.locks.end(), other->second.locks.begin(), other->second.locks.end());
             style.forehead |= other->second.forehead;
+            style.ears &= other->second.ears;
             continue;
         }
         Piece lock;
@@ -248,6 +252,7 @@ void readHair(Tables& tables) {
         lock.numbers = t.numbers(t["numbers"], knownNumbers(t, hairShapes, lock.shape));
         lock.other = t["ribbon"].empty() ? Colour::hex("#d94f5c") : t.colour(t["ribbon"]);
         style.forehead |= lock.shape == "line";
+        style.ears &= lock.shape != "back" || lock("from", 112) > 90;
         style.locks.push_back(lock);
     }
 }

@@ -12,6 +12,7 @@ struct Tables {
     struct Hairstyle {
         Locks locks;
         bool  forehead = false;                            ///< combed back: high and bare
+        bool  ears = true;                                 ///< they show
     };
 
     std::map<std::string, Outfit>    outfits;
