@@ -7,7 +7,6 @@ void BodyShapes::find(Object& body) {
     looks_ = body.allInChildren<Renderer>(true);
     meshes_.clear();
     for (auto& shape : body.allInChildren<SkinnedShape>(true)) {
-        if (shape->shapeCount() == 0) continue;
         Mesh mesh{shape, shape->mesh, {}, shape->shapeNamed("SkirtSit")};
         for (auto& name : Motions::all().shapes) mesh.indexOf.push_back(shape->shapeNamed(name));
         meshes_.push_back(std::move(mesh));
