@@ -223,5 +223,6 @@ void Animator::restPose() {
     playing_->bind(*this);
     for (auto& rest : Rests)
         if (rest.bone) rest.bone->setLocalPose(rest.at, rest.turn);
-    for (auto& hand : playing_->bones.hands) playing_->bones.close(hand, {});
+    for (auto& [bone, slot] : playing_->bones.followers)
+        if (bone) bone->setLocalRotation({});
 }

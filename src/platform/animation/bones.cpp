@@ -61,7 +61,7 @@ static std::vector<Ref<Object>> allOf(Object& body) {
 void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
     auto& all = Motions::all().bones;
     slots.clear();
-    hands.clear();
+    followers.clear();
     slotOf.assign(all.size(), -1);
     std::vector<Animator::Rest> known;
     auto below = allOf(body);
@@ -91,22 +91,12 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
     }
     rest = std::move(known);
 
-    for (bool right : {false, true}) {
-        int  fingers = slotOf[static_cast<size_t>(right ? Bone::RightFingers : Bone::LeftFingers)];
-        if (fingers < 0) continue;
-        auto bone = slots[static_cast<size_t>(fingers)].object;
-        hands.push_back({right, fingers, bone->find(right ? "RightFingertips" : "LeftFingertips"), bone->parent()->find(right ? "RightThumb" : "LeftThumb")});
-    }
-}
-
-/// Clips turn the fingers by a right angle for a fist; the links of a hand share that as it is made.
-void BodyBones::close(Hand& hand, const Posed& posed) {
-    float closed = angleBetween(posed.turn, {}) / 90;
-    if (closed == std::exchange(hand.closed, closed)) return;
-    auto grip = Person::grip(hand.right, closed);
-    if (auto& fingers = slots[static_cast<size_t>(hand.fingers)].object) fingers->setLocalRotation(grip.fingers);
-    if (hand.tips) hand.tips->setLocalRotation(grip.fingertips);
-    if (hand.thumb) hand.thumb->setLocalRotation(grip.thumb);
+    for (auto [fingers, side] : {std::pair{Bone::LeftFingers, "Left"}, std::pair{Bone::RightFingers, "Right"}})
+        if (auto* own = slot(static_cast<int>(fingers))) {
+            int place = slotOf[static_cast<size_t>(fingers)];
+            if (auto tips = own->object->find(std::string(side) + "Fingertips")) followers.push_back({tips, place});
+            if (auto thumb = own->object->parent()->find(std::string(side) + "Thumb")) followers.push_back({thumb, place});
+        }
 }
 
 const BodyBones::Slot* BodyBones::slot(int number) const {

@@ -70,11 +70,6 @@ void Animator::Playing::pose() {
         }
     }
 
-    for (auto& hand : bones.hands) {
-        Posed& fingers = sum[static_cast<size_t>(hand.fingers)];
-        bones.close(hand, fingers);
-        fingers.weight = 0;
-    }
     for (size_t i = 0; i < sum.size(); i++) {
         auto&   slot = bones.slots[i];
         Object* bone = slot.object.get();
@@ -85,5 +80,7 @@ void Animator::Playing::pose() {
         else if (turn != bone->localRotation()) bone->setLocalRotation(turn);
         if (Vec3 size = slot.restSize * sum[i].size; size != bone->localScale()) bone->setLocalScale(size);
     }
+    for (auto& [bone, slot] : bones.followers)
+        if (bone && bone->localRotation() != sum[static_cast<size_t>(slot)].turn) bone->setLocalRotation(sum[static_cast<size_t>(slot)].turn);
     shapes.seat(bones);
 }

@@ -25,17 +25,10 @@ struct BodyBones {
     };
     std::vector<Slot> slots;
     std::vector<int>  slotOf;                            ///< by number; -1 where the body lacks the bone
-    struct Hand {
-        bool        right;
-        int         fingers;                             ///< slot
-        Ref<Object> tips, thumb;
-        float       closed = -1;
-    };
-    std::vector<Hand> hands;
+    std::vector<std::pair<Ref<Object>, int>> followers;  ///< finger tips and thumbs take the turn of a slot
 
     bool  bound() const { return !slotOf.empty(); }
     void  bind(Object& body, std::vector<Animator::Rest>& rest);
-    void  close(Hand& hand, const Posed& fingers);
     void  standUp();                                     ///< an animal's bones take what people do
     const Slot* slot(int number) const;
     float hipsHeight() const;                            ///< standing; 0 without hips
