@@ -21,6 +21,11 @@ PersonLook PersonLook::ofCast(int id) {
     return it->second;
 }
 
+Person::Grip Person::grip(bool right, float closed) {
+    float side = right ? -1 : 1;
+    return {Quat::angles(0, 0, side * 85 * closed), Quat::angles(0, 0, side * 105 * closed), Quat::angles(55 * closed, 0, 0)};
+}
+
 namespace {
 
 /// Puts one person together from the parts that the other files make.

@@ -22,8 +22,7 @@ struct PersonLook {
 
 /// Somebody ready to be drawn. All meshes share one skeleton and stand on the ground, looking along z.
 ///
-/// Bones turn by the body's own axes: at zero they stretch the arms sideways. "LeftFingertips" and "LeftThumb"
-/// are bones that take the same turn as "LeftFingers", 90 degrees for a fist; the right ones likewise.
+/// Bones turn by the body's own axes: at zero they stretch the arms sideways. `grip` closes a hand.
 /// A pupil stays in its eye while "LeftEye" and "RightEye" turn by at most 12 degrees sideways, 7 up and down.
 ///
 /// The vertices' `u` is the light that reaches a corner (1 all), `v` the width of its outline (0 none).
@@ -55,6 +54,10 @@ struct Person {
         std::string name;                          ///< "hat", "mask", "wings", "tail", "ears", "bag"
         MeshRef     mesh;
     };
+
+    /// For "LeftFingers", its child "LeftFingertips" and "LeftThumb", or the right ones; 0 flat, 1 a fist.
+    struct Grip { Quat fingers, fingertips, thumb; };
+    static Grip grip(bool right, float closed);
 
     std::vector<Bone>  bones;
     std::vector<Place> places;

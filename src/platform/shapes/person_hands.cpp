@@ -2,7 +2,7 @@
 
 namespace tailor {
 
-/// Palm rings that continue the arm, four fingers in two links, and a thumb that follows them half the way.
+/// Palm rings that continue the arm, four fingers in two links, a thumb.
 void addHands(Model& m, const Figure& f, bool right, Model::Ring before, Colour skin) {
     Joint forearm = right ? RightForearm : LeftForearm, hand = right ? RightHand : LeftHand;
     Joint fingers = right ? RightFingers : LeftFingers, tips = right ? RightFingertips : LeftFingertips, thumb = right ? RightThumb : LeftThumb;
@@ -52,7 +52,7 @@ void addHands(Model& m, const Figure& f, bool right, Model::Ring before, Colour 
         Model::Ring ring;
         for (int j = 0; j < 5; j++) {
             float t = 2 * Pi * j / 5;
-            ring.push_back(m.add(root + way * (at * length) + a * (std::cos(t) * thick * k) + b * (std::sin(t) * thick * k), skin, bound(hand, thumb, at == 0 ? .2f : .6f)));
+            ring.push_back(m.add(root + way * (at * length) + a * (std::cos(t) * thick * k) + b * (std::sin(t) * thick * k), skin, bound(hand, thumb, at == 0 ? .5f : 1)));
         }
         if (at > 0)
             m.band(last, ring);
