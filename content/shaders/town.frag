@@ -43,6 +43,7 @@ void main() {
     float sun = max(towardsSun, 0.) * reaches;
 #endif
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
+    if (spot.w > 50.) around = vec3(.98, .95, .91) * min(skyLight.b / .6, 1.) * (.92 + .08 * normal.y - .05 * normal.x) + vec3(.78, .68, .52) * lamps.x;   // in a room
     vec3 light = around * shade + sunLight.rgb * sun;
     if (lamps.y > 0.) light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
     vec3  seen = colour * light;

@@ -28,36 +28,75 @@ static std::unique_ptr<LoadedMesh> merged(const std::vector<const Shape*>& shape
     return pile.vertices.empty() ? nullptr : std::make_unique<LoadedMesh>(*pile.take());
 }
 
+/// Layers that are left out from afar have blocks of their own.
+static int ownLayer(int layer) {
+    for (const Camera* camera : Present<Camera>::all())
+        if (camera->layerDistances[static_cast<size_t>(layer)] > 0) return layer;
+    return 0;
+}
+
+bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) {
+    bool built = std::erase_if(blocks, [&](auto& block) { return !found.contains(block.first); }) > 0;
+    for (auto& [key, now] : found) {
+        auto& [state, shapes] = now;
+        Block& block = blocks[key];
+        if (block.state == state) continue;
+        built = true;
+        block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], near ? merged(shapes, false) : nullptr, merged(shapes, true), {}, 0, key.layer, key.casts, nullptr, state};
+        for (auto* mesh : {block.near.get(), block.far.get()})
+            if (mesh) block.bounds.add(mesh->bounds);
+        for (const Shape* shape : shapes) block.layers |= 1u << shape->object()->layer();
+    }
+    return built;
+}
+
 bool Blocks::refresh() {
     int since = Time::frame() - looked_;
     if (since < Soon || (since < Late && changes_ == Present<Renderer>::changes())) return false;
     looked_ = Time::frame();
     changes_ = Present<Renderer>::changes();
 
-    std::map<Key, std::pair<uint64_t, std::vector<const Shape*>>> found;
+    Found squares, districts;
     for (Renderer* one : Present<Renderer>::all()) {
         auto* shape = componentAs<Shape>(one);
         if (!shape || !shape->fixed || !shape->mesh) continue;
         Vec3 at = shape->object()->position();
-        auto& [state, shapes] = found[{static_cast<int>(std::floor(at.x / Size)), static_cast<int>(std::floor(at.z / Size)), shape->castsShadow,
-                                       shape->shared.empty() ? nullptr : shape->shared[0].get()}];
-        state += stateOf(*shape);              // a sum: their order may change
-        shapes.push_back(shape);
+        int  layer = ownLayer(shape->object()->layer());
+        for (auto [found, size] : {std::pair{&squares, layer ? Size / 3 : Size}, {&districts, Size * 4}}) {
+            if (found == &districts && layer) continue;
+            auto& [state, shapes] = (*found)[{static_cast<int>(std::floor(at.x / size)), static_cast<int>(std::floor(at.z / size)), layer, shape->castsShadow,
+                                              shape->shared.empty() ? nullptr : shape->shared[0].get()}];
+            state += stateOf(*shape);          // a sum: their order may change
+            shapes.push_back(shape);
+        }
     }
+    bool built = build(blocks_, squares, true);
+    if (!build(districts_, districts, false) && !built) return false;
+    list_.clear();
+    for (auto& [key, block] : blocks_) {
+        auto parent = [](int square) { return square >> 2; };
+        block.district = key.layer ? nullptr : &districts_.at({parent(key.x), parent(key.z), 0, key.casts, key.material});
+        list_.push_back(&block);
+    }
+    return true;
+}
 
-    bool built = std::erase_if(blocks_, [&](auto& block) { return !found.contains(block.first); }) > 0;
-    for (auto& [key, now] : found) {
-        auto& [state, shapes] = now;
-        Block& block = blocks_[key];
-        if (block.state == state) continue;
-        built = true;
-        block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], merged(shapes, false), merged(shapes, true), {}, 0, key.casts, state};
-        if (block.near) block.bounds = block.near->bounds;
-        for (const Shape* shape : shapes) block.layers |= 1u << shape->object()->layer();
+static float awayFrom(const Bounds& box, Vec3 eye) {
+    return length(Vec2{std::max({box.low.x - eye.x, eye.x - box.high.x, 0.f}), std::max({box.low.z - eye.z, eye.z - box.high.z, 0.f})});
+}
+
+std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view) const {
+    std::vector<Shown> shown;
+    auto show = [&](const Block& block, const std::unique_ptr<LoadedMesh>& mesh, float away) {
+        if (mesh && (camera.layers & block.layers) && view.holds(mesh->bounds)) shown.push_back({&block, mesh.get(), away});
+    };
+    for (auto& [key, district] : districts_)
+        if (float away = awayFrom(district.bounds, view.eye()); away > FarFrom) show(district, district.far, away);
+    for (const Block* block : list_) {
+        if (block->district && awayFrom(block->district->bounds, view.eye()) > FarFrom) continue;
+        float away = awayFrom(block->bounds, view.eye()), most = camera.layerDistances[static_cast<size_t>(block->layer)];
+        if (most > 0 && away > most) continue;
+        show(*block, away < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, away);
     }
-    if (built) {
-        list_.clear();
-        for (auto& [key, block] : blocks_) list_.push_back(&block);
-    }
-    return built;
+    return shown;
 }

@@ -1,11 +1,12 @@
 #pragma once
 #include "platform/picture.hpp"
 #include "platform/picture/loaded_mesh.hpp"
+#include "platform/sight/view.hpp"
 
 #include <compare>
 #include <map>
 
-/// All that stands still, merged by blocks of 40 m and by material, so that a street costs few batches.
+/// All that stands still, merged by squares of 40 m and by material, so that a street costs few batches.
 class Blocks {
 public:
     static constexpr float Size = 40, FarFrom = 140;
@@ -15,21 +16,33 @@ public:
         std::unique_ptr<LoadedMesh> near, far;           ///< far: without what nobody would see from there
         Bounds                      bounds;
         uint32_t                    layers = 0;
+        int                         layer = 0;           ///< the one that cameras leave out from afar, if it is one of those
         bool                        castsShadow = true;
+        const Block*                district = nullptr;  ///< shows this one's far version together with its neighbours'
         uint64_t                    state = 0;           // tells whether something in it has changed
     };
 
     bool refresh();                                      ///< true if something was built anew
     const std::vector<Block*>& all() const { return list_; }
 
+    struct Shown {
+        const Block*      block;
+        const LoadedMesh* mesh;
+        float             away;
+    };
+    std::vector<Shown> shownTo(const Camera& camera, const View& view) const;
+
 private:
     struct Key {
-        int             x, z;
+        int             x, z, layer;
         bool            casts;
         const Material* material;
         auto operator<=>(const Key&) const = default;
     };
-    std::map<Key, Block> blocks_;
+    using Found = std::map<Key, std::pair<uint64_t, std::vector<const Shape*>>>;
+    static bool build(std::map<Key, Block>& blocks, const Found& found, bool near);
+
+    std::map<Key, Block> blocks_, districts_;            // districts are four by four squares, far versions only
     std::vector<Block*>  list_;
     int                  looked_ = -1000;                // frame of the last look
     size_t               changes_ = 0;

@@ -88,21 +88,16 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
     View view(camera, camera.size());
     order.start();
-    for (auto* block : blocks.all()) {
-        if (!(camera.layers & block->layers)) continue;
-        float away = distance(flat(block->bounds.middle()), flat(view.eye()));
-        auto& shown = away - length(block->bounds.size()) / 2 < Blocks::FarFrom ? block->near : block->far;
-        if (!shown || !view.holds(shown->bounds)) continue;
-        for (size_t i = 0; i < shown->pieces.size(); i++) {
-            Surface surface = shown->pieces[i].surface;
+    for (auto& [block, mesh, away] : blocks.shownTo(camera, view))
+        for (size_t i = 0; i < mesh->pieces.size(); i++) {
+            Surface surface = mesh->pieces[i].surface;
             Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);
-            batch.operation = shown->piece(i);
+            batch.operation = mesh->piece(i);
             if (block->material) {
                 Colour tint = block->material->colour();
                 batch.own[Batch::Tint] = {tint.r, tint.g, tint.b, tint.a};
             }
         }
-    }
     movers.add(camera, view, order);
     grains.add(camera, view, order);
     if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();

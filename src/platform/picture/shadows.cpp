@@ -27,7 +27,8 @@ Shadows::Shadows(Stage& stage) : stage_(stage) {
     castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", layers}});
     above_ = Programs::make("above", "above");
     aboveLeaves_ = Programs::make("above LEAVES", "above");
-    for (auto* pass : {cast_, castLeaves_, above_, aboveLeaves_}) pass->setCullingMode(Ogre::CULL_NONE);
+    for (auto* pass : {castLeaves_, above_, aboveLeaves_}) pass->setCullingMode(Ogre::CULL_NONE);
+    cast_->setCullingMode(Ogre::CULL_ANTICLOCKWISE);     // painted windows look outwards only: the sun shines through them
     for (auto* pass : {above_, aboveLeaves_}) {          // the highest thing counts
         pass->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
         pass->setSceneBlendingOperation(Ogre::SBO_MAX);

@@ -1,8 +1,11 @@
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/things.hpp"
 
 // Every thing that a text describes is a template too: its body, below it the parts that code moves and the places it looks up.
+
+constexpr float Loose = .3f, Furniture = 2.5f, Reach = 2;   // metres: smaller ones block nobody's way; bigger ones are walked into or under
 
 static Object& below(Object& top, const std::vector<Object*>& parts, int parent) { return parent < 0 ? top : *parts[static_cast<size_t>(parent)]; }
 
@@ -13,15 +16,44 @@ static void show(Object& object, const MeshRef& near, const MeshRef& far) {
     shape->farMesh = far;
 }
 
+/// A box round furniture, a column for what stands on a foot, like lamps and trees, and the mesh itself for gates and slides.
+static void makeSolid(Object& object, const MeshRef& mesh) {
+    if (!mesh || mesh->bounds.empty()) return;
+    Vec3  size = mesh->bounds.size();
+    float longest = std::max({size.x, size.y, size.z});
+    if (longest < Loose) return;
+    Bounds solid, foot;
+    for (auto& piece : mesh->pieces)
+        for (uint32_t i = piece.first; piece.surface == Surface::Solid && i < piece.first + piece.count; i++) {
+            Vec3 at = mesh->vertices[mesh->indices[i]].at;
+            solid.add(at);
+            if (at.y < Reach) foot.add(at);
+        }
+    bool column = !foot.empty() && std::max(foot.size().x, foot.size().z) < std::min(1.2f, longest * .4f);
+    if (solid.empty()) return;
+    if (longest > Furniture && !column) {
+        object.add<MeshCollider>()->setMesh(mesh);
+        return;
+    }
+    if (column) solid = {foot.low, {foot.high.x, std::max(foot.high.y, std::min(solid.high.y, Reach)), foot.high.z}};
+    auto box = object.add<BoxCollider>();
+    box->setCenter(solid.middle());
+    box->setSize(solid.size());
+}
+
 static bool makeThing(const std::string& path, Object& made) {
     const Thing* thing = Things::find(path);
     if (!thing) return false;
-    show(made, thing->near, thing->far);
+    auto give = [](Object& object, const MeshRef& near, const MeshRef& far) {
+        show(object, near, far);
+        makeSolid(object, near);
+    };
+    give(made, thing->near, thing->far);
     std::vector<Object*> parts;
     for (auto& part : thing->parts) {
         auto object = makeObject(part.name, &below(made, parts, part.parent));
         object->setLocalPose(part.at, part.turn);
-        show(*object, part.near, part.far);
+        give(*object, part.near, part.far);
         parts.push_back(object.get());
     }
     for (auto& point : thing->points) makeObject(point.name, &below(made, parts, point.parent))->setLocalPosition(point.at);

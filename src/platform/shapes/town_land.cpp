@@ -1,0 +1,166 @@
+#include "platform/shapes/town_builder.hpp"
+
+// Lawns, streets, slopes and hills.
+
+static const Colour Kerb = Colour::hex("#cfcabd");
+constexpr float     Deep = 1;                  // metres of ground below one's feet, so that nothing falls through
+
+/// What is laid later replaces what lay there: so lawns are laid first, then streets over them.
+void TownBuilder::ground(const PlanLine& it) {
+    if (!straight()) {                                   // lies over what else is there
+        Vec3                a = it.low(), b = it.high();
+        std::array<Vec3, 4> corners{a, Vec3{a.x, a.y, b.z}, b, Vec3{b.x, a.y, a.z}};
+        face(corners, Up, paint(it, 0), it.is("near") ? Near : Always);
+        if (!it.is("bare")) solidFace(corners);
+        return;
+    }
+    Bounds area;
+    area.add(frame_ * it.low());
+    area.add(frame_ * it.high());
+    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, paint(it, 0), {}, it.option("high", 0), it.option("step", Square), it.is("near") ? Near : Always});
+}
+
+/// What is left of a rectangle where another one lies.
+static std::vector<Bounds> without(const Bounds& whole, const Bounds& hole) {
+    if (hole.low.x >= whole.high.x || hole.high.x <= whole.low.x || hole.low.z >= whole.high.z || hole.high.z <= whole.low.z) return {whole};
+    std::vector<Bounds> left;
+    Bounds              middle = whole;
+    if (hole.low.z > whole.low.z) left.push_back({whole.low, {whole.high.x, whole.high.y, middle.low.z = hole.low.z}});
+    if (hole.high.z < whole.high.z) left.push_back({{whole.low.x, whole.low.y, middle.high.z = hole.high.z}, whole.high});
+    if (hole.low.x > whole.low.x) left.push_back({middle.low, {hole.low.x, whole.high.y, middle.high.z}});
+    if (hole.high.x < whole.high.x) left.push_back({{hole.high.x, whole.low.y, middle.low.z}, middle.high});
+    return left;
+}
+
+/// Streets take away the lawn below them, stairs the floor above them.
+bool TownBuilder::Laid::givesWayTo(const Laid& later, bool isLater) const {
+    float y = area.low.y;
+    if (later.kind == Climb) return kind != Mark && y < later.area.high.y + .1f && y > later.area.low.y + (kind == Floor ? .5f : -.6f);
+    return kind == Ground && later.kind == Ground && isLater;
+}
+
+void TownBuilder::layGrounds() {
+    frame_ = {};
+    for (size_t i = 0; i < laid_.size(); i++) {
+        if (laid_[i].kind == Laid::Climb) continue;
+        std::vector<Bounds> left{laid_[i].area};
+        for (size_t j = 0; j < laid_.size(); j++) {
+            if (!laid_[i].givesWayTo(laid_[j], j > i)) continue;
+            std::vector<Bounds> smaller;
+            for (auto& piece : left)
+                for (auto& rest : without(piece, laid_[j].area)) smaller.push_back(rest);
+            left = std::move(smaller);
+        }
+        for (auto& piece : left) layGround(laid_[i], piece);
+    }
+}
+
+void TownBuilder::layGround(const Laid& it, const Bounds& piece) {
+    Vec3 size = piece.size(), down{0, it.edge, 0};
+    auto wide = std::max(1.f, std::ceil(size.x / it.step)), deep = std::max(1.f, std::ceil(size.z / it.step));
+    bool floor = it.kind == Laid::Floor;
+    layer_ = floor ? "Building" : "Ground";
+    square_ = std::max(Square, it.step);
+    for (float i = 0; i < wide; i++)
+        for (float j = 0; j < deep; j++) {
+            Vec3 a = piece.low + Vec3{size.x * i / wide, 0, size.z * j / deep}, b = piece.low + Vec3{size.x * (i + 1) / wide, 0, size.z * (j + 1) / deep};
+            Vec3 c{a.x, a.y, b.z}, d{b.x, a.y, a.z};
+            face({a, c, b, d}, Up, it.paint, it.seen);
+            if (it.kind != Laid::Mark) solid(a - Vec3{0, floor ? it.edge : Deep, 0}, b);
+            if (floor) face({a - down, c - down, b - down, d - down}, -Up, it.under, it.seen);
+            if (it.edge <= 0) continue;
+            struct Side { Vec3 from, to, outwards; };
+            for (auto& side : {Side{a, c, -Right}, Side{d, b, Right}, Side{a, d, -Forward}, Side{c, b, Forward}})
+                face({side.from, side.to, side.to - down, side.from - down}, side.outwards, {Kerb, Kerb, it.edge > 1 ? Layer::Brick : Layer::Plain}, it.seen);
+        }
+}
+
+/// Rises from its first height to its second towards north, east, south or west.
+void TownBuilder::slope(const PlanLine& it) {
+    Vec3 from = it.low(), to = it.high(), up = it.way();
+    auto at = [&](float x, float z) {
+        float share = dot(Vec3{x, 0, z} - Vec3{up.x < 0 ? to.x : from.x, 0, up.z < 0 ? to.z : from.z}, up) / dot(to - from, {std::abs(up.x), 0, std::abs(up.z)});
+        return Vec3{x, std::lerp(it.numbers[4], it.numbers[5], share), z};
+    };
+    std::array<Vec3, 4> corners{at(from.x, from.z), at(from.x, to.z), at(to.x, to.z), at(to.x, from.z)};
+    face(corners, Up, paint(it, 0));
+    if (it.is("bare")) return;
+    solidFace(corners);
+    clear(it);
+}
+
+void TownBuilder::clear(const PlanLine& it) {
+    Vec3   from = it.low(), to = it.high();
+    Bounds area;
+    from.y = std::min(it.numbers[4], it.numbers[5]);
+    to.y = std::max(it.numbers[4], it.numbers[5]);
+    area.add(frame_ * from);
+    area.add(frame_ * to);
+    laid_.push_back({Laid::Climb, area, {}, {}, 0, Square, Always});
+}
+
+// ---- Hills ----
+
+/// A part of a ring of hills round x, z: its height y, first and last angle, radius and how high they are.
+void TownBuilder::hills(const PlanLine& it) {
+    auto& n = it.numbers;
+    float from = n[3], to = n[4], radius = n[5], high = n[6], dice = radius * .37f + from;
+    auto  columns = static_cast<int>(std::ceil((to - from) / .9f));
+    constexpr int rows = 6;
+    Paint foot = paint(it, 0), top = paint(it, 1);
+    auto  at = [&](int column, int row) {
+        float share = static_cast<float>(column) / static_cast<float>(columns), angle = from + (to - from) * share, up = static_cast<float>(row) / rows;
+        float peak = high * std::pow(std::max(0.f, std::sin(Pi * share)), .45f) *
+                     (.62f + .25f * std::sin(angle * .11f + dice) + .16f * std::sin(angle * .27f + dice * 2) + .07f * std::sin(angle * .9f + dice * 3));
+        float ridge = std::sin(angle * .75f + dice + up * 2.2f) * .5f + std::sin(angle * 1.7f + dice - up * 3) * .3f;
+        Vec3  away{std::cos(radians(angle)), 0, std::sin(radians(angle))};
+        return Vec3{n[0], n[2], n[1]} + away * (radius + high * (1.9f * up + .28f * ridge * up * (1.4f - up))) + Vec3{0, peak * std::pow(up, .8f), 0};
+    };
+    square_ = 1e4f;
+    for (int i = 0; i < columns; i++)
+        for (int k = 0; k < rows; k++) {
+            float light = .12f * std::sin(static_cast<float>(i) * 1.3f + static_cast<float>(k) * 2.1f + dice), up = static_cast<float>(k) / rows;
+            Paint look{lerp(foot.low, top.low, up + light), lerp(foot.low, top.low, up + .17f + light)};
+            face({at(i, k), at(i, k + 1), at(i + 1, k + 1), at(i + 1, k)}, Up, look);
+        }
+}
+
+// ---- Open country ----
+
+/// Levels the country inside; its edges are as soft as it says.
+void TownBuilder::level(const PlanLine& it) {
+    levels_.push_back({it.low(), it.high(), it.numbers[4], it.number(5, it.numbers[4]), it.way(), it.option("soft", 20)});
+}
+
+float TownBuilder::heightAt(float x, float z, float rough) const {
+    float hill = std::sin(x * .011f + 1.3f) * std::sin(z * .009f + .4f) + .5f * std::sin(x * .023f + z * .017f) + .25f * std::sin(x * .05f - z * .043f + 2);
+    float y = rough * (.55f + .45f * hill);
+    for (auto& flat : levels_) {
+        float away = length(Vec2{std::max({flat.low.x - x, x - flat.high.x, 0.f}), std::max({flat.low.z - z, z - flat.high.z, 0.f})});
+        float near = clamp01(1 - away / flat.soft), share = clamp01(dot(Vec3{x, 0, z} - (flat.way.x + flat.way.z > 0 ? flat.low : flat.high), flat.way) /
+                                                                    std::abs(dot(flat.high - flat.low, flat.way)));
+        y = std::lerp(y, std::lerp(flat.from, flat.to, share), near * near * (3 - 2 * near));
+    }
+    return y;
+}
+
+void TownBuilder::country(const PlanLine& it) {
+    Vec3  from = it.low(), size = it.high() - from;
+    float step = it.option("step", 10), rough = it.numbers[4];
+    auto  wide = static_cast<int>(std::ceil(size.x / step)), deep = static_cast<int>(std::ceil(size.z / step));
+    Paint flat = paint(it, 0), steep = paint(it, 1);
+    auto  at = [&](int i, int j) {
+        float x = from.x + size.x * static_cast<float>(i) / static_cast<float>(wide), z = from.z + size.z * static_cast<float>(j) / static_cast<float>(deep);
+        return Vec3{x, heightAt(x, z, rough), z};
+    };
+    square_ = std::max(Square, step * 16);
+    for (int i = 0; i < wide; i++)
+        for (int j = 0; j < deep; j++) {
+            Vec3  a = at(i, j), b = at(i, j + 1), c = at(i + 1, j + 1), d = at(i + 1, j);
+            float rise = std::max({a.y, b.y, c.y, d.y}) - std::min({a.y, b.y, c.y, d.y});
+            Paint look = flat;
+            look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
+            face({a, b, c, d}, Up, look);
+            solidFace({a, b, c, d});
+        }
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "platform/mesh.hpp"
+
+#include <string>
+
+/// What a plan describes, in the town's own metres: merged meshes, what holds people up, and what stands there by itself.
+struct TownPiece {
+    static constexpr float Indoors = 100;                ///< vertices of that height lie in rooms, where light comes from lamps and windows
+
+    struct Box {
+        Vec3 middle, size;
+    };
+    /// What belongs to one square of the town and one layer. All of it lies round `at`.
+    struct Block {
+        std::string      layer;
+        Vec3             at;
+        MeshRef          near, far;    ///< either may be missing
+        std::vector<Box> boxes;
+        MeshRef          slopes;       ///< solid too, but no box
+    };
+    /// A copy of a template, or a bare named place.
+    struct Placed {
+        std::string path, name;
+        Vec3        at;
+        float       turn = 0, scale = 1;
+        bool        indoors = false;
+    };
+    struct Lamp {
+        Vec3   at;
+        float  range;
+        Colour colour;
+    };
+
+    std::vector<Block>  blocks;
+    std::vector<Placed> placed;
+    std::vector<Lamp>   lamps;
+};
+
+/// Builds the plan of that name where it stands. Faulty plans throw with file, line and reason.
+TownPiece buildPlan(const std::string& name, Vec3 at = {}, float turn = 0);

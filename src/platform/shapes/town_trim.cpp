@@ -1,0 +1,88 @@
+#include "platform/shapes/town_builder.hpp"
+
+// What hangs on walls and over streets: pictures, awnings and wires.
+
+TownBuilder::Part TownBuilder::partNamed(const std::string& name) {
+    size_t digits = name.find_last_not_of("0123456789") + 1;
+    int    number = digits < name.size() ? std::stoi(name.substr(digits)) : 0;
+    auto   row = static_cast<float>(number % 4);
+    auto   quarter = [&](Layer layer, int which) {       // clear of its neighbours
+        Vec2 from{static_cast<float>(which % 2) / 2 + .004f, static_cast<float>(which / 2 % 2) / 2 + .004f};
+        return Part{layer, from, from + Vec2{.492f, .492f}};
+    };
+    auto column = [&](Layer layer) { return Part{layer, {row / 4 + .002f, .002f}, {row / 4 + .248f, .998f}}; };
+    auto after = [&](Layer first) { return static_cast<Layer>(static_cast<int>(first) + number / 4); };
+
+    std::string kind = name.substr(0, digits);
+    if (kind == "window") return quarter(Layer::Window, number);
+    if (kind == "shop") return quarter(Layer::Shop, number);
+    if (kind == "sign" && number < 16) return {after(Layer::Signs), {.002f, row / 4 + .002f}, {.998f, row / 4 + .248f}};
+    if (kind == "banner" && number < 4) return column(Layer::Banners);
+    if (kind == "upright" && number < 8) return column(after(Layer::Uprights));
+    if (kind == "scroll" && number < 4) return {Layer::Blackboard, {row / 4 + .002f, .502f}, {row / 4 + .248f, .998f}};
+    if (name == "clock") return quarter(Layer::Notices, 0);
+    if (name == "drinks") return quarter(Layer::Notices, 1);
+    if (name == "busstop") return quarter(Layer::Notices, 2);
+    if (name == "notices") return quarter(Layer::Notices, 3);
+    if (name == "blackboard") return {Layer::Blackboard, {.002f, .002f}, {.998f, .498f}};
+    if (name == "stop") return {Layer::RoadMarks, {0, 0}, {.5f, 1}};
+    if (name == "drain") return quarter(Layer::RoadMarks, 1);
+    if (name == "limit") return quarter(Layer::RoadMarks, 3);
+    if (name == "petals") return {Layer::Petals, {0, 0}, {1, 1}};
+    throw std::runtime_error("there is no picture \"" + name + "\"");
+}
+
+void TownBuilder::picture(const PlanLine& it) {
+    Vec3  at{it.numbers[0], it.numbers[2], it.numbers[1]}, ahead = Quat::angles(0, it.numbers[5], 0) * Forward;
+    Vec2  size{it.numbers[3], it.numbers[4]};
+    Part  part = partNamed(it.name);
+    Paint look = paint(it, 0, {1, 1, 1});
+    look.low.a = part.layer == Layer::Shop || part.layer == Layer::Signs || part.layer == Layer::Notices ? .1f : 1;
+    if (it.is("lying")) return sheet(at, Up, ahead, size, part, look.low, Near);
+    sheet(at + Vec3{0, size.y / 2, 0}, ahead, Up, size, part, look.low, it.is("near") ? Near : Always);
+}
+
+/// Striped cloth before a shop; x, z and y are the middle of its upper edge.
+void TownBuilder::awning(const PlanLine& it) {
+    float   wide = it.numbers[3], stripes = std::max(2.f, std::round(wide / .45f)), out = 1.35f, fall = .5f, hem = .26f;
+    Placing own = frame_;
+    frame_ = own * Placing::moved({it.numbers[0], it.numbers[2], it.numbers[1]}) * Placing::turned(Quat::angles(0, it.numbers[4], 0));
+    for (float i = 0; i < stripes; i++) {
+        float a = wide * (i / stripes - .5f), b = wide * ((i + 1) / stripes - .5f);
+        Paint cloth = static_cast<int>(i) % 2 ? paint(it, 1, {1, 1, 1}) : paint(it, 0);
+        Paint below = cloth;
+        below.low = below.high = cloth.low * .75f;
+        std::array<Vec3, 4> top{Vec3{a, 0, 0}, {b, 0, 0}, {b, -fall, out}, {a, -fall, out}}, edge{Vec3{a, -fall, out}, {b, -fall, out}, {b * .98f + a * .02f, -fall - hem, out}, {a * .98f + b * .02f, -fall - hem, out}};
+        face(top, Up, cloth);
+        face(top, -Up, below, Near);
+        face(edge, Forward, cloth, Near);
+        face(edge, -Forward, below, Near);
+    }
+    frame_ = own;
+}
+
+/// Hangs between two points by as much as its last number says.
+void TownBuilder::wire(const PlanLine& it) {
+    auto  n = it.numbers;
+    Vec3  from{n[0], n[2], n[1]}, to{n[3], n[5], n[4]}, last = from;
+    Vec3  side = normalised(cross(to - from, Up)) * (it.option("thick", .03f) / 2), up{0, length(side), 0};
+    Paint look = paint(it, 0, Colour::hex("#2e3238"));
+    constexpr float parts = 8;
+    for (float i = 1; i <= parts; i++) {
+        float share = i / parts;
+        Vec3  next = from + (to - from) * share - Vec3{0, n[6] * 4 * share * (1 - share), 0};
+        for (Vec3 half : {side, up})
+            for (float s : {-1.f, 1.f}) face({last - half, next - half, next + half, last + half}, (half == up ? side : up) * s, look, Near);
+        last = next;
+    }
+}
+
+/// As thick as its last number says; nobody bumps into it.
+void TownBuilder::beam(const PlanLine& it) {
+    auto  n = it.numbers;
+    Vec3  from{n[0], n[2], n[1]}, to{n[3], n[5], n[4]}, along = normalised(to - from);
+    Vec3  side = normalised(cross(along, std::abs(along.y) > .9f ? Right : Up)) * (n[6] / 2), up = cross(side, along);
+    Paint look = paint(it, 0);
+    for (auto [out, half] : {std::pair{side, up}, {-side, up}, {up, side}, {-up, side}})
+        face({from + out - half, from + out + half, to + out + half, to + out - half}, out, look, it.is("near") ? Near : Always);
+}

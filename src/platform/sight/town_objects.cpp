@@ -1,0 +1,80 @@
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/resources.hpp"
+#include "platform/shapes/town_piece.hpp"
+#include "platform/world.hpp"
+
+// A plan becomes objects: its merged walls and grounds, the things that stand in it, its lamps and its named places.
+
+static void show(Object& object, const MeshRef& near, const MeshRef& far) {
+    if (!near && !far) return;
+    auto shape = object.add<Shape>();
+    static const MeshRef nothing = std::make_shared<Mesh>();
+    shape->mesh = near ? near : nothing;
+    shape->farMesh = far ? far : nothing;
+    shape->fixed = true;
+}
+
+static void makeBlock(Object& parent, const TownPiece::Block& block) {
+    auto made = makeObject(block.layer, &parent);
+    made->setPose(block.at, {});
+    made->setLayer(block.layer);
+    show(*made, block.near, block.far);
+    for (auto& box : block.boxes) {
+        auto collider = made->add<BoxCollider>();
+        collider->setCenter(box.middle);
+        collider->setSize(box.size);
+    }
+    if (block.slopes) made->add<MeshCollider>()->setMesh(block.slopes);
+}
+
+/// The same mesh in the light of rooms.
+static MeshRef indoors(const MeshRef& mesh) {
+    static std::map<const Mesh*, MeshRef> known;
+    MeshRef& made = known[mesh.get()];
+    if (!made) {
+        auto copy = std::make_shared<Mesh>(*mesh);
+        for (auto& vertex : copy->vertices) vertex.height = TownPiece::Indoors;
+        made = copy;
+    }
+    return made;
+}
+
+/// Things that do nothing by themselves are merged with their neighbours.
+static bool acts(const Object& object) {
+    for (auto& component : object.components())
+        if (!componentAs<Shape>(component.get()) && !componentAs<Collider>(component.get())) return true;
+    return std::any_of(object.children().begin(), object.children().end(), [](auto& child) { return acts(*child); });
+}
+
+static void place(Object& parent, const TownPiece::Placed& it) {
+    Ref<Object> made;
+    if (it.path.empty()) made = makeObject(it.name, &parent);
+    else {
+        auto original = Resources::object(it.path);
+        if (!original) throw std::invalid_argument("there is no \"" + it.path + "\" to put");
+        made = copy(original, &parent);
+        made->setName(original->name());
+    }
+    made->setPose(it.at, Quat::angles(0, it.turn, 0));
+    made->setLocalScale(Ones * it.scale);
+    if (it.indoors) made->setLayerBelow(layerNamed("Furniture"));
+    if (acts(*made)) return;
+    for (auto& shape : made->allInChildren<Shape>(true)) {
+        shape->fixed = true;
+        if (it.indoors) shape->mesh = indoors(shape->mesh);
+    }
+}
+
+static const ObjectWord plan("plan", [](Object& object, FieldReader& from) {
+    auto piece = buildPlan(from.text(), object.position(), object.angles().y);
+    for (auto& block : piece.blocks) makeBlock(object, block);
+    for (auto& one : piece.placed) place(object, one);
+    for (auto& lamp : piece.lamps) {
+        auto made = makeObject("Lamp", &object);
+        made->setPosition(lamp.at);
+        auto light = made->add<Light>();
+        light->range = lamp.range;
+        light->colour = lamp.colour;
+    }
+});

@@ -1,0 +1,58 @@
+#include "platform/physics.hpp"
+#include "platform/shapes/plan_text.hpp"
+#include "tests/test_world.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
+    std::string name = "Test" + std::to_string(getpid()), folder = CONTENT_FOLDER "/town/" + name, scene = std::string(CONTENT_FOLDER "/scenes/") + name + ".json";
+    std::filesystem::create_directory(folder);
+    std::filesystem::create_directories(CONTENT_FOLDER "/scenes");
+    std::ofstream(folder + "/hut.plan") << "plan " << name << "\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
+                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1";
+    std::ofstream(scene) << R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": ")" << name << R"("}])";
+    TestWorld town;
+    Scenes::load(name);
+    town.frames(2);
+    std::filesystem::remove_all(folder);
+    std::filesystem::remove(scene);
+
+    // Turned by 90 degrees, what ran east runs south, and what was north is east.
+    struct { Vec3 from, way; float free; } cases[] = {
+        {{95, 6.5f, 98.5f}, Right, 1e9f},           // through the door
+        {{95, 6.5f, 95}, Right, 4.9f},           // against the window
+        {{95, 7.5f, 98.5f}, Right, 4.9f},        // over the door
+        {{107, 9, 93}, -Up, 3},               // half way up the stairs
+        {{102.5f, 9, 97.5f}, -Up, 4},            // the floor
+        {{107.5f, 9, 97.5f}, -Up, 3},            // its copy, one higher
+    };
+    for (auto& [from, way, free] : cases) {
+        RayHit hit;
+        float  reach = Physics::ray(from, way, &hit, 30) ? hit.distance : 1e9f;
+        EXPECT_NEAR(reach, free, .1f) << from.x << " " << from.y << " " << from.z;
+    }
+    auto seat = World::find("Seat");
+    ASSERT_TRUE(seat);
+    EXPECT_NEAR(distance(seat->position(), {103, 5, 97}), 0, .01f);
+    EXPECT_NEAR(seat->angles().y, 180, .1f);
+    EXPECT_TRUE(World::find("SchoolChair"));
+}
+
+TEST(Plan, FaultsSayWhere) {
+    struct { const char *text, *reason; } cases[] = {
+        {"wall 0 0 1 1 0 1", "hut:1: a \"plan\" line"},
+        {"plan A\n\nwal 0 0 1", "hut:3: \"wal\" is unknown"},
+        {"plan A\nwall 0 0 1", "hut:2: \"wall\" needs 6 numbers"},
+        {"plan A\nground 0 0 1 1 0 #fff marble", "#fff"},
+        {"plan A\nplan A", "two plans"},
+    };
+    for (auto& [text, reason] : cases)
+        try {
+            PlanTexts().read("hut", text);
+            ADD_FAILURE() << text << " was taken";
+        } catch (const std::exception& fault) {
+            EXPECT_NE(std::string(fault.what()).find(reason), std::string::npos) << fault.what();
+        }
+}
