@@ -1,3 +1,4 @@
+#include "platform/log.hpp"
 #include "platform/physics/parts.hpp"
 
 // Bodies: what scenes set on them, and how code pushes them.
@@ -20,11 +21,14 @@ Body::Body() = default;
 Body::~Body() = default;
 
 void Body::onEnable() {
+    if (nodeOf(*object()).mass) return logWarning(name() + " has a body already; the second one does nothing");
     moving_ = std::make_unique<Mass>(*this);
     add(*moving_);
 }
 
-void Body::onDisable() { remove(std::move(moving_)); }
+void Body::onDisable() {
+    if (moving_) remove(std::move(moving_));
+}
 
 // ---- Its nature ----
 

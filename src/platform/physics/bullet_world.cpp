@@ -238,6 +238,7 @@ void Dispatcher::dispatchAllCollisionPairs(btOverlappingPairCache* pairs, const 
 
 static void step(float seconds) {
     settle();
+    refreshJoints();
     makePairsAnew();
     Bullet& b = engine();
     auto& objects = b.dynamics.getCollisionObjectArray();

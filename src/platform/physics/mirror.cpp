@@ -86,6 +86,7 @@ void add(Mass& mass) {
 }
 
 void remove(std::unique_ptr<Mass> mass) {
+    loosenJoints(*mass);
     Node& node = nodeOf(mass->carried);
     node.mass = nullptr;
     mass->carried.setWatched(node.forms);

@@ -116,6 +116,10 @@ void     pairAnew(Thing* thing);                         // before the next step
 bool     mayMeet(const Form& a, const Form& b);
 Form&    formAt(const Thing& thing, int child, const btVector3& point);
 
+// Joints
+void refreshJoints();
+void loosenJoints(const Mass& mass);                     // before it goes
+
 // Who touches whom
 void note(Form& a, Form& b);                             // a trigger holds something
 void noteContacts();                                     // before the step pushes bodies apart
