@@ -27,10 +27,11 @@ static double milliseconds(const std::function<void()>& work, int times) {
 }
 
 // The fastest of many short rounds in turn: what else runs on the machine then disturbs neither side.
-int main() {
+int main(int count, char** words) {
     std::sort(all().begin(), all().end(), [](auto& a, auto& b) { return a.work < b.work; });
     bool kept = true;
     for (auto& [work, atMost, make] : all()) {
+        if (count > 1 && work.find(words[1]) == work.npos) continue;
         auto one = make();
         auto ours = [&] { one->ours(); };
         auto bare = [&] { one->bare(); };

@@ -43,7 +43,7 @@ std::string TestWorld::logged() const {
 Ref<Object> TestWorld::ground(float y) {
     auto floor = makeObject("Ground");
     floor->setPosition({0, y - 1, 0});
-    floor->add<BoxCollider>()->setSize({1000, 2, 1000});
+    floor->add<BoxCollider>()->setSize({200, 2, 200});
     return floor;
 }
 

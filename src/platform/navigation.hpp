@@ -73,8 +73,9 @@ private:
 /// The walkable mesh, made from fixed colliders.
 class Navigation {
 public:
-    static void build();                                         ///< for all that stands now
-    static void rebuildInside(const Bounds& box);                ///< without a hitch: it counts in the second frame after
+    static void build();                                         ///< for all that stands now; some seconds for the whole town
+    static void rebuildInside(const Bounds& box);                ///< without a hitch: it counts in the second frame after;
+                                                                 ///< ground beyond what was built stays unknown
     static bool built();
     static bool ready();                                         ///< built, and no rebuilding under way
     static bool nearest(Vec3 to, float within, Vec3* found);

@@ -140,7 +140,7 @@ void Navigation::build() {
 // The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
 void Navigation::rebuildInside(const Bounds& box) {
     constexpr Vec3 rim{1, 0, 1};               // a wall keeps people off the next square too
-    Bounds all = Scenery::reach(layers());
+    Bounds all;
     for (auto& [place, sum] : sums) all.add(NavTile::bounds(place.first, place.second));
     Bounds inside;
     for (int i = 0; i < 3; i++) {

@@ -2,6 +2,8 @@
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
+extern btScalar gDbvtMargin;
+
 // Bullet's world and the physics step.
 
 namespace physics {
@@ -71,6 +73,7 @@ struct Bullet {
     Dynamics                            dynamics{&dispatcher, &broadphase, &solver, &configuration};
     std::vector<Thing*>                 stirred;         // fixed things and triggers that moved since the last step
     std::vector<Thing*>                 anew;            // their pairs are to be made again
+    int                                 entered = 0;     // since the tree of all things was last put in order
 
     Bullet();
 };
@@ -99,6 +102,7 @@ Bullet::Bullet() {
     gCalculateCombinedRestitutionCallback = bounce;
     gContactAddedCallback = mixMaterials;
     dynamics.setGravity({0, -9.81f, 0});
+    gDbvtMargin = .15f;                        // metres that a thing may move before it is looked for anew in the tree
 }
 
 static Bullet& engine() {
@@ -119,6 +123,7 @@ static void stir(Thing& thing) {
 static btBroadphaseProxy* makeProxy(Thing& thing) {
     btVector3 low, high;
     thing.object->getCollisionShape()->getAabb(thing.object->getWorldTransform(), low, high);
+    engine().entered++;
     return engine().broadphase.createProxy(low, high, 0, thing.object.get(), -1, -1, &engine().dispatcher);
 }
 
@@ -131,6 +136,15 @@ void enter(Thing& thing) {
         thing.object->forceActivationState(ISLAND_SLEEPING);
         stir(thing);
     }
+}
+
+// Thousands that come one by one make a crooked tree, in which a ray takes five times as long.
+void tidy() {
+    Bullet& b = engine();
+    btDbvt& tree = b.broadphase.m_sets[0];
+    if (b.entered < 500 || b.entered * 4 < tree.m_leaves) return;
+    tree.optimizeTopDown(8);
+    b.entered = 0;
 }
 
 void updateBounds(Thing& thing) {

@@ -219,6 +219,7 @@ void settle() {
     goneMasses.clear();
     goneForms.clear();
     goneShapes.clear();
+    tidy();
 }
 
 }

@@ -111,6 +111,7 @@ void  settle();                                          // before every query a
 btDiscreteDynamicsWorld& world();
 void     enter(Thing& thing);
 void     leave(const std::vector<Thing*>& things);
+void     tidy();                                         // after many have come
 void     updateBounds(Thing& thing);                     // after it moved
 void     pairAnew(Thing* thing);                         // before the next step: other layers or exceptions
 bool     mayMeet(const Form& a, const Form& b);
