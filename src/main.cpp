@@ -1,6 +1,7 @@
 #include "platform/log.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
+#include "platform/picture/desktop.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/scenes.hpp"
@@ -39,9 +40,11 @@ static void play(const Options& options) {
 
     GameWindow window(options.width, options.height);
     Picture    picture(window);
+    Desktop    desktop(picture);
     bool       last = false;
     World::join(World::Stage::Picture, [&](float) {
         picture.draw();
+        desktop.afterDrawing();
         if (last) picture.save(options.picture);
         picture.show();
     });
