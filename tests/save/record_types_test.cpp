@@ -1,20 +1,11 @@
 #include "save/record_types.hpp"
 
+#include "inventory/item_sub.hpp"
+#include "inventory/trophy_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/save/hex.hpp"
 #include "tests/save/saved_records.hpp"
 #include "tests/test_world.hpp"
-
-struct Keepsake : Component {
-    std::string   Name;
-    List<int16_t> Marks;
-};
-static const Register<Keepsake> type("Keepsake", [](Fields<Keepsake>&) {});
-
-template <> struct SaveType<Keepsake> {
-    static constexpr uint32_t Key = kindKey("Keepsake");
-    static void               body(auto& it, auto& thing) { it(thing.Name), it.array(thing.Marks); }
-};
 
 namespace {
 template <class Kind>
@@ -56,21 +47,36 @@ TEST(RecordTypes, HaveTheAgreedBodies) {
     EXPECT_EQ(toHex(bytesOf<LoadedAssets>(LoadedAssets{"Bike", true})), "04 42 69 6B 65 01");
 }
 
-TEST(RecordTypes, ComponentsComeBackOnObjectsOfTheirOwn) {
+TEST(RecordTypes, ItemsComeBackOnObjectsOfTheirOwn) {
     TestWorld town;
-    auto      shell = town.add<Keepsake>();
-    shell->Name = "Shell";
-    shell->Marks = {1, -2};
-    TaggedFile::SaveList(std::vector{shell, shell}, "Keepsakes");
+    auto      cake = town.add<ItemSub>();
+    cake->Name = "Strawberry cake";
+    cake->type = ItemType::Medicine;
+    TaggedFile::SaveList(std::vector{cake, cake}, "Things");
 
-    auto found = TaggedFile::LoadList<Ref<Keepsake>>("Keepsakes");
+    auto found = TaggedFile::LoadList<Ref<ItemSub>>("Things");
     ASSERT_EQ(found.size(), 2u);
-    EXPECT_EQ(found[1]->Name, "Shell");
-    EXPECT_EQ(found[1]->Marks.items(), (std::vector<int16_t>{1, -2}));
+    EXPECT_EQ(found[1]->Name, "Strawberry cake");
+    EXPECT_EQ(found[1]->type, ItemType::Medicine);
     EXPECT_NE(found[0]->object(), found[1]->object());
 
-    std::string before = files::read("Keepsakes");
-    shell->object()->destroyNow();
-    EXPECT_THROW(TaggedFile::Save(shell, "Keepsakes"), MissingReference);
-    EXPECT_EQ(files::read("Keepsakes"), before);
+    std::string before = files::read("Things");
+    cake->object()->destroyNow();
+    EXPECT_THROW(TaggedFile::Save(cake, "Things"), MissingReference);
+    EXPECT_EQ(files::read("Things"), before);
+}
+
+TEST(RecordTypes, PeopleAndTrophiesComeBack) {
+    SaveFolder     folder;
+    SavedCharacter who;
+    who.Name = "はな";
+    who.Likability[149] = -999;
+    TaggedFile::Save(who, "Person");
+    auto found = TaggedFile::Load<SavedCharacter>("Person");
+    EXPECT_EQ(found.Name, "はな");
+    EXPECT_EQ(found.Likability[149], -999);
+
+    TaggedFile::SaveArray(std::vector{Trophy{TrophyID::Event_UFO, true}}, "trophys_Slot1");
+    EXPECT_EQ(TaggedFile::LoadArray<Trophy>("trophys_Slot1").at(0).tID, TrophyID::Event_UFO);
+    EXPECT_EQ(files::read("trophys_Slot1").size(), 23u);
 }

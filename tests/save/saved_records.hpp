@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/list.hpp"
 #include "save/record_types.hpp"
 
 /// The saved sides of two game records, without the bodies around them.
@@ -20,7 +21,7 @@ struct SavedCharacter {
     bool                 LookAt = false, LookAt_HeadRotate = false, LookAt_EyeRotate = false;
     bool                 AnimatorOFF_OnUnvisible = true, AnimatorCull_OnUnvisible = true;
     enum Member : int32_t { Zero, One, Two } isPersonality = Two, JoinedClub = One, Event_EatType = One;
-    std::vector<int16_t> Likability = std::vector<int16_t>(150);
+    List<int16_t>        Likability = List<int16_t>(150);
 };
 
 template <> struct SaveType<SavedMarker> : SaveType<ColorChanged2Script> {};
