@@ -1,4 +1,9 @@
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "tests/test_world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -145,4 +150,16 @@ TEST(Person, HandsReachToTheSidesAtRest) {
     EXPECT_NEAR(at("RightHand").y, at("RightArm").y, .001f);
     EXPECT_GT(at("RightHand").x, at("RightArm").x + .3f);
     EXPECT_LT(at("LeftHand").x, at("LeftArm").x - .3f);
+}
+
+TEST(Person, IsABodyToCopy) {
+    TestWorld town;
+    auto pupil = copy(Resources::object("Character/MobGirl_SeihukuB"));
+    EXPECT_TRUE(pupil->find("Mesh/Skirt"));
+    EXPECT_TRUE(pupil->get<Animator>()->isHuman());
+    auto head = pupil->get<Animator>()->bone(Bone::Head);
+    EXPECT_TRUE(head->find("eyes/pupil"));
+    EXPECT_EQ(head->find("eyes/pupil")->get<SkinnedShape>()->bones()[5], head);
+    for (const char* part : {"CharaMakeGirl/Hair/AiHair_hnum15", "CharaMakeBoy/FaceHosome/face"})
+        EXPECT_TRUE(Resources::object(part)) << part;
 }

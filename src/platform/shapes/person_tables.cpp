@@ -230,7 +230,8 @@ void readOutfits(Tables& tables) {
         wearer.hairColour = t.colour(t["hairColour"]);
         wearer.hair = t["hair"];
         wearer.outfit = t["path"];
-        if (!tables.outfits.insert({t["path"], {wearer, readWears(t, garments)}}).second)
+        bool bareHead = t["carries"].find("bare head") != std::string::npos, other = t["carries"].find("altrig:Hips") != std::string::npos;
+        if (!tables.outfits.insert({t["path"], {wearer, readWears(t, garments), bareHead, other ? "altrig:Hips" : "root"}}).second)
             t.fail("this path is there twice");
     }
 }

@@ -8,6 +8,8 @@ struct Tables {
     struct Outfit {
         PersonLook wearer;                                 ///< who has it on when nobody else does
         Pieces     pieces;                                 ///< in the order they are put on
+        bool       bareHead = false;                       ///< a face and hair of one's own come on it later
+        std::string root;                                  ///< what its bones hang on
     };
     struct Hairstyle {
         Locks locks;
