@@ -13,7 +13,7 @@ void main() {
     vec3 light = mix(personShade.rgb, vec3(1.), max(reaching.x * personSun.w, lampTowards.w));
     vec3 seen = (colour * vec3(.50, .38, .44) + vec3(.03, .02, .04)) * light;
 #else
-    if (!gl_FrontFacing) normal = -normal;
+    if (gl_FrontFacing) normal = -normal;      // our front faces are the clockwise ones
     float open = paint.a;
     float sun = (dot(normal, sunDirection.xyz) * .5 + .5) * mix(.62, 1., open);
     float bright = (.7 * smoothstep(.44, .50, sun) + .3 * smoothstep(.58, .72, sun)) * reaching.x * personSun.w;

@@ -1,5 +1,7 @@
 // Draws a piece of street for who works on light and looks:
-//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them]
+//   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them] [people]
+#include "platform/animation.hpp"
+#include "platform/bodies.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
@@ -99,6 +101,18 @@ static void street() {
     put("Car/Jitensya", {-4.4f, .14f, 5}, 20, false);
 }
 
+/// Pupils and townspeople by twos along the street, some of them near enough to be drawn in full.
+static void people(int count) {
+    static const char* const motions[] = {"Move.Idle", "Move.Walk", "Move.Idle", "Move.Run"};
+    for (int i = 0; i < count; i++) {
+        auto body = makeObject("Somebody");
+        body->setPose({(i % 2 ? 1.f : -1.f) * (1 + static_cast<float>(i * 7 % 5) * .5f), .01f, -2.5f + static_cast<float>(i) * 1.6f}, Quat::angles(0, i % 2 ? 170.f : 200.f, 0));
+        dress(body, makePerson(PersonLook::ofCast(i + 1)));
+        auto animator = body->add<Animator>();
+        animator->play(motions[i % 4], 0, 0, static_cast<float>(i) * .13f);
+    }
+}
+
 int main(int count, char** words) {
     Vec3 eye{1.5f, 1.75f, -6}, target{0, 2.5f, 20};
     if (count > 3) std::sscanf(words[3], "%f,%f,%f", &eye.x, &eye.y, &eye.z);
@@ -109,6 +123,7 @@ int main(int count, char** words) {
     Picture picture(window);
     setHour(count > 2 ? words[2] : "1200");
     street();
+    people(count > 10 ? std::atoi(words[10]) : 6);
     auto camera = makeObject("Camera");
     camera->setTag("MainCamera");
     camera->setPosition(eye);

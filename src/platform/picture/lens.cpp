@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 using Filters = std::vector<Camera::Filter>;
 
@@ -39,20 +40,56 @@ Ogre::Viewport& Lens::world(const Filters& filters) {
     return *targets_[0].view;
 }
 
-Lens::Filter& Lens::filter(const std::string& name) {
+/// What stands in the files: what may be set, with its usual value, and the lines that make the colour.
+struct Written {
+    std::map<std::string, float> values;
+    std::string                  lines;
+};
+
+// Headers that follow each other share the lines below them.
+static void readFilters(const std::filesystem::path& path, std::map<std::string, Written>& all) {
+    std::ifstream         file(path);
+    std::vector<Written*> now;
+    bool                  inHeader = false;
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with("//= ")) {
+            inHeader = false;
+            for (Written* one : now) one->lines += line + "\n";
+            continue;
+        }
+        std::istringstream words(line.substr(4));
+        std::string        name, value;
+        words >> name;
+        if (!std::exchange(inHeader, true)) now.clear();
+        now.push_back(&all[name]);
+        for (float usual; words >> value >> usual;) now.back()->values[value] = usual;
+    }
+}
+
+static const std::map<std::string, Written>& written() {
+    static const std::map<std::string, Written> all = [] {
+        std::map<std::string, Written> read;
+        for (auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/filters")) readFilters(file.path(), read);
+        return read;
+    }();
+    return all;
+}
+
+const Lens::Filter& Lens::filter(const std::string& name) {
     auto [found, fresh] = filters_.try_emplace(name);
     Filter& filter = found->second;
-    std::string file = CONTENT_FOLDER "/filters/" + name + ".frag";
     if (!fresh) return filter;
-    if (name.find('/') != name.npos || !std::filesystem::exists(file)) {
+    auto lines = written().find(name);
+    if (lines == written().end()) {
         logWarning("There is no filter \"" + name + "\"");
         return filter;
     }
-    filter.pass = Programs::make("screen", "../filters/" + name, {{"source", nullptr, Programs::Picture::Clamped}});
+    std::string source;
+    filter.values = lines->second.values;
+    for (auto& [value, usual] : filter.values) source += "uniform float " + value + ";\n";
+    source += lines->second.lines + "void main() { picture = vec4(seen(at), 1.); }\n";
+    filter.pass = Programs::make("screen", "filter", {{"source", nullptr, Programs::Picture::Clamped}}, name, source);
     plain(filter.pass);
-    std::ifstream in(file);
-    std::string   mark, value;
-    for (float usual; in >> mark && mark == "//:" && in >> value >> usual;) filter.values[value] = usual;
     return filter;
 }
 
@@ -60,7 +97,7 @@ void Lens::show(const Filters& filters) {
     if (filters.empty() && Screen::renderScale() == 1) return;
     Programs::set("screen", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
     for (auto& wanted : filters) {
-        Filter& known = filter(wanted.name);
+        const Filter& known = filter(wanted.name);
         if (!known.pass) continue;
         Programs::setPicture(*known.pass, "source", targets_[0].texture);
         auto values = known.pass->getFragmentProgramParameters();

@@ -5,7 +5,7 @@
 #include <map>
 
 /// Between the cameras and the screen: the world may be drawn smaller than the screen, and seen through filters.
-/// A filter is a program in content/filters; the lines "//: name value" at its top are what it lets others set.
+/// A filter is a few lines of a program in content/filters/*.glsl.
 class Lens {
 public:
     Lens(Stage& stage, Ogre::RenderTarget& screen);
@@ -22,8 +22,8 @@ private:
         Ogre::Pass*                  pass = nullptr;
         std::map<std::string, float> values;
     };
-    void    resize(int width, int height);
-    Filter& filter(const std::string& name);
+    void          resize(int width, int height);
+    const Filter& filter(const std::string& name);
 
     Stage&                        stage_;
     Ogre::Viewport*               screen_;

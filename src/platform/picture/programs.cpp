@@ -31,9 +31,9 @@ static std::string file(const std::string& name) {
 
 static bool isMobile() { return Ogre::Root::getSingleton().getRenderSystem()->getName().find("ES") != Ogre::String::npos; }
 
-static Ogre::GpuProgramPtr program(const std::string& words, bool vertex) {
+static Ogre::GpuProgramPtr program(const std::string& words, bool vertex, const std::string& ownName = {}, const std::string& ownLines = {}) {
     auto&       manager = Ogre::HighLevelGpuProgramManager::getSingleton();
-    std::string name = words + (vertex ? ".vert" : ".frag");
+    std::string name = words + (vertex ? ".vert" : ".frag") + ownName;
     if (auto known = manager.getByName(name, Ogre::RGN_DEFAULT)) return known;
 
     std::istringstream parts(words);
@@ -47,7 +47,7 @@ static Ogre::GpuProgramPtr program(const std::string& words, bool vertex) {
     auto uses = [&](const char* call) { return own.find(call) != own.npos; };
     if (uses("sunReaches(") || uses("pastStill(") || uses("shadeAt(")) source += file("shadow.glsl");
     if (uses("bend(")) source += file("bones.glsl");
-    source += own;
+    source += own + ownLines;
 
     auto made = manager.createProgram(name, Ogre::RGN_DEFAULT, isMobile() ? "glsles" : "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
     made->setSource(source);
@@ -71,13 +71,18 @@ static void addPicture(Ogre::Pass& pass, const Programs::Picture& picture) {
 }
 
 Ogre::Pass* Programs::make(const std::string& vertex, const std::string& fragment, const std::vector<Picture>& pictures) {
+    return make(vertex, fragment, pictures, {}, {});
+}
+
+Ogre::Pass* Programs::make(const std::string& vertex, const std::string& fragment, const std::vector<Picture>& pictures, const std::string& name,
+                           const std::string& lines) {
     static int number = 0;
     auto       material = Ogre::MaterialManager::getSingleton().create("pass " + std::to_string(number++), Ogre::RGN_DEFAULT);
     auto*      pass = material->getTechnique(0)->getPass(0);
     pass->setLightingEnabled(false);
     pass->setCullingMode(Ogre::CULL_ANTICLOCKWISE);      // our triangles are clockwise seen from the front
     pass->setVertexProgram(program(vertex, true)->getName());
-    pass->setFragmentProgram(program(fragment, false)->getName());
+    pass->setFragmentProgram(program(fragment, false, name, lines)->getName());
     for (auto& picture : pictures) addPicture(*pass, picture);
     for (auto& values : {pass->getVertexProgramParameters(), pass->getFragmentProgramParameters()}) {
         values->setIgnoreMissingParams(true);

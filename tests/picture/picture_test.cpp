@@ -1,0 +1,151 @@
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/picture/picture.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/world.hpp"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <png.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+/// A screen of its own, so that these tests run everywhere.
+class OffScreen {
+public:
+    OffScreen() {
+        int number[2];
+        if (pipe(number) != 0 || (server_ = fork()) < 0) throw std::runtime_error("no second process");
+        if (server_ == 0) {
+            dup2(open("/dev/null", O_WRONLY), 2);
+            std::string to = std::to_string(number[1]);
+            execlp("Xvfb", "Xvfb", "-displayfd", to.c_str(), "-screen", "0", "640x480x24", "-nolisten", "tcp", nullptr);
+            _exit(1);
+        }
+        close(number[1]);
+        char text[16] = ":";
+        if (read(number[0], text + 1, 14) <= 0) throw std::runtime_error("Xvfb did not start");
+        text[std::strcspn(text, "\n")] = 0;
+        setenv("DISPLAY", text, 1);
+    }
+    ~OffScreen() {
+        kill(server_, SIGTERM);
+        waitpid(server_, nullptr, 0);
+    }
+
+private:
+    pid_t server_;
+};
+
+/// A camera at the origin that looks along z, and what it sees.
+class PictureTest : public testing::Test {
+protected:
+    PictureTest() {
+        Screen::setSize(160, 120);
+        World::clear();
+        Surroundings::now().fog = false;
+        auto eye = makeObject("Eye");
+        eye->setTag("MainCamera");
+        camera = eye->add<Camera>();
+        camera->showsSky = false;
+        camera->background = {0, 0, 0};
+        window = std::make_unique<GameWindow>(160, 120);
+        picture = std::make_unique<Picture>(*window);
+    }
+
+    void look() {
+        std::string file = "build/test-" + std::to_string(getpid()) + ".png";
+        World::frame(1);
+        picture->draw();
+        picture->save(file);
+        png_image image{};
+        image.version = PNG_IMAGE_VERSION;
+        png_image_begin_read_from_file(&image, file.c_str());
+        image.format = PNG_FORMAT_RGB;
+        pixels.resize(PNG_IMAGE_SIZE(image));
+        png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr);
+        std::filesystem::remove(file);
+    }
+    /// "red", "blue" or "dark": what stands there, from the lower left.
+    std::string at(int x, int y) const {
+        const uint8_t* p = &pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)];
+        return p[0] > p[2] + 40 ? "red" : p[2] > p[0] + 40 ? "blue" : p[0] + p[1] + p[2] < 30 ? "dark" : "grey";
+    }
+
+    OffScreen                   screen;
+    Ref<Camera>                 camera;
+    std::unique_ptr<GameWindow> window;
+    std::unique_ptr<Picture>    picture;
+    std::vector<uint8_t>        pixels;
+};
+
+/// A square of 1 m that looks at the camera.
+static std::shared_ptr<Mesh> square(Colour colour) {
+    auto mesh = std::make_shared<Mesh>();
+    for (Vec2 at : {Vec2{-.5f, -.5f}, {-.5f, .5f}, {.5f, .5f}, {.5f, -.5f}}) mesh->vertices.push_back({{at.x, at.y, 0}, -Forward, packed(colour), 0, 0, 0, 9});
+    mesh->indices = {0, 1, 2, 0, 2, 3};
+    mesh->pieces = {{Surface::Solid, 0, 6}};
+    mesh->measure();
+    return mesh;
+}
+
+static Ref<Object> put(MeshRef mesh, Vec3 at, bool fixed) {
+    auto object = makeObject("Square");
+    object->setPosition(at);
+    auto shape = object->add<Shape>();
+    shape->mesh = mesh;
+    shape->fixed = fixed;
+    return object;
+}
+
+TEST_F(PictureTest, RightIsRightAndTheBackIsNotSeen) {
+    put(square({1, .1f, .1f}), {1, 0, 3}, true);
+    put(square({.1f, .1f, 1}), {-1, 0, 3}, false);
+    auto turned = put(square({1, .1f, .1f}), {0, 1, 3}, false);
+    look();
+    EXPECT_EQ(at(115, 60), "red");
+    EXPECT_EQ(at(45, 60), "blue");
+    EXPECT_EQ(at(80, 95), "red");
+    EXPECT_EQ(at(80, 25), "dark");
+
+    turned->setAngles({0, 180, 0});
+    camera->filters = {{"CameraFilter13", {}}, {"CameraFilter13", {}}};      // what is turned round twice stays
+    look();
+    EXPECT_EQ(at(115, 60), "red");
+    EXPECT_EQ(at(80, 95), "dark");
+}
+
+TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {
+    auto mesh = square({1, .1f, .1f});
+    mesh->skin.resize(4);
+    mesh->bones = {"Bone"};
+    mesh->rest = {{{0, 0, 0}, {}}};
+    mesh->shapes = {{"Aside", {0, 1, 2, 3}, {{1, 0, 0}, {1, 0, 0}, {1, 0, 0}, {1, 0, 0}}, {}}};
+    auto body = makeObject("Body"), bone = makeObject("Bone", body);
+    body->setPosition({0, 0, 3});
+    auto shape = body->add<SkinnedShape>();
+    shape->mesh = mesh;
+    look();
+    EXPECT_EQ(at(80, 60), "red");
+
+    bone->setLocalPosition({0, 1, 0});
+    shape->setWeight(0, 100);
+    look();
+    EXPECT_EQ(at(80, 60), "dark");
+    EXPECT_EQ(at(115, 95), "red");
+}
+
+TEST_F(PictureTest, AllFiltersWork) {
+    put(square({1, 1, 1}), {0, 0, 1}, false);
+    for (auto& entry : std::filesystem::directory_iterator("content/filters")) {
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with("//= ")) camera->filters.push_back({line.substr(4, line.find(' ', 4) - 4), {}});
+    }
+    ASSERT_GT(camera->filters.size(), 60u);
+    EXPECT_NO_THROW(look());
+}
