@@ -168,6 +168,16 @@ TEST(Agents, LeadABodyThatMovesByItself) {
     EXPECT_LT(distance(object->position(), {-25, 0, -5}), .3f);
 }
 
+TEST(Agents, FindAnotherWayWhenPushedBehindACorner) {
+    Yard yard;
+    auto agent = yard.town.add<NavAgent>("Pupil", {-26, 0, 5});
+    agent->setDestination({-26, 0, -15});
+    yard.town.run(.5f);
+    for (float x = -26; x < -15; x += .5f) agent->setNextPosition({x, 0, 5});
+    agent->object()->setPosition(agent->nextPosition());
+    EXPECT_TRUE(yard.town.runUntil([&] { return distance(agent->object()->position(), {-26, 0, -15}) < .1f; }, 15));
+}
+
 TEST(Agents, AreCarriedByCodeAndPassEachOther) {
     Yard yard;
     auto one = yard.town.add<NavAgent>("One", {-8, 0, 5}), other = yard.town.add<NavAgent>("Other", {8, 0, 5});

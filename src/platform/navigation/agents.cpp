@@ -31,6 +31,7 @@ struct navigation::Walker {
     static void takeWay(NavAgent& agent, const dtPolyRef* way, int length, const Foothold& from, const Foothold& to);
     static void findGround(NavAgent& agent);
     static void walk(NavAgent& agent, float seconds);
+    static bool offTheWay(const NavAgent& agent);
     static Vec3 steer(NavAgent& agent, float seconds);
     static Vec3 avoid(const NavAgent& agent, Vec3 velocity);
     static void step(NavAgent& agent, Vec3 to);
@@ -128,6 +129,7 @@ void Walker::look() {
             current = agent;
             goal = agent->goal_;
             seen = changes();
+            if (agent->seen_ != seen) findGround(*agent);
             from = {agent->polygon_, agent->next_};
             to = footholdNear(goal, GoalReach);
             if (!from || !to || dtStatusFailed(finder().initSlicedFindPath(from.polygon, to.polygon, &from.at.x, &to.at.x, &filter(), 0))) {
@@ -193,16 +195,23 @@ Vec3 Walker::steer(NavAgent& agent, float seconds) {
     return normalised(flat(corners[0] - agent.next_)) * std::min(speed, left / seconds);
 }
 
+// Pushed behind a corner, it needs another way. Each looks up twice a second.
+bool Walker::offTheWay(const NavAgent& agent) {
+    if ((World::physicsSteps() + agent.place_) % 25) return false;
+    float share = 1, far = length(flat(agent.corners_[0] - agent.next_));
+    query().raycast(agent.polygon_, &agent.next_.x, &agent.corners_[0].x, &filter(), &share, nullptr, nullptr, nullptr, 0);
+    return far * (1 - share) > .5f && share < 1;
+}
+
 void Walker::walk(NavAgent& agent, float seconds) {
     Object& object = *agent.object();
     if (agent.UpdatesPosition && object.position() != agent.placed_) {
         agent.placed_ = object.position();
         agent.setNextPosition(agent.placed_ - Up * agent.BaseOffset);
     }
-    if (agent.seen_ != changes()) {
-        findGround(agent);
-        if (agent.hasPath() && !agent.pending_) agent.setDestination(agent.goal_);
-    }
+    bool ground = agent.seen_ == changes();
+    if (!ground) findGround(agent);
+    if (agent.hasPath() && !agent.pending_ && (!ground || offTheWay(agent))) agent.setDestination(agent.goal_);
     if (!agent.polygon_) return;
     agent.desired_ = steer(agent, seconds);
     float speed = moveTowards(length(agent.velocity_), length(agent.desired_), agent.Acceleration * seconds);

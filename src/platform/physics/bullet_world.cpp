@@ -2,8 +2,6 @@
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
-extern btScalar gDbvtMargin;
-
 // Bullet's world and the physics step.
 
 namespace physics {
@@ -12,7 +10,7 @@ namespace physics {
 
 static uint32_t ignoredBy[32];                 // a bit for each layer that a layer ignores
 
-bool mayMeet(const Form& a, const Form& b) {
+static bool mayMeet(const Form& a, const Form& b) {
     return !(ignoredBy[a.layer] & 1u << b.layer) && !a.ignores(b);
 }
 
@@ -123,12 +121,12 @@ static void stir(Thing& thing) {
 static btBroadphaseProxy* makeProxy(Thing& thing) {
     btVector3 low, high;
     thing.object->getCollisionShape()->getAabb(thing.object->getWorldTransform(), low, high);
-    engine().entered++;
     return engine().broadphase.createProxy(low, high, 0, thing.object.get(), -1, -1, &engine().dispatcher);
 }
 
 // Fixed things stand in the broadphase alone: Bullet's steps walk over all that its world holds, and a town is large.
 void enter(Thing& thing) {
+    engine().entered++;
     if (thing.mass == &thing)
         engine().dynamics.addRigidBody(static_cast<btRigidBody*>(thing.object.get()), -1, -1);
     else {

@@ -67,7 +67,11 @@ void Collider::setMaterial(PhysicsMaterial material) {
     form_->thing()->object->setRestitution(material.bounce);
 }
 
-Ref<Body> Collider::body() const { return object()->inParents<Body>(true); }
+Ref<Body> Collider::body() const {
+    for (auto& body : object()->allInParents<Body>(true))
+        if (body->enabled()) return body;
+    return nullptr;
+}
 
 void Collider::ignore(Ref<Collider> other, bool on) {
     if (on == ignores(*other)) return;

@@ -69,7 +69,7 @@ static void note(Form& one, Form& other, btPersistentManifold* contact, bool nea
 
 void note(Form& a, Form& b) { note(a, b, nullptr, true); }
 
-Form& formAt(const Thing& thing, int child, const btVector3& point) {
+static Form& formAt(const Thing& thing, int child, const btVector3& point) {
     if (thing.forms.size() == 1) return *thing.forms[0];
     if (child >= 0 && static_cast<size_t>(child) < thing.forms.size()) return *thing.forms[static_cast<size_t>(child)];
     return **std::min_element(thing.forms.begin(), thing.forms.end(), [&](Form* a, Form* b) {

@@ -80,7 +80,7 @@ struct Mass final : Thing {
     std::unique_ptr<btCompoundShape> several;            // the shape of more than one collider
 
     btRigidBody& rigid() const { return static_cast<btRigidBody&>(*object); }
-    bool held() const { return body.isKinematic() || body.freeze() == Body::All; }
+    bool held() const { return body.isKinematic() || (body.freeze() & Body::All) == Body::All; }
     void applyKind();                                    // what its fields say of how it moves
     void reshape();
     void place(const Object::Pose& pose);
@@ -114,8 +114,6 @@ void     leave(const std::vector<Thing*>& things);
 void     tidy();                                         // after many have come
 void     updateBounds(Thing& thing);                     // after it moved
 void     pairAnew(Thing* thing);                         // before the next step: other layers or exceptions
-bool     mayMeet(const Form& a, const Form& b);
-Form&    formAt(const Thing& thing, int child, const btVector3& point);
 
 // Joints
 void refreshJoints();
