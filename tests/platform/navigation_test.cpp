@@ -170,10 +170,13 @@ TEST(Agents, LeadABodyThatMovesByItself) {
 
 TEST(Agents, FindAnotherWayWhenPushedBehindACorner) {
     Yard yard;
+    block({-18, 1, 2}, {.2f, 2, 4});
+    Navigation::build();
     auto agent = yard.town.add<NavAgent>("Pupil", {-26, 0, 5});
     agent->setDestination({-26, 0, -15});
-    yard.town.run(.5f);
+    yard.town.frames(2);
     for (float x = -26; x < -15; x += .5f) agent->setNextPosition({x, 0, 5});
+    for (float z = 5; z > 1; z -= .5f) agent->setNextPosition({-15, 0, z});
     agent->object()->setPosition(agent->nextPosition());
     EXPECT_TRUE(yard.town.runUntil([&] { return distance(agent->object()->position(), {-26, 0, -15}) < .1f; }, 15));
 }
