@@ -135,7 +135,8 @@ TEST(Person, IsMadeOnceAndKept) {
     EXPECT_EQ(makePerson(look)->body->vertices.size(), corners);
 
     look.colours["blazer"] = Colour::hex("#c03030");
-    EXPECT_NE(makePerson(look)->body->vertices[0].colour, 0u);
+    person = makePerson(look);
+    EXPECT_TRUE(std::any_of(person->body->vertices.begin(), person->body->vertices.end(), [](const Vertex& v) { return v.colour == packed(Colour::hex("#c03030")); }));
     std::filesystem::remove_all(folder);
 }
 

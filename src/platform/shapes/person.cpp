@@ -60,6 +60,7 @@ private:
     std::shared_ptr<Person> person = std::make_shared<Person>();
 
     Model       body, skirt, hair;
+    Model       crown;                                     // the head under the hair: part of the body, but not from afar
     FacePicture face;
     Model       middleFace, farFace;
     std::vector<std::pair<std::string, Model>> worn;
@@ -110,7 +111,7 @@ private:
         each(wears, "wig", [&](const Piece& p) { hairstyle = row(Tables::read().hair, p.thing, "hairMain_hnum0"), hairColour = p.colour; });
         bool   covered = !hairstyle.locks.empty() && !hidden && !fringe;
         Colour scalp = furred || hidden || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
-        Model  head = makeHead(f, faceStyle, skin(), scalp, hairstyle.forehead, covered);
+        Model  head = makeHead(f, faceStyle, skin(), scalp, hairstyle.forehead);
         PersonLook painted = look;
         painted.skin = skin();
         painted.hairColour = hairColour;
@@ -128,6 +129,8 @@ private:
                 addEars(head, f, skin());
         }
         each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
+        if (covered)
+            crown = underHair(head, f, hairstyle.forehead);
         body.append(head);
     }
 
@@ -172,8 +175,8 @@ private:
         return m;
     }
 
-    static Model joined(Model body, const Model& face) {
-        body.append(face);
+    static Model joined(Model body, const Model& part) {
+        body.append(part);
         return body;
     }
 
@@ -183,14 +186,14 @@ private:
             all.push_back(&model);
         light(all);
 
-        int near = static_cast<int>(face.face.faces.size() + face.pupils.faces.size());
+        int near = static_cast<int>(face.face.faces.size() + face.pupils.faces.size() + crown.faces.size());
         for (const Model* m : all)
             near += static_cast<int>(m->faces.size());
         if (near > Near)                                   // much of the body is flat, and prints are finer than they need be
             body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near));
 
         auto finished = [&](const Model& m, const char* name) { return m.corners.empty() ? nullptr : m.finished(name, jointNames(), rest); };
-        person->body = finished(body, "Mesh");
+        person->body = joined(body, crown).finished("Mesh", jointNames(), rest);
         person->skirt = finished(skirt, "Skirt");
         person->hair = finished(hair, "hair");
         person->face = finished(face.face, "face");

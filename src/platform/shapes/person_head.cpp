@@ -14,7 +14,7 @@ static float hill(float x, float y, float wide, float high) {
     return std::exp(-(x * x / (wide * wide) + y * y / (high * high)));
 }
 
-Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour hair, bool forehead, bool covered) {
+Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour scalp, bool forehead) {
     Model m;
     float h = f.head, jaw = face.jaw * (f.man ? 1.05f : 1);
     std::vector<Model::Ring> rings;
@@ -33,7 +33,7 @@ Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour hair,
                 colour = lerp(colour, colour * Colour{1, .86f, .82f}, .5f * nose);
             }
             if (p.y > (forehead ? .82f : .74f) || (p.z < -.03f && p.y > .22f) || (p.z < .05f && p.y > .52f))
-                colour = hair * .82f;
+                colour = scalp * .82f;
             ring.push_back(m.add({p.x * h, f.chin + p.y * h, p.z * h}, colour, bound(Head)));
         }
         rings.push_back(ring);
@@ -42,21 +42,13 @@ Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour hair,
     Vec3 middle{0, f.chin + .45f * h, 0};
     for (size_t k = 0; k + 1 < rings.size(); k++)
         for (int i = 0; i < Columns; i++) {
-            int  j = (i + 1) % Columns;
-            bool behind = covered, above = covered && !forehead;
-            for (int q : {rings[k][i], rings[k][j], rings[k + 1][j], rings[k + 1][i]}) {
-                Vec3 at = m.corners[q].at;
-                behind &= at.z < -.12f * h && at.y > f.chin + .30f * h;
-                above &= at.y > f.chin + .77f * h;
-            }
-            if (!behind && !above)
-                m.quad(rings[k][i], rings[k][j], rings[k + 1][j], rings[k + 1][i], middle);
+            int j = (i + 1) % Columns;
+            m.quad(rings[k][i], rings[k][j], rings[k + 1][j], rings[k + 1][i], middle);
         }
     m.corners[rings[0][0]].light = .5f;
     m.cap(rings.front(), {0, f.chin + .012f * h, .17f * h}, middle);
     m.corners[rings[0][0]].light = 1;
-    if (!covered)
-        m.cap(rings.back(), {0, f.chin + h, -.05f * h}, middle);
+    m.cap(rings.back(), {0, f.chin + h, -.05f * h}, middle);
 
     // Two thirds of an egg's normals keep the shadow on the cheek clean.
     m.bend();
@@ -65,6 +57,27 @@ Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour hair,
         c.normal = normalised(lerp(c.normal, egg, .65f));
     }
     return m;
+}
+
+Model underHair(Model& head, const Figure& f, bool forehead) {
+    Model  hidden;
+    size_t kept = 0;
+    hidden.corners = head.corners;
+    for (auto face : head.faces) {
+        bool behind = true, above = !forehead;
+        for (int k : face) {
+            Vec3 at = head.corners[k].at;
+            behind &= at.z < -.12f * f.head && at.y > f.chin + .30f * f.head;
+            above &= at.y > f.chin + .77f * f.head;
+        }
+        if (behind || above)
+            hidden.face(face[0], face[1], face[2]);
+        else
+            head.faces[kept++] = face;
+    }
+    head.faces.resize(kept);
+    head.folds.resize(kept);
+    return hidden;
 }
 
 void addEars(Model& head, const Figure& f, Colour skin) {

@@ -14,8 +14,10 @@ struct FaceStyle {
 /// A strand, a bun, a tail: rows of hair.tsv.
 using Locks = Pieces;
 
-/// Only the part that hair, hood or helmet leave free. `forehead` is high and bare.
-Model makeHead(const Figure& figure, const FaceStyle& face, Colour skin, Colour hair, bool forehead, bool covered);
+/// Bare and whole, since hair may be taken off; the scalp has the hair's colour. `forehead` is high and free.
+Model makeHead(const Figure& figure, const FaceStyle& face, Colour skin, Colour scalp, bool forehead);
+/// Takes away what nobody sees under hair.
+Model underHair(Model& head, const Figure& figure, bool forehead);
 void  addEars(Model& head, const Figure& figure, Colour skin);
 
 /// The face is a picture dropped onto the head; every expression is the same picture with other numbers.

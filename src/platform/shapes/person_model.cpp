@@ -241,40 +241,52 @@ void draw(Model& onto, const Canvas& canvas, const Drawing& it) {
     onto.append(patch);
 }
 
+/// The four strongest bones share 255, the first takes what rounding leaves.
+static Mesh::Skin strongest(const Weights& weights) {
+    std::array<uint8_t, Joints> order;
+    for (uint8_t i = 0; i < Joints; i++)
+        order[i] = i;
+    std::partial_sort(order.begin(), order.begin() + 4, order.end(), [&](int a, int b) { return weights[a] > weights[b]; });
+    float sum = 0;
+    for (int i = 0; i < 4; i++)
+        sum += weights[order[i]];
+    Mesh::Skin skin{{order[0], order[1], order[2], order[3]}, {255, 0, 0, 0}};
+    for (int i = 1; i < 4; i++) {
+        skin.weight[i] = static_cast<uint8_t>(std::lround(weights[order[i]] / sum * 255));
+        skin.weight[0] -= skin.weight[i];
+    }
+    return skin;
+}
+
 MeshRef Model::finished(std::string name, const std::vector<std::string>& bones, const std::vector<Mesh::Rest>& rest) const {
     auto mesh = std::make_shared<Mesh>();
     mesh->name = std::move(name);
     mesh->bones = bones;
     mesh->rest = rest;
-    for (const Corner& c : corners) {
-        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline});
 
-        // The four strongest bones share 255, the first takes what rounding leaves.
-        std::array<uint8_t, Joints> order;
-        for (uint8_t i = 0; i < Joints; i++)
-            order[i] = i;
-        std::partial_sort(order.begin(), order.begin() + 4, order.end(), [&](int a, int b) { return c.weights[a] > c.weights[b]; });
-        float sum = 0;
-        for (int i = 0; i < 4; i++)
-            sum += c.weights[order[i]];
-        Mesh::Skin skin{{order[0], order[1], order[2], order[3]}, {255, 0, 0, 0}};
-        for (int i = 1; i < 4; i++) {
-            skin.weight[i] = static_cast<uint8_t>(std::lround(c.weights[order[i]] / sum * 255));
-            skin.weight[0] -= skin.weight[i];
-        }
-        mesh->skin.push_back(skin);
+    std::vector<int> place(corners.size(), -1);            // corners that no face needs are left out
+    for (const auto& face : faces)
+        for (int i : face)
+            place[i] = 0;
+    for (size_t i = 0; i < corners.size(); i++) {
+        if (place[i] < 0)
+            continue;
+        const Corner& c = corners[i];
+        place[i] = static_cast<int>(mesh->vertices.size());
+        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline});
+        mesh->skin.push_back(strongest(c.weights));
     }
     for (const auto& face : faces)
         for (int i : face)
-            mesh->indices.push_back(i);
+            mesh->indices.push_back(place[i]);
     mesh->pieces = pieces;
     if (pieces.empty())
         mesh->pieces.push_back({Surface::Solid, 0, static_cast<uint32_t>(mesh->indices.size())});
     for (const auto& [shape, moved] : shapes) {
         Mesh::Shape s{shape, {}, {}, {}};
-        for (uint32_t i = 0; i < moved.size(); i++)
-            if (length(moved[i].at) > 1e-5f) {
-                s.vertex.push_back(i);
+        for (size_t i = 0; i < moved.size(); i++)
+            if (place[i] >= 0 && length(moved[i].at) > 1e-5f) {
+                s.vertex.push_back(place[i]);
                 s.at.push_back(moved[i].at);
                 s.normal.push_back(moved[i].normal);
             }
