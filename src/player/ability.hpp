@@ -89,5 +89,6 @@ public:
     void onDisable() override;
 
 private:
+    void    ShowIndicator(bool on);
     Routine WalkTo(Vec3 place, Quat turn, float speed, std::function<void()> then, bool atOnce);
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
+#include "player/item.hpp"
 
 #include <array>
 #include <string>
 
-class Ability;
 class Inventory;
 class RigidbodyCharacterController;
 
@@ -19,7 +19,7 @@ public:
 
     bool        m_DebugStateChanges = false;
     float       m_HorizontalInputDampTime = 0.1f, m_ForwardInputDampTime = 0.1f;
-    std::string m_BaseState = "Movement", m_UpperBodyState, m_LeftArmState, m_RightArmState, m_LeftHandState, m_RightHandState,
+    std::string m_BaseState = "Move.Movement", m_UpperBodyState, m_LeftArmState, m_RightArmState, m_LeftHandState, m_RightHandState,
                 m_AdditiveState, m_OverRideState;
     bool        m_IgnoreLowerPriority = false;
     float       m_HorizontalInputValue = 0, m_ForwardInputValue = 0, m_YawValue = 0, m_FloatDataValue = 0;
@@ -36,4 +36,19 @@ public:
     void ResetLayerName();
 
     void onWake() override;
+    void onStart() override;
+
+private:
+    static constexpr float BlendSeconds = 0.2f;
+
+    void  Set(const std::string& name, float& kept, float value, float dampTime);
+    bool  DetermineState(int layer, const std::string& defaultState, bool baseStart);
+    bool  Change(int layer, const std::string& state, float blendSeconds, bool replay, float startTime);
+    float InStep() const;
+    const AnimatorItemStateData* ItemState(Item::ItemAnimationPriority priority, int layer) const;
+
+    Ref<Animator>  m_Animator;
+    Ref<RigidbodyCharacterController> m_Controller;
+    Ref<Inventory> m_Inventory;
+    std::array<std::string, Animator::Layers> m_ActiveState;
 };

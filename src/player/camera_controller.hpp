@@ -1,7 +1,7 @@
 #pragma once
+#include "platform/animation.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
-#include "platform/ref.hpp"
 #include "player/camera_state.hpp"
 
 #include <vector>
@@ -13,7 +13,8 @@ class CameraController : public Component {
 public:
     std::vector<CameraState> m_CameraStates;
     CameraState m_ActiveState, m_DefaultState;
-    float m_Pitch = 0, m_Yaw = 0, m_StartPitch = 12;
+    float m_Pitch = 0, m_Yaw = 0, m_StartPitch = 10;
+    float TurnsBehind = 60;                            ///< degrees a second by which it comes round behind who walks on
     bool  m_AutoAnchor = false;
     bool  m_ApplyColliderOffset = true;                ///< the anchor is the character itself
     Vec3  m_AnchorStartOffset;
@@ -58,8 +59,27 @@ public:
     void  SetMoveTurnQuick() { m_ActiveState.m_MoveSmoothing = m_ActiveState.m_TurnSmoothing = 0; }
 
     void onWake() override;
+    void onStart() override;
     void onLateStep() override;
 
 private:
-    Ref<Object> m_Character, m_Anchor;
+    CameraState* Preset(const std::string& name);
+    Ref<Object>  BoneOf(Bone role) const;
+    void  Anchor(Ref<Object> anchor);
+    void  TurnBehind(float seconds);
+    void  Glide(float seconds);
+    void  Place();
+    Vec3  LookedAt() const;
+    float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
+    void  OnDeath();
+    void  OnRespawn();
+    friend struct CameraRegistration;
+
+    Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_;
+    Ref<Camera> camera_;
+    bool  placed_ = false;
+    Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
+    float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
+    float distance_ = 0;                               // as far as walls let it
+    float untouched_ = 0;                              // seconds since the player turned it
 };

@@ -5,7 +5,7 @@
 
 enum class CameraViewMode { ThirdPerson, TopDown, RPG, Pseudo3D };
 
-/// A preset of the follow camera, a row of content/camera.tsv.
+/// A preset of the follow camera.
 struct CameraState {
     std::string    name;
     CameraViewMode m_ViewMode = CameraViewMode::ThirdPerson;

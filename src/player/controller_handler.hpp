@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/component.hpp"
 
-class Ability;
+#include <string>
+
 class Inventory;
 class RigidbodyCharacterController;
 
@@ -20,7 +21,10 @@ public:
     void onPhysicsStep() override;
 
 private:
+    bool IsSecondPress(const std::string& button);
     Ref<RigidbodyCharacterController> m_Controller;
+    std::string lastPressed_;
+    double      pressedAt_ = -1;
 };
 
 /// Passes the buttons on to the held item.

@@ -50,128 +50,9 @@
 #include "player/weapons.hpp"
 #include "talk/chat_event.hpp"
 
-static const Register<Ability> abilityType("Ability", [](Fields<Ability>& it) {
-    it.field("m_Index", &Ability::m_Index); it.field("m_InputName", &Ability::m_InputName);
-    it.field("m_StartType", &Ability::m_StartType); it.field("m_StopType", &Ability::m_StopType);
-    it.field("m_TransitionDuration", &Ability::m_TransitionDuration); it.field("m_SpeedMultiplier", &Ability::m_SpeedMultiplier);
-    it.field("m_Indicator", &Ability::m_Indicator); it.field("m_Active", &Ability::m_Active);
-    it.field("m_ShowIndicator", &Ability::m_ShowIndicator); it.field("IndicatorON", &Ability::IndicatorON);
-    it.field("m_EquipItem", &Ability::m_EquipItem); it.field("m_GameObject", &Ability::m_GameObject);
-    it.field("m_Transform", &Ability::m_Transform); it.field("m_Animator", &Ability::m_Animator);
-    it.field("m_Controller", &Ability::m_Controller); it.field("m_AnimatorMonitor", &Ability::m_AnimatorMonitor);
-    it.field("mInventory", &Ability::mInventory); it.handler("StartAbility", &Ability::StartAbility);
-    it.handler("UpdateAbility", &Ability::UpdateAbility); it.handler("AbilityStarted", &Ability::AbilityStarted);
-    it.handler("AbilityStopped", &Ability::AbilityStopped);
-});
-static const Register<RigidbodyCharacterController> motorType("RigidbodyCharacterController", [](Fields<RigidbodyCharacterController>& it) {
-    it.field("m_MovementType", &RigidbodyCharacterController::m_MovementType);
-    it.field("m_MovementConstraint", &RigidbodyCharacterController::m_MovementConstraint);
-    it.field("m_UseRootMotion", &RigidbodyCharacterController::m_UseRootMotion);
-    it.field("m_RootMotionSpeedMultiplier", &RigidbodyCharacterController::m_RootMotionSpeedMultiplier);
-    it.field("m_RotationSpeed", &RigidbodyCharacterController::m_RotationSpeed);
-    it.field("m_AimRotationSpeed", &RigidbodyCharacterController::m_AimRotationSpeed);
-    it.field("m_AlignToGroundRotationSpeed", &RigidbodyCharacterController::m_AlignToGroundRotationSpeed);
-    it.field("m_AlignToGroundDepthOffset", &RigidbodyCharacterController::m_AlignToGroundDepthOffset);
-    it.field("m_GroundSpeed", &RigidbodyCharacterController::m_GroundSpeed);
-    it.field("m_AirSpeed", &RigidbodyCharacterController::m_AirSpeed);
-    it.field("m_GroundDampening", &RigidbodyCharacterController::m_GroundDampening);
-    it.field("m_AirDampening", &RigidbodyCharacterController::m_AirDampening);
-    it.field("m_GroundStickiness", &RigidbodyCharacterController::m_GroundStickiness);
-    it.field("m_SkinWidth", &RigidbodyCharacterController::m_SkinWidth);
-    it.field("m_MovingPlatformSkinWidth", &RigidbodyCharacterController::m_MovingPlatformSkinWidth);
-    it.field("m_MaxStepHeight", &RigidbodyCharacterController::m_MaxStepHeight);
-    it.field("m_StepOffset", &RigidbodyCharacterController::m_StepOffset);
-    it.field("m_StepSpeed", &RigidbodyCharacterController::m_StepSpeed);
-    it.field("m_SlopeLimit", &RigidbodyCharacterController::m_SlopeLimit);
-    it.field("m_ItemUseRotationThreshold", &RigidbodyCharacterController::m_ItemUseRotationThreshold);
-    it.field("m_ItemForciblyUseDuration", &RigidbodyCharacterController::m_ItemForciblyUseDuration);
-    it.field("m_DualWieldItemForciblyUseDuration", &RigidbodyCharacterController::m_DualWieldItemForciblyUseDuration);
-    it.field("m_CapsuleCollider", &RigidbodyCharacterController::m_CapsuleCollider);
-    it.field("m_LinkedColliders", &RigidbodyCharacterController::m_LinkedColliders);
-    it.field("m_GroundedIdleFrictionMaterial", &RigidbodyCharacterController::m_GroundedIdleFrictionMaterial);
-    it.field("m_GroundedMovingFrictionMaterial", &RigidbodyCharacterController::m_GroundedMovingFrictionMaterial);
-    it.field("m_StepFrictionMaterial", &RigidbodyCharacterController::m_StepFrictionMaterial);
-    it.field("m_SlopeFrictionMaterial", &RigidbodyCharacterController::m_SlopeFrictionMaterial);
-    it.field("m_AirFrictionMaterial", &RigidbodyCharacterController::m_AirFrictionMaterial);
-    it.field("m_Abilities", &RigidbodyCharacterController::m_Abilities);
-    it.field("m_InputVector", &RigidbodyCharacterController::m_InputVector);
-    it.field("m_LookRotation", &RigidbodyCharacterController::m_LookRotation);
-    it.field("m_RootMotionRotation", &RigidbodyCharacterController::m_RootMotionRotation);
-    it.field("m_Velocity", &RigidbodyCharacterController::m_Velocity);
-    it.field("m_RootMotionForce", &RigidbodyCharacterController::m_RootMotionForce);
-    it.field("m_PrevRootMotionForce", &RigidbodyCharacterController::m_PrevRootMotionForce);
-    it.field("m_Grounded", &RigidbodyCharacterController::m_Grounded); it.field("m_Moving", &RigidbodyCharacterController::m_Moving);
-    it.field("m_Stepping", &RigidbodyCharacterController::m_Stepping);
-    it.field("m_ForceRootMotion", &RigidbodyCharacterController::m_ForceRootMotion);
-    it.field("m_Slope", &RigidbodyCharacterController::m_Slope);
-    it.field("m_PrevYRotation", &RigidbodyCharacterController::m_PrevYRotation);
-    it.field("m_PrevGroundHeight", &RigidbodyCharacterController::m_PrevGroundHeight);
-    it.field("m_Aim", &RigidbodyCharacterController::m_Aim); it.field("m_ForceAim", &RigidbodyCharacterController::m_ForceAim);
-    it.field("m_IsAiming", &RigidbodyCharacterController::m_IsAiming);
-    it.field("m_IsForcedAiming", &RigidbodyCharacterController::m_IsForcedAiming);
-    it.field("m_AlwaysAim", &RigidbodyCharacterController::m_AlwaysAim);
-    it.field("m_PrevAlwaysAim", &RigidbodyCharacterController::m_PrevAlwaysAim); it.field("Aim2", &RigidbodyCharacterController::Aim2);
-    it.field("AimCnt", &RigidbodyCharacterController::AimCnt); it.field("m_AIAgent", &RigidbodyCharacterController::m_AIAgent);
-    it.field("Suberi", &RigidbodyCharacterController::Suberi); it.field("BigFlag", &RigidbodyCharacterController::BigFlag);
-    it.field("m_Rigidbody", &RigidbodyCharacterController::m_Rigidbody);
-    it.field("m_Animator", &RigidbodyCharacterController::m_Animator);
-    it.field("m_AnimatorMonitor", &RigidbodyCharacterController::m_AnimatorMonitor);
-    it.field("m_RagdollGenerater", &RigidbodyCharacterController::m_RagdollGenerater);
-    it.field("m_Fly", &RigidbodyCharacterController::m_Fly); it.field("m_Fall", &RigidbodyCharacterController::m_Fall);
-    it.field("m_GenericAnime", &RigidbodyCharacterController::m_GenericAnime);
-    it.field("mInventory", &RigidbodyCharacterController::mInventory);
-    it.handler("StopMovement", &RigidbodyCharacterController::StopMovement);
-    it.handler("SetPhysicMaterialMaxFriction", &RigidbodyCharacterController::SetPhysicMaterialMaxFriction);
-    it.handler("SetPhysicMaterialFrictionless", &RigidbodyCharacterController::SetPhysicMaterialFrictionless);
-    it.handler("AbilityStopped", &RigidbodyCharacterController::AbilityStopped);
-    it.handler("TryStopAllGeneric", &RigidbodyCharacterController::TryStopAllGeneric);
-    it.handler("CheckMovementFly", &RigidbodyCharacterController::CheckMovementFly);
-});
-static const Register<AnimatorMonitor> animatorMonitorType("AnimatorMonitor", [](Fields<AnimatorMonitor>& it) {
-    it.field("m_DebugStateChanges", &AnimatorMonitor::m_DebugStateChanges);
-    it.field("m_HorizontalInputDampTime", &AnimatorMonitor::m_HorizontalInputDampTime);
-    it.field("m_ForwardInputDampTime", &AnimatorMonitor::m_ForwardInputDampTime); it.field("m_BaseState", &AnimatorMonitor::m_BaseState);
-    it.field("m_UpperBodyState", &AnimatorMonitor::m_UpperBodyState); it.field("m_LeftArmState", &AnimatorMonitor::m_LeftArmState);
-    it.field("m_RightArmState", &AnimatorMonitor::m_RightArmState); it.field("m_LeftHandState", &AnimatorMonitor::m_LeftHandState);
-    it.field("m_RightHandState", &AnimatorMonitor::m_RightHandState); it.field("m_AdditiveState", &AnimatorMonitor::m_AdditiveState);
-    it.field("m_OverRideState", &AnimatorMonitor::m_OverRideState);
-    it.field("m_IgnoreLowerPriority", &AnimatorMonitor::m_IgnoreLowerPriority);
-    it.field("m_HorizontalInputValue", &AnimatorMonitor::m_HorizontalInputValue);
-    it.field("m_ForwardInputValue", &AnimatorMonitor::m_ForwardInputValue); it.field("m_YawValue", &AnimatorMonitor::m_YawValue);
-    it.field("m_FloatDataValue", &AnimatorMonitor::m_FloatDataValue); it.field("m_StateValue", &AnimatorMonitor::m_StateValue);
-    it.field("m_IntDataValue", &AnimatorMonitor::m_IntDataValue); it.handler("PlayDefaultStates", &AnimatorMonitor::PlayDefaultStates);
-    it.handler("ResetLayerName", &AnimatorMonitor::ResetLayerName);
-});
 static const Register<CharacterFootTrigger> characterFootTriggerType("CharacterFootTrigger");
 static const Register<CharacterFootsteps> characterFootstepsType("CharacterFootsteps", [](Fields<CharacterFootsteps>& it) {
     it.field("m_Feet", &CharacterFootsteps::m_Feet); it.field("m_Footsteps", &CharacterFootsteps::m_Footsteps);
-});
-static const Register<GenericAnime, Ability> genericAnimeType("GenericAnime", [](Fields<GenericAnime>& it) {
-    it.field("m_BaseStateName", &GenericAnime::m_BaseStateName); it.field("m_UpperBodyStateName", &GenericAnime::m_UpperBodyStateName);
-    it.field("m_RightArmStateName", &GenericAnime::m_RightArmStateName);
-    it.field("m_LeftArmStateName", &GenericAnime::m_LeftArmStateName); it.field("m_FaceStateName", &GenericAnime::m_FaceStateName);
-    it.field("m_StopOnStateComplete", &GenericAnime::m_StopOnStateComplete);
-    it.field("m_StopOnStateCompleteLayer", &GenericAnime::m_StopOnStateCompleteLayer); it.field("m_ID", &GenericAnime::m_ID);
-    it.field("m_CanHaveItemEquipped", &GenericAnime::m_CanHaveItemEquipped);
-    it.field("m_CanInteractItem", &GenericAnime::m_CanInteractItem); it.field("m_UseLowerBodyIK", &GenericAnime::m_UseLowerBodyIK);
-    it.field("m_UseUpperBodyIK", &GenericAnime::m_UseUpperBodyIK);
-    it.field("m_ColliderHeightAdjustment", &GenericAnime::m_ColliderHeightAdjustment); it.field("CanMove", &GenericAnime::CanMove);
-    it.field("Suberi", &GenericAnime::Suberi); it.field("ReplayOnActive", &GenericAnime::ReplayOnActive);
-    it.field("RigidbodyRecoverly", &GenericAnime::RigidbodyRecoverly);
-    it.field("m_WaitForTransition", &GenericAnime::m_WaitForTransition); it.field("m_Fall", &GenericAnime::m_Fall);
-    it.field("m_Inv", &GenericAnime::m_Inv); it.handler("ResetState", &GenericAnime::ResetState);
-    it.handler("SuberiInvokeLoop", &GenericAnime::SuberiInvokeLoop); it.handler("AbilityStarted", &GenericAnime::AbilityStarted);
-    it.handler("AbilityStopped", &GenericAnime::AbilityStopped);
-});
-static const Register<Generic, Ability> genericType("Generic", [](Fields<Generic>& it) {
-    it.field("GenericName", &Generic::GenericName); it.field("m_BaseStateName", &Generic::m_BaseStateName);
-    it.field("m_UpperBodyStateName", &Generic::m_UpperBodyStateName); it.field("m_StopOnStateComplete", &Generic::m_StopOnStateComplete);
-    it.field("m_StopOnStateCompleteLayer", &Generic::m_StopOnStateCompleteLayer); it.field("m_ID", &Generic::m_ID);
-    it.field("m_CanHaveItemEquipped", &Generic::m_CanHaveItemEquipped); it.field("m_CanInteractItem", &Generic::m_CanInteractItem);
-    it.field("m_UseLowerBodyIK", &Generic::m_UseLowerBodyIK); it.field("m_UseUpperBodyIK", &Generic::m_UseUpperBodyIK);
-    it.field("m_ColliderHeightAdjustment", &Generic::m_ColliderHeightAdjustment);
-    it.field("m_WaitForTransition", &Generic::m_WaitForTransition); it.handler("AbilityStarted", &Generic::AbilityStarted);
-    it.handler("AbilityStopped", &Generic::AbilityStopped);
 });
 static const Register<GenericAction, Ability> genericActionType("GenericAction", [](Fields<GenericAction>& it) {
     it.field("type", &GenericAction::type); it.field("StopOnSitEnd", &GenericAction::StopOnSitEnd);
@@ -264,14 +145,6 @@ static const Register<Sleep, Ability> sleepType("Sleep", [](Fields<Sleep>& it) {
     it.field("Zure", &Sleep::Zure); it.field("FallON", &Sleep::FallON); it.field("CIK_ON", &Sleep::CIK_ON);
     it.field("SleepOnFlag", &Sleep::SleepOnFlag); it.field("m_Sit", &Sleep::m_Sit); it.handler("CameraSet", &Sleep::CameraSet);
     it.handler("AbilityStarted", &Sleep::AbilityStarted); it.handler("AbilityStopped", &Sleep::AbilityStopped);
-});
-static const Register<Jump, Ability> jumpType("Jump", [](Fields<Jump>& it) {
-    it.field("m_Force", &Jump::m_Force); it.field("m_RecurrenceDelay", &Jump::m_RecurrenceDelay); it.field("isRiding", &Jump::isRiding);
-    it.handler("AbilityStarted", &Jump::AbilityStarted); it.handler("AbilityStopped", &Jump::AbilityStopped);
-});
-static const Register<Fall, Ability> fallType("Fall", [](Fields<Fall>& it) {
-    it.field("m_MinFallHeight", &Fall::m_MinFallHeight); it.field("isRiding", &Fall::isRiding);
-    it.handler("AbilityStarted", &Fall::AbilityStarted); it.handler("AbilityStopped", &Fall::AbilityStopped);
 });
 static const Register<Swim, Ability> swimType("Swim", [](Fields<Swim>& it) {
     it.field("m_SwimDepth", &Swim::m_SwimDepth); it.handler("AbilityStarted", &Swim::AbilityStarted);
@@ -372,30 +245,6 @@ static const Register<Explosion> explosionType("Explosion", [](Fields<Explosion>
     it.field("m_DamageAmount", &Explosion::m_DamageAmount); it.field("m_ImpactForce", &Explosion::m_ImpactForce);
     it.field("m_Radius", &Explosion::m_Radius); it.field("m_Lifespan", &Explosion::m_Lifespan);
 });
-static const Register<CameraController> cameraControllerType("CameraController", [](Fields<CameraController>& it) {
-    it.field("m_CameraStates", &CameraController::m_CameraStates); it.field("m_ActiveState", &CameraController::m_ActiveState);
-    it.field("m_DefaultState", &CameraController::m_DefaultState); it.field("m_Pitch", &CameraController::m_Pitch);
-    it.field("m_Yaw", &CameraController::m_Yaw); it.field("m_StartPitch", &CameraController::m_StartPitch);
-    it.field("m_AutoAnchor", &CameraController::m_AutoAnchor);
-    it.field("m_ApplyColliderOffset", &CameraController::m_ApplyColliderOffset);
-    it.field("m_AnchorStartOffset", &CameraController::m_AnchorStartOffset);
-    it.field("m_StaticYDifference", &CameraController::m_StaticYDifference); it.field("OffsetBU", &CameraController::OffsetBU);
-    it.field("CameraResetFlag", &CameraController::CameraResetFlag);
-    it.field("CameraFollowBehindCharacter", &CameraController::CameraFollowBehindCharacter);
-    it.field("HeliFPSMode", &CameraController::HeliFPSMode); it.field("CameraPitchLimit", &CameraController::CameraPitchLimit);
-    it.field("CameraTargetFPS", &CameraController::CameraTargetFPS); it.field("CameraTarget", &CameraController::CameraTarget);
-    it.field("CameraDefaultPosition", &CameraController::CameraDefaultPosition);
-    it.field("m_DeathAnchor", &CameraController::m_DeathAnchor); it.field("m_FadeTransform", &CameraController::m_FadeTransform);
-    it.handler("Deactivate", &CameraController::Deactivate);
-    it.handler("ResetCameraTarget", &CameraController::ResetCameraTarget);
-});
-static const Register<CameraHandler> cameraHandlerType("CameraHandler", [](Fields<CameraHandler>& it) {
-    it.field("m_CameraController", &CameraHandler::m_CameraController);
-});
-static const Register<PlayerInput> playerInputType("PlayerInput");
-static const Register<ControllerHandler> controllerHandlerType("ControllerHandler", [](Fields<ControllerHandler>& it) {
-    it.field("AllowGameplayInput", &ControllerHandler::AllowGameplayInput);
-});
 static const Register<NavMeshAgentBridge> navMeshAgentBridgeType("NavMeshAgentBridge", [](Fields<NavMeshAgentBridge>& it) {
     it.field("m_WalkSpeed", &NavMeshAgentBridge::m_WalkSpeed);
 });
@@ -489,77 +338,10 @@ static const Register<ChatHP_UI> chatHP_UIType("ChatHP_UI", [](Fields<ChatHP_UI>
     it.handler("HideUI", &ChatHP_UI::HideUI); it.handler("DestroyUI", &ChatHP_UI::DestroyUI);
 });
 
-void Ability::StartAbility() { notBuilt("Ability::StartAbility"); }
-bool Ability::StopAbility(bool) { return notBuilt("Ability::StopAbility"); }
-void Ability::MoveToTarget(Vec3, Quat, float, std::function<void()>, bool) { notBuilt("Ability::MoveToTarget"); }
-void Ability::SetIndicator(TextureRef) { notBuilt("Ability::SetIndicator"); }
-void Ability::UpdateAbility() { notBuilt("Ability::UpdateAbility"); }
-void Ability::AbilityStarted() { notBuilt("Ability::AbilityStarted"); }
-void Ability::AbilityStopped() { notBuilt("Ability::AbilityStopped"); }
-void Ability::onWake() {}
-void Ability::onDisable() {}
-
-void RigidbodyCharacterController::Move(float, float, Quat) { notBuilt("RigidbodyCharacterController::Move"); }
-void RigidbodyCharacterController::SetPosition(Vec3) { notBuilt("RigidbodyCharacterController::SetPosition"); }
-void RigidbodyCharacterController::SetRotation(Quat) { notBuilt("RigidbodyCharacterController::SetRotation"); }
-void RigidbodyCharacterController::StopMovement() { notBuilt("RigidbodyCharacterController::StopMovement"); }
-Vec3 RigidbodyCharacterController::RelativeInputVector() const { return notBuilt("RigidbodyCharacterController::RelativeInputVector"); }
-void RigidbodyCharacterController::SetAim(bool) { notBuilt("RigidbodyCharacterController::SetAim"); }
-void RigidbodyCharacterController::SetPhysicMaterial(PhysicsMaterial) { notBuilt("RigidbodyCharacterController::SetPhysicMaterial"); }
-void RigidbodyCharacterController::SetPhysicMaterialMaxFriction() { notBuilt("RigidbodyCharacterController::SetPhysicMaterialMaxFriction"); }
-void RigidbodyCharacterController::SetPhysicMaterialFrictionless() { notBuilt("RigidbodyCharacterController::SetPhysicMaterialFrictionless"); }
-bool RigidbodyCharacterController::TryStartAbility(Ref<Ability>, bool) { return notBuilt("RigidbodyCharacterController::TryStartAbility"); }
-void RigidbodyCharacterController::TryStopAbility(Ref<Ability>, bool) { notBuilt("RigidbodyCharacterController::TryStopAbility"); }
-void RigidbodyCharacterController::TryStopAllAbilities(bool) { notBuilt("RigidbodyCharacterController::TryStopAllAbilities"); }
-void RigidbodyCharacterController::AbilityStopped() { notBuilt("RigidbodyCharacterController::AbilityStopped"); }
-void RigidbodyCharacterController::TryStartGenericAnime(const std::string&, const std::string&, bool, bool, bool, bool) { notBuilt("RigidbodyCharacterController::TryStartGenericAnime"); }
-void RigidbodyCharacterController::TryStartGenericAnime(const std::string&, const std::string&, const std::string&, bool, bool, bool, bool) { notBuilt("RigidbodyCharacterController::TryStartGenericAnime"); }
-void RigidbodyCharacterController::TryStartGenericAnime(const std::string&, const std::string&, const std::string&, const std::string&, bool, bool, bool, bool) { notBuilt("RigidbodyCharacterController::TryStartGenericAnime"); }
-void RigidbodyCharacterController::TryStopGenericAnime(int) { notBuilt("RigidbodyCharacterController::TryStopGenericAnime"); }
-bool RigidbodyCharacterController::TryStartGeneric(const std::string&) { return notBuilt("RigidbodyCharacterController::TryStartGeneric"); }
-void RigidbodyCharacterController::TryStopGeneric(const std::string&) { notBuilt("RigidbodyCharacterController::TryStopGeneric"); }
-void RigidbodyCharacterController::TryStopAllGeneric() { notBuilt("RigidbodyCharacterController::TryStopAllGeneric"); }
-void RigidbodyCharacterController::CheckMovementFly() { notBuilt("RigidbodyCharacterController::CheckMovementFly"); }
-void RigidbodyCharacterController::onWake() {}
-void RigidbodyCharacterController::onEnable() {}
-void RigidbodyCharacterController::onDisable() {}
-
-void AnimatorMonitor::SetHorizontalInputValue(float) { notBuilt("AnimatorMonitor::SetHorizontalInputValue"); }
-void AnimatorMonitor::SetHorizontalInputValue(float, float) { notBuilt("AnimatorMonitor::SetHorizontalInputValue"); }
-void AnimatorMonitor::SetForwardInputValue(float) { notBuilt("AnimatorMonitor::SetForwardInputValue"); }
-void AnimatorMonitor::SetForwardInputValue(float, float) { notBuilt("AnimatorMonitor::SetForwardInputValue"); }
-void AnimatorMonitor::SetYawValue(float) { notBuilt("AnimatorMonitor::SetYawValue"); }
-void AnimatorMonitor::SetStateValue(int) { notBuilt("AnimatorMonitor::SetStateValue"); }
-void AnimatorMonitor::DetermineStates(bool) { notBuilt("AnimatorMonitor::DetermineStates"); }
-void AnimatorMonitor::PlayDefaultStates() { notBuilt("AnimatorMonitor::PlayDefaultStates"); }
-void AnimatorMonitor::ResetLayerName() { notBuilt("AnimatorMonitor::ResetLayerName"); }
-void AnimatorMonitor::onWake() {}
-
 void CharacterFootTrigger::onTriggerEnter(const Contact&) {}
 
 void CharacterFootsteps::ActiveTrigger(bool) { notBuilt("CharacterFootsteps::ActiveTrigger"); }
 void CharacterFootsteps::Step(Ref<Object>) { notBuilt("CharacterFootsteps::Step"); }
-
-void GenericAnime::SetAnimeStart(const std::string&, const std::string&, const std::string&, const std::string&, const std::string&, bool, bool, bool, bool) { notBuilt("GenericAnime::SetAnimeStart"); }
-void GenericAnime::ResetState() { notBuilt("GenericAnime::ResetState"); }
-void GenericAnime::SuberiInvokeLoop() { notBuilt("GenericAnime::SuberiInvokeLoop"); }
-std::string GenericAnime::GetDestinationState(int) { return notBuilt("GenericAnime::GetDestinationState"); }
-bool GenericAnime::CanUseIK(int) const { return notBuilt("GenericAnime::CanUseIK"); }
-void GenericAnime::AbilityStarted() { notBuilt("GenericAnime::AbilityStarted"); }
-void GenericAnime::AbilityStopped() { notBuilt("GenericAnime::AbilityStopped"); }
-bool GenericAnime::Move() { return notBuilt("GenericAnime::Move"); }
-void GenericAnime::onWake() {}
-void GenericAnime::onEnable() {}
-void GenericAnime::onDisable() {}
-
-void Generic::SetStateName(std::string) { notBuilt("Generic::SetStateName"); }
-void Generic::StopGenericAbilityID(int) { notBuilt("Generic::StopGenericAbilityID"); }
-void Generic::StopGenericAbilityName(std::string) { notBuilt("Generic::StopGenericAbilityName"); }
-std::string Generic::GetDestinationState(int) { return notBuilt("Generic::GetDestinationState"); }
-bool Generic::CanUseIK(int) const { return notBuilt("Generic::CanUseIK"); }
-void Generic::AbilityStarted() { notBuilt("Generic::AbilityStarted"); }
-void Generic::AbilityStopped() { notBuilt("Generic::AbilityStopped"); }
-bool Generic::Move() { return notBuilt("Generic::Move"); }
 
 void GenericAction::ChatTired() { notBuilt("GenericAction::ChatTired"); }
 void GenericAction::ChangeIndicator(bool) { notBuilt("GenericAction::ChangeIndicator"); }
@@ -614,18 +396,6 @@ std::string Sleep::GetDestinationState(int) { return notBuilt("Sleep::GetDestina
 void Sleep::onWake() {}
 void Sleep::InPosition() { notBuilt("Sleep::InPosition"); }
 void Sleep::DefenderSleepInvoke() { notBuilt("Sleep::DefenderSleepInvoke"); }
-
-bool Jump::CanStartAbility() { return notBuilt("Jump::CanStartAbility"); }
-void Jump::AbilityStarted() { notBuilt("Jump::AbilityStarted"); }
-bool Jump::CanStopAbility() { return notBuilt("Jump::CanStopAbility"); }
-void Jump::AbilityStopped() { notBuilt("Jump::AbilityStopped"); }
-std::string Jump::GetDestinationState(int) { return notBuilt("Jump::GetDestinationState"); }
-
-bool Fall::CanStartAbility() { return notBuilt("Fall::CanStartAbility"); }
-bool Fall::CanStopAbility() { return notBuilt("Fall::CanStopAbility"); }
-void Fall::AbilityStarted() { notBuilt("Fall::AbilityStarted"); }
-void Fall::AbilityStopped() { notBuilt("Fall::AbilityStopped"); }
-std::string Fall::GetDestinationState(int) { return notBuilt("Fall::GetDestinationState"); }
 
 bool Swim::CanStartAbility() { return notBuilt("Swim::CanStartAbility"); }
 bool Swim::CanStopAbility() { return notBuilt("Swim::CanStopAbility"); }
@@ -732,37 +502,6 @@ void CharacterRespawner::RagdollOFFInvoke() { notBuilt("CharacterRespawner::Ragd
 void DestructableS::Collide(Ref<Object>, Ref<Object>, Vec3, Vec3, bool) { notBuilt("DestructableS::Collide"); }
 
 void Explosion::Explode(Ref<Object>) { notBuilt("Explosion::Explode"); }
-
-void CameraController::SetCharacter(Ref<Object>) { notBuilt("CameraController::SetCharacter"); }
-void CameraController::SetAnchor(Ref<Object>) { notBuilt("CameraController::SetAnchor"); }
-void CameraController::Deactivate() { notBuilt("CameraController::Deactivate"); }
-void CameraController::ImmediatePosition() { notBuilt("CameraController::ImmediatePosition"); }
-void CameraController::ImmediatePosition(Quat) { notBuilt("CameraController::ImmediatePosition"); }
-void CameraController::Turn(float, float) { notBuilt("CameraController::Turn"); }
-void CameraController::SetAnchorNeck(bool) { notBuilt("CameraController::SetAnchorNeck"); }
-void CameraController::SetAnchorUpperBody(bool) { notBuilt("CameraController::SetAnchorUpperBody"); }
-void CameraController::SetAnchorObj(bool) { notBuilt("CameraController::SetAnchorObj"); }
-void CameraController::SetAnchorVehicle(bool) { notBuilt("CameraController::SetAnchorVehicle"); }
-void CameraController::ResetCameraTarget() { notBuilt("CameraController::ResetCameraTarget"); }
-bool CameraController::ChangeState(const std::string&, bool) { return notBuilt("CameraController::ChangeState"); }
-bool CameraController::SetDefaultState(const std::string&, bool) { return notBuilt("CameraController::SetDefaultState"); }
-void CameraController::AddCameraFieldOfView(float) { notBuilt("CameraController::AddCameraFieldOfView"); }
-void CameraController::SetCameraOffset(Vec3) { notBuilt("CameraController::SetCameraOffset"); }
-void CameraController::AddCameraOffset(Vec3) { notBuilt("CameraController::AddCameraOffset"); }
-void CameraController::onWake() {}
-void CameraController::onLateStep() {}
-
-void CameraHandler::onWake() {}
-void CameraHandler::onStep() {}
-
-void ControllerHandler::OnAllowGameplayInput(bool) { notBuilt("ControllerHandler::OnAllowGameplayInput"); }
-void ControllerHandler::onWake() {}
-void ControllerHandler::onStep() {}
-void ControllerHandler::onPhysicsStep() {}
-
-void InventoryHandler::OnAllowGameplayInput(bool) { notBuilt("InventoryHandler::OnAllowGameplayInput"); }
-void InventoryHandler::onWake() {}
-void InventoryHandler::onStep() {}
 
 void NavMeshAgentBridge::onWake() {}
 void NavMeshAgentBridge::onPhysicsStep() {}

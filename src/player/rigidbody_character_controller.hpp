@@ -20,6 +20,8 @@ class RagdollGenerater;
 /// and runs the body's abilities, each of which may take over any stage of that step.
 class RigidbodyCharacterController : public Component {
 public:
+    static inline bool WalkMode = false;               ///< the player never runs
+
     // ---- What its template says ----
     MovementType       m_MovementType = MovementType::Combat;
     MovementConstraint m_MovementConstraint = MovementConstraint::None;
@@ -37,8 +39,8 @@ public:
     float m_ItemUseRotationThreshold = 1, m_ItemForciblyUseDuration = 0.3f, m_DualWieldItemForciblyUseDuration = 0.3f;
     Ref<CapsuleCollider>       m_CapsuleCollider;
     std::vector<Ref<Collider>> m_LinkedColliders;      ///< rub like the capsule
-    PhysicsMaterial m_GroundedIdleFrictionMaterial{1, 0}, m_GroundedMovingFrictionMaterial{0, 0}, m_StepFrictionMaterial{0, 0},
-        m_SlopeFrictionMaterial{1, 0}, m_AirFrictionMaterial{0, 0};
+    PhysicsMaterial m_GroundedIdleFrictionMaterial{2.5f, 0}, m_GroundedMovingFrictionMaterial{0, 0}, m_StepFrictionMaterial{0, 0},
+        m_SlopeFrictionMaterial{2.5f, 0}, m_AirFrictionMaterial{0, 0};
     std::vector<Ref<Ability>>  m_Abilities;            ///< the strongest first
 
     // ---- How it is doing ----
@@ -73,6 +75,8 @@ public:
     void SetStepOffsetZ(float z) { m_StepOffset.z = z; }
     void SetMaxStepHeight(float height) { m_MaxStepHeight = height; }
     Vec3 RelativeInputVector() const;
+    Vec3 WantedWay() const;                            ///< where the stick points, in the world
+    void SetGrounded(bool grounded);
     void SetAim(bool on);
     bool Aiming() const { return m_Aim || m_ForceAim || m_AlwaysAim; }
 
@@ -81,7 +85,6 @@ public:
     void SetPhysicMaterialFrictionless();              ///< lets it slide for a while
 
     // ---- What it can do ----
-    template<class T> Ref<T> GetAbility() const { return object()->template get<T>(); }
     bool TryStartAbility(Ref<Ability> ability, bool ignorePriority = false);
     void TryStopAbility(Ref<Ability> ability, bool force = false);
     void TryStopAllAbilities(bool force = false);
@@ -99,10 +102,56 @@ public:
     void TryStopGeneric(const std::string& genericName);
     void TryStopAllGeneric();
 
-    /// The flight's own look ahead, in place of the usual one.
-    void CheckMovementFly();
+    void CheckMovementFly();                           ///< the flight's own look ahead, in place of the usual one
 
     void onWake() override;
     void onEnable() override;
     void onDisable() override;
+
+private:
+    // The step's stages, in their order
+    bool AbilitiesMove();
+    void CheckGround();
+    void CheckForExternalForces();
+    void CheckMovement();
+    void UpdateFriction();
+    void UpdateMovement();
+    void UpdatePlatform();
+    void UpdateRotation();
+    void UpdateAnimator();
+    void UpdateCollider();
+    template<class Stage> bool AbilitiesAllow(Stage stage);
+
+    bool  Resting();
+    void  LimitToWalk();
+    void  FeelWalls();
+    Vec3  Feet() const;
+    float FootRadius() const;
+    bool  FindGround(Vec3 feet, RayHit& ground, float& gap);
+    void  StandOn(Ref<Object> platform);
+    float StepAhead(Vec3 feet, Vec3 way) const;
+    Vec3  Pace() const;
+    void  HoldSlidePose();
+    bool  InPoseMode() const;
+    void  OnDeath();
+    void  OnRespawn();
+    void  SuberiStartInvoke();
+    void  SuberiInvoke();
+    friend struct MotorRegistration;
+
+    std::vector<Ref<Ability>> active_;                 // in this step, strongest first
+    Ref<Object> platform_;
+    Vec3  onPlatform_, lastAt_;                        // where it stood in the last step, as the platform and the world see it
+    float platformYaw_ = 0;
+    float highest_ = 0;                                // since it left the ground
+    float climb_ = 0;                                  // metres a second upwards that ground and steps ask for
+    float stepTop_ = 0;                                // the height of the step that it climbs
+    int   stepsLeft_ = 0;                              // physics steps in which it must be up there
+    float free_ = 1;                                   // share of its pace that walls let it go
+    Vec3  tooSteep_;                                   // away from a slope that it cannot climb
+    Vec3  along_;                                      // the way along the wall that it touches
+    float capsuleHeight_ = 0, heightAdjustment_ = 0;
+    Vec3  capsuleCenter_;
+    uint32_t freezeBefore_ = 0;
+    int   rested_ = 0;                                 // steps
 };

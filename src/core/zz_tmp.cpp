@@ -1,0 +1,2 @@
+#include "core/localize_string.hpp"
+LocalizeString::~LocalizeString() = default;

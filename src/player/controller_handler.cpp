@@ -1,0 +1,76 @@
+#include "player/controller_handler.hpp"
+
+#include "platform/events.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "platform/world.hpp"
+#include "player/ability.hpp"
+#include "player/inventory.hpp"
+#include "player/item.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+// From stick and buttons to the controlled body.
+
+static const Register<PlayerInput> input("PlayerInput");
+static const Register<ControllerHandler> controller("ControllerHandler", [](Fields<ControllerHandler>& it) {
+    it.handler("OnAllowGameplayInput", &ControllerHandler::OnAllowGameplayInput);
+});
+static const Register<InventoryHandler> inventory("InventoryHandler", [](Fields<InventoryHandler>& it) {
+    it.handler("OnAllowGameplayInput", &InventoryHandler::OnAllowGameplayInput);
+});
+
+void ControllerHandler::onWake() {
+    m_Controller = object()->get<RigidbodyCharacterController>();
+    object()->events().listen("OnAllowGameplayInput", this, "OnAllowGameplayInput");
+}
+
+void ControllerHandler::OnAllowGameplayInput(bool allow) { AllowGameplayInput = allow; }
+
+void ControllerHandler::onPhysicsStep() {
+    static const std::string across = "Horizontal", upright = "Vertical";
+    auto  camera = Camera::main();
+    Quat  look = camera ? camera->object()->rotation() : object()->rotation();
+    float x = AllowGameplayInput ? TouchControls::axis(across) : 0, z = AllowGameplayInput ? TouchControls::axis(upright) : 0;
+    m_Controller->Move(x, z, look);
+}
+
+/// One press starts or ends one ability: the strongest that can.
+void ControllerHandler::onStep() {
+    if (!AllowGameplayInput) return;
+    std::string used;
+    for (size_t i = 0; i < m_Controller->m_Abilities.size(); i++) {
+        Ref<Ability> one = m_Controller->m_Abilities[i];
+        if (!one || one->m_InputName.empty() || one->m_InputName == used) continue;
+        if (one->m_Active && one->m_StopType == AbilityStopType::ButtonUp && !TouchControls::held(one->m_InputName)) m_Controller->TryStopAbility(one);
+        if (!TouchControls::pressed(one->m_InputName)) continue;
+        bool counts = one->m_StartType == AbilityStartType::ButtonDown || (one->m_StartType == AbilityStartType::DoublePress && IsSecondPress(one->m_InputName));
+        if (one->m_Active && one->m_StopType == AbilityStopType::ButtonToggle) m_Controller->TryStopAbility(one);
+        else if (one->m_Active || !counts || !m_Controller->TryStartAbility(one)) continue;
+        used = one->m_InputName;
+    }
+}
+
+bool ControllerHandler::IsSecondPress(const std::string& button) {
+    constexpr double most = 0.4;               // seconds between the two
+    bool second = button == lastPressed_ && Time::real() - pressedAt_ < most && Time::real() > pressedAt_;
+    lastPressed_ = button;
+    pressedAt_ = Time::real();
+    return second;
+}
+
+// ---- The held item ----
+
+void InventoryHandler::onWake() {
+    m_Inventory = object()->get<Inventory>();
+    object()->events().listen("OnAllowGameplayInput", this, "OnAllowGameplayInput");
+}
+
+void InventoryHandler::OnAllowGameplayInput(bool allow) { AllowGameplayInput = allow; }
+
+void InventoryHandler::onStep() {
+    if (!AllowGameplayInput || !m_Inventory) return;
+    auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
+    if (!item) return;
+    if (TouchControls::held("Fire1")) item->TryUse();
+    else if (TouchControls::released("Fire1") && item->InUse()) item->EndUse();
+}
