@@ -1,10 +1,10 @@
-#include "platform/bodies.hpp"
 #include "platform/content/tree_builder.hpp"
+#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 
-// "CharaPlayerGirl/…", "Character/…": whoever stands in the table of outfits can be made as a living body.
+// "CharaPlayerGirl/…", "Character/…": whoever stands in the table of outfits comes as a living body, with a motor.
 
 static void fit(Object& body, float height) {
     auto capsule = body.get<CapsuleCollider>();
@@ -17,7 +17,7 @@ static bool makeBody(const std::string& path, Object& made) {
     auto& outfits = tailor::Tables::read().outfits;
     auto  outfit = outfits.find(path);
     if (outfit == outfits.end()) return false;
-    dress(&made, makePerson(outfit->second.wearer));
+    buildBody(made, outfit->second.wearer, false, outfit->second.root.c_str());
 
     auto file = DataFile::read(CONTENT_FOLDER "/people/body.json");
     bool playable = path.starts_with("CharaPlayer");
@@ -29,4 +29,4 @@ static bool makeBody(const std::string& path, Object& made) {
     return true;
 }
 
-static const bool joined = (Resources::addSource(5, makeBody), true);
+static const bool joined = (Resources::addSource(4, makeBody), true);   // before those that only look like one

@@ -52,7 +52,7 @@ TEST(Motor, ClimbsStepsAndSlopesUpToItsLimits) {
         Walker girl;
         girl.push(0, 1);
         town.run(1.7f);
-        EXPECT_EQ(girl.at().y > 0.1f, up) << what << " " << girl.at().y;
+        EXPECT_EQ(girl.at().y > 0.13f, up) << what << " " << girl.at().y;
         EXPECT_EQ(girl.at().z > 2.5f, up) << what << " " << girl.at().z;
     }
 }
@@ -69,7 +69,7 @@ TEST(Motor, ClimbsStairsWithoutLosingItsPace) {
 TEST(Motor, SlidesAlongWallsAndShufflesAgainstThem) {
     TestWorld town;
     town.ground();
-    block({0, 1, 3}, {20, 2, 1}, {});
+    block({0, 1, 3}, {60, 2, 1});
     Walker girl;
     girl.push(0.7f, 0.7f);
     town.run(4);

@@ -1,0 +1,81 @@
+#include "platform/picture.hpp"
+#include "player/camera_controller.hpp"
+#include "tests/player/walker.hpp"
+
+/// The player's own camera behind a walker.
+struct Follower {
+    Ref<CameraController> camera = copy(Resources::object("Camera/Player"))->get<CameraController>();
+
+    explicit Follower(const Walker& girl) { camera->SetCharacter(girl.body); }
+    Vec3 at() const { return camera->object()->position(); }
+};
+
+TEST(Camera, StandsBehindAndShowsTheWholeBody) {
+    TestWorld town;
+    town.ground();
+    Walker girl;
+    girl.body->setAngles({0, 90, 0});
+    Follower follower(girl);
+    town.run(0.5f);
+    EXPECT_LT(follower.at().x, -2.5f);
+    EXPECT_NEAR(follower.at().z, 0, 0.1f);
+    auto lens = follower.camera->object()->get<Camera>();
+    for (float height : {0.f, 1.6f}) {
+        Vec3 seen = lens->toScreen(girl.at() + Up * height);
+        EXPECT_NEAR(seen.x, lens->size().x / 2, 30);
+        EXPECT_GT(seen.y, lens->size().y * 0.1f) << height;
+        EXPECT_LT(seen.y, lens->size().y * 0.85f) << height;
+    }
+}
+
+TEST(Camera, NeverStandsInOrBehindAWall) {
+    TestWorld town;
+    town.ground();
+    block({0, 2, -1.5f}, {10, 4, 0.3f});
+    block({1.1f, 2, 0}, {0.3f, 4, 10});
+    block({0, 2.3f, 0}, {10, 0.3f, 10});
+    Walker girl;
+    Follower follower(girl);
+    for (int i = 0; i < 60; i++) {
+        follower.camera->Turn(7, i % 20 < 10 ? 9.f : -9.f);
+        town.frames(1);
+        Vec3 at = follower.at(), way = at - (girl.at() + Up * 1.1f);
+        EXPECT_FALSE(Physics::touches(at, 0.1f, QueryLayers, Triggers::Ignore, girl.body)) << i;
+        EXPECT_FALSE(Physics::ray(girl.at() + Up * 1.1f, way, nullptr, length(way), QueryLayers, Triggers::Ignore, girl.body)) << i;
+    }
+}
+
+TEST(Camera, ComesRoundBehindWhoWalksOnUnlessTheyTurnedIt) {
+    TestWorld town;
+    town.ground();
+    Walker girl;
+    Follower follower(girl);
+    girl.push(1, 0);                           // to the right, as the test's steering sees it
+    town.run(4);
+    EXPECT_LT(follower.at().x, girl.at().x - 2);
+
+    follower.camera->Turn(-90, 0);
+    town.run(0.4f);
+    EXPECT_LT(follower.at().z, girl.at().z - 2);
+}
+
+TEST(Camera, ChangesPresetsAndOffsetsWithinItsLimits) {
+    TestWorld town;
+    Walker girl;
+    Follower follower(girl);
+    auto camera = follower.camera;
+    for (const char* name : {"Default", "Default Horse", "Default_Heli", "Default_Child", "Default_Giant", "Default Small", "FreeFall"})
+        EXPECT_TRUE(camera->ChangeState(name, false)) << name;
+    EXPECT_FALSE(camera->ChangeState("Sideways", false));
+
+    struct { Vec3 delta; bool fits; } cases[] = {{{0.5f, 0, 1}, true}, {{0.5f, 0, 6}, false}, {{0, 12, 0}, false}, {{0, -1, 0}, false}, {{0, 0, -9}, true}};
+    for (auto [delta, fits] : cases) {
+        camera->SetCameraOffset({0, 0, -3});
+        camera->AddCameraOffset(delta);
+        Vec3 wanted = Vec3{0, 0, -3} + delta * static_cast<float>(fits);
+        EXPECT_EQ(camera->GetCameraOffset(), wanted) << delta.y << " " << delta.z;
+    }
+    camera->m_ActiveState.m_FieldOfView = 50;
+    camera->AddCameraFieldOfView(1.004f);
+    EXPECT_FLOAT_EQ(camera->m_ActiveState.m_FieldOfView, 51);
+}
