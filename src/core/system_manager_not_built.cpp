@@ -4,6 +4,8 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 
+[[gnu::weak]] LocalizeString::~LocalizeString() {}        // gives way to the true one
+
 Ref<SystemManager> SystemManager::Instance;
 bool SystemManager::ButtonJumpVisible = true, SystemManager::ButtonCrouchVisible, SystemManager::ButtonZoomVisible = true;
 bool SystemManager::Shadow, SystemManager::Shade = true, SystemManager::ShadowCircle;

@@ -1,2 +1,0 @@
-#include "core/localize_string.hpp"
-LocalizeString::~LocalizeString() = default;
