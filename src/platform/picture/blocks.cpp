@@ -6,7 +6,7 @@
 #include "platform/world.hpp"
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
-constexpr float TooSmall = .5f;                // metres: left out of far versions
+constexpr float TooSmall = .9f, TooSmallForDistricts = 2.1f;   // metres: left out of far versions
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 
@@ -17,11 +17,11 @@ static uint64_t stateOf(const Shape& shape) {
     return state;
 }
 
-static std::unique_ptr<LoadedMesh> merged(const std::vector<const Shape*>& shapes, bool far) {
+static std::unique_ptr<LoadedMesh> merged(const std::vector<const Shape*>& shapes, bool far, float least = 0) {
     MeshPile pile;
     for (const Shape* shape : shapes) {
         Vec3 size = shape->bounds().size();
-        if (far && std::max({size.x, size.y, size.z}) < TooSmall) continue;
+        if (std::max({size.x, size.y, size.z}) < least) continue;
         const Object& object = *shape->object();
         pile.add(far && shape->farMesh ? *shape->farMesh : *shape->mesh, object.position(), object.rotation(), object.scale());
     }
@@ -42,7 +42,7 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) 
         Block& block = blocks[key];
         if (block.state == state) continue;
         built = true;
-        block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], near ? merged(shapes, false) : nullptr, merged(shapes, true), {}, 0, key.layer, key.casts, nullptr, state};
+        block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], near ? merged(shapes, false) : nullptr, merged(shapes, true, near ? TooSmall : TooSmallForDistricts), {}, 0, key.layer, key.casts, nullptr, state};
         for (auto* mesh : {block.near.get(), block.far.get()})
             if (mesh) block.bounds.add(mesh->bounds);
         for (const Shape* shape : shapes) block.layers |= 1u << shape->object()->layer();

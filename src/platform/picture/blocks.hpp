@@ -9,7 +9,7 @@
 /// All that stands still, merged by squares of 40 m and by material, so that a street costs few batches.
 class Blocks {
 public:
-    static constexpr float Size = 40, FarFrom = 140;
+    static constexpr float Size = 40, FarFrom = 95;
 
     struct Block {
         MaterialRef                 material;

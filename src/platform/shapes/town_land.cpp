@@ -86,7 +86,7 @@ void TownBuilder::slope(const PlanLine& it) {
     face(corners, Up, paint(it, 0));
     if (it.is("bare")) return;
     solidFace(corners);
-    clear(it);
+    if (!it.is("free")) clear(it);
 }
 
 void TownBuilder::clear(const PlanLine& it) {
@@ -154,6 +154,7 @@ void TownBuilder::country(const PlanLine& it) {
         return Vec3{x, heightAt(x, z, rough), z};
     };
     square_ = std::max(Square, step * 16);
+    if (it.is("apart")) layer_ = "AICollisionIgnored";   // too wide for people to find their way on
     for (int i = 0; i < wide; i++)
         for (int j = 0; j < deep; j++) {
             Vec3  a = at(i, j), b = at(i, j + 1), c = at(i + 1, j + 1), d = at(i + 1, j);

@@ -82,7 +82,7 @@ void TownBuilder::wall(const PlanLine& it) {
             continue;
         }
         if (!it.is("bare") && a > held) solid({held, foot, -half}, {a, top, half});
-        if (!it.is("bare") && top > high) solid({a, high, -half}, {b, top, half});
+        if (!it.is("bare") && top > high + .01f) solid({a, high, -half}, {b, top, half});
         held = b;
     }
     panel(done, end, foot, top);
