@@ -39,19 +39,19 @@ static void play(const Options& options) {
     if (options.headless) return playFast(options.seconds > 0 ? options.seconds : 60);
 
     GameWindow window(options.width, options.height);
-    Picture    picture(window);
+    Picture    picture(window, !options.picture.empty());
     Desktop    desktop(picture);
-    bool       last = false;
+    if (!options.picture.empty()) {
+        playFast(options.seconds > 0 ? options.seconds : UntilPicture);
+        picture.draw();
+        return picture.save(options.picture);
+    }
     World::join(World::Stage::Picture, [&](float) {
         picture.draw();
         desktop.afterDrawing();
-        if (last) picture.save(options.picture);
         picture.show();
     });
-    if (options.picture.empty()) return playWith(window, options.seconds);
-    playFast(options.seconds > 0 ? options.seconds : UntilPicture);
-    last = true;
-    World::frame(1.f / static_cast<float>(Time::wantedRate()));
+    playWith(window, options.seconds);
 }
 
 int main(int count, char** words) {

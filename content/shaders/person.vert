@@ -17,6 +17,6 @@ void main() {
     place = at;
     facing = outwards;
     paint = vec4(colour.rgb * tint.rgb, uv0.x);
-    reaching = vec2(pastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)));
+    reaching = vec2(roughlyPastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)));
     gl_Position = viewProjection * vec4(at, 1.);
 }

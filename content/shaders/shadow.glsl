@@ -22,6 +22,12 @@ float pastStill(vec3 at) {
     return mix(1., light * .25, inside);
 }
 
+float roughlyPastStill(vec3 at) {                // for corners, that lie closer than a soft edge is wide
+    vec3  spot = (stillShadowView * vec4(at, 1.)).xyz;
+    float inside = edge(spot);
+    return inside <= 0. ? 1. : mix(1., texture(stillShadow, spot), inside);
+}
+
 float pastMoving(vec3 at) {
     vec3  spot = (movingShadowView * vec4(at, 1.)).xyz;
     float inside = edge(spot);

@@ -13,9 +13,9 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 
-#include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 #include <sstream>
 
 struct Hour { const char* name; Colour sun, tint; float lamps, from, to, most; Vec3 towards; };
@@ -120,7 +120,7 @@ int main(int count, char** words) {
     int frames = count > 6 ? std::atoi(words[6]) : 3;
     Screen::setSize(960, 540);
     GameWindow window(Screen::width(), Screen::height());
-    Picture picture(window);
+    Picture    picture(window, frames < 10);
     setHour(count > 2 ? words[2] : "1200");
     street();
     people(count > 10 ? std::atoi(words[10]) : 6);
@@ -148,15 +148,21 @@ int main(int count, char** words) {
     canvas->add<Canvas>();
     label->add<Text>()->text = std::string("Hollowmere ") + (count > 2 ? words[2] : "1200") + " 港町";
 
-    auto begin = std::chrono::steady_clock::now();
+    // Other programs may keep the machine busy: the processor's own time says more than the clock.
+    auto   used = [](clockid_t clock) { timespec t; clock_gettime(clock, &t); return static_cast<double>(t.tv_sec) * 1000 + static_cast<double>(t.tv_nsec) / 1e6; };
+    double all = 0, own = 0, wall = 0;
     for (int i = 0; i < frames; i++) {
-        if (i == 2) begin = std::chrono::steady_clock::now();
+        if (i == 2) all = used(CLOCK_PROCESS_CPUTIME_ID), own = used(CLOCK_THREAD_CPUTIME_ID), wall = used(CLOCK_MONOTONIC);
         World::frame(1 / 30.f);
         picture.draw();
         if (i == frames - 1) picture.save(count > 1 ? words[1] : "look.png");
         picture.show();
     }
-    if (frames > 3) std::printf("%.1f ms a frame, ", std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() * 1000 / (frames - 2));
+    if (frames > 10) {
+        double drawn = frames - 2;
+        std::printf("%.1f ms a frame; on all cores %.1f, on the game's own %.1f; ", (used(CLOCK_MONOTONIC) - wall) / drawn, (used(CLOCK_PROCESS_CPUTIME_ID) - all) / drawn,
+                    (used(CLOCK_THREAD_CPUTIME_ID) - own) / drawn);
+    }
     std::printf("%s\n", picture.cost().c_str());
     World::clear();
 }

@@ -14,10 +14,12 @@ static void plain(Ogre::Pass* pass) {
     pass->setDepthWriteEnabled(false);
 }
 
-Lens::Lens(Stage& stage, Ogre::RenderTarget& screen) : stage_(stage), screen_(stage.view(screen)) {
+Lens::Lens(Stage& stage, Ogre::RenderTarget& screen, bool smooth) : stage_(stage), screen_(stage.view(screen)), smooth_(smooth) {
     copy_ = Programs::make("screen", "copy", {{"source", nullptr, Programs::Picture::Clamped}});
     plain(copy_);
 }
+
+bool Lens::direct(const Filters& filters) const { return filters.empty() && Screen::renderScale() == 1 && !smooth_; }
 
 void Lens::resize(int width, int height) {
     if (width == width_ && height == height_) return;
@@ -28,13 +30,14 @@ void Lens::resize(int width, int height) {
         if (target.texture) Ogre::TextureManager::getSingleton().remove(target.texture);
         target.texture = Ogre::TextureManager::getSingleton().createManual("world " + std::to_string(number++), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D,
                                                                            static_cast<Ogre::uint>(width), static_cast<Ogre::uint>(height), 0,
-                                                                           Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+                                                                           Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
+                                                                           smooth_ && &target == &targets_[0] ? 4 : 0);
         target.view = stage_.view(*target.texture->getBuffer()->getRenderTarget());
     }
 }
 
 Ogre::Viewport& Lens::world(const Filters& filters) {
-    if (filters.empty() && Screen::renderScale() == 1) return *screen_;
+    if (direct(filters)) return *screen_;
     auto share = [](int pixels) { return std::max(16, static_cast<int>(std::lround(static_cast<float>(pixels) * Screen::renderScale()))); };
     resize(share(Screen::width()), share(Screen::height()));
     return *targets_[0].view;
@@ -94,20 +97,21 @@ const Lens::Filter& Lens::filter(const std::string& name) {
 }
 
 void Lens::show(const Filters& filters) {
-    if (filters.empty() && Screen::renderScale() == 1) return;
+    if (direct(filters)) return;
     Programs::set("screen", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
+    const Target* last = &targets_[0];
     for (auto& wanted : filters) {
         const Filter& known = filter(wanted.name);
         if (!known.pass) continue;
-        Programs::setPicture(*known.pass, "source", targets_[0].texture);
+        Programs::setPicture(*known.pass, "source", last->texture);
         auto values = known.pass->getFragmentProgramParameters();
         for (auto& [name, usual] : known.values) {
             auto set = wanted.values.find(name);
             values->setNamedConstant(name, Ogre::Real(set == wanted.values.end() ? usual : set->second));
         }
-        stage_.drawWhole(*targets_[1].view, known.pass);
-        std::swap(targets_[0], targets_[1]);
+        last = last == &targets_[1] ? &targets_[2] : &targets_[1];
+        stage_.drawWhole(*last->view, known.pass);
     }
-    Programs::setPicture(*copy_, "source", targets_[0].texture);
+    Programs::setPicture(*copy_, "source", last->texture);
     stage_.drawWhole(*screen_, copy_);
 }

@@ -8,7 +8,8 @@
 /// A filter is a few lines of a program in content/filters/*.glsl.
 class Lens {
 public:
-    Lens(Stage& stage, Ogre::RenderTarget& screen);
+    /// `smooth`: edges are drawn from four samples a pixel.
+    Lens(Stage& stage, Ogre::RenderTarget& screen, bool smooth);
 
     Ogre::Viewport& world(const std::vector<Camera::Filter>& filters);   ///< where the cameras draw to in this frame
     void            show(const std::vector<Camera::Filter>& filters);    ///< on the screen
@@ -22,12 +23,14 @@ private:
         Ogre::Pass*                  pass = nullptr;
         std::map<std::string, float> values;
     };
+    bool          direct(const std::vector<Camera::Filter>& filters) const;   // onto the screen at once
     void          resize(int width, int height);
     const Filter& filter(const std::string& name);
 
     Stage&                        stage_;
     Ogre::Viewport*               screen_;
-    std::array<Target, 2>         targets_;    // filters read one and draw into the other
+    bool                          smooth_;
+    std::array<Target, 3>         targets_;    // the world, and two of which filters read one and draw into the other
     int                           width_ = 0, height_ = 0;
     std::map<std::string, Filter> filters_;
     Ogre::Pass*                   copy_;

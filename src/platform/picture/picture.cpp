@@ -23,16 +23,21 @@ struct Picture::Parts {
     Movers  movers{looks};
     GrainCards grains;
     Order   order, casting;
-    Lens    lens{stage, window.surface()};
+    Lens    lens;
     Overlay overlay{stage, window.surface()};
 
-    explicit Parts(GameWindow& window) : window(window) {}
+    Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
     void setView(const Camera& camera);
     Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
 };
 
-Picture::Picture(GameWindow& window) : parts_(new Parts(window)) {}
+static bool drawnByProcessor() {
+    std::string name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
+}
+
+Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !drawnByProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
 void Picture::draw() {

@@ -7,7 +7,8 @@ class GameWindow;
 /// Draws the world as it is: all cameras, and the interface over them.
 class Picture {
 public:
-    explicit Picture(GameWindow& window);
+    /// `fine`: with smooth edges even where the processor draws.
+    explicit Picture(GameWindow& window, bool fine = false);
     ~Picture();
 
     void draw();

@@ -45,7 +45,7 @@ static Ogre::GpuProgramPtr program(const std::string& words, bool vertex, const 
     std::string own = file(kind + (vertex ? ".vert" : ".frag"));
     source += file("common.glsl");
     auto uses = [&](const char* call) { return own.find(call) != own.npos; };
-    if (uses("sunReaches(") || uses("pastStill(") || uses("shadeAt(")) source += file("shadow.glsl");
+    if (uses("sunReaches(") || uses("PastStill(") || uses("shadeAt(")) source += file("shadow.glsl");
     if (uses("bend(")) source += file("bones.glsl");
     source += own + ownLines;
 

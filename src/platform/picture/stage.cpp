@@ -55,6 +55,7 @@ void Stage::draw(Ogre::Viewport& view, const std::vector<const Batch*>& batches)
     target._beginUpdate();
     target._updateViewport(&view, false);
     target._endUpdate();
+    if (target.getFSAA() > 0 && target.requiresTextureFlipping()) target.swapBuffers();   // joins a texture's samples
     batches_ = nullptr;
 }
 
