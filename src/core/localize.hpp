@@ -2,7 +2,9 @@
 #include "core/language_key.hpp"
 #include "platform/component.hpp"
 
+#include <array>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 class LocalizeDic;
@@ -35,6 +37,8 @@ public:
     static std::string FindLabel(const std::string& key);      ///< stored enciphered
     static std::string Find(WordTable table, const std::string& key);
 
+    static std::string EnAn(const std::string& text, const std::string& vector, const std::string& key);   ///< enciphers a label
+
     static void SetCurrentLanguageFromString(const std::string& name);
     static void LoadCurrentLanguage();
     static void SaveCurrentLanguage();
@@ -52,5 +56,16 @@ public:
     static std::vector<Ref<LocalizeDic>> ChangedLocalizeDics;
     static std::vector<LocalizeString*>  ChangedLocalizeStrs;
 
+    const std::vector<Word>& Table(WordTable table) const { return tables[static_cast<size_t>(table)].words; }
+
     void onWake() override;
+
+private:
+    struct WordList {
+        std::vector<Word>                       words;
+        std::unordered_map<std::string, size_t> places;        ///< of each key's first entry
+        void add(Word word);
+    };
+    static const std::string& Text(const Word& word);          ///< in the current language
+    std::array<WordList, 12> tables;
 };

@@ -12,6 +12,6 @@ struct TableTextLoader {
 
     /// `","` inside a line stands for a full-width comma. Splits `text` if it is given, else the resource.
     static std::optional<Table> LoadCommaRows(const std::string& path, const std::string* text = nullptr);
-    static std::optional<Table> LoadTabRows(const std::string& path);
+    static std::optional<Table> LoadTabRows(const std::string& path, const std::string* text = nullptr);
     static void                 LoadTabRowsShared(const std::string& path);
 };

@@ -103,6 +103,8 @@ static fs::path textFile(const std::string& path) {
     return {};
 }
 
+bool Resources::hasText(const std::string& path) { return !textFile(path).empty(); }
+
 std::string Resources::text(const std::string& path) {
     fs::path file = textFile(path);
     if (file.empty()) {

@@ -1,0 +1,9 @@
+#pragma once
+
+/// Makes what lives for the whole run and must be there when the first scene wakes.
+struct RuntimeInitializer {
+    static void InitializeBeforeSceneLoad();
+    static void InitializeAfterSceneLoad() {}
+    static void CreateAdsObjects();
+    static void CreateAdsObjectsOnStatus(int status);
+};

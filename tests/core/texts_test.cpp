@@ -1,0 +1,124 @@
+#include "core/invoker.hpp"
+#include "core/localize_string.hpp"
+#include "core/localize_ui.hpp"
+#include "core/string_buffer.hpp"
+#include "core/table_text_loader.hpp"
+#include "platform/device.hpp"
+#include "platform/ui/images.hpp"
+#include "save/tagged_file.hpp"
+#include "tests/test_world.hpp"
+
+#include <climits>
+
+// ---- Building texts ----
+
+TEST(StringBuffer, WritesNumbersAsPeopleDo) {
+    struct { float number; const char* text; } cases[] = {
+        {0, "0"}, {1.5f, "1.5"}, {2, "2"}, {.001f, "0.001"}, {-.25f, "-0.25"}, {12.3f, "12.3"}, {1234567, "1234567"}, {INFINITY, "inf"},
+    };
+    for (auto [number, text] : cases) EXPECT_EQ(StringBuffer().Append(number).ToString(), text);
+    EXPECT_EQ(StringBuffer().Append(-45).Append(0).Append(INT_MIN).ToString(), "-450-2147483648");
+}
+
+TEST(StringBuffer, ReplacesFromTheLeftAndKeepsWhatDoesNotFit) {
+    StringBuffer text(4);
+    text.Set("aaa b aa");
+    EXPECT_EQ(text.Replace("aa", "c").ToString(), "ca b c");
+    EXPECT_EQ(text.Replace("c", "").ToString(), "a b ");
+    EXPECT_EQ(text.Replace("", "x").ToString(), "a b ");
+    EXPECT_TRUE(text.IsModified(3));
+    EXPECT_FALSE(text.IsModified(3));
+}
+
+TEST(TableText, SplitsAtCommasAndAtTabs) {
+    std::string commas = "key,\"Hello\",\"World\",\r\n\nlast\ttab\n";
+    auto rows = *TableTextLoader::LoadCommaRows("", &commas);
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(rows[0], (TableTextLoader::Row{"key", "\"Hello，World\"", ""}));
+    EXPECT_EQ(rows[1], TableTextLoader::Row{""});
+    EXPECT_EQ(rows[2], TableTextLoader::Row{"last\ttab"});
+    EXPECT_FALSE(TableTextLoader::LoadTabRows("Text/NoSuchTable"));
+}
+
+// ---- Three languages ----
+
+class Languages : public testing::Test {
+protected:
+    void speak(LanguageKey language) { Localize::CurrentLanguageKey = language; }
+    TestWorld     town;
+    Ref<Localize> words = town.add<Localize>("Localize");
+};
+
+TEST_F(Languages, AWordWithoutTranslationStaysItself) {
+    words->AddDataMethod(Localize::DataFormat::Json, WordTable::Chat,
+                         R"({"words": [{"Key": "門", "English": "Gate\\n1", "Japanese": ""}, {"Key": "門", "English": "second"}]})");
+    EXPECT_EQ(Localize::FindChat("門"), "Gate\n1");
+    speak(LanguageKey::Japanese);
+    EXPECT_EQ(Localize::FindChat("門"), "門");
+    speak(LanguageKey::ChineseS);
+    EXPECT_EQ(Localize::FindChat("門"), "門");           // not the English text
+    EXPECT_EQ(Localize::FindCloth("制服"), "校服");
+    EXPECT_EQ(Localize::FindKey("no such word"), "no such word");
+}
+
+TEST_F(Languages, LabelsAreDeciphered) {
+    EXPECT_EQ(Localize::FindLabel("11"), "Choose a song");
+    speak(LanguageKey::Japanese);
+    EXPECT_EQ(Localize::FindLabel("11"), "歌をえらぶ");
+    words->AddDataMethod(Localize::DataFormat::Json, WordTable::ButtonLabel, R"({"words": [{"Key": "bad", "Japanese": "no cipher"}]})");
+    EXPECT_EQ(Localize::FindLabel("bad"), "");
+}
+
+TEST_F(Languages, LabelsOnScreenFollowTheLanguage) {
+    auto label = makeObject("Label");
+    label->add<Text>()->text = "制服";
+    auto dic = label->add<LocalizeDic>();
+    dic->SetType(WordTable::Cloth);
+    dic->ChangeText();
+    LocalizeString kept("<Day >");
+    kept.Refresh();
+    EXPECT_EQ(label->get<Text>()->text, "School uniform");
+    speak(LanguageKey::Japanese);
+    Localize::RefreshLocalizeDics();
+    Localize::RefreshLocalizeStrs();
+    EXPECT_EQ(label->get<Text>()->text, "制服");
+    EXPECT_EQ(kept.Data, "第");
+    label->destroyNow();
+    Localize::RefreshLocalizeDics();
+    EXPECT_TRUE(Localize::ChangedLocalizeDics.empty());
+}
+
+TEST_F(Languages, TheDevicesLanguageCountsUntilOneIsChosen) {
+    struct { const char* device; LanguageKey starts; } cases[] = {
+        {"Japanese", LanguageKey::Japanese}, {"Chinese", LanguageKey::English}, {"English", LanguageKey::English},
+    };
+    for (auto [name, starts] : cases) {
+        device().language = name;
+        words->onWake();
+        EXPECT_EQ(Localize::CurrentLanguageKey, starts) << name;
+    }
+    speak(LanguageKey::ChineseS);
+    Localize::SaveCurrentLanguage();
+    speak(LanguageKey::English);
+    words->onWake();
+    EXPECT_EQ(Localize::CurrentLanguageKey, LanguageKey::ChineseS);
+}
+
+// ---- Real time ----
+
+TEST(Invoker, CallsGoOnWhileTheGameIsPaused) {
+    TestWorld town;
+    int calls = 0;
+    Time::setScale(0);
+    Invoker::InvokeDelayed([&] {
+        calls++;
+        Invoker::InvokeDelayed([&] { calls += 10; }, 0);
+    }, .1f);
+    town.frames(2);
+    EXPECT_EQ(calls, 0);
+    town.frames(2);
+    EXPECT_EQ(calls, 1);
+    town.frames(2);
+    EXPECT_EQ(calls, 11);
+    Time::setScale(1);
+}
