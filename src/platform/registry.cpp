@@ -50,7 +50,7 @@ const Handler* Type::handler(const std::string& wanted) const {
 void Handler::call(Component& on, std::span<const Value> given) const {
     if (static_cast<int>(given.size()) < wants)
         throw std::invalid_argument(name + " wants " + std::to_string(wants) + " values and got " + std::to_string(given.size()));
-    run(on, given.data());
+    run(*this, on, given.data());
 }
 
 uint8_t& Type::derives(const Type& other) const {

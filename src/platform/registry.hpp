@@ -4,6 +4,7 @@
 #include "platform/value.hpp"
 
 #include <array>
+#include <bit>
 #include <functional>
 #include <map>
 #include <memory>
@@ -29,18 +30,26 @@ struct Contact;
 class FieldReader;                                       // gives a field its value from a scene file or a table's cell
 class CopyMap;                                           // originals to copies, while a tree is copied
 
-/// One registered field: how to fill it from data and how to copy it.
+/// One registered field: how to fill it from data and how to copy it. Fields of one kind share their code,
+/// which keeps the building of hundreds of them cheap.
 struct Field {
     std::string name;
-    std::function<void(void* owner, FieldReader& from)>                     read;
-    std::function<void(void* owner, const void* original, const CopyMap&)> copy;
+
+    void read(void* owner, FieldReader& from) const { reader(*this, owner, from); }
+    void copy(void* owner, const void* original, const CopyMap& map) const { copier(*this, owner, original, map); }
+
+    void (*reader)(const Field& field, void* owner, FieldReader& from) = nullptr;
+    void (*copier)(const Field& field, void* owner, const void* original, const CopyMap& map) = nullptr;
+    size_t offset = 0;                                   ///< in its owner
+    alignas(void*) std::array<unsigned char, 32> calls{};    ///< instead of that, the methods behind it
 };
 
 /// A method called by name. Buttons, clips and delayed calls give it one value or none, events up to four.
 struct Handler {
     std::string name;
     int         wants = 0;                               ///< how many values it takes; more given ones are left out
-    std::function<void(Component&, const Value* given)> run;
+    void (*run)(const Handler& handler, Component& on, const Value* given) = nullptr;
+    alignas(void*) std::array<unsigned char, 16> method{};
 
     void call(Component& on, std::span<const Value> given = {}) const;   ///< throws if too few are given
     void call(Component& on, const Value& given) const { call(on, {&given, isNone(given) ? 0u : 1u}); }

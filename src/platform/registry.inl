@@ -157,33 +157,49 @@ template<class V, size_t N> struct FieldKind<std::array<V, N>> {
     }
 };
 
+/// What all plain fields of one kind share.
+template<class V> struct PlainField {
+    static void read(const Field& field, void* owner, FieldReader& from) {
+        FieldKind<V>::read(*reinterpret_cast<V*>(static_cast<char*>(owner) + field.offset), from);
+    }
+    static void copy(const Field& field, void* owner, const void* original, const CopyMap& map) {
+        FieldKind<V>::copy(*reinterpret_cast<V*>(static_cast<char*>(owner) + field.offset),
+                           *reinterpret_cast<const V*>(static_cast<const char*>(original) + field.offset), map);
+    }
+};
+
 template<class T> template<class Owner, class V> void Fields<T>::field(const char* name, V Owner::* member) {
     static_assert(std::is_base_of_v<Owner, T>);
-    Field field;
-    field.name = name;
-    field.read = [member](void* owner, FieldReader& from) { FieldKind<V>::read(static_cast<T*>(owner)->*member, from); };
-    field.copy = [member](void* owner, const void* original, const CopyMap& map) {
-        FieldKind<V>::copy(static_cast<T*>(owner)->*member, static_cast<const T*>(original)->*member, map);
-    };
-    fields_.push_back(std::move(field));
+    T*   somewhere = reinterpret_cast<T*>(uintptr_t{1} << 20);     // only its distances count
+    auto offset = reinterpret_cast<char*>(&(somewhere->*member)) - reinterpret_cast<char*>(somewhere);
+    fields_.push_back({name, PlainField<V>::read, PlainField<V>::copy, static_cast<size_t>(offset), {}});
 }
+
+/// What all fields behind two methods share that have the same owner and kind.
+template<class Owner, class V, class R> struct Property {
+    using Plain = std::remove_cvref_t<V>;
+    V (Owner::*get)() const;
+    R (Owner::*set)(V);
+
+    static Property of(const Field& field) { return std::bit_cast<Property>(field.calls); }
+    static void read(const Field& field, void* owner, FieldReader& from) {
+        Plain value{};
+        FieldKind<Plain>::read(value, from);
+        (static_cast<Owner*>(owner)->*of(field).set)(value);
+    }
+    static void copy(const Field& field, void* owner, const void* original, const CopyMap& map) {
+        Plain value{};
+        FieldKind<Plain>::copy(value, (static_cast<const Owner*>(original)->*of(field).get)(), map);
+        (static_cast<Owner*>(owner)->*of(field).set)(value);
+    }
+};
 
 template<class T> template<class Owner, class V, class R>
 void Fields<T>::property(const char* name, V (Owner::*get)() const, R (Owner::*set)(V)) {
-    using Plain = std::remove_cvref_t<V>;
-    Field field;
-    field.name = name;
-    field.read = [set](void* owner, FieldReader& from) {
-        Plain value{};
-        FieldKind<Plain>::read(value, from);
-        (static_cast<T*>(owner)->*set)(value);
-    };
-    field.copy = [get, set](void* owner, const void* original, const CopyMap& map) {
-        Plain value{};
-        FieldKind<Plain>::copy(value, (static_cast<const T*>(original)->*get)(), map);
-        (static_cast<T*>(owner)->*set)(value);
-    };
-    fields_.push_back(std::move(field));
+    using Kind = Property<Owner, V, R>;
+    Field field{name, Kind::read, Kind::copy, 0, {}};
+    field.calls = std::bit_cast<decltype(field.calls)>(Kind{get, set});
+    fields_.push_back(field);
 }
 
 template<class A> decltype(auto) argumentFrom(const Value& value) {
@@ -197,13 +213,15 @@ template<class A> decltype(auto) argumentFrom(const Value& value) {
 }
 
 template<class T> template<class Owner, class R, class... A> void Fields<T>::handler(const char* name, R (Owner::*method)(A...)) {
-    auto run = [method](Component& on, const Value* given) {
+    Handler handler{name, sizeof...(A), [](const Handler& own, Component& on, const Value* given) {
+        auto method = std::bit_cast<R (Owner::*)(A...)>(own.method);
         [&]<size_t... I>(std::index_sequence<I...>) {
-            (static_cast<T&>(on).*method)(argumentFrom<A>(given[I])...);
+            (static_cast<Owner&>(on).*method)(argumentFrom<A>(given[I])...);
         }(std::index_sequence_for<A...>{});
         (void)given;
-    };
-    type_->handlers[name] = {name, sizeof...(A), run};
+    }, {}};
+    handler.method = std::bit_cast<decltype(handler.method)>(method);
+    type_->handlers[name] = handler;
 }
 
 template<class T> RegisterRecord<T>::RegisterRecord(void (*describe)(Fields<T>&)) {

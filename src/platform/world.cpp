@@ -56,6 +56,9 @@ void World::frame(float seconds) {
     WorldParts::changeScene();
 }
 
+void World::frameSteps() { WorldParts::walk(WorldParts::StepWalk); }
+void World::freeMemory() { WorldParts::emptyGraves(); }
+
 bool  World::headless() { return withoutWindow; }
 void  World::setHeadless(bool on) { withoutWindow = on; }
 bool  World::inPhysicsStep() { return inPhysics; }

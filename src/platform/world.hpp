@@ -9,6 +9,9 @@ class World {
 public:
     /// One frame of that many real seconds. Headless, this is what moves all clocks.
     static void frame(float realSeconds);
+    /// Only the frame's steps, and only the release of what was destroyed: for measuring.
+    static void frameSteps();
+    static void freeMemory();
     /// Drops every scene and object; what statics refer to reads as none.
     static void clear();
     /// Without a window all clocks move with the frames, so that the same seed gives the same day.

@@ -289,3 +289,35 @@ TEST_F(Life, AnEventCountsAListenerOnceAndEndsWithIt) {
     EXPECT_EQ(one->heard, 2);
     EXPECT_THROW(gate->events().listen("Opened", one, "Listen"), std::invalid_argument);
 }
+
+// ---- Memory ----
+
+#include <fstream>
+
+static long residentPages() {
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident;
+}
+
+TEST_F(Life, MemoryStandsStillHoweverMuchComesAndGoes) {
+    auto person = makeObject("Person");
+    for (int i = 0; i < 10; i++) makeObject("Bone", person)->add<Door>();
+    auto round = [&](int copies, int scenes) {
+        for (int i = 0; i < copies; i++) {
+            copy(person)->destroy();
+            if (i % 100 == 0) town.frames(1);
+        }
+        for (int i = 0; i < scenes; i++) {
+            Scenes::load("Empty");
+            town.frames(1);
+        }
+    };
+    Scenes::keep(person);
+    round(2000, 100);
+    size_t objects = World::objectCount();
+    long   pages = residentPages();
+    round(10'000, 300);
+    EXPECT_EQ(World::objectCount(), objects);
+    EXPECT_LT(residentPages() - pages, 2000);            // 8 MB: the sanitizer keeps some of what was freed
+}
