@@ -30,7 +30,7 @@ void AdditiveSceneTrigger::Follow() {
 Routine AdditiveSceneTrigger::LoadSceneAdditiveRoutine() {
     busy = true;
     auto load = Scenes::loadInBackground(SceneName, true);
-    co_await until([load] { return load->done(); });
+    while (!load->done()) co_await nextFrame();
     busy = false;
     loaded = !load->failed();
     if (loaded) Follow();
@@ -39,7 +39,7 @@ Routine AdditiveSceneTrigger::LoadSceneAdditiveRoutine() {
 Routine AdditiveSceneTrigger::UnloadSceneRoutine() {
     busy = true;
     auto unload = Scenes::unload(SceneName);
-    co_await until([unload] { return unload->done(); });
+    while (!unload->done()) co_await nextFrame();
     busy = loaded = false;
     Follow();
 }

@@ -139,7 +139,8 @@ std::string Localize::KaigyoReverse(std::string text) {
 static std::vector<Localize::Word> wordsOf(Localize::DataFormat format, const std::string& path, const std::string* text) {
     std::vector<Localize::Word> words;
     if (format == Localize::DataFormat::Json) {
-        for (auto& word : nlohmann::json::parse(text ? *text : Resources::text(path)).at("words"))
+        auto json = nlohmann::json::parse(text ? *text : Resources::text(path));
+        for (auto& word : json.at("words"))
             words.push_back({word.value("Key", ""), word.value("English", ""), word.value("Japanese", ""), word.value("ChineseS", "")});
         return words;
     }

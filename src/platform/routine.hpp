@@ -6,7 +6,8 @@
 #include <memory>
 
 /// Work that waits: a coroutine of a component, resumed at most once a frame.
-/// Keep its arguments by value, and never make a capturing lambda one.
+/// Keep its arguments by value, and never make a capturing lambda one. What is given to `until` may capture only
+/// plain values and `this`: this compiler destroys anything else twice. Wait frame by frame instead.
 ///
 ///     Routine StreetLamp::flicker() {
 ///         Bulb->setEnabled(false);

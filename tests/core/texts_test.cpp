@@ -113,7 +113,7 @@ TEST(Invoker, CallsGoOnWhileTheGameIsPaused) {
     Invoker::InvokeDelayed([&] {
         calls++;
         Invoker::InvokeDelayed([&] { calls += 10; }, 0);
-    }, .1f);
+    }, .12f);
     town.frames(2);
     EXPECT_EQ(calls, 0);
     town.frames(2);

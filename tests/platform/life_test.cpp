@@ -1,6 +1,8 @@
 #include "platform/events.hpp"
 #include "tests/test_world.hpp"
 
+#include <sanitizer/allocator_interface.h>
+
 // The rules that everything in the game rests on: life, order and guards of objects and components.
 
 static std::vector<std::string> story;
@@ -292,14 +294,6 @@ TEST_F(Life, AnEventCountsAListenerOnceAndEndsWithIt) {
 
 // ---- Memory ----
 
-#include <fstream>
-
-static long residentPages() {
-    long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident;
-}
-
 TEST_F(Life, MemoryStandsStillHoweverMuchComesAndGoes) {
     auto person = makeObject("Person");
     for (int i = 0; i < 10; i++) makeObject("Bone", person)->add<Door>();
@@ -316,8 +310,8 @@ TEST_F(Life, MemoryStandsStillHoweverMuchComesAndGoes) {
     Scenes::keep(person);
     round(2000, 100);
     size_t objects = World::objectCount();
-    long   pages = residentPages();
+    size_t bytes = __sanitizer_get_current_allocated_bytes();
     round(10'000, 300);
     EXPECT_EQ(World::objectCount(), objects);
-    EXPECT_LT(residentPages() - pages, 2000);            // 8 MB: the sanitizer keeps some of what was freed
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 100'000);
 }
