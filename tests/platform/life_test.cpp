@@ -1,7 +1,7 @@
 #include "platform/events.hpp"
 #include "tests/test_world.hpp"
 
-#include <sanitizer/allocator_interface.h>
+extern "C" size_t __sanitizer_get_current_allocated_bytes();   // what the tests are built with counts this
 
 // The rules that everything in the game rests on: life, order and guards of objects and components.
 
