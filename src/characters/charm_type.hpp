@@ -1,0 +1,4 @@
+#pragma once
+
+/// Charms that work for some hours.
+enum class CharmType { RecoverUp, DamageDown, LikabilityUp, Barrier };

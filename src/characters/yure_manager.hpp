@@ -1,0 +1,70 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/ik.hpp"
+#include "platform/list.hpp"
+#include "platform/maths.hpp"
+
+class IsRendered;
+class RigidbodyCharacterController;
+class YureManager;
+
+/// A bone that sways: its tip lags behind, springs back and sags.
+class YureBone : public Component {
+public:
+    Ref<Object> child;                                 ///< the next bone
+    float radius = 0.05f, stiffnessForce = 0.01f, dragForce = 0.4f;
+    Vec3  springForce{0, -0.0001f, 0};
+    bool  TouchPlayer = false;                         ///< a kite's: the player pushes it away
+
+    Vec3  restAxis, currTipPos, prevTipPos;
+    float springLength = 0;
+    Quat  restLocalRotation;
+    bool  nearPlayer = false;
+
+    void Refresh();                                    ///< measures the bone anew
+    void Reset();
+    void Sway(YureManager& manager);
+
+    void onWake() override;
+    void onStart() override;
+
+private:
+    void keepLength();
+};
+
+/// A ball that no tip enters.
+class YureCollider : public Component {
+public:
+    float radius = 0.5f;
+};
+
+/// Moves all swaying bones of a model, after its animation.
+class YureManager : public Component {
+public:
+    List<Ref<YureBone>>     yureBones;
+    List<Ref<YureCollider>> yureColliders;
+    bool ON = true, isKite = false, isSkirt = false;
+    bool isPlayer = true;                              ///< the player's switch for swaying hair works on it
+    bool UpdateOnIsRendered = false;
+    Ref<IsRendered> isRendered;
+    Ref<RigidbodyCharacterController> rigidbodyCC;
+
+    void StopYure(bool disable);
+    bool CheckDisable() const;                         ///< false once a bone is gone
+    void RefreshAll();                                 ///< after its size was changed
+    void RefreshBones();
+    const List<Ref<YureCollider>>& GetColliders() const { return yureColliders; }
+
+    void onWake() override;
+    void onStart() override;
+    void onLateStep() override;
+};
+
+/// Hair and ribbons that hang on a chain of springs.
+class SpringManager : public SpringChain {
+public:
+    void StopYure(bool disable);
+    bool CheckDisable() const { return complete(); }
+
+    void onStart() override;
+};
