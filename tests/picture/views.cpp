@@ -39,6 +39,12 @@ int main(int count, char** words) {
     Picture    picture(window);
     Scenes::load("Hollowmere");
     World::frame(1 / 30.f);
+    for (const char* away : {"Play", "vovuziItokoBody(Player"})
+        if (auto found = World::find(away)) found->setActive(false);
+    auto camera = copy(Camera::main()->object(), nullptr);
+    for (auto& old : World::findTagged("MainCamera")) old->setActive(old == camera);
+    for (auto& one : camera->components())
+        if (one->type().name != "Camera") one->setEnabled(false);
     std::ifstream views("tools/views.tsv");
     std::string   line;
     std::getline(views, line);
@@ -52,7 +58,6 @@ int main(int count, char** words) {
         for (int i = 2; i < count; i++) wanted |= name.starts_with(words[i]);
         if (!wanted) continue;
         setHour(hour);
-        auto camera = Camera::main()->object();
         camera->setPosition(eye);
         camera->lookAt(target);
         camera->get<Camera>()->fieldOfView = angle;

@@ -1,11 +1,12 @@
 #include "platform/navigation.hpp"
+#include "platform/physics.hpp"
 #include "tests/test_world.hpp"
 
 /// Every named place of the main scene: bare objects that plans have put there.
 static std::vector<const Object*> places() {
     std::vector<const Object*> all;
     World::find("Town")->visit([&](const Object& one) {
-        if (one.components().empty() && one.children().empty() && one.parent()->components().empty()) all.push_back(&one);
+        if (one.components().empty() && one.children().empty() && one.parent()->components().empty() && !one.name().starts_with("Sky_")) all.push_back(&one);
         return true;
     });
     return all;
@@ -36,4 +37,49 @@ TEST(Town, PeopleCanWalkFromAnyPlaceToAnyOther) {
     for (auto& place : all)
         if (!leads(gate, place->position())) cutOff += place->name() + " ";
     EXPECT_EQ(cutOff, "");
+}
+
+TEST(Town, StandsAtTheHeightsThatTheGameKnows) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    struct { const char* what; Vec3 from; float ground; } cases[] = {
+        {"the lost things' corner", {0, 3, 0}, .13f},
+        {"school, first floor", {70, 2, 99}, .02f},
+        {"school, second floor", {70, 6, 99}, 4.05f},
+        {"school, third floor", {70, 9, 99}, 7.25f},
+        {"school roof", {57, 13, 96}, 10.72f},
+        {"tax office, top floor", {145, 20, -100}, 17.14f},
+        {"hospital", {200, 8, -170}, 2.98f},
+        {"south-west terrace", {-25, 8, -215}, 3.905f},
+        {"chapel", {280.6f, 10, -190}, 8.455f},
+        {"chapel's lower garden", {300, 10, -70}, 3.98f},
+        {"chapel's upper garden", {300, 10, -130}, 6.145f},
+        {"amusement park", {-70, 12, -125}, 7.8f},
+        {"western plateau", {-127, 12, 105}, 7.8f},
+        {"promenade", {320, 8, 250}, 4.7f},
+        {"canal", {285, 3, 50}, .6f},
+        {"beach", {60, 0, -260}, -5.18f},
+        {"castle yard", {-340, 33, 490}, 27.65f},
+        {"tower terrace", {291.0354f, 30, 503.4462f}, 27.29f},
+        {"tower top", {299.81f, 50, 510.95f}, 48.64f},
+        {"palace", {-8, 64, 1030}, 62.02f},
+        {"lake cabin", {718, 24, 1482}, 22.05f},
+    };
+    for (auto& [what, from, ground] : cases) {
+        RayHit hit;
+        ASSERT_TRUE(Physics::ray(from, -Up, &hit, 20)) << what;
+        EXPECT_NEAR(hit.point.y, ground, .03f) << what;
+    }
+}
+
+TEST(Town, CarsHaveRoomWhereTheyStart) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    for (Vec3 at : {Vec3{30.35f, 0, -80.39f}, {43.39f, 0, -67.59f}, {99.61f, 0, -100.66f}, {236.65f, 0, -229.42f}, {242.13f, 0, 339.68f}, {288.2f, 0, 4.3f},
+                    {315.61f, 0, 339.85f}, {111.41f, 0, 28.57f}, {110.41f, 0, 23.94f}, {-33.32f, 0, 119.66f}, {211.81f, 2.82f, -148.44f}, {331.632f, 4.73f, 37.893f},
+                    {94.12f, 0, -138.06f}, {-12.78f, 0, 198.55f}, {84, .3f, -147.62f}})
+        for (float along : {-1.2f, 0.f, 1.2f})
+            for (Vec3 way : {Right, Forward}) EXPECT_FALSE(Physics::touches(at + way * along + Vec3{0, 1.1f, 0}, .7f)) << at.x << " " << at.z << " by " << (way * along).x;
 }

@@ -6,6 +6,7 @@
 #include "platform/world.hpp"
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
+constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 constexpr float TooSmall = .9f, TooSmallForDistricts = 2.1f;   // metres: left out of far versions
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
@@ -64,7 +65,8 @@ bool Blocks::refresh() {
         int  layer = ownLayer(shape->object()->layer());
         for (auto [found, size] : {std::pair{&squares, layer ? Size / 3 : Size}, {&districts, Size * 4}}) {
             if (found == &districts && layer) continue;
-            auto& [state, shapes] = (*found)[{static_cast<int>(std::floor(at.x / size)), static_cast<int>(std::floor(at.z / size)), layer, shape->castsShadow,
+            auto square = [&](float along) { return static_cast<int>(std::floor(along / size)); };
+            auto& [state, shapes] = (*found)[{square(at.x), layer ? static_cast<int>(std::floor(at.y / Storey)) : 0, square(at.z), layer, shape->castsShadow,
                                               shape->shared.empty() ? nullptr : shape->shared[0].get()}];
             state += stateOf(*shape);          // a sum: their order may change
             shapes.push_back(shape);
@@ -75,14 +77,15 @@ bool Blocks::refresh() {
     list_.clear();
     for (auto& [key, block] : blocks_) {
         auto parent = [](int square) { return square >> 2; };
-        block.district = key.layer ? nullptr : &districts_.at({parent(key.x), parent(key.z), 0, key.casts, key.material});
+        block.district = key.layer ? nullptr : &districts_.at({parent(key.x), 0, parent(key.z), 0, key.casts, key.material});
         list_.push_back(&block);
     }
     return true;
 }
 
-static float awayFrom(const Bounds& box, Vec3 eye) {
-    return length(Vec2{std::max({box.low.x - eye.x, eye.x - box.high.x, 0.f}), std::max({box.low.z - eye.z, eye.z - box.high.z, 0.f})});
+static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
+    auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis], 0.f}); };
+    return length(Vec3{along(0), along(1) * up, along(2)});
 }
 
 std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view) const {
@@ -94,7 +97,7 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         if (float away = awayFrom(district.bounds, view.eye()); away > FarFrom) show(district, district.far, away);
     for (const Block* block : list_) {
         if (block->district && awayFrom(block->district->bounds, view.eye()) > FarFrom) continue;
-        float away = awayFrom(block->bounds, view.eye()), most = camera.layerDistances[static_cast<size_t>(block->layer)];
+        float away = awayFrom(block->bounds, view.eye(), block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];
         if (most > 0 && away > most) continue;
         show(*block, away < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, away);
     }

@@ -34,7 +34,7 @@ public:
 
 private:
     struct Key {
-        int             x, z, layer;
+        int             x, y, z, layer;
         bool            casts;
         const Material* material;
         auto operator<=>(const Key&) const = default;

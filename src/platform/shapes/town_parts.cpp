@@ -50,10 +50,10 @@ void TownBuilder::wall(const PlanLine& it) {
     frame_ = own * Placing{along, Up, {-along.z, 0, along.x}, from};
 
     auto side = [&](float a, float b, float low, float high, float z, const Paint& look, Seen seen) {
-        float shaded = high == top && top - foot > 2 && z < 0 && !it.is("free") ? std::max(low, high - .9f) : high;   // under the eaves
+        float shaded = high == top && top - foot > 2 && !it.is("free") ? std::max(low, high - .9f) : high;   // under eaves and ceilings
         if (shaded > low) face({Vec3{a, low, z}, {a, shaded, z}, {b, shaded, z}, {b, low, z}}, Forward * z, look, seen);
         Paint dark = look;
-        dark.high = look.high * .8f;
+        dark.high = look.high * (z < 0 && !within ? .8f : .88f);
         if (shaded < high) face({Vec3{a, shaded, z}, {a, high, z}, {b, high, z}, {b, shaded, z}}, Forward * z, dark, seen);
     };
     auto panel = [&](float a, float b, float low, float high) {
