@@ -485,6 +485,14 @@ private:
     void MirrorGoods(std::vector<Ref<Object>>& goods, int& index);
     void MessageTimers();
 
+    // The player's side changes bodies
+    void LeaveBody(Object& old, Ref<Object> next);
+    void TakeBody(Object& body);
+    void FindBodyParts();
+    void LookRoundAfterChange();
+    void PickUpCarriedAgain();
+    bool PlaysWithPoses() const;
+
     // Steps of the player's side that run later by name
     void PlayerLookAtIKOff();
     void PlayerAnimatorNormalUpdate();
