@@ -492,6 +492,10 @@ private:
     void LookRoundAfterChange();
     void PickUpCarriedAgain();
     bool PlaysWithPoses() const;
+    std::string OutfitPath(const Object& body, bool resetNames);
+    void RememberOutfit(const std::string& path);
+    void EmptyHands(Object& old);
+    void MoveInto(Object& body, Object& old);
 
     // Steps of the player's side that run later by name
     void PlayerLookAtIKOff();

@@ -91,11 +91,7 @@ void SystemManager::Play_BGM_TeddyShow() { notBuilt("SystemManager::Play_BGM_Ted
 void SystemManager::PopCalcBegin() { notBuilt("SystemManager::PopCalcBegin"); }
 void SystemManager::PopularityCalc() { notBuilt("SystemManager::PopularityCalc"); }
 void SystemManager::PopCalcDelete() { notBuilt("SystemManager::PopCalcDelete"); }
-void SystemManager::ChangeClothPlayer(Ref<Object>, bool, bool, Ref<Object>) { notBuilt("SystemManager::ChangeClothPlayer"); }
 void SystemManager::ChangeClothPlayerLater() { notBuilt("SystemManager::ChangeClothPlayerLater"); }
-void SystemManager::HairPhysicsONOFF(bool, bool) { notBuilt("SystemManager::HairPhysicsONOFF"); }
-void SystemManager::ChangeBodySize(Ref<Object>, BodySizeKind) { notBuilt("SystemManager::ChangeBodySize"); }
-void SystemManager::BlobShadowONOFF(bool) { notBuilt("SystemManager::BlobShadowONOFF"); }
 void SystemManager::VisibleArea(const std::string&, int, bool) { notBuilt("SystemManager::VisibleArea"); }
 void SystemManager::Warp(Ref<Object>) { notBuilt("SystemManager::Warp"); }
 void SystemManager::EnableClothAfterWarp() { notBuilt("SystemManager::EnableClothAfterWarp"); }
