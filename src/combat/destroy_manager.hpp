@@ -20,10 +20,6 @@ public:
     bool  AnimeScale = false;                          ///< it shrinks away
 
     void SetTime(float seconds, bool shrink);
-    void End();
-    void ShrinkStep();
-
-    void onStart() override;
 };
 
 /// Shows its object for a while.
@@ -34,7 +30,4 @@ public:
 
     void SetTime(float seconds);
     void Close();
-
-    void onEnable() override;
-    void onDisable() override;
 };

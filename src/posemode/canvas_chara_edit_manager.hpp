@@ -20,7 +20,7 @@ public:
     static inline List<int64_t>     PropsBookMarkNum;
     static inline List<std::string> PropsBookMarkTitle, PropsBookMarkAuthor;
     static inline List<bool>        PropsBookMarkEditable;
-    static inline List<int>         PropsBookMarkPropsCnt;
+    static inline List<int16_t>     PropsBookMarkPropsCnt;
     static inline int64_t           DeletePID = 0;
 
     Ref<Object>          EditChara;

@@ -35,14 +35,16 @@ public:
     void AddWaitSaveStatus(Ref<CharacterStatus> status, bool force);
     void DeleteSaveStatus(Ref<CharacterStatus> status);
     void ChangeMobSaveStatus(Ref<CharacterStatus> status);             ///< the same person has another body now
+    /// What a body that is gone has left of the same person; none if nobody waits but the person itself.
+    Ref<CharacterStatus> CopyInQueue(Ref<CharacterStatus> status) const;
     void SaveGameStatus();
     void LoadGameStatus();
 
     // ---- Who carries a roster id ----
     /// Somebody without a body gets a hidden record, so that nothing saved is lost; none only for 0.
     Ref<CharacterStatus> GetCharacterStatusFromID(int id, bool includePlayable);
-    /// The same without making one.
-    Ref<CharacterStatus> FindCharacterStatus(int id, bool includePlayable);
+    /// The same, but none for whom nobody carries.
+    Ref<CharacterStatus> FindCharacterStatus(int id, bool includePlayable) const;
 
     // ---- Weapons by playable character: the ammunition, -1 without the weapon ----
     static constexpr int Playable = 5;
@@ -63,4 +65,12 @@ public:
 
     void onWake() override;
     void onStart() override;
+
+private:
+    Routine SaveRoutine(bool timeReturn);
+    bool    SaveSlot();                                ///< false if somebody could not be saved
+    void    ShowSaved();
+    void    WeaponShopHint();
+    void    GiveWeapons(Ref<Inventory> inventory, int chara);
+    friend struct SaveGameRegistration;
 };

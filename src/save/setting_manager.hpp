@@ -148,7 +148,15 @@ public:
     List<Ref<ItemSub>>   LoadStatusItems(int id);
     bool                 StatusSaveDataExists(int slot) const;
     static Ref<CharacterStatus> HoseiChara(Ref<CharacterStatus> record);       ///< sets right who was saved as a boy
+    /// In the long-message dialog; a full disk is told in plain words.
+    static void ShowSaveFailure(const std::string& title, const std::string& text);
 
     void onWake() override;
     void onStep() override;
+
+private:
+    bool LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId);
+    void RefreshTextureToggle();
+    void KnowGraphics();
+    void ApplyDevice();                                ///< once, when the buttons for the quality are there
 };

@@ -1,8 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
 
-#include <string>
-
 /// What the game's toggles show and change.
 class ToggleSetting : public Component {
 public:
@@ -12,7 +10,4 @@ public:
 };
 
 /// Marks an on/off label of the system settings.
-class ButtonONOFF : public Component {
-public:
-    std::string Words, Shown;                          ///< without and with "ON" or "OFF"
-};
+class ButtonONOFF : public Component {};

@@ -1,0 +1,24 @@
+#include "save/frame_rate_counter.hpp"
+
+#include "core/system_manager.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+
+static const Register<FrameRateCounter> type("FrameRateCounter", [](Fields<FrameRateCounter>& it) {
+    it.field("ON", &FrameRateCounter::ON);
+    it.field("m_text", &FrameRateCounter::m_text);
+});
+
+void FrameRateCounter::onPhysicsStep() {
+    ++steps;
+    time += Time::step();
+    if (time <= 0.5f)
+        return;
+    SystemManager::NowFPS = std::round(10.0 * steps / time) / 10;
+    steps = 0;
+    time = 0;
+    if (!m_text)
+        return;
+    m_text->setEnabled(ON);
+    m_text->text = " " + std::to_string(int(SystemManager::NowFPS));
+}

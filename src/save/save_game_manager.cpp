@@ -1,0 +1,227 @@
+#include "save/save_game_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/load_game_manager.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/pickup_item_active_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/object.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/small_abilities.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
+#include "traffic/car_manager.hpp"
+
+struct SaveGameRegistration {
+    static void describe(Fields<SaveGameManager>& it) {
+        it.handler("WeaponShopHint", &SaveGameManager::WeaponShopHint);
+        it.handler("WeaponReflectCurrent", &SaveGameManager::WeaponReflectCurrent);
+    }
+};
+static const Register<SaveGameManager> type("SaveGameManager", SaveGameRegistration::describe);
+
+namespace {
+constexpr int Boy = 48, Girl = 8;              // the two players
+
+Ref<CharacterStatus> statusOf(Ref<Object> body) { return body ? body->get<CharacterStatus>() : nullptr; }
+
+std::vector<Ref<Object>> playableBodies() {
+    return SystemManager::Instance ? SystemManager::Instance->ChangeCharacter : std::vector<Ref<Object>>();
+}
+
+void showLine(const char* key, float seconds) {
+    if (auto line = CanvasSystemMassageManager::Instance)
+        line->Show(Localize::FindKey(key), seconds);
+}
+}
+
+void SaveGameManager::onWake() {
+    Instance = this;
+    for (auto* amounts : {&HasAssaultRifle, &HasPistol, &HasKatana, &HasShotGun, &HasSniperRifle, &HasRocketLauncher, &HasBeamLauncher})
+        amounts->fill(-1);
+}
+
+void SaveGameManager::onStart() {
+    auto settings = SettingManager::Instance;
+    auto scene = SystemManager::Instance;
+    if (!settings)
+        return;                                // a scene by itself, without the start of the game
+    ChangedNameSaveFlag.assign(playableBodies().size(), false);
+    if (settings->JoystickSetFlag && settings->JoystickON && scene)
+        scene->TouchRig_LookJoySickONOFF(true);
+    auto launch = LoadGameManager::Instance();
+    LoadFlag = launch && launch->LoadFlag;
+    if (LoadFlag)
+        Load();
+    settings->FunnyMode = false;
+    settings->LoadSystem();
+    settings->LoadSystemExe();
+    later("WeaponShopHint", 1);
+    SkipAI = true;
+    if (auto bodies = playableBodies(); bodies.size() > 4 && bodies[4])
+        CanvasCharaEditManager::ClothUVOffsetSet(bodies[4], true);
+}
+
+// ---- Who has changed ----
+
+void SaveGameManager::AddWaitSaveStatus(Ref<CharacterStatus> status, bool force) {
+    if (!status || status->ID == -1 || (!force && (status->ID == Boy || status->ID == Girl)))
+        return;
+    for (int i = 0; i < CStatusList.size(); ++i) {
+        auto waiting = CStatusList[i];
+        if (!waiting || waiting->ID != status->ID)
+            continue;
+        if (!status->m_CharacterAI || waiting->m_CharacterAI)
+            return;
+        CStatusList.removeAt(i);               // a record without a body gives way to the living
+        waiting->object()->destroy();
+        break;
+    }
+    if (!status->AddedSaveTarget)
+        CStatusList.add(status);
+    status->AddedSaveTarget = true;
+}
+
+void SaveGameManager::DeleteSaveStatus(Ref<CharacterStatus> status) {
+    for (int i = 0; status->ID != -1 && i < CStatusList.size(); ++i)
+        if (CStatusList[i] && CStatusList[i]->ID == status->ID)
+            return CStatusList.removeAt(i);
+}
+
+void SaveGameManager::ChangeMobSaveStatus(Ref<CharacterStatus> status) {
+    if (status->ID == Boy || status->ID == Girl)
+        return;
+    for (int i = 0; i < CStatusList.size(); ++i)
+        if (CStatusList[i] && CStatusList[i]->ID == status->ID) {
+            CStatusList[i] = status;
+            return;
+        }
+}
+
+Ref<CharacterStatus> SaveGameManager::CopyInQueue(Ref<CharacterStatus> status) const {
+    for (auto& waiting : CStatusList)
+        if (waiting && waiting != status && waiting->ID == status->ID && !waiting->m_CharacterAI)
+            return waiting;
+    return {};
+}
+
+// ---- Saving ----
+
+void SaveGameManager::Save(bool timeReturn) { start(SaveRoutine(timeReturn)); }
+
+Routine SaveGameManager::SaveRoutine(bool timeReturn) {
+    showLine("セーブ中", 10);
+    co_await nextFrame();
+    try {
+        if (SaveSlot())
+            ShowSaved();
+        else if (auto line = CanvasSystemMassageManager::Instance)
+            line->Hide();                      // what went wrong is on the screen already
+    } catch (const std::exception& problem) {
+        if (auto line = CanvasSystemMassageManager::Instance)
+            line->Hide();
+        SettingManager::ShowSaveFailure(Localize::FindEvent("Error") + "Save 0", problem.what());
+    }
+    if (timeReturn)
+        Time::setScale(1);
+}
+
+bool SaveGameManager::SaveSlot() {
+    auto& settings = *SettingManager::Instance;
+    auto  scene = SystemManager::Instance;
+    auto  bodies = playableBodies();
+    for (auto& body : bodies)
+        AddWaitSaveStatus(statusOf(body), true);
+
+    std::vector<int> ids;
+    for (auto& status : CStatusList)
+        ids.push_back(status && status->ID >= 0 ? status->ID : 0);
+    size_t present = size_t(std::ranges::count_if(CStatusList, [](auto& status) { return status && status->ID >= 0; }));
+    bool   whole = settings.SaveStatusAll(CStatusList.items()).size() == present;
+
+    settings.Saved[size_t(settings.Slot)] = settings.StatusSaveDataExists(settings.Slot);
+    TaggedFile::SaveArray(settings.Saved, "Saved");
+    TaggedFile::SaveArray(ids, "SavedStatus" + settings.SlotStr());
+    if (auto money = MoneyActiveManager::Instance)
+        money->Save();
+    if (auto things = PickupItemActiveManager::Instance)
+        things->Save();
+    if (auto trophies = TrophyManager::Instance)
+        trophies->Save();
+    if (scene && LoadedWeapon)
+        if (int chara = scene->GetPlayerNum(scene->m_Character); chara < Playable)
+            SaveHasWeapon(scene->m_CharacterInventory, chara);
+    settings.SaveSystem(true);
+    SaveGameStatus();
+    if (auto cars = CarManager::Instance)
+        cars->SaveColor(false);
+    for (size_t i = 0; i < ChangedNameSaveFlag.size(); ++i)
+        if (auto status = i < bodies.size() ? statusOf(bodies[i]) : nullptr; status && ChangedNameSaveFlag[i]) {
+            TaggedFile::Save(status->Name, settings.GetKeyOption(int(i)) + "Cname");
+            TaggedFile::Save(true, settings.GetKeyOption(int(i)) + "CnameChange");
+        }
+    return whole;
+}
+
+// The first save of a run explains itself.
+void SaveGameManager::ShowSaved() {
+    auto& settings = *SettingManager::Instance;
+    bool  explained = settings.SaveSetumei || settings.SaveSetumeiHideFlag;
+    showLine("セーブ完了", explained ? 1 : 10);
+    if (auto line = CanvasSystemMassageManager::Instance; line && line->SetumeiObj)
+        line->SetumeiObj->setActive(!explained);
+    settings.SaveSetumeiHideFlag = false;
+    settings.SaveSetumei = DisplayedSaveSetumei = true;
+}
+
+void SaveGameManager::SaveGameStatus() {
+    if (auto scene = SystemManager::Instance)
+        TaggedFile::Save(scene->day, "day" + SettingManager::Instance->SlotStr());
+}
+
+// ---- Loading ----
+
+void SaveGameManager::Load() {
+    auto& settings = *SettingManager::Instance;
+    if (TaggedFile::Exists("Saved")) {
+        auto saved = TaggedFile::LoadArray<bool>("Saved");
+        std::copy_n(saved.begin(), std::min(saved.size(), settings.Saved.size()), settings.Saved.begin());
+    }
+    List<Ref<CharacterStatus>> people;
+    for (auto& body : playableBodies())
+        if (auto status = statusOf(body))
+            people.add(status);
+    if (std::string key = "SavedStatus" + settings.SlotStr(); TaggedFile::Exists(key))
+        for (int id : TaggedFile::LoadArray<int>(key))
+            if (id != Boy && id != Girl)
+                if (auto status = GetCharacterStatusFromID(id, false)) {
+                    people.add(status);
+                    CStatusList.add(status);
+                }
+    settings.LoadStatusAll(people, settings.Slot);
+    if (auto trophies = TrophyManager::Instance)
+        trophies->Load();
+    LoadGameStatus();
+}
+
+void SaveGameManager::LoadGameStatus() {
+    auto        scene = SystemManager::Instance;
+    std::string key = "day" + SettingManager::Instance->SlotStr();
+    if (scene && TaggedFile::Exists(key))
+        scene->day = TaggedFile::Load<int>(key);
+}
+
+void SaveGameManager::WeaponShopHint() {
+    auto scene = SystemManager::Instance;
+    auto people = StudentManager::Instance;
+    if (!scene || !people || people->WeaponShopCheck() || !scene->m_Character)
+        return;
+    if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled())
+        return;
+    scene->MessageAdd(Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]"), 3);
+    scene->MessageTimePlus(3);
+}

@@ -1,0 +1,181 @@
+// The weapons of the playable characters: remembered from their hands, saved, and given to every new body.
+#include "combat/weapon_manager.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/object.hpp"
+#include "player/inventory.hpp"
+#include "player/small_abilities.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/system_setting_manager.hpp"
+#include "save/tagged_file.hpp"
+
+#include <limits>
+
+namespace {
+constexpr int Endless = std::numeric_limits<int>::max();
+
+enum class Ammunition { Counted, None, Endless };
+struct Weapon {
+    const char* name;                          ///< part of its item types' names
+    const char* key;
+    SaveGameManager::Amounts SaveGameManager::*amounts;
+    SaveGameManager::Owned SaveGameManager::*owned;
+    Ref<HeldItemType> WeaponManager::*weapon;
+    Ref<HeldItemType> WeaponManager::*bullet;
+    Ammunition ammunition = Ammunition::Counted;
+};
+using Saves = SaveGameManager;
+using Types = WeaponManager;
+const Weapon Weapons[] = {
+    {"AssaultRifle", "HasAssaultRifle", &Saves::HasAssaultRifle, &Saves::EquipAssaultRifle, &Types::AssaultRifle, &Types::AssaultRifleBullet},
+    {"Pistol", "HasPistol", &Saves::HasPistol, &Saves::EquipPistol, &Types::Pistol, &Types::PistolBullet},
+    {"Katana", "HasKatana", &Saves::HasKatana, &Saves::EquipKatana, &Types::Katana, nullptr, Ammunition::None},
+    {"Shotgun", "HasShotGun", &Saves::HasShotGun, &Saves::EquipShotGun, &Types::Shotgun, &Types::ShotgunBullet},
+    {"SniperRifle", "HasSniperRifle", &Saves::HasSniperRifle, &Saves::EquipSniperRifle, &Types::SniperRifle, &Types::SniperRifleBullet},
+    {"RocketLauncher", "HasRocketLauncher", &Saves::HasRocketLauncher, &Saves::EquipRocketLauncher, &Types::RocketLauncher,
+     &Types::RocketLauncherBullet},
+    {"BeamLauncher", "HasBeamLauncher", &Saves::HasBeamLauncher, &Saves::EquipBeamLauncher, &Types::BeamLauncher, &Types::BeamLauncherBullet,
+     Ammunition::Endless},
+};
+
+// People of the town have no hands for weapons that lie about, and theirs are not remembered.
+bool canPickUp(Ref<Inventory> inventory) {
+    if (!inventory)
+        return false;
+    auto hands = inventory->object()->get<PickupItem>();
+    return !hands || hands->enabled();
+}
+
+int heldOf(Ref<Inventory> inventory, Ref<HeldItemType> itemType) {
+    int64_t held = int64_t(inventory->GetItemCount(itemType, false)) + inventory->GetItemCount(itemType, true);
+    return int(std::min<int64_t>(held, Endless));
+}
+
+void give(Ref<Inventory> inventory, Ref<HeldItemType> itemType, int amount, bool atOnce = true) {
+    if (itemType)
+        inventory->PickupItem(itemType->m_ID, amount, false, atOnce);
+}
+
+// Never more than a number can hold.
+void fillUp(Ref<Inventory> inventory, Ref<HeldItemType> bullet, bool atOnce = true) {
+    if (bullet)
+        give(inventory, bullet, Endless - std::max(0, heldOf(inventory, bullet)), atOnce);
+}
+
+Ref<Inventory> inventoryOf(int chara) {
+    auto scene = SystemManager::Instance;
+    if (!scene || chara < 0 || size_t(chara) >= scene->ChangeCharacter.size() || !scene->ChangeCharacter[size_t(chara)])
+        return {};
+    return scene->ChangeCharacter[size_t(chara)]->get<Inventory>();
+}
+
+std::vector<Ref<HeldItemType>> heldTypes(Ref<Inventory> inventory) {
+    std::vector<Ref<HeldItemType>> types;
+    inventory->GetAvailableItems(types);
+    std::erase_if(types, [&](auto& itemType) { return !itemType || inventory->GetItemCount(itemType) < 0; });
+    return types;
+}
+}
+
+void SaveGameManager::CheckHasWeapon(Ref<Inventory> inventory, int chara) {
+    if (chara >= Playable || !canPickUp(inventory))
+        return;
+    for (auto& itemType : heldTypes(inventory))
+        for (auto& weapon : Weapons) {
+            if (itemType->name().find(weapon.name) == std::string::npos)
+                continue;
+            at(this->*weapon.owned, chara) = true;
+            at(this->*weapon.amounts, chara) = weapon.ammunition == Ammunition::Counted ? heldOf(inventory, itemType)
+                                               : weapon.ammunition == Ammunition::None  ? 1
+                                                                                        : Endless;
+        }
+}
+
+void SaveGameManager::SaveHasWeapon(Ref<Inventory> inventory, int chara) {
+    CheckHasWeapon(inventory, chara);
+    for (auto& weapon : Weapons)
+        TaggedFile::Save(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
+}
+
+int SaveGameManager::CheckWeaponBullet(Ref<Inventory> inventory, int chara) {
+    int& pistol = at(HasPistol, chara) = 0;
+    for (auto& itemType : heldTypes(inventory))
+        if (itemType->name().find("Pistol") != std::string::npos) {
+            at(EquipPistol, chara) = true;
+            pistol = heldOf(inventory, itemType);
+        }
+    return pistol;
+}
+
+void SaveGameManager::LoadHasWeapon(int chara) {
+    for (auto& weapon : Weapons)
+        if (std::string key = weapon.key + SettingManager::Instance->GetKeyOption(chara); TaggedFile::Exists(key))
+            at(this->*weapon.amounts, chara) = TaggedFile::Load<int>(key);
+    auto inventory = inventoryOf(chara);
+    if (!canPickUp(inventory))
+        return;
+    GiveWeapons(inventory, chara);
+    CheckHasWeapon(inventory, chara);
+    SystemSettingManager::SetWeaponColorMaterial(WeaponColorChange);
+
+    auto trophies = TrophyManager::Instance;
+    auto types = WeaponManager::Instance;
+    if (!types || !trophies || !trophies->MissionCheck(TrophyID::BotangumiInside))
+        return;
+    for (int everybody = 0; everybody < Playable; ++everybody)
+        if (auto hands = inventoryOf(everybody)) {
+            give(hands, types->BeamLauncher, 1, false);
+            fillUp(hands, types->BeamLauncherBullet, false);
+        }
+}
+
+void SaveGameManager::WeaponReflect(int chara) {
+    auto inventory = inventoryOf(chara);
+    if (!canPickUp(inventory))
+        return;
+    GiveWeapons(inventory, chara);
+    if (SystemSettingManager::Instance)
+        SystemSettingManager::SetWeaponColorMaterial(WeaponColorChange);
+}
+
+void SaveGameManager::WeaponReflectAfter(float) { later("WeaponReflectCurrent", 0.01f); }
+
+void SaveGameManager::WeaponReflectCurrent() {
+    if (auto scene = SystemManager::Instance; scene && scene->m_CharaNum < Playable)
+        WeaponReflect(scene->m_CharaNum);
+}
+
+void SaveGameManager::GiveWeapons(Ref<Inventory> inventory, int chara) {
+    auto types = WeaponManager::Instance;
+    if (!types)
+        return;
+    for (auto& weapon : Weapons) {
+        int  amount = at(this->*weapon.amounts, chara);
+        auto itemType = (*types).*weapon.weapon;
+        if (amount < 0)
+            continue;
+        if (weapon.amounts == &SaveGameManager::HasPistol) {
+            // Many bodies bring a pistol of their own: only what it lacks is added.
+            if (CheckWeaponBullet(inventory, chara) <= 0)
+                give(inventory, itemType, amount);
+            give(inventory, types->PistolBullet, amount - (itemType ? std::max(0, inventory->GetItemCount(itemType)) : 0));
+            at(HasPistol, chara) = amount;
+            continue;
+        }
+        give(inventory, itemType, amount);
+        if (weapon.ammunition == Ammunition::Endless)
+            fillUp(inventory, (*types).*weapon.bullet);
+        else if (weapon.bullet)
+            give(inventory, (*types).*weapon.bullet, amount);
+    }
+}
+
+// A sword or a beam opens no shop; an officer of the police finds it open always.
+bool SaveGameManager::CheckWeaponShop() const {
+    for (auto* amounts : {&HasAssaultRifle, &HasPistol, &HasShotGun, &HasSniperRifle, &HasRocketLauncher})
+        if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; }))
+            return true;
+    auto scene = SystemManager::Instance;
+    return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && body->name().find("Keikan") != std::string::npos; });
+}

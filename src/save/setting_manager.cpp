@@ -1,0 +1,67 @@
+#include "save/setting_manager.hpp"
+
+#include "core/localize.hpp"
+#include "core/table_text_loader.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/ciphers.hpp"
+#include "platform/device.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "save/tagged_file.hpp"
+
+static const Register<SettingManager> type("SettingManager", [](Fields<SettingManager>& it) {
+    it.handler("RefreshSmoothCameraToggle", &SettingManager::RefreshSmoothCameraToggle);
+    it.handler("ApplyHairPhysicsOff", &SettingManager::ApplyHairPhysicsOff);
+});
+
+// A player who reports a failure reports the step's number with it.
+void SettingManager::onWake() {
+    int step = 0;
+    try {
+        Instance = this;
+        FunnyModeCheck = true;
+        CharacterAI::AngryLikeFunny = -11;
+        cResolution = {device().width, device().height};
+        mResolutionQuality = ResolutionQuality::High;
+        if (TaggedFile::Exists("mResolutionQuality"))
+            mResolutionQuality = TaggedFile::Load<ResolutionQuality>("mResolutionQuality");
+        step = 1;
+        if (TaggedFile::Exists("Started"))
+            Started = TaggedFile::Load<bool>("Started");
+        step = 2;
+        KnowGraphics();
+        step = 3;
+        if (mResolutionQuality == ResolutionQuality::Vhigh && (LowSpec70 || LowSpec100))
+            mResolutionQuality = ResolutionQuality::High;
+        step = 4;
+        UnLockCostumeInit(0);
+        step = 5;
+        CharaMakeManager::LoadUnLock();
+        step = 6;
+        LoadUnLockRepair();
+        step = 7;
+        for (auto* colours : {&PlayerGlassesC, &PlayerHairAcceC, &PlayerHairAcceC2, &PlayerMaskC})
+            colours->fill(-1);
+        step = 8;
+        TableTextLoader::LoadTabRowsShared("Text/CharacterNameList");
+        step = 9;
+        LoadSystem();
+        for (auto& names : Cname)
+            names = {"Didez Daru", "Zuru Vovuzi", "Zezi Zuzi", "Rez Zuzi", "Cat Butler Robot"};
+        CnameChange = {};
+        step = 10;
+        LoadLoadedAssets();
+    } catch (const std::exception& problem) {
+        logError(problem.what());
+        start(ShowErrorNextFrame(Localize::FindEvent("Error") + std::to_string(step), problem.what()));
+    }
+}
+
+int64_t SettingManager::GetUnixTime(std::chrono::system_clock::time_point time) {
+    return std::chrono::duration_cast<std::chrono::seconds>(time - UnixEpoch).count();
+}
+
+std::string SettingManager::AesEncrypt(const std::string& bytes, const std::string& iv, const std::string& key) {
+    return aesEncryptZeroPadded(bytes, {key, iv});
+}

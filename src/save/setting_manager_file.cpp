@@ -1,0 +1,160 @@
+// The settings file: everything that the player has chosen, rewritten whenever a choice changes.
+#include "core/system_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "platform/secrets.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
+
+namespace {
+const std::string File = "SystemSave.txt";
+
+// In the file's order.
+void eachSetting(SettingManager& it, auto&& row) {
+    row("DisplayDistance", SystemManager::DisplayDistance);
+    row("NumberOfStudents", it.NumberOfStudents);
+    row("TouchRig_LookJoyStickON", SystemManager::TouchRig_LookJoyStickON);
+    row("CameraSpeedX", SaveGameManager::CameraSpeedX);
+    row("CameraSpeedY", SaveGameManager::CameraSpeedY);
+    row("FriendlyFire", SaveGameManager::FriendlyFire);
+    row("EventNotice", SaveGameManager::EventNotice);
+    row("WeaponColorChange", SaveGameManager::WeaponColorChange);
+    row("ZZZVisible", SaveGameManager::ZZZVisible);
+    row("CarInsult", SaveGameManager::CarInsult);
+    row("Shadow", it.Shadow);
+    row("CharaOutline", it.CharaOutline);
+    row("Fps30limit", it.Fps30limit);
+    row("TextureHalf", it.TextureHalf);
+    row("SmallAttackButton", it.SmallAttackButton);
+    row("HideAttackButton", it.HideAttackButton);
+    row("SmoothCamera", it.SmoothCamera);
+    row("Violence", it.Violence);
+    row("ChatGreeting", it.ChatGreeting);
+    row("ParticleChara", it.ParticleChara);
+    row("LipSync", it.LipSync);
+    row("Blush", it.Blush);
+    row("ActionHoldHandsEnd", it.ActionHoldHandsEnd);
+    row("BestFriendFollowMe", it.BestFriendFollowMe);
+    row("HairPhysics", it.HairPhysics);
+    row("RoomLight", it.RoomLight);
+    row("LookAtNearCharacter", it.LookAtNearCharacter);
+    row("HelpButton", it.HelpButton);
+    row("CameraButton", it.CameraButton);
+    row("SaveButton", it.SaveButton);
+    row("RadarButton", it.RadarButton);
+    row("MissionButton", it.MissionButton);
+    row("UITransparent", it.UITransparent);
+    row("KyukyusyaTankaFreeze", it.KyukyusyaTankaFreeze);
+    row("ReleaseMaterialCostume", it.ReleaseMaterialCostume);
+    row("FunnyMode", it.FunnyMode);
+    row("Slot", it.Slot);
+    row("FaceShadeTypeNum", it.FaceShadeTypeNum);
+    row("opnyuaidhi", it.opnyuaidhi);
+    row("handlename", it.handlename);
+    row("PropsSelectEffectShow", CanvasCharaEditManager::PropsSelectEffectShow);
+    row("PropsSelectEffectLoop", CanvasCharaEditManager::PropsSelectEffectLoop);
+    row("PropsBookMarkNum", CanvasCharaEditManager::PropsBookMarkNum);
+    row("PropsBookMarkTitle", CanvasCharaEditManager::PropsBookMarkTitle);
+    row("PropsBookMarkAuthor", CanvasCharaEditManager::PropsBookMarkAuthor);
+    row("PropsBookMarkEditable", CanvasCharaEditManager::PropsBookMarkEditable);
+    row("PropsBookMarkPropsCnt", CanvasCharaEditManager::PropsBookMarkPropsCnt);
+    row("TransitionEffect", it.TransitionEffect);
+}
+
+// What no file may hold in the clear.
+const std::pair<const char*, std::string*> Secrets[] = {{"yuaidhi", &SettingManager::yuaidhi}, {"pasu", &SettingManager::pasu}};
+
+// Each list holds one side of the same bookmarks.
+void cutBookmarksToTheShortest() {
+    auto each = [](auto&& does) {
+        does(CanvasCharaEditManager::PropsBookMarkNum);
+        does(CanvasCharaEditManager::PropsBookMarkTitle);
+        does(CanvasCharaEditManager::PropsBookMarkAuthor);
+        does(CanvasCharaEditManager::PropsBookMarkEditable);
+        does(CanvasCharaEditManager::PropsBookMarkPropsCnt);
+    };
+    int shortest = CanvasCharaEditManager::PropsBookMarkNum.size();
+    each([&](auto& list) { shortest = std::min(shortest, list.size()); });
+    each([&](auto& list) { list.resize(size_t(shortest)); });
+}
+
+template <class T> constexpr bool IsList = false;
+template <class T> constexpr bool IsList<List<T>> = true;
+
+// A setting that does not read costs only itself.
+void read(const TaggedFileReader& file, const char* tag, auto& value) try {
+    using Value = std::remove_reference_t<decltype(value)>;
+    if (!file.TagExists(tag))
+        return;
+    if constexpr (IsList<Value>)
+        value.items() = file.ReadList<typename std::remove_reference_t<decltype(value.items())>::value_type>(tag);
+    else
+        value = file.Read<Value>(tag);
+} catch (const InvalidData& problem) {
+    logWarning(problem.what());
+}
+
+// Before there was a settings file, each setting had one of its own.
+void readSingleKeys(SettingManager& settings) {
+    eachSetting(settings, [](const std::string& tag, auto& value) {
+        if constexpr (!IsList<std::remove_reference_t<decltype(value)>>)
+            for (const std::string& key : {tag + "_Slot0", tag})
+                if (TaggedFile::Exists(key))
+                    value = TaggedFile::Load<std::remove_reference_t<decltype(value)>>(key);
+    });
+    settings.later("RefreshSmoothCameraToggle", 1);
+}
+}
+
+void SettingManager::LoadSystem() {
+    if (SaveGameManager::isLowSpec() || LowSpec70) {
+        SystemManager::DisplayDistance = LowSpec70 ? 70 : 100;
+        NumberOfStudents = StudentDensity::VeryLittle;
+    } else if (LowSpec100)
+        SystemManager::DisplayDistance = 100;
+
+    for (auto& [tag, value] : Secrets)
+        if (std::string kept = secrets::recall(tag); !kept.empty())
+            *value = kept;
+    if (TaggedFile::Exists(File)) {
+        TaggedFileReader file(File);
+        eachSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
+        for (auto& [tag, value] : Secrets)   // early versions left them here
+            read(file, tag, *value);
+        cutBookmarksToTheShortest();
+    } else
+        readSingleKeys(*this);
+    Slot = std::clamp(Slot, 0, Slots - 1);
+    SaveGameManager::WeaponColorChange = true;   // pink weapons are for phones whose shops ask for them
+}
+
+void SettingManager::SaveSystem(bool flag) {
+    TaggedFileWriter file(File);
+    eachSetting(*this, [&]<class T>(const std::string& tag, const T& value) {
+        if constexpr (IsList<T>)
+            file.WriteList(value, tag);
+        else if constexpr (std::is_same_v<T, std::string>) {
+            if (!value.empty())
+                file.Write(value, tag);
+        } else if (flag || tag != "CharaOutline")
+            file.Write(value, tag);
+    });
+    for (auto& [tag, value] : Secrets)
+        if (!value->empty() && secrets::keep(tag, *value))
+            file.Delete(tag);
+    file.Save();
+    if (!flag)
+        return;
+
+    SaveUnlockChara();
+    auto saveLook = [&](const std::vector<int>& choice, const char* key) {
+        if (choice.size() > 1 && choice[0] >= 0 && choice[1] >= 0)
+            TaggedFile::SaveArray(choice, GetKeyOption(1) + key);
+    };
+    saveLook(CharaMakeManager::ClothNum, "ClothNum");
+    if (MaskSaveFlag)
+        saveLook(CharaMakeManager::MaskNum, "MaskNum");
+}

@@ -1,0 +1,90 @@
+// What the player may wear and whom they may play. Locks open one by one and close only by a reset.
+#include "core/system_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/change_cloth_canvas_manager.hpp"
+#include "platform/object.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
+
+namespace {
+using Locks = std::vector<bool>;
+
+struct Table {
+    Locks*           locks;
+    std::vector<int> everybodys;               ///< open from the beginning
+};
+// A table's number is its row, from 1.
+const Table Tables[] = {
+    {&SettingManager::LockHairBoy, {0, 1}},
+    {&SettingManager::LockHairGirl, {0, 1, 21}},
+    {&SettingManager::LockClothingBoy, {0, 1, 2, 7, 8, 18, 20, 23, 27}},
+    {&SettingManager::LockClothingGirl, {0, 1, 2, 7, 8, 16, 19, 20, 22, 26}},
+    {&SettingManager::LockHairAcce, {0}},
+    {&SettingManager::LockGlasses, {0}},
+    {&SettingManager::LockMask, {0, 1}},
+    {&SettingManager::LockClothingChildBoy, {0, 1, 2, 3}},
+    {&SettingManager::LockClothingChildGirl, {0, 1, 2, 3}},
+    {&SettingManager::LockEquipItem, {}},
+    {&SettingManager::LockWings, {0, 1}},
+    {&SettingManager::LockTail, {0}},
+    {&SettingManager::LockEars, {}},
+};
+
+bool isOpen(const Locks& locks, int item) { return size_t(item) < locks.size() && !locks[size_t(item)]; }
+void open(Locks& locks, int item) {
+    if (item >= 0 && size_t(item) < locks.size())
+        locks[size_t(item)] = false;
+}
+}
+
+void SettingManager::UnLockCostumeInit(int table) {
+    for (int row = 0; row < int(std::size(Tables)); ++row)
+        if (table == 0 || table == row + 1)
+            Tables[row].locks->assign(LockArrayNum, true);
+    UnLockInit();
+}
+
+void SettingManager::UnLockInit() {
+    for (auto& [locks, everybodys] : Tables)
+        for (int item : everybodys)
+            open(*locks, item);
+    // Six hair accessories can be held in hand too.
+    for (int i = 0; i < 6; ++i)
+        if (isOpen(LockHairAcce, 10 + i))
+            open(LockEquipItem, 3 + i);
+}
+
+void SettingManager::LoadUnLockRepair() {
+    for (auto& [locks, everybodys] : Tables)
+        if (locks->size() < LockArrayNum)
+            locks->resize(LockArrayNum, true);
+    UnLockInit();
+}
+
+void SettingManager::UnlockCloth(int outfit) {
+    Locks* ofBody[] = {&LockClothingBoy, &LockClothingGirl, &LockClothingChildBoy, &LockClothingChildGirl};
+    int    kind = SystemManager::Instance ? SystemManager::Instance->m_CharaNum : 0;
+    if (kind < 0 || size_t(kind) >= std::size(ofBody))
+        return;
+    open(*ofBody[kind], outfit);
+    CharaMakeManager::SaveUnlock();
+    if (auto wardrobe = ChangeClothCanvasManager::Instance)
+        wardrobe->ButtonAdsMarkRefresh("Cloth", kind);
+}
+
+void SettingManager::UnlockChara(int chara) {
+    at(SaveGameManager::Unlock_Chara, chara) = true;
+    SaveUnlockChara();
+}
+
+void SettingManager::SaveUnlockChara() {
+    TaggedFile::SaveArray(SaveGameManager::Unlock_Chara, "Unlock_Chara" + SlotStr());
+}
+
+void SettingManager::LoadUnlockChara() {
+    if (!TaggedFile::Exists("Unlock_Chara" + SlotStr()))
+        return;
+    auto saved = TaggedFile::LoadArray<bool>("Unlock_Chara" + SlotStr());
+    std::copy_n(saved.begin(), std::min(saved.size(), SaveGameManager::Unlock_Chara.size()), SaveGameManager::Unlock_Chara.begin());
+}

@@ -1,0 +1,57 @@
+// How settings that were read reach the pages and the scene.
+#include "core/system_manager.hpp"
+#include "platform/object.hpp"
+#include "save/canvas_game_setting_manager.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/system_setting_manager.hpp"
+
+static void show(Ref<Object> button, bool on) {
+    if (button)
+        button->setActive(on);
+}
+
+void SettingManager::LoadSystemExe() {
+    if (auto page = CanvasGameSettingManager::Instance)
+        page->SetCarInsult(SaveGameManager::CarInsult);
+    if (auto page = SystemSettingManager::Instance) {
+        page->SetFriendlyFire(SaveGameManager::FriendlyFire);
+        page->SetWeaponColoToggle(SaveGameManager::WeaponColorChange);
+        page->SetEventNotice(SaveGameManager::EventNotice);
+        page->SetViolence(Violence);
+        page->SetSmallAttackButton(SmallAttackButton);
+        page->SetHideAttackButton(HideAttackButton);
+        page->SetLipSync(LipSync);
+        page->SetChatGreeting(ChatGreeting);
+        page->SetParticleChara(ParticleChara);
+        page->SetZZZVisible(SaveGameManager::ZZZVisible);
+        page->SetShadow(Shadow);
+        page->SetCharaOutline(CharaOutline);
+        page->SetFarClip(SystemManager::DisplayDistance);
+        page->SetLookJoyStick(SystemManager::TouchRig_LookJoyStickON);
+        page->SetCameraSpeedText(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
+    }
+    if (auto scene = SystemManager::Instance) {
+        if (!HairPhysics)
+            later("ApplyHairPhysicsOff", 0.2f);
+        scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);
+        scene->CameraSpeedSet(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
+        show(scene->TouchRig_ButtonCamera, CameraButton);
+        show(scene->TouchRig_ButtonHelp, HelpButton);
+        show(scene->TouchRig_ButtonRadar, RadarButton);
+        show(scene->TouchRig_Mission, MissionButton);
+        show(scene->TouchRig_ButtonSave, SaveButton);
+    }
+    RefreshTextureToggle();
+    LoadUnlockChara();
+}
+
+void SettingManager::RefreshSmoothCameraToggle() {
+    if (auto page = SystemSettingManager::Instance)
+        page->SetSmoothCamera(SmoothCamera);
+}
+
+void SettingManager::ApplyHairPhysicsOff() {
+    if (auto scene = SystemManager::Instance)
+        scene->HairPhysicsONOFF(false, false);
+}
