@@ -20,6 +20,10 @@ public:
     bool  AnimeScale = false;                          ///< it shrinks away
 
     void SetTime(float seconds, bool shrink);
+    void End();
+    void ShrinkStep();
+
+    void onStart() override;
 };
 
 /// Shows its object for a while.
@@ -30,4 +34,7 @@ public:
 
     void SetTime(float seconds);
     void Close();
+
+    void onEnable() override;
+    void onDisable() override;
 };

@@ -1,6 +1,5 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "combat/anime_rotate.hpp"
-#include "combat/destroy_manager.hpp"
 #include "combat/hit_triggers.hpp"
 #include "combat/particle_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
@@ -13,12 +12,6 @@ static const Register<AnimeRotate> animeRotateType("AnimeRotate", [](Fields<Anim
     it.field("reverse", &AnimeRotate::reverse); it.field("ReverseSoft", &AnimeRotate::ReverseSoft);
     it.field("KaitenJiku", &AnimeRotate::KaitenJiku); it.field("RotateV", &AnimeRotate::RotateV);
     it.field("TimeNum", &AnimeRotate::TimeNum); it.field("speed", &AnimeRotate::speed); it.field("Angle", &AnimeRotate::Angle);
-});
-static const Register<DestroyTimer> destroyTimerType("DestroyTimer", [](Fields<DestroyTimer>& it) {
-    it.field("dtime", &DestroyTimer::dtime); it.field("AnimeScale", &DestroyTimer::AnimeScale);
-});
-static const Register<UnActive> unActiveType("UnActive", [](Fields<UnActive>& it) {
-    it.field("second", &UnActive::second); it.field("DestroyON", &UnActive::DestroyON);
 });
 static const Register<KickAttackHitCollider> kickAttackHitColliderType("KickAttackHitCollider");
 static const Register<EnemyHitTrigger> enemyHitTriggerType("EnemyHitTrigger", [](Fields<EnemyHitTrigger>& it) {
@@ -73,11 +66,6 @@ static const Register<WeaponManager> weaponManagerType("WeaponManager", [](Field
     it.field("RocketLauncherBullet", &WeaponManager::RocketLauncherBullet);
     it.field("BeamLauncherBullet", &WeaponManager::BeamLauncherBullet);
 });
-
-void DestroyTimer::SetTime(float, bool) { notBuilt("DestroyTimer::SetTime"); }
-
-void UnActive::SetTime(float) { notBuilt("UnActive::SetTime"); }
-void UnActive::Close() { notBuilt("UnActive::Close"); }
 
 void EnemyHitTrigger::DeleteHitEnemy(int) { notBuilt("EnemyHitTrigger::DeleteHitEnemy"); }
 void EnemyHitTrigger::DeleteAll() { notBuilt("EnemyHitTrigger::DeleteAll"); }

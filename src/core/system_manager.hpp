@@ -485,6 +485,18 @@ private:
     void MirrorGoods(std::vector<Ref<Object>>& goods, int& index);
     void MessageTimers();
 
+    // The player's side changes bodies
+    void LeaveBody(Object& old, Ref<Object> next);
+    void TakeBody(Object& body);
+    void FindBodyParts();
+    void LookRoundAfterChange();
+    void PickUpCarriedAgain();
+    bool PlaysWithPoses() const;
+    std::string OutfitPath(const Object& body, bool resetNames);
+    void RememberOutfit(const std::string& path);
+    void EmptyHands(Object& old);
+    void MoveInto(Object& body, Object& old);
+
     // Steps of the player's side that run later by name
     void PlayerLookAtIKOff();
     void PlayerAnimatorNormalUpdate();

@@ -91,111 +91,7 @@ void SystemManager::Play_BGM_TeddyShow() { notBuilt("SystemManager::Play_BGM_Ted
 void SystemManager::PopCalcBegin() { notBuilt("SystemManager::PopCalcBegin"); }
 void SystemManager::PopularityCalc() { notBuilt("SystemManager::PopularityCalc"); }
 void SystemManager::PopCalcDelete() { notBuilt("SystemManager::PopCalcDelete"); }
-void SystemManager::ChangeSelectCharacter(int, bool) { notBuilt("SystemManager::ChangeSelectCharacter"); }
-void SystemManager::SwitchPlayerCharacter(int) { notBuilt("SystemManager::SwitchPlayerCharacter"); }
-void SystemManager::DelBunshin() { notBuilt("SystemManager::DelBunshin"); }
-void SystemManager::GetSkinnedMeshRenderer() { notBuilt("SystemManager::GetSkinnedMeshRenderer"); }
-void SystemManager::SkinnedMeshRendererVisible(bool) { notBuilt("SystemManager::SkinnedMeshRendererVisible"); }
-void SystemManager::CharacterUnVisible(Ref<Object>) { notBuilt("SystemManager::CharacterUnVisible"); }
-void SystemManager::TriggerDummyMove() { notBuilt("SystemManager::TriggerDummyMove"); }
-void SystemManager::TriggerDummyDisable() { notBuilt("SystemManager::TriggerDummyDisable"); }
-void SystemManager::UnequipPlayerItem() { notBuilt("SystemManager::UnequipPlayerItem"); }
-Ref<Object> SystemManager::GetCharacterObjFromID(int) { return notBuilt("SystemManager::GetCharacterObjFromID"); }
-int SystemManager::GetPlayerNum(Ref<Object>) { return notBuilt("SystemManager::GetPlayerNum"); }
-int SystemManager::GetPlayerNum() { return notBuilt("SystemManager::GetPlayerNum"); }
-void SystemManager::RespawnPlayer() { notBuilt("SystemManager::RespawnPlayer"); }
-float SystemManager::GetDistancePlayer(Vec3) const { return notBuilt("SystemManager::GetDistancePlayer"); }
-bool SystemManager::InSusiya() const { return notBuilt("SystemManager::InSusiya"); }
-int SystemManager::GetBestFriendsCnt(bool) { return notBuilt("SystemManager::GetBestFriendsCnt"); }
-void SystemManager::RemoveBestFriendsBlush() { notBuilt("SystemManager::RemoveBestFriendsBlush"); }
-void SystemManager::HideUI(bool) { notBuilt("SystemManager::HideUI"); }
-bool SystemManager::isBoy(Ref<Object>) { return notBuilt("SystemManager::isBoy"); }
-bool SystemManager::isGirl(Ref<Object>) { return notBuilt("SystemManager::isGirl"); }
-bool SystemManager::isChild(Ref<Object>) { return notBuilt("SystemManager::isChild"); }
-bool SystemManager::isCatButler(Ref<Object>) { return notBuilt("SystemManager::isCatButler"); }
-bool SystemManager::isTeddy(Ref<Object>) { return notBuilt("SystemManager::isTeddy"); }
-bool SystemManager::isKitten(Ref<Object>) { return notBuilt("SystemManager::isKitten"); }
-bool SystemManager::isAltRigModel(Ref<Object>) { return notBuilt("SystemManager::isAltRigModel"); }
-bool SystemManager::isFaceModel(Ref<Object>) { return notBuilt("SystemManager::isFaceModel"); }
-int SystemManager::GetCharaNum(Ref<Object>) { return notBuilt("SystemManager::GetCharaNum"); }
-Ref<Object> SystemManager::GetRoot(Ref<Object>) { return notBuilt("SystemManager::GetRoot"); }
-std::string SystemManager::GetBetweenString(const std::string&, const std::string&, const std::string&) { return notBuilt("SystemManager::GetBetweenString"); }
-void SystemManager::ChangeClothPlayer(Ref<Object>, bool, bool, Ref<Object>) { notBuilt("SystemManager::ChangeClothPlayer"); }
 void SystemManager::ChangeClothPlayerLater() { notBuilt("SystemManager::ChangeClothPlayerLater"); }
-void SystemManager::HairPhysicsONOFF(bool, bool) { notBuilt("SystemManager::HairPhysicsONOFF"); }
-void SystemManager::ChangeBodySize(Ref<Object>, BodySizeKind) { notBuilt("SystemManager::ChangeBodySize"); }
-void SystemManager::BlobShadowONOFF(bool) { notBuilt("SystemManager::BlobShadowONOFF"); }
-void SystemManager::CameraStateReset() { notBuilt("SystemManager::CameraStateReset"); }
-void SystemManager::CameraChangeBehind(bool) { notBuilt("SystemManager::CameraChangeBehind"); }
-void SystemManager::CameraResetFromBehind() { notBuilt("SystemManager::CameraResetFromBehind"); }
-void SystemManager::CameraChangeVehicleBehind(bool) { notBuilt("SystemManager::CameraChangeVehicleBehind"); }
-void SystemManager::CameraChangeLookatTarget(Ref<Object>, float, Vec3) { notBuilt("SystemManager::CameraChangeLookatTarget"); }
-void SystemManager::CameraReset() { notBuilt("SystemManager::CameraReset"); }
-void SystemManager::CameraOFF() { notBuilt("SystemManager::CameraOFF"); }
-void SystemManager::CameraChangeFreeFall() { notBuilt("SystemManager::CameraChangeFreeFall"); }
-void SystemManager::CameraSpeedSet(float, float) { notBuilt("SystemManager::CameraSpeedSet"); }
-void SystemManager::TouchRig_LookJoySickONOFF(bool) { notBuilt("SystemManager::TouchRig_LookJoySickONOFF"); }
-void SystemManager::TouchRig_LookActive(bool) { notBuilt("SystemManager::TouchRig_LookActive"); }
-void SystemManager::SetDragThreshold(int) { notBuilt("SystemManager::SetDragThreshold"); }
-void SystemManager::SetDragThreshold_Game() { notBuilt("SystemManager::SetDragThreshold_Game"); }
-void SystemManager::SetDragThreshold_ScrollView() { notBuilt("SystemManager::SetDragThreshold_ScrollView"); }
-bool SystemManager::IsUiHit(Vec2) { return notBuilt("SystemManager::IsUiHit"); }
-void SystemManager::ShowTalk() { notBuilt("SystemManager::ShowTalk"); }
-void SystemManager::HideTalk() { notBuilt("SystemManager::HideTalk"); }
-void SystemManager::ReleaseTalkPartner() { notBuilt("SystemManager::ReleaseTalkPartner"); }
-void SystemManager::SetTalkCnt(float) { notBuilt("SystemManager::SetTalkCnt"); }
-void SystemManager::ShowSentakusi(const std::string&, const std::vector<std::string>&, Ref<Object>, Ref<Object>, SentakuKind) { notBuilt("SystemManager::ShowSentakusi"); }
-void SystemManager::HideSentakusi() { notBuilt("SystemManager::HideSentakusi"); }
-void SystemManager::MessageAdd(const std::string&, float) { notBuilt("SystemManager::MessageAdd"); }
-void SystemManager::MessageClose() { notBuilt("SystemManager::MessageClose"); }
-void SystemManager::MessageTimePlus(float, float) { notBuilt("SystemManager::MessageTimePlus"); }
-void SystemManager::MessageTimePlus(float) { notBuilt("SystemManager::MessageTimePlus"); }
-void SystemManager::ShowNowLoading(bool) { notBuilt("SystemManager::ShowNowLoading"); }
-void SystemManager::MessageProcessTimePlus() { notBuilt("SystemManager::MessageProcessTimePlus"); }
-void SystemManager::AddSystemMessage(const std::string&, float) { notBuilt("SystemManager::AddSystemMessage"); }
-void SystemManager::ItemGetMessageShow(const std::string&) { notBuilt("SystemManager::ItemGetMessageShow"); }
-void SystemManager::ShowEventNotice(const std::string&) { notBuilt("SystemManager::ShowEventNotice"); }
-void SystemManager::ShowNextEventNotice() { notBuilt("SystemManager::ShowNextEventNotice"); }
-void SystemManager::HideEventNoticeInvoke() { notBuilt("SystemManager::HideEventNoticeInvoke"); }
-void SystemManager::JimakuNewText(const std::string&, float) { notBuilt("SystemManager::JimakuNewText"); }
-void SystemManager::JimakuExpireCheck() { notBuilt("SystemManager::JimakuExpireCheck"); }
-void SystemManager::ChatNewText(Ref<Object>, const std::string&, float, float, float, Ref<Object>) { notBuilt("SystemManager::ChatNewText"); }
-void SystemManager::HideChatFromCharacter(Ref<Object>) { notBuilt("SystemManager::HideChatFromCharacter"); }
-void SystemManager::SetChatSize(int) { notBuilt("SystemManager::SetChatSize"); }
-void SystemManager::ShowChatLifeBar(bool) { notBuilt("SystemManager::ShowChatLifeBar"); }
-void SystemManager::MoneyAddPay(int, bool, Ref<Object>) { notBuilt("SystemManager::MoneyAddPay"); }
-int SystemManager::SearchRagdoll(Ref<Object>, bool, bool, float) { return notBuilt("SystemManager::SearchRagdoll"); }
-void SystemManager::ActionCancel() { notBuilt("SystemManager::ActionCancel"); }
-void SystemManager::ChangeClothFlagOFF() { notBuilt("SystemManager::ChangeClothFlagOFF"); }
-void SystemManager::ResetAbilityIndicatorShare() { notBuilt("SystemManager::ResetAbilityIndicatorShare"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Adventure() { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Adventure"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Swim() { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Swim"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Dive() { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Dive"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Car() { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Car"); }
-void SystemManager::TouchRig_HideButtonOnDie() { notBuilt("SystemManager::TouchRig_HideButtonOnDie"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Buy(bool) { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Buy"); }
-void SystemManager::TouchRig_ChangeButtonVisible_Camera(bool) { notBuilt("SystemManager::TouchRig_ChangeButtonVisible_Camera"); }
-void SystemManager::SetSmallButtonLayout() { notBuilt("SystemManager::SetSmallButtonLayout"); }
-void SystemManager::AliceButtonVisible() { notBuilt("SystemManager::AliceButtonVisible"); }
-void SystemManager::PoliceButtonVisible() { notBuilt("SystemManager::PoliceButtonVisible"); }
-void SystemManager::BunshinButtonVisible() { notBuilt("SystemManager::BunshinButtonVisible"); }
-void SystemManager::ShowCarSpeed(bool) { notBuilt("SystemManager::ShowCarSpeed"); }
-void SystemManager::CarRepair() { notBuilt("SystemManager::CarRepair"); }
-void SystemManager::SousaCanvasActive(bool) { notBuilt("SystemManager::SousaCanvasActive"); }
-void SystemManager::ShowTouchRigCanvas(bool) { notBuilt("SystemManager::ShowTouchRigCanvas"); }
-void SystemManager::ShowGameSetting() { notBuilt("SystemManager::ShowGameSetting"); }
-void SystemManager::HideGameSetting() { notBuilt("SystemManager::HideGameSetting"); }
-void SystemManager::ShowSystemSetting() { notBuilt("SystemManager::ShowSystemSetting"); }
-void SystemManager::ReShowSystemSetting() { notBuilt("SystemManager::ReShowSystemSetting"); }
-void SystemManager::ReShowSystemSetting2() { notBuilt("SystemManager::ReShowSystemSetting2"); }
-void SystemManager::SettingBack() { notBuilt("SystemManager::SettingBack"); }
-void SystemManager::SettingBackRecheck() { notBuilt("SystemManager::SettingBackRecheck"); }
-void SystemManager::ShowCanvasPlayVideoAd() { notBuilt("SystemManager::ShowCanvasPlayVideoAd"); }
-void SystemManager::Title() { notBuilt("SystemManager::Title"); }
-Ref<Component> SystemManager::AddAbility(Ref<RigidbodyCharacterController>, const std::string&, const std::string&, AbilityStartType, AbilityStopType) { return notBuilt("SystemManager::AddAbility"); }
-void SystemManager::DoorAnimeObjSet(Ref<DoorOpen>) { notBuilt("SystemManager::DoorAnimeObjSet"); }
-void SystemManager::DoorAnimeObjDestory(Ref<DoorOpen>) { notBuilt("SystemManager::DoorAnimeObjDestory"); }
-void SystemManager::LogMessage(const std::string&) { notBuilt("SystemManager::LogMessage"); }
 void SystemManager::VisibleArea(const std::string&, int, bool) { notBuilt("SystemManager::VisibleArea"); }
 void SystemManager::Warp(Ref<Object>) { notBuilt("SystemManager::Warp"); }
 void SystemManager::EnableClothAfterWarp() { notBuilt("SystemManager::EnableClothAfterWarp"); }
@@ -235,8 +131,5 @@ bool SystemManager::SwitchAction() { return notBuilt("SystemManager::SwitchActio
 void SystemManager::MirrorSceneryFlags() { notBuilt("SystemManager::MirrorSceneryFlags"); }
 void SystemManager::MirrorGoods(std::vector<Ref<Object>>&, int&) { notBuilt("SystemManager::MirrorGoods"); }
 void SystemManager::MessageTimers() { notBuilt("SystemManager::MessageTimers"); }
-void SystemManager::PlayerLookAtIKOff() { notBuilt("SystemManager::PlayerLookAtIKOff"); }
 void SystemManager::PlayerAnimatorNormalUpdate() { notBuilt("SystemManager::PlayerAnimatorNormalUpdate"); }
 void SystemManager::PlayerAnimatorPhysicsUpdate() { notBuilt("SystemManager::PlayerAnimatorPhysicsUpdate"); }
-void SystemManager::CarriedAnimatorOff() { notBuilt("SystemManager::CarriedAnimatorOff"); }
-void SystemManager::CarriedAnimatorRebind() { notBuilt("SystemManager::CarriedAnimatorRebind"); }

@@ -36,5 +36,12 @@ public:
     void onLateStep() override;
 
 private:
+    void Float();
+    void TakeSubtitle();
+    void LeaveSubtitle();
+
     Ref<Object> anchor_;
 };
+
+/// Marks the life bar in a bubble, which can be switched off.
+class LifeBarFindScript : public Component {};

@@ -19,7 +19,6 @@
 #include "player/character_footsteps.hpp"
 #include "player/character_health.hpp"
 #include "player/character_ik.hpp"
-#include "player/chat_hp_ui.hpp"
 #include "player/controller_handler.hpp"
 #include "player/destructable.hpp"
 #include "player/die.hpp"
@@ -28,8 +27,6 @@
 #include "player/generic_action.hpp"
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
-#include "player/health_monitor.hpp"
-#include "player/input_manager.hpp"
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/item_pickup.hpp"
@@ -255,9 +252,6 @@ static const Register<CharacterIK> characterIKType("CharacterIK", [](Fields<Char
     it.field("FootIKON", &CharacterIK::FootIKON); it.field("m_HandIKWeight", &CharacterIK::m_HandIKWeight);
     it.field("m_LookAtHeadWeight", &CharacterIK::m_LookAtHeadWeight); it.field("m_LookAtEyesWeight", &CharacterIK::m_LookAtEyesWeight);
 });
-static const Register<HealthMonitor> healthMonitorType("HealthMonitor", [](Fields<HealthMonitor>& it) {
-    it.field("m_Slider", &HealthMonitor::m_Slider); it.field("m_ShieldSlider", &HealthMonitor::m_ShieldSlider);
-});
 static const Register<Item> itemType("Item", [](Fields<Item>& it) {
     it.field("m_ItemType", &Item::m_ItemType); it.field("m_ItemName", &Item::m_ItemName); it.field("m_Character", &Item::m_Character);
     it.field("m_Inventory", &Item::m_Inventory); it.field("m_CanAim", &Item::m_CanAim); it.field("m_AimStates", &Item::m_AimStates);
@@ -319,24 +313,6 @@ static const Register<ItemPickup> itemPickupType("ItemPickup", [](Fields<ItemPic
     it.field("m_ItemList", &ItemPickup::m_ItemList);
 });
 static const Register<ObjectPool> objectPoolType("ObjectPool");
-static const Register<InputManager> inputManagerType("InputManager", [](Fields<InputManager>& it) {
-    it.field("inputField", &InputManager::inputField); it.field("typenum", &InputManager::typenum);
-    it.handler("InputName", &InputManager::InputName); it.handler("InputChatText", &InputManager::InputChatText);
-    it.handler("InputTransform", &InputManager::InputTransform);
-    it.handler("InputPropsSaveTitleName", &InputManager::InputPropsSaveTitleName);
-});
-static const Register<ChatHP_UI> chatHP_UIType("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
-    it.field("ActiveOnStart", &ChatHP_UI::ActiveOnStart); it.field("m_MonitorHealth", &ChatHP_UI::m_MonitorHealth);
-    it.field("JimakuON", &ChatHP_UI::JimakuON); it.field("_isVisible", &ChatHP_UI::_isVisible);
-    it.field("targetBone", &ChatHP_UI::targetBone); it.field("m_Character", &ChatHP_UI::m_Character);
-    it.field("canvas", &ChatHP_UI::canvas); it.field("Jimaku", &ChatHP_UI::Jimaku); it.field("m_ChatDialog", &ChatHP_UI::m_ChatDialog);
-    it.field("m_All_UI", &ChatHP_UI::m_All_UI); it.field("NameText", &ChatHP_UI::NameText); it.field("ChatText", &ChatHP_UI::ChatText);
-    it.field("m_Slider", &ChatHP_UI::m_Slider); it.field("m_Health", &ChatHP_UI::m_Health);
-    it.field("body_isRender", &ChatHP_UI::body_isRender); it.field("offset", &ChatHP_UI::offset);
-    it.field("TargetPosition", &ChatHP_UI::TargetPosition); it.field("distance", &ChatHP_UI::distance);
-    it.field("ChatVisibleTimeMax", &ChatHP_UI::ChatVisibleTimeMax); it.field("ChatVisibleTime", &ChatHP_UI::ChatVisibleTime);
-    it.handler("HideUI", &ChatHP_UI::HideUI); it.handler("DestroyUI", &ChatHP_UI::DestroyUI);
-});
 
 void CharacterFootTrigger::onTriggerEnter(const Contact&) {}
 
@@ -510,8 +486,6 @@ void CharacterIK::onStart() {}
 void CharacterIK::onStep() {}
 void CharacterIK::onDisable() {}
 
-void HealthMonitor::AttachCharacter(Ref<Object>) { notBuilt("HealthMonitor::AttachCharacter"); }
-void HealthMonitor::onStep() {}
 
 std::string Item::ItemName() const { return notBuilt("Item::ItemName"); }
 void Item::SetFistZoomONOFF() { notBuilt("Item::SetFistZoomONOFF"); }
@@ -571,15 +545,4 @@ void ObjectPool::Destroy(Ref<Object>) { notBuilt("ObjectPool::Destroy"); }
 void ObjectPool::DeleteObject(uint32_t) { notBuilt("ObjectPool::DeleteObject"); }
 void ObjectPool::onWake() {}
 
-void InputManager::InputName() { notBuilt("InputManager::InputName"); }
-void InputManager::InputChatText() { notBuilt("InputManager::InputChatText"); }
-void InputManager::InputTransform() { notBuilt("InputManager::InputTransform"); }
-void InputManager::InputPropsSaveTitleName() { notBuilt("InputManager::InputPropsSaveTitleName"); }
-void InputManager::onWake() {}
 
-void ChatHP_UI::ShowUI(bool, float, float, Ref<Object>) { notBuilt("ChatHP_UI::ShowUI"); }
-void ChatHP_UI::HideUI() { notBuilt("ChatHP_UI::HideUI"); }
-void ChatHP_UI::DestroyUI() { notBuilt("ChatHP_UI::DestroyUI"); }
-void ChatHP_UI::onWake() {}
-void ChatHP_UI::onStart() {}
-void ChatHP_UI::onLateStep() {}

@@ -13,7 +13,6 @@
 #include "talk/chat_long_setting.hpp"
 #include "talk/chat_manager.hpp"
 #include "talk/sentaku_manager.hpp"
-#include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
 #include "talk/talk_manager.hpp"
@@ -63,11 +62,6 @@ static const Register<SentakuManager> sentakuManagerType("SentakuManager", [](Fi
     it.field("sentaku", &SentakuManager::sentaku); it.field("EventChara", &SentakuManager::EventChara);
     it.field("EventObj", &SentakuManager::EventObj); it.field("SentakuKingaku", &SentakuManager::SentakuKingaku);
 });
-static const Register<SentakusiCommandManager> sentakusiCommandManagerType("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
-    it.field("TitleObj", &SentakusiCommandManager::TitleObj); it.field("Title", &SentakusiCommandManager::Title);
-    it.field("Sentakusi", &SentakusiCommandManager::Sentakusi); it.field("SentakusiText", &SentakusiCommandManager::SentakusiText);
-});
-static const Register<ButtonSentakuSi> buttonSentakuSiType("ButtonSentakuSi");
 static const Register<ShoppingTrigger> shoppingTriggerType("ShoppingTrigger", [](Fields<ShoppingTrigger>& it) {
     it.field("itemsub", &ShoppingTrigger::itemsub); it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);
 });
@@ -130,12 +124,6 @@ void ChatManager::SetGesture(Ref<Object>, ConversationKind, int, int) { notBuilt
 
 void SentakuManager::ShowSentaku(SentakuKind, const std::string&, const std::vector<std::string>&, Ref<Object>) { notBuilt("SentakuManager::ShowSentaku"); }
 void SentakuManager::GotoBotangumiInside() { notBuilt("SentakuManager::GotoBotangumiInside"); }
-
-void SentakusiCommandManager::SetText(const std::string&, const std::vector<std::string>&) { notBuilt("SentakusiCommandManager::SetText"); }
-std::string SentakusiCommandManager::GetTitle() const { return notBuilt("SentakusiCommandManager::GetTitle"); }
-void SentakusiCommandManager::HideTitleCheck() { notBuilt("SentakusiCommandManager::HideTitleCheck"); }
-
-void ButtonSentakuSi::OnSentakuPress(int) { notBuilt("ButtonSentakuSi::OnSentakuPress"); }
 
 void ShoppingTrigger::ShoppingCanvasShow() { notBuilt("ShoppingTrigger::ShoppingCanvasShow"); }
 

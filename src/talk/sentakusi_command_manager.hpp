@@ -18,6 +18,9 @@ public:
     void SetText(const std::string& title, const std::vector<std::string>& options);   ///< buttons without a text hide
     std::string GetTitle() const;
     void HideTitleCheck();
+
+private:
+    void GatherTexts();
 };
 
 /// One button of a menu; it only notes its number.

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/component.hpp"
 
+#include <string>
+
 /// What the game's toggles show and change.
 class ToggleSetting : public Component {
 public:
@@ -10,4 +12,7 @@ public:
 };
 
 /// Marks an on/off label of the system settings.
-class ButtonONOFF : public Component {};
+class ButtonONOFF : public Component {
+public:
+    std::string Words, Shown;                          ///< without and with "ON" or "OFF"
+};

@@ -1,0 +1,126 @@
+#include "player/chat_hp_ui.hpp"
+
+#include "core/system_manager.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/log.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "player/health.hpp"
+
+static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
+static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
+    it.field("ActiveOnStart", &ChatHP_UI::ActiveOnStart);
+    it.field("m_MonitorHealth", &ChatHP_UI::m_MonitorHealth);
+    it.field("JimakuON", &ChatHP_UI::JimakuON);
+    it.field("_isVisible", &ChatHP_UI::_isVisible);
+    it.field("targetBone", &ChatHP_UI::targetBone);
+    it.field("m_Character", &ChatHP_UI::m_Character);
+    it.field("canvas", &ChatHP_UI::canvas);
+    it.field("Jimaku", &ChatHP_UI::Jimaku);
+    it.field("m_ChatDialog", &ChatHP_UI::m_ChatDialog);
+    it.field("m_All_UI", &ChatHP_UI::m_All_UI);
+    it.field("NameText", &ChatHP_UI::NameText);
+    it.field("ChatText", &ChatHP_UI::ChatText);
+    it.field("m_Slider", &ChatHP_UI::m_Slider);
+    it.field("m_Health", &ChatHP_UI::m_Health);
+    it.field("body_isRender", &ChatHP_UI::body_isRender);
+    it.field("offset", &ChatHP_UI::offset);
+    it.field("TargetPosition", &ChatHP_UI::TargetPosition);
+    it.field("distance", &ChatHP_UI::distance);
+    it.field("ChatVisibleTimeMax", &ChatHP_UI::ChatVisibleTimeMax);
+    it.field("ChatVisibleTime", &ChatHP_UI::ChatVisibleTime);
+    it.handler("HideUI", &ChatHP_UI::HideUI);
+    it.handler("DestroyUI", &ChatHP_UI::DestroyUI);
+});
+
+constexpr Vec2  Away{-6000, -2000}, SubtitleAway{0, -500};
+constexpr float Near = 5;                              // metres within which one hears who is out of view
+
+static void put(const Ref<Object>& thing, Vec2 at) {
+    if (auto place = thing ? thing->get<Place>() : Ref<Place>()) place->at = at;
+}
+
+void ChatHP_UI::onWake() {
+    if (auto name = object()->findBelow("Name"); name && !NameText) NameText = name->get<Text>();
+    if (auto words = object()->find("Fukidashi/ChatText"); words && !ChatText) ChatText = words->get<Text>();
+    if (!NameText) logOnce("NameText Null");
+    if (!m_All_UI) m_All_UI = object()->find("Fukidashi");
+    if (!m_Slider) m_Slider = object()->inChildren<Slider>(true);
+    if (!ActiveOnStart) DestroyUI();
+}
+
+void ChatHP_UI::onStart() {
+    auto home = Jimaku ? Jimaku->get<Place>() : Ref<Place>();
+    if (home && home->at.y != SubtitleAway.y) JimakuPosition = home->at;
+}
+
+void ChatHP_UI::ShowUI(bool show, float offy, float dis, Ref<Object> trm) {
+    distance = dis;
+    offset.y = offy;
+    setEnabled(show);
+    if (!show) HideUI();
+    if (!m_Character) return;
+
+    body_isRender = m_Character->inChildren<IsRendered>(true);
+    auto body = m_Character->get<Animator>();
+    auto bone = body ? body->bone(targetBone) : Ref<Object>();
+    anchor_ = trm ? trm : bone ? bone : m_Character;
+    m_Health = m_Character->get<Health>();
+    if (m_Slider && m_Health) m_Slider->high = m_Health->m_MaxHealth;
+}
+
+void ChatHP_UI::HideUI() {
+    _isVisible = false;
+    put(object(), Away);
+    if (m_All_UI) m_All_UI->setActive(false);
+}
+
+void ChatHP_UI::DestroyUI() {
+    if (NameText) NameText->text.clear();
+    m_Character = {};
+    LeaveSubtitle();
+    HideUI();
+    setEnabled(false);
+}
+
+void ChatHP_UI::onLateStep() {
+    if (!m_Character || !body_isRender) return DestroyUI();
+    if (!anchor_) return;
+    if (ChatVisibleTime > 0) ChatVisibleTime -= Time::step();
+    if (ChatVisibleTime <= 0) return DestroyUI();
+
+    auto game = SystemManager::Instance;
+    Vec3 toPlayer = game ? anchor_->position() - game->cPos : Vec3{};
+    _isVisible = dot(toPlayer, toPlayer) <= distance * distance && body_isRender->isRendered;
+    if (!_isVisible && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
+    else LeaveSubtitle();
+
+    if (_isVisible) Float();
+    else HideUI();
+}
+
+void ChatHP_UI::Float() {
+    auto camera = Camera::main();
+    auto place = object()->get<Place>();
+    if (!camera || !place) return;
+    TargetPosition = camera->toScreen(anchor_->position() + offset);
+    if (TargetPosition.z <= 0) return HideUI();
+    if (m_All_UI) m_All_UI->setActive(true);
+    if (m_MonitorHealth && m_Slider && m_Health) m_Slider->setSilently(m_Health->m_CurrentHealth);
+    place->putOnScreen({TargetPosition.x, TargetPosition.y});
+}
+
+void ChatHP_UI::TakeSubtitle() {
+    JimakuON = true;
+    if (JimakuEventON || !Jimaku || !ChatText) return;
+    if (auto line = Jimaku->inChildren<Text>(true)) line->text = ChatText->text;
+    put(Jimaku, JimakuPosition);
+}
+
+void ChatHP_UI::LeaveSubtitle() {
+    if (!JimakuON) return;
+    JimakuON = false;
+    if (!JimakuEventON) put(Jimaku, SubtitleAway);
+}

@@ -1,0 +1,24 @@
+#include "player/health_monitor.hpp"
+
+#include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
+#include "player/health.hpp"
+
+static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonitor>& it) {
+    it.field("m_Slider", &HealthMonitor::m_Slider);
+    it.field("m_ShieldSlider", &HealthMonitor::m_ShieldSlider);
+});
+
+void HealthMonitor::AttachCharacter(Ref<Object> character) { m_Health = character ? character->get<Health>() : Ref<Health>(); }
+
+static void show(const Ref<Slider>& bar, float most, float now) {
+    if (!bar) return;
+    bar->high = most > 0 ? most : 1;
+    bar->setSilently(now);
+}
+
+void HealthMonitor::onStep() {
+    if (!m_Health) return;
+    show(m_Slider, m_Health->m_MaxHealth, m_Health->m_CurrentHealth);
+    show(m_ShieldSlider, m_Health->m_MaxShield, m_Health->m_CurrentShield);
+}

@@ -1,0 +1,148 @@
+#include "core/system_manager.hpp"
+
+#include "inventory/trophy_manager.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "player/fly.hpp"
+#include "save/setting_manager.hpp"
+#include "traffic/car_manager.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+// Which touch buttons stand on the screen, and where. A set only switches the buttons that it names; all others stay.
+
+static void show(std::initializer_list<Ref<Object>> controls, bool on = true) {
+    for (auto& control : controls)
+        if (control) control->setActive(on);
+}
+static void hide(std::initializer_list<Ref<Object>> controls) { show(controls, false); }
+static bool isShown(const Ref<Object>& control) { return control && control->activeSelf(); }
+
+static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
+    for (auto& control : controls) show({control}, on);
+}
+
+static bool named(const Ref<Object>& body, const char* mark) { return body && body->name().find(mark) != std::string::npos; }
+
+template<class T> static bool does(const Ref<Object>& body) {
+    auto ability = body ? body->get<T>() : Ref<T>();
+    return ability && ability->IsActive();
+}
+
+static void placeFireButton(const Ref<Object>& fire) {
+    if (!fire) return;
+    if (auto place = fire->get<Place>()) place->at = {-142, 152};
+    bool small = SettingManager::Instance && SettingManager::Instance->SmallAttackButton;
+    fire->setLocalScale(small ? Vec3{0.75f, 0.75f, 0.75f} : Vec3{1, 1, 1});
+}
+
+void SystemManager::TouchRig_ChangeButtonVisible_Adventure() {
+    TouchRig_LookActive(true);
+    show({TouchRig_MoveJoyStick, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
+          TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
+    hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal,
+          TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
+          TouchRig_WaterJet, TouchRig_AttackCar});
+    show({TouchRig_Boost}, m_Fly && m_Fly->IsActive());
+    if (named(m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
+    show({TouchRig_ButtonFire}, !(SettingManager::Instance && SettingManager::Instance->HideAttackButton));
+    placeFireButton(TouchRig_ButtonFire);
+}
+
+void SystemManager::TouchRig_ChangeButtonVisible_Swim() {
+    if (!isShown(TouchRig_ButtonFire) && isShown(TouchRig_ButtonDive)) return;
+    hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR});
+    show({TouchRig_ButtonAction, TouchRig_ButtonDive});
+}
+
+void SystemManager::TouchRig_ChangeButtonVisible_Dive() {
+    if (!isShown(TouchRig_ButtonFire) && !isShown(TouchRig_ButtonDive)) return;
+    hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_ButtonDive});
+    show({TouchRig_ButtonAction});
+}
+
+void SystemManager::TouchRig_ChangeButtonVisible_Car() {
+    TouchRig_LookActive(true);
+    hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_Boost,
+          TPCCanvas_RightHandWeapon});
+    show({TouchRig_ButtonAction, TouchRig_CarCameraChange});
+
+    bool onWheels = does<DriveOmbraVehicle>(m_Character) || does<RideBike>(m_Character);
+    show({TouchRig_ButtonSiren, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
+    show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
+    show({TouchRig_AttackCar}, Attack_CarON);
+    if (named(m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
+}
+
+void SystemManager::TouchRig_HideButtonOnDie() {
+    TouchRig_LookActive(false);
+    hide({TouchRig_MoveJoyStick, TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
+          TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
+}
+
+void SystemManager::TouchRig_ChangeButtonVisible_Buy(bool on) { show({TouchRig_ButtonBuy}, on); }
+void SystemManager::TouchRig_ChangeButtonVisible_Camera(bool on) { show({TouchRig_ButtonCamera}, on); }
+
+void SystemManager::SetSmallButtonLayout() {
+    struct { const Ref<Object>& control; Vec2 at; } const places[] = {
+        {TouchRig_ButtonTrophy, {169, -49}},
+        {TouchRig_ButtonHelp, {232.4f, -49}},
+        {TouchRig_ButtonRadar, {105, -49}},
+        {TouchRig_ButtonWeapon, {-75.7998f, 69.8f}},
+        {TouchRig_Setting, {30, -38.6f}},
+        {TouchRig_ButtonAction, {-41.5f, 183.7f}},
+        {TouchRig_ButtonTalk, {-39.59961f, 264.2f}},
+        {TouchRig_ButtonBrakePedal, {-252.7998f, 68.7f}},
+        {TouchRig_ButtonGasPedal, {-132.67f, 118.1f}},
+        {TouchRig_ButtonZoom, {-302.4f, 42.1f}},
+        {TouchRig_ButtonJump, {-171, 50}},
+        {TouchRig_ButtonJetPack, {-254, 109}},
+        {TouchRig_ButtonSave, {-258, -27.69995f}},
+        {TouchRig_Bunshin, {-227.4004f, -82.7f}},
+    };
+    for (auto& [control, at] : places)
+        if (auto place = control ? control->get<Place>() : Ref<Place>()) place->at = at;
+    placeFireButton(TouchRig_ButtonFire);
+}
+
+// ---- Buttons that only some bodies have ----
+
+void SystemManager::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(m_Character, "Alice")); }
+void SystemManager::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(m_Character, "Ninja")); }
+
+void SystemManager::PoliceButtonVisible() {
+    bool officer = named(m_Character, "Keikan");
+    if (officer && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
+    show({TouchRig_Mission}, officer);
+}
+
+// ---- What the action button would do ----
+
+void SystemManager::ActionCancel() {
+    Action_SwitchSelectON = Action_GetItemON = false;
+    GetItemObj = {};
+    ResetAbilityIndicatorShare();
+}
+
+void SystemManager::ChangeClothFlagOFF() {
+    Action_ChangeClothON = false;
+    VisibleObjChangeCloth = {};
+    ResetAbilityIndicatorShare();
+}
+
+void SystemManager::ResetAbilityIndicatorShare() { hide({AbilityIndicatorShare}); }
+
+// ---- In a vehicle ----
+
+void SystemManager::ShowCarSpeed(bool on) {
+    DriveModeNow = on;
+    if (m_CanvasCarSpeedText) m_CanvasCarSpeedText->text = "0";
+    if (!m_CanvasCarSpeed) return;
+    m_CanvasCarSpeed->setActive(on);
+    for (auto& image : m_CanvasCarSpeed->allInChildren<Image>(true))
+        if (image->object() != m_CanvasCarSpeed.get())
+            image->object()->setActive(on && (m_Heli || image->name().find("Heli") == std::string::npos));
+}
+
+void SystemManager::CarRepair() {
+    if (CarManager::Instance) CarManager::Instance->ResetMyCars();
+}

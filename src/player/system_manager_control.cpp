@@ -1,0 +1,452 @@
+#include "core/system_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/fade_manager.hpp"
+#include "core/invoker.hpp"
+#include "events/gangs.hpp"
+#include "events/shows.hpp"
+#include "look/lip_sync_script.hpp"
+#include "look/markers.hpp"
+#include "music/live_music_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/events.hpp"
+#include "platform/ik.hpp"
+#include "platform/log.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/camera_controller.hpp"
+#include "player/carry.hpp"
+#include "player/character_footsteps.hpp"
+#include "player/character_ik.hpp"
+#include "player/controller_handler.hpp"
+#include "player/die.hpp"
+#include "player/fly.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/health_monitor.hpp"
+#include "player/inventory.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/respawner.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/swim_and_dive.hpp"
+#include "player/weapons.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "vehicles/rideable_object.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+// The player steers one body at a time. Here it hands over to another one, and answers what others ask about it.
+
+static void show(const Ref<Object>& thing, bool on) {
+    if (thing) thing->setActive(on);
+}
+template<class T> static void enable(Object& body, bool on) {
+    if (auto part = body.get<T>()) part->setEnabled(on);
+}
+template<class T> static Ref<T> doing(Object& body) {
+    auto ability = body.get<T>();
+    return ability && ability->IsActive() ? ability : Ref<T>();
+}
+template<class T> static void quit(Object& body) {
+    if (auto ability = doing<T>(body)) ability->StopAbility(true);
+}
+static bool alive(Object& body) {
+    auto health = body.get<Health>();
+    return !health || health->m_CurrentHealth > 0;
+}
+static bool resting(Object& body) { return doing<Sit>(body) || doing<Sleep>(body); }
+
+static void letWalkByItself(Object& body, bool on) {
+    enable<NavMeshAgentBridge>(body, on);
+    enable<NavAgent>(body, on);
+}
+static void refreshFists(Object& body) {
+    for (auto& weapon : body.allInChildren<MeleeWeapon>(true)) weapon->SetFistZoomONOFF();
+}
+
+// ---- Taking another body ----
+
+void SystemManager::ChangeSelectCharacter(int index, bool full) {
+    bool sameSlot = index == m_CharaNum;
+    if (full && (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]))
+        return logWarning("Nobody stands in the playable slot " + std::to_string(index));
+
+    if (m_CharacterAnimatorMonitor) {
+        m_CharacterAnimatorMonitor->SetForwardInputValue(0);
+        m_CharacterAnimatorMonitor->SetHorizontalInputValue(0);
+        m_CharacterAnimatorMonitor->SetYawValue(0);
+    }
+    DelBunshin();
+    if (PlayerTriggerDummy && m_Character) {
+        PlayerTriggerDummy->setActive(true);
+        PlayerTriggerDummy->setPosition(m_Character->position());
+    }
+    if (full) SwitchPlayerCharacter(index);
+    if (!m_Character) return;
+    Object& body = *m_Character;
+
+    if (!alive(body)) TouchRig_HideButtonOnDie();
+    else {
+        enable<Animator>(body, true);
+        enable<RigidbodyCharacterController>(body, true);
+        SousaCanvasActive(true);
+    }
+    PopCalcBegin();
+    BattleCntAdd({}, true);
+    LookRoundAfterChange();
+
+    enable<SphereCollider>(body, true);
+    if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
+    show(TouchRig_ButtonPut, bool(body.inChildren<Kaban>(true)));
+    show(TouchRig_Boost, bool(doing<Fly>(body)));
+    quit<DamageVisualization>(body);
+
+    Time::setScale(1);
+    Invoker::InvokeDelayed([] { if (Instance) Instance->TriggerDummyMove(); }, 0.01f);
+    AliceButtonVisible();
+    PoliceButtonVisible();
+    BunshinButtonVisible();
+    if (m_CharacterAI && isCatButler(m_Character)) m_CharacterAI->ResetAim();
+    if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
+
+    ActionCancel();
+    ChangeClothFlagOFF();
+    Action_SaisenON = false;
+    letWalkByItself(body, false);
+    if (!resting(body)) enable<CharacterIK>(body, true);
+    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) HideUI(true);
+    show(TouchRig_ChangePose, PlaysWithPoses());
+    if (mLiveMusicManager && mLiveMusicManager->enabled())
+        if (auto lips = body.get<LipSyncScript>()) lips->destroy();
+    if (sameSlot) PickUpCarriedAgain();
+}
+
+/// What depends on where the new body stands.
+void SystemManager::LookRoundAfterChange() {
+    if (auto show = LightChanged ? World::first<Event_TeddyShowBegin>(true) : Ref<Event_TeddyShowBegin>(); show && show->TeddyShowed)
+        if (auto way = World::first<Event_TeddyShowExitLightReset>(true)) way->LightReset();
+
+    Vec3 at = m_Character->position();
+    bool inGangOffice = at.x > -44.012f && at.x < -4.75f && at.y > 4.23f && at.y < 13.55f && at.z > 163.549f && at.z < 176.5f;
+    if (inGangOffice && YakuzaEventManager::Instance) YakuzaEventManager::Instance->WeaponYakuzaRespawn();
+
+    if (!isMidnightOn) FogOFF();
+    HideTunnelEnemies();
+    NoticeKateika = NoticeKokugo = NoticePC = NoticeEigo = NoticeMarathon = NoticeBallet = false;
+}
+
+bool SystemManager::PlaysWithPoses() const {
+    auto ride = doing<SegwayRide>(*m_Character);
+    if (!ride || !ride->m_VehicleBaseController) return false;
+    using Prop = ActionSwitchType;
+    switch (ride->m_VehicleBaseController->astype) {
+    case Prop::MicStand: case Prop::Eguitar: case Prop::Aguitar: case Prop::Bass: case Prop::DJset: case Prop::Drumset: case Prop::Ukiwa:
+        return true;
+    default: return false;
+    }
+}
+
+// A new outfit is a new body: whoever lies in the player's arms must lie in the new ones.
+void SystemManager::PickUpCarriedAgain() {
+    auto carry = doing<Carry>(*m_Character);
+    auto load = carry ? carry->m_CarryObject : Ref<Object>();
+    auto health = load ? load->get<Health>() : Ref<Health>();
+    if (!health || health->m_CurrentHealth != 0) return;
+    enable<RigidbodyCharacterController>(*load, true);
+    quit<GenericAnime>(*load);
+    if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
+    later("CarriedAnimatorOff", 1);
+}
+
+static Ref<Animator> carriedBody(const Ref<Object>& player) {
+    auto carry = player ? doing<Carry>(*player) : Ref<Carry>();
+    return carry && carry->m_CarryObject ? carry->m_CarryObject->get<Animator>() : Ref<Animator>();
+}
+
+void SystemManager::CarriedAnimatorOff() {
+    if (auto body = carriedBody(m_Character)) {
+        body->setEnabled(false);
+        later("CarriedAnimatorRebind", 0.1f);
+    }
+}
+
+void SystemManager::CarriedAnimatorRebind() {
+    if (auto body = carriedBody(m_Character)) {
+        body->setEnabled(true);
+        body->rebind();
+    }
+}
+
+// ---- The hand-over ----
+
+void SystemManager::SwitchPlayerCharacter(int index) {
+    if (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]) return;
+    auto next = ChangeCharacter[index];
+    if (m_Character) LeaveBody(*m_Character, next);
+    m_CharaNum = index;
+    m_Character = m_Charactertransform = next;
+    TakeBody(*next);
+    if (auto fader = SettingManager::Instance && SettingManager::Instance->TransitionEffect ? FadeManager::Instance() : Ref<FadeManager>())
+        fader->StartFadeCircle(true, 1);
+}
+
+void SystemManager::FindBodyParts() {
+    Object& body = *m_Character;
+    m_CharacterStatus = body.get<CharacterStatus>();
+    m_CharacterAI = body.get<CharacterAI>();
+    m_CharacterController = body.get<RigidbodyCharacterController>();
+    m_CharacterInventory = body.get<Inventory>();
+    m_CharacterAnimatorMonitor = body.get<AnimatorMonitor>();
+    m_Fly = body.get<Fly>();
+    m_Sleep = body.get<Sleep>();
+    m_Ride = body.get<Ride>();
+    m_Sit = body.get<Sit>();
+}
+
+/// From now on it lives its own life, unless that is switched off.
+void SystemManager::LeaveBody(Object& old, Ref<Object> next) {
+    FindBodyParts();
+    bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
+    if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
+    quit<RideBike>(old);
+    quit<RideHeli>(old);
+    quit<DriveOmbraVehicle>(old);
+    m_Vehicle = {};
+    if (m_CharacterStatus)
+        for (auto& foot : {m_CharacterStatus->KickColliderL, m_CharacterStatus->KickColliderR})
+            if (foot) foot->setEnabled(false);
+
+    if (lives) {
+        enable<NavObstacle>(old, false);
+        if (ChangeCharaAION && old.get<NavMeshAgentBridge>()) letWalkByItself(old, true);
+        if (m_CharacterAI && ChangeCharaAION && !riding) m_CharacterAI->setEnabled(true);
+        else if (m_CharacterAI) {
+            m_CharacterAI->StopMove(true);
+            m_CharacterAI->ResetAI(false);
+            m_CharacterAI->setEnabled(false);
+        }
+    }
+    old.events().raise("OnAllowGameplayInput", {false});
+    enable<PlayerInput>(old, false);
+    enable<ControllerHandler>(old, false);
+    enable<InventoryHandler>(old, false);
+    enable<AIAgent>(old, true);
+    if (auto steps = old.get<CharacterFootsteps>()) {
+        steps->ActiveTrigger(false);
+        steps->setEnabled(false);
+    }
+    if (auto animator = old.get<Animator>()) animator->UpdateWhenUnseen = false;
+    old.setTag("Character 1");
+    if (auto look = old.get<LookAtIK>(); look && m_CharacterStatus && m_CharacterStatus->LookAt) {
+        look->setEnabled(true);
+        look->eyesWeight = 0.1f;
+    }
+
+    bool fromBehind = m_CameraBehind && m_CameraBehind->active();
+    if (fromBehind) {
+        CameraResetFromBehind();
+        if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
+    }
+    if (fromBehind || doing<Sit>(old)) {
+        if (m_CharacterAI) m_CharacterAI->setEnabled(false);
+        letWalkByItself(old, false);
+    }
+    if (m_CharacterStatus && isChild(&old)) m_CharacterStatus->SetMuteki(true);
+    auto seen = old.inChildren<IsRendered>(true);
+    if (seen && m_Sleep && !m_Sleep->IsActive()) seen->StartBecame();
+    if (auto carry = doing<Carry>(old); carry && carry->m_CarryObject == next) carry->StopAbility(true);
+    if (auto ride = doing<SegwayRide>(old); ride && ride->m_VehicleBaseController && ride->m_VehicleBaseController->AnimatorONonInVisible) {
+        if (seen) seen->AnimatorStop = false;
+        enable<Animator>(old, true);
+    }
+    if (!m_CharacterAI || m_CharacterAI->isMoveMode != MoveMode::Attack) enable<CharacterIK>(old, false);
+    refreshFists(old);
+}
+
+static void wakeWithParents(Object& body) {
+    body.setActive(true);
+    for (auto above = body.parent(); above && !body.active(); above = above->parent())
+        if (!above->activeSelf()) above->setActive(true);
+}
+
+void SystemManager::TakeBody(Object& body) {
+    bool lives = alive(body);
+    wakeWithParents(body);
+    FindBodyParts();
+    bool sits = m_Sit && m_Sit->IsActive(), sleeps = m_Sleep && m_Sleep->IsActive();
+    isCharacterSitting = isCharacterSat = sits;
+    body.setTag("Player");
+
+    if (m_CharacterAI) {
+        m_CharacterAI->NavMeshOFF();
+        m_CharacterAI->setEnabled(false);
+        if (m_CharacterAI->isDucking) {
+            quit<GenericAnime>(body);
+            m_CharacterAI->isDucking = false;
+        }
+        m_CharacterAI->VisibleMesh(true);
+    }
+    letWalkByItself(body, false);
+    enable<AIAgent>(body, false);
+    if (body.get<LookAtIK>()) later("PlayerLookAtIKOff", 0.1f);
+    if (auto steps = body.get<CharacterFootsteps>()) {
+        steps->setEnabled(true);
+        steps->ActiveTrigger(true);
+    }
+
+    if (lives) {
+        enable<AnimatorMonitor>(body, true);
+        enable<PlayerInput>(body, true);
+    }
+    if (!body.get<ControllerHandler>()) body.add<ControllerHandler>();
+    enable<ControllerHandler>(body, true);
+    enable<InventoryHandler>(body, true);
+    body.events().raise("OnAllowGameplayInput", {true});
+
+    auto animator = body.get<Animator>();
+    if (animator) animator->UpdateWhenUnseen = true;
+    if (m_CameraController) {
+        m_CameraController->SetCharacter(&body);
+        m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
+        m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
+    }
+    if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
+    GetSkinnedMeshRenderer();
+
+    if (lives && doing<Swim>(body)) {
+        TouchRig_ChangeButtonVisible_Swim();
+        SwimModeNow = true;
+    } else if (lives && (SwimModeNow || (TouchRig_ButtonFire && !TouchRig_ButtonFire->activeSelf()))) {
+        TouchRig_ChangeButtonVisible_Adventure();
+        SwimModeNow = false;
+    }
+    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) CameraChangeBehind(true);
+    bool fromSeat = sits && m_Sit->m_SitObject && m_Sit->m_SitObject->CameraVehicleBehind;
+    if (fromSeat || (TouchRig_CarCameraChange && TouchRig_CarCameraChange->activeSelf())) CameraChangeVehicleBehind(fromSeat);
+
+    if (BlobShadow) {
+        BlobShadow->setParent(&body, Object::Keep::Local);
+        if (sits) BlobShadowONOFF(false);
+    }
+    if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits) mass->setKinematic(false);
+    for (auto& hint : AbilityIndicators) show(hint, false);
+    show(TouchRig_ButtonBuy, false);
+    if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
+    if (m_CharacterStatus && isChild(&body)) m_CharacterStatus->SetMuteki(false);
+    if (m_CharacterInventory && (m_CharacterInventory->m_EquipIndex != -1 || m_CharacterInventory->m_UnequipIndex != -1)) {
+        m_CharacterInventory->ResetEquipStatus();
+        UnequipPlayerItem();
+    }
+    quit<Fall>(body);
+    for (int slot = 0; slot < 2; slot++) show(CanvasMark_MySeat[slot], slot == m_CharaNum);
+    if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
+
+    CameraStateReset();
+    Action_GetItemON = Attack_CarON = false;
+    ResetAbilityIndicatorShare();
+    if (isCatButler(&body)) UnequipPlayerItem();
+    else enable<CharacterIK>(body, !sits && !sleeps && !doing<SegwayRide>(body));
+    refreshFists(body);
+}
+
+void SystemManager::PlayerLookAtIKOff() {
+    if (m_Character) enable<LookAtIK>(*m_Character, false);
+}
+
+// ---- What stays behind for a moment, so that no zone misses the player ----
+
+void SystemManager::TriggerDummyMove() {
+    if (PlayerTriggerDummy && m_Character) PlayerTriggerDummy->setPosition(m_Character->position());
+    Time::setScale(1);
+    later("TriggerDummyDisable", 0.5f);
+}
+
+void SystemManager::TriggerDummyDisable() { show(PlayerTriggerDummy, false); }
+
+void SystemManager::DelBunshin() {
+    if (!BunshinObj) return;
+    BunshinObj->setActive(false);
+    BunshinObj->destroy();
+    BunshinObj = {};
+}
+
+// ---- The body that is steered now ----
+
+void SystemManager::GetSkinnedMeshRenderer() {
+    PlayerSkinnedMeshes = m_Character ? m_Character->allInChildren<SkinnedShape>(true) : std::vector<Ref<SkinnedShape>>();
+}
+
+void SystemManager::SkinnedMeshRendererVisible(bool on) {
+    if (auto body = m_Character ? m_Character->get<Animator>() : Ref<Animator>()) body->UpdateWhenUnseen = on;
+}
+
+void SystemManager::CharacterUnVisible(Ref<Object> character) { show(character, false); }
+
+void SystemManager::UnequipPlayerItem() {
+    if (m_CharacterInventory) m_CharacterInventory->UnequipCurrentItem();
+}
+
+void SystemManager::RespawnPlayer() {
+    if (auto respawner = m_Character ? m_Character->get<Respawner>() : Ref<Respawner>()) respawner->Spawn();
+    TouchRig_ChangeButtonVisible_Adventure();
+}
+
+// ---- Questions about the player ----
+
+Ref<Object> SystemManager::GetCharacterObjFromID(int id) {
+    for (auto& body : ChangeCharacter)
+        if (auto status = body ? body->get<CharacterStatus>() : Ref<CharacterStatus>(); status && status->ID == id) return body;
+    return {};
+}
+
+int SystemManager::GetPlayerNum(Ref<Object> character) {
+    for (size_t slot = 0; slot < ChangeCharacter.size(); slot++)
+        if (character && ChangeCharacter[slot] && ChangeCharacter[slot]->name() == character->name()) return static_cast<int>(slot);
+    return 5;
+}
+
+int SystemManager::GetPlayerNum() { return GetPlayerNum(m_Character); }
+
+float SystemManager::GetDistancePlayer(Vec3 point) const { return dot(cPos - point, cPos - point); }
+
+bool SystemManager::InSusiya() const {
+    auto within = [this](Vec3 low, Vec3 high) {
+        return Mx >= low.x && Mx <= high.x && My >= low.y && My <= high.y && Mz >= low.z && Mz <= high.z;
+    };
+    return within({93.57f, 0, -30.54f}, {104.27f, 3.35f, -21.15f}) || within({104.125f, 0, -27.175f}, {107.19f, 3.35f, -21.295f});
+}
+
+int SystemManager::GetBestFriendsCnt(bool recount) {
+    if (recount) {
+        PopCalcBegin();
+        PopularityCalc();
+    }
+    return BestFriendCount;
+}
+
+void SystemManager::RemoveBestFriendsBlush() {
+    for (auto& one : at(BestFriendObj, m_CharaNum).Objects)
+        if (auto ai = one ? one->get<CharacterAI>() : Ref<CharacterAI>()) ai->RemoveBlushFace();
+}
+
+// ---- A clean picture ----
+
+void SystemManager::HideUI(bool hide) {
+    std::erase(HideUIsList, Ref<Object>());
+    for (auto* list : {&HideUIs, &HideUIsList})
+        for (auto& thing : *list) show(thing, !hide);
+    for (auto& trigger : ChangeClothTriggers)
+        if (trigger)
+            for (auto& mark : trigger->allInChildren<Renderer>(true)) mark->setEnabled(!hide);
+    // The canvas as a whole, so that each button comes back as it was.
+    if (auto buttons = m_CanvasUserController ? m_CanvasUserController->get<Canvas>() : Ref<Canvas>()) buttons->setEnabled(!hide);
+}

@@ -1,0 +1,41 @@
+#include "talk/sentakusi_command_manager.hpp"
+
+#include "core/system_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+
+static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
+    it.field("TitleObj", &SentakusiCommandManager::TitleObj);
+    it.field("Title", &SentakusiCommandManager::Title);
+    it.field("Sentakusi", &SentakusiCommandManager::Sentakusi);
+});
+static const Register<ButtonSentakuSi> button("ButtonSentakuSi", [](Fields<ButtonSentakuSi>& it) {
+    it.handler("OnSentakuPress", &ButtonSentakuSi::OnSentakuPress);
+});
+
+/// The menu may be filled before it is first shown.
+void SentakusiCommandManager::GatherTexts() {
+    if (SentakusiText.size() == Sentakusi.size()) return;
+    SentakusiText.clear();
+    for (auto& button : Sentakusi) SentakusiText.push_back(button ? button->object()->inChildren<Text>(true) : Ref<Text>());
+}
+
+void SentakusiCommandManager::SetText(const std::string& title, const std::vector<std::string>& options) {
+    GatherTexts();
+    if (Title) Title->text = title;
+    for (size_t i = 0; i < Sentakusi.size(); i++) {
+        if (!SentakusiText[i]) continue;
+        SentakusiText[i]->text = i < options.size() ? options[i] : "";
+        Sentakusi[i]->object()->setActive(!SentakusiText[i]->text.empty());
+    }
+}
+
+std::string SentakusiCommandManager::GetTitle() const { return Title ? Title->text : ""; }
+
+void SentakusiCommandManager::HideTitleCheck() {
+    if (TitleObj) TitleObj->setActive(!GetTitle().empty());
+}
+
+void ButtonSentakuSi::OnSentakuPress(int number) {
+    if (auto game = SystemManager::Instance) game->ChoiceSentakusi = number;
+}

@@ -1,0 +1,43 @@
+#include "events/door_open.hpp"
+#include "player/controller_handler.hpp"
+#include "tests/player/player_half.hpp"
+
+TEST(ChangingBodies, NobodyIsLostToAnEmptySlot) {
+    PlayerHalf play;
+    auto girl = play.game->m_Character;
+    play.game->ChangeCharacter = {{}, girl, {}};
+    for (int slot : {0, 2, 3, -1}) {
+        play.game->ChangeSelectCharacter(slot, true);
+        EXPECT_EQ(play.game->m_Character, girl) << slot;
+        EXPECT_EQ(play.game->m_CharaNum, 1) << slot;
+    }
+}
+
+TEST(ChangingBodies, TheOtherOneIsSteeredFromThenOn) {
+    PlayerHalf play;
+    auto girl = play.game->m_Character, boy = PlayerHalf::body("Boku_Body");
+    girl->setTag("Player");
+    girl->add<ControllerHandler>();
+    boy->setActive(false);
+    play.game->ChangeCharacter = {boy, girl};
+    play.game->ChangeSelectCharacter(0, true);
+    EXPECT_EQ(play.game->m_Character, boy);
+    EXPECT_EQ(play.game->GetPlayerNum(), 0);
+    EXPECT_EQ(boy->tag(), "Player");
+    EXPECT_EQ(girl->tag(), "Character 1");
+    EXPECT_TRUE(boy->active());
+    EXPECT_FALSE(girl->get<ControllerHandler>()->enabled());
+    EXPECT_TRUE(boy->get<ControllerHandler>()->enabled());
+    EXPECT_EQ(play.game->GetPlayerNum(makeObject("Somebody")), 5);
+}
+
+TEST(ChangingBodies, EveryDoorMovesOnce) {
+    PlayerHalf play;
+    std::vector<Ref<DoorOpen>> doors;
+    for (int i = 0; i < 25; i++) doors.push_back(play.town.add<DoorOpen>("Door"));
+    for (auto& door : doors) play.game->DoorAnimeObjSet(door);
+    play.game->DoorAnimeObjDestory(doors[3]);
+    play.game->DoorAnimeObjSet(doors[20]);             // again, with a free place before its own
+    auto& moving = play.game->DoorAnimeObj;
+    for (auto& door : doors) EXPECT_EQ(std::count(moving.begin(), moving.end(), door), door == doors[3] ? 0 : 1);
+}
