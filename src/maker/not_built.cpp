@@ -35,8 +35,6 @@ void CharaMakeManager::ChangeGender() { notBuilt("CharaMakeManager::ChangeGender
 void CharaMakeManager::MakeTPC_Ready() { notBuilt("CharaMakeManager::MakeTPC_Ready"); }
 void CharaMakeManager::SetName(const std::string&) { notBuilt("CharaMakeManager::SetName"); }
 void CharaMakeManager::Save(int) { notBuilt("CharaMakeManager::Save"); }
-void CharaMakeManager::LoadUnLock() { notBuilt("CharaMakeManager::LoadUnLock"); }
-void CharaMakeManager::SaveUnlock() { notBuilt("CharaMakeManager::SaveUnlock"); }
 void CharaMakeManager::VisibleHairSentai(Ref<Object>, bool, int) { notBuilt("CharaMakeManager::VisibleHairSentai"); }
 void CharaMakeManager::DestroyColorInfoAccesorry(Ref<Object>) { notBuilt("CharaMakeManager::DestroyColorInfoAccesorry"); }
 void CharaMakeManager::SetFacePos(Ref<Object>, const std::string&, int, int) { notBuilt("CharaMakeManager::SetFacePos"); }

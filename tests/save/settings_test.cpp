@@ -1,4 +1,5 @@
 #include "core/system_manager.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -96,6 +97,11 @@ TEST(Settings, LocksOpenAndStayOpen) {
     SettingManager::UnLockCostumeInit(5);
     EXPECT_EQ(openOnes(SettingManager::LockHairAcce), 1);
     EXPECT_EQ(openOnes(SettingManager::LockTail), 2);
+
+    SettingManager::LockGlasses[40] = false;
+    CharaMakeManager::SaveUnlock();
+    settings = nextStart(town);
+    EXPECT_EQ(openOnes(SettingManager::LockGlasses), 2);
 
     TaggedFile::SaveArray(std::vector<bool>{true, true, true}, "Unlock_Chara_Slot0");
     settings->LoadUnlockChara();
