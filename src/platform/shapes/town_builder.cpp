@@ -49,7 +49,8 @@ void TownBuilder::line(const PlanLine& it) {
         {"floor", {&TownBuilder::floor, "Building"}},   {"wall", {&TownBuilder::wall, "Building"}},     {"roof", {&TownBuilder::roof, "Building"}},
         {"stairs", {&TownBuilder::stairs, "Stairs"}},   {"picture", {&TownBuilder::picture, "Building"}}, {"awning", {&TownBuilder::awning, "Building"}},
         {"wire", {&TownBuilder::wire, "Building"}},    {"beam", {&TownBuilder::beam, "Building"}},
-        {"hills", {&TownBuilder::hills, "Ground"}},     {"level", {&TownBuilder::level, ""}},           {"country", {&TownBuilder::country, "Ground"}},     {"solid", {&TownBuilder::box, "Building"}},     {"put", {&TownBuilder::put, ""}},
+        {"hills", {&TownBuilder::hills, "Ground"}},     {"level", {&TownBuilder::level, ""}},           {"country", {&TownBuilder::country, "Ground"}},
+        {"wood", {&TownBuilder::wood, ""}},     {"solid", {&TownBuilder::box, "Building"}},     {"put", {&TownBuilder::put, ""}},
         {"point", {&TownBuilder::put, ""}},             {"use", {&TownBuilder::use, ""}},               {"lamp", {&TownBuilder::put, ""}},
     };
     auto& way = ways.at(it.word);
@@ -189,7 +190,7 @@ void TownBuilder::face(std::array<Vec3, 4> corners, Vec3 outwards, const Paint& 
         if (into == (seen == Far ? &pile.near : seen == Near ? &pile.far : nullptr)) continue;
         std::array<uint32_t, 4> made;
         for (size_t i = 0; i < 4; i++)
-            made[i] = corner(*into, corners[i], normal, paint, inverseLerp(low, high, corners[i].y), {dot(corners[i], level) / metres, dot(corners[i], down) / metres});
+            made[i] = corner(*into, corners[i] + Vec3{0, into == &pile.far ? paint.lift : 0, 0}, normal, paint, inverseLerp(low, high, corners[i].y), {dot(corners[i], level) / metres, dot(corners[i], down) / metres});
         into->triangle(Surface::Solid, made[0], made[1], made[2]);
         into->triangle(Surface::Solid, made[0], made[2], made[3]);
     }

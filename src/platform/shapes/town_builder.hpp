@@ -21,6 +21,7 @@ private:
         Colour low, high;                                ///< from the foot of a face to its top
         Layer  layer = Layer::Plain;
         float  finer = 1;
+        float  lift = 0;                                 ///< of its far version
     };
     struct Pile {
         MeshPile                    near, far, slopes;
@@ -48,6 +49,7 @@ private:
     void hills(const PlanLine& it);
     void level(const PlanLine& it);
     void country(const PlanLine& it);
+    void wood(const PlanLine& it);
     void box(const PlanLine& it);
     void floor(const PlanLine& it);
     void wall(const PlanLine& it);
@@ -75,7 +77,7 @@ private:
     void  layGrounds();
     void  layGround(const Laid& it, const Bounds& piece);
     Pile& pileAt(Vec3 townPoint);
-    float heightAt(float x, float z, float rough) const;
+    float heightAt(float x, float z) const;              ///< of the open country
     uint32_t corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const;
 
     Placing             frame_;                          // of the current plan
@@ -91,6 +93,7 @@ private:
         float soft;
     };
     std::vector<Level>  levels_;
+    float               rough_ = 0;                      // how high its hills are
     int                 depth_ = 0;
     TownPiece           piece_;
     struct Key {

@@ -3,21 +3,25 @@
 // Lawns, streets, slopes and hills.
 
 static const Colour Kerb = Colour::hex("#cfcabd");
+constexpr float     Thin = .1f;                // metres
 constexpr float     Deep = 1;                  // metres of ground below one's feet, so that nothing falls through
 
 /// What is laid later replaces what lay there: so lawns are laid first, then streets over them.
 void TownBuilder::ground(const PlanLine& it) {
+    // What lies a finger's breadth over other ground would flicker with it from afar.
+    Paint look = paint(it, 0);
+    if (float over = it.numbers[4]; over > 0 && over < Thin) look.lift = over * 8;
     if (!straight()) {                                   // lies over what else is there
         Vec3                a = it.low(), b = it.high();
         std::array<Vec3, 4> corners{a, Vec3{a.x, a.y, b.z}, b, Vec3{b.x, a.y, a.z}};
-        face(corners, Up, paint(it, 0), it.is("near") ? Near : Always);
+        face(corners, Up, look, it.is("near") ? Near : Always);
         if (!it.is("bare")) solidFace(corners);
         return;
     }
     Bounds area;
     area.add(frame_ * it.low());
     area.add(frame_ * it.high());
-    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, paint(it, 0), {}, it.option("high", 0), it.option("step", Square), it.is("near") ? Near : Always});
+    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, look, {}, it.option("high", 0), it.option("step", Square), it.is("near") ? Near : Always});
 }
 
 /// What is left of a rectangle where another one lies.
@@ -132,9 +136,9 @@ void TownBuilder::level(const PlanLine& it) {
     levels_.push_back({it.low(), it.high(), it.numbers[4], it.number(5, it.numbers[4]), it.way(), it.option("soft", 20)});
 }
 
-float TownBuilder::heightAt(float x, float z, float rough) const {
+float TownBuilder::heightAt(float x, float z) const {
     float hill = std::sin(x * .011f + 1.3f) * std::sin(z * .009f + .4f) + .5f * std::sin(x * .023f + z * .017f) + .25f * std::sin(x * .05f - z * .043f + 2);
-    float y = rough * (.55f + .45f * hill);
+    float y = rough_ * (.55f + .45f * hill);
     for (auto& flat : levels_) {
         float away = length(Vec2{std::max({flat.low.x - x, x - flat.high.x, 0.f}), std::max({flat.low.z - z, z - flat.high.z, 0.f})});
         float near = clamp01(1 - away / flat.soft), share = clamp01(dot(Vec3{x, 0, z} - (flat.way.x + flat.way.z > 0 ? flat.low : flat.high), flat.way) /
@@ -146,12 +150,13 @@ float TownBuilder::heightAt(float x, float z, float rough) const {
 
 void TownBuilder::country(const PlanLine& it) {
     Vec3  from = it.low(), size = it.high() - from;
-    float step = it.option("step", 10), rough = it.numbers[4];
+    float step = it.option("step", 10);
+    rough_ = it.numbers[4];
     auto  wide = static_cast<int>(std::ceil(size.x / step)), deep = static_cast<int>(std::ceil(size.z / step));
     Paint flat = paint(it, 0), steep = paint(it, 1);
     auto  at = [&](int i, int j) {
         float x = from.x + size.x * static_cast<float>(i) / static_cast<float>(wide), z = from.z + size.z * static_cast<float>(j) / static_cast<float>(deep);
-        return Vec3{x, heightAt(x, z, rough), z};
+        return Vec3{x, heightAt(x, z), z};
     };
     square_ = std::max(Square, step * 16);
     if (it.is("apart")) layer_ = "AICollisionIgnored";   // too wide for people to find their way on
@@ -163,5 +168,20 @@ void TownBuilder::country(const PlanLine& it) {
             look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
             face({a, b, c, d}, Up, look);
             solidFace({a, b, c, d});
+        }
+}
+
+/// The same tree again and again where the country is neither level nor under a road.
+void TownBuilder::wood(const PlanLine& it) {
+    float step = it.option("step", 12), scale = it.option("scale", 1.4f);
+    Vec3  from{std::min(it.numbers[0], it.numbers[2]), 0, std::min(it.numbers[1], it.numbers[3])}, to{std::max(it.numbers[0], it.numbers[2]), 0, std::max(it.numbers[1], it.numbers[3])};
+    for (float x = from.x; x < to.x; x += step)
+        for (float z = from.z; z < to.z; z += step) {
+            float dice = std::sin(x * 12.99f + z * 78.23f) * 43758.5f;
+            dice -= std::floor(dice);
+            float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
+            auto  holds = [&](const Level& flat) { return at[0] > flat.low.x - 6 && at[0] < flat.high.x + 6 && at[1] > flat.low.z - 6 && at[1] < flat.high.z + 6; };
+            if (std::any_of(levels_.begin(), levels_.end(), holds)) continue;
+            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, scale * (.8f + .4f * dice)});
         }
 }

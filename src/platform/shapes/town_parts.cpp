@@ -121,7 +121,10 @@ void TownBuilder::roof(const PlanLine& it) {
             face({Vec3{s * long_, -drop, -deep}, {s * long_, -drop, deep}, {s * long_, -drop - .14f, deep}, {s * long_, -drop - .14f, -deep}}, Right * s, edge, Near);
             continue;
         }
-        face({Vec3{s * halfLong, 0, -half}, {s * halfLong, rise, 0}, {s * halfLong, rise, 0}, {s * halfLong, 0, half}}, Right * s, wall);
+        std::array<Vec3, 4> gable{Vec3{s * halfLong, 0, -half}, {s * halfLong, rise, 0}, {s * halfLong, rise, 0}, {s * halfLong, 0, half}};
+        face(gable, Right * s, wall);
+        for (Vec3& at : gable) at.x -= s * .05f;
+        face(gable, -Right * s, wall, Near);             // from inside
         for (float side : {-1.f, 1.f})
             face({Vec3{s * long_, -drop, side * deep}, {s * long_, rise, 0}, {s * long_, rise - .24f, 0}, {s * long_, -drop - .24f, side * deep}}, Right * s, edge, Near);
     }
@@ -159,7 +162,7 @@ void TownBuilder::stairs(const PlanLine& it) {
     Placing own = frame_;
     frame_ = own * Placing{{up.z, 0, -up.x}, Up, up, Vec3{middle.x, it.numbers[4], middle.z} - up * (run / 2)};
     Paint look = paint(it, 0), front = it.tints.size() > 1 ? paint(it, 1) : look;
-    if (it.tints.size() < 2) front.low = front.high = look.low * .88f;
+    if (it.tints.size() < 2) front.low = front.high = look.low * .76f;
     for (float i = 0; i < steps; i++) {
         float z = i * tread, low = rise * i / steps, y = rise * (i + 1) / steps;
         face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, front, Near);
