@@ -66,11 +66,12 @@ void InputManager::InputChatText() {
 
 void InputManager::InputTransform() {
     auto panel = CanvasPosScale::Instance;
-    auto value = inputField ? numberIn(inputField->text) : std::nullopt;
-    if (!panel || !panel->active() || !value) return;
-    if (typenum <= 2) panel->SetTransformPos(*value, typenum);
-    else if (typenum <= 5) panel->SetTransformRotate(*value, typenum);
-    else panel->SetTransformScale(*value, typenum);
+    auto typed = inputField ? numberIn(inputField->text) : std::nullopt;
+    if (!panel || !panel->active() || !typed) return;
+    float value = typed.value_or(0);
+    if (typenum <= 2) panel->SetTransformPos(value, typenum);
+    else if (typenum <= 5) panel->SetTransformRotate(value, typenum);
+    else panel->SetTransformScale(value, typenum);
 }
 
 void InputManager::InputPropsSaveTitleName() {
