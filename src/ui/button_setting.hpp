@@ -13,4 +13,15 @@ public:
     static void PlayButtonSound();
     static void PlayButtonSoundEnter();                ///< it takes effect at once
     static void PlayButtonSoundBu();                   ///< refused
+
+    // ---- In the menu of play ----
+    void OnClickBack();
+    void OnClickSystem();
+    void OnClickGameSetting();
+    void OnClickCharaChange(int character);            ///< the playable slot
+    void OnClickNextTime();
+    void OnClickWarpHome();
+    void OnClickWarpTrm();
+    void OnClick_CarRepair();
+    void ButtonTitle();
 };
