@@ -8,6 +8,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "talk/chat_manager.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
 static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
@@ -52,6 +53,7 @@ void ChatHP_UI::onWake() {
 }
 
 void ChatHP_UI::onStart() {
+    if (!Jimaku && ChatManager::Instance) Jimaku = ChatManager::Instance->Jimaku;
     auto home = Jimaku ? Jimaku->get<Place>() : Ref<Place>();
     if (home && home->at.y != SubtitleAway.y) JimakuPosition = home->at;
 }

@@ -5,6 +5,7 @@
 #include "platform/ui/images.hpp"
 
 static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
+    it.field("Page", &SentakusiCommandManager::Page);
     it.field("TitleObj", &SentakusiCommandManager::TitleObj);
     it.field("Title", &SentakusiCommandManager::Title);
     it.field("Sentakusi", &SentakusiCommandManager::Sentakusi);
@@ -12,6 +13,8 @@ static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [
 static const Register<ButtonSentakuSi> button("ButtonSentakuSi", [](Fields<ButtonSentakuSi>& it) {
     it.handler("OnSentakuPress", &ButtonSentakuSi::OnSentakuPress);
 });
+
+constexpr float Heading = 82, OptionRow = 58;          // units on the page
 
 /// The menu may be filled before it is first shown.
 void SentakusiCommandManager::GatherTexts() {
@@ -23,11 +26,15 @@ void SentakusiCommandManager::GatherTexts() {
 void SentakusiCommandManager::SetText(const std::string& title, const std::vector<std::string>& options) {
     GatherTexts();
     if (Title) Title->text = title;
+    int shown = 0;
     for (size_t i = 0; i < Sentakusi.size(); i++) {
         if (!SentakusiText[i]) continue;
         SentakusiText[i]->text = i < options.size() ? options[i] : "";
-        Sentakusi[i]->object()->setActive(!SentakusiText[i]->text.empty());
+        bool offered = !SentakusiText[i]->text.empty();
+        Sentakusi[i]->object()->setActive(offered);
+        shown += offered;
     }
+    if (Page) Page->size.y = Heading + OptionRow * static_cast<float>(shown);
 }
 
 std::string SentakusiCommandManager::GetTitle() const { return Title ? Title->text : ""; }

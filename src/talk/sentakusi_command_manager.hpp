@@ -5,11 +5,13 @@
 #include <vector>
 
 class Button;
+class Place;
 class Text;
 
 /// The choice menu's title and buttons.
 class SentakusiCommandManager : public Component {
 public:
+    Ref<Place>  Page;                                  ///< grows with the options
     Ref<Object> TitleObj;
     Ref<Text>   Title;
     std::vector<Ref<Button>> Sentakusi;
