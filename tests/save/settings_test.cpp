@@ -1,5 +1,7 @@
 #include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -120,4 +122,24 @@ TEST(Settings, DownloadsAndJobsAreRemembered) {
     ASSERT_EQ(SettingManager::loadedAssets.size(), 2);
     EXPECT_EQ(SettingManager::loadedAssets[0].key, "LiveHouse");
     SettingManager::loadedAssets.clear();
+}
+
+TEST(Settings, ASwitchChangesOneForGood) {
+    TestWorld town;
+    nextStart(town);
+    auto page = copy(Resources::object("Interface/SystemSettings"));
+    auto rows = page->find("Page/Paper/People/Rows");
+    auto toggle = rows->find("BestFriendFollowMe/Switch")->get<Toggle>();
+    EXPECT_TRUE(toggle->isOn());
+    toggle->onClick();
+    auto distance = rows->find("Distance/Steps");
+    distance->find("More")->get<Button>()->click();
+    EXPECT_EQ(distance->find("Text")->get<Text>()->text, "1.6m");
+
+    page->find("Page/Paper/Basics/Rows/Distance/Steps/Less")->get<Button>()->click();
+    EXPECT_EQ(SystemManager::DisplayDistance, 100);
+    SystemManager::DisplayDistance = 140;
+    EXPECT_FALSE(nextStart(town)->BestFriendFollowMe);
+    EXPECT_EQ(SystemManager::DisplayDistance, 100);
+    SystemManager::DisplayDistance = 140;
 }

@@ -1,0 +1,192 @@
+#include "save/setting_controls.hpp"
+
+#include "combat/weapon_manager.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "maker/material_manager.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/system_setting_manager.hpp"
+
+static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<SettingSwitch>& it) {
+    it.field("setting", &SettingSwitch::setting);
+    it.handler("Change", &SettingSwitch::Change);
+});
+static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<SettingStepper>& it) {
+    it.field("setting", &SettingStepper::setting);
+    it.handler("Less", &SettingStepper::Less);
+    it.handler("More", &SettingStepper::More);
+});
+
+namespace {
+using Settings = SettingManager;
+using Saves = SaveGameManager;
+using Scene = SystemManager;
+
+template <bool Settings::*Field> bool& own() { return *Settings::Instance.*Field; }
+template <bool* Field> bool&           global() { return *Field; }
+
+template <Ref<Object> Scene::*Button> void showButton(bool on) {
+    if (Scene::Instance && *Scene::Instance.*Button)
+        (*Scene::Instance.*Button)->setActive(on);
+}
+
+struct Choice {
+    bool& (*value)();
+    void (*follow)(bool on) = nullptr;         ///< what the scene does at once
+};
+const std::map<std::string, Choice> Choices{
+    // Basics
+    {"EventNotice", {global<&Saves::EventNotice>}},
+    {"ChatGreeting", {own<&Settings::ChatGreeting>}},
+    {"LipSync", {own<&Settings::LipSync>}},
+    // Play
+    {"FriendlyFire", {global<&Saves::FriendlyFire>}},
+    {"CarInsult", {global<&Saves::CarInsult>}},
+    {"WalkMode", {own<&Settings::WalkMode>}},
+    {"SmallAttackButton", {own<&Settings::SmallAttackButton>}},
+    {"HideAttackButton", {own<&Settings::HideAttackButton>, [](bool hide) {
+         if (Scene::Instance && !Scene::Instance->DriveModeNow)
+             showButton<&Scene::TouchRig_ButtonFire>(!hide);
+     }}},
+    {"LookStick", {global<&Scene::TouchRig_LookJoyStickON>, [](bool on) {
+         if (Scene::Instance)
+             Scene::Instance->TouchRig_LookJoySickONOFF(on);
+     }}},
+    {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
+         if (Scene::Instance)
+             Scene::Instance->CameraStateReset();
+     }}},
+    {"HelpButton", {own<&Settings::HelpButton>, showButton<&Scene::TouchRig_ButtonHelp>}},
+    {"CameraButton", {own<&Settings::CameraButton>, showButton<&Scene::TouchRig_ButtonCamera>}},
+    {"RadarButton", {own<&Settings::RadarButton>, showButton<&Scene::TouchRig_ButtonRadar>}},
+    // View
+    {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
+    {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
+         if (MaterialManager::Instance)
+             MaterialManager::Instance->OutlineCharaONOFF(on);
+     }}},
+    {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
+    {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},
+    {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
+         if (Scene::Instance)
+             Scene::Instance->HairPhysicsONOFF(on, false);
+     }}},
+    {"RoomLight", {own<&Settings::RoomLight>}},
+    {"TransitionEffect", {own<&Settings::TransitionEffect>}},
+    {"ParticleChara", {own<&Settings::ParticleChara>}},
+    {"Blush", {own<&Settings::Blush>, [](bool on) {
+         if (!on && Scene::Instance)
+             Scene::Instance->RemoveBestFriendsBlush();
+     }}},
+    {"LifeBar", {own<&Settings::LifeBar>, [](bool on) {
+         if (Scene::Instance)
+             Scene::Instance->ShowChatLifeBar(on);
+     }}},
+    // People
+    {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
+    {"ActionHoldHandsEnd", {own<&Settings::ActionHoldHandsEnd>}},
+    {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>}},
+    {"FunnyMode", {own<&Settings::FunnyMode>, [](bool on) {
+         if (WeaponManager::Instance)
+             WeaponManager::Instance->ChangeFunnyModeWeapon(on, {});
+     }}},
+};
+
+struct Number {
+    float (*get)();
+    void (*set)(float value);
+    std::vector<float> stops;                  ///< or from the first to the last of two
+    float              step = 0;
+    const char*        unit = "";
+};
+const std::map<std::string, Number> Numbers{
+    {"DisplayDistance", {[] { return Scene::DisplayDistance; }, [](float metres) {
+         if (SystemSettingManager::Instance)
+             SystemSettingManager::Instance->SetFarClip(metres);
+     }, {50, 70, 100, 140, 210, 280}, 0, "m"}},
+    {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
+         Saves::CameraSpeedX = speed;
+         if (Scene::Instance)
+             Scene::Instance->CameraSpeedSet(speed, Saves::CameraSpeedY);
+     }, {.02f, .6f}, .02f}},
+    {"CameraSpeedY", {[] { return Saves::CameraSpeedY; }, [](float speed) {
+         Saves::CameraSpeedY = speed;
+         if (Scene::Instance)
+             Scene::Instance->CameraSpeedSet(Saves::CameraSpeedX, speed);
+     }, {.02f, .6f}, .02f}},
+    {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
+         Settings::Instance->FollowDistance = metres;
+         if (SystemSettingManager::Instance)
+             SystemSettingManager::Instance->SetFollowDistance(metres);
+     }, {.3f, 10}, .1f, "m"}},
+    {"FollowSpeed", {[] { return Settings::Instance->FollowSpeed; }, [](float speed) {
+         Settings::Instance->FollowSpeed = speed;
+         if (SystemSettingManager::Instance)
+             SystemSettingManager::Instance->SetFollowSpeed(speed);
+     }, {.05f, .75f}, .05f}},
+};
+
+float next(const Number& number, float now, int way) {
+    auto& stops = number.stops;
+    if (number.step > 0)
+        return std::clamp(std::round((now + float(way) * number.step) * 100) / 100, stops.front(), stops.back());
+    if (way > 0) {
+        auto above = std::ranges::upper_bound(stops, now);
+        return above == stops.end() ? stops.back() : *above;
+    }
+    auto here = std::ranges::lower_bound(stops, now);
+    return here == stops.begin() ? stops.front() : *std::prev(here);
+}
+
+std::string textOf(const Number& number) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.4g%s", double(number.get()), number.unit);
+    return text;
+}
+
+void stepStudents(int way) {
+    auto& settings = *Settings::Instance;
+    way > 0 ? settings.StudentsPlus() : settings.StudentsMinus();
+    if (StudentManager::Instance)
+        StudentManager::Instance->SetNumberOfStudents(settings.NumberOfStudents, true);
+}
+}
+
+void SettingSwitch::onEnable() {
+    if (auto toggle = object()->get<Toggle>(); toggle && Settings::Instance)
+        toggle->setSilently(Choices.at(setting).value());
+}
+
+void SettingSwitch::Change(bool on) {
+    auto& choice = Choices.at(setting);
+    choice.value() = on;
+    if (choice.follow)
+        choice.follow(on);
+    Settings::Instance->SaveSystem(true);
+}
+
+void SettingStepper::onEnable() {
+    auto words = object()->find("Text");
+    if (!words || !Settings::Instance)
+        return;
+    bool students = setting == "NumberOfStudents";
+    words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
+}
+
+void SettingStepper::Step(int way) {
+    if (setting == "NumberOfStudents")
+        stepStudents(way);
+    else {
+        auto& number = Numbers.at(setting);
+        number.set(next(number, number.get(), way));
+    }
+    onEnable();
+    Settings::Instance->SaveSystem(true);
+}
