@@ -3,6 +3,7 @@
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/ui/controls.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -85,6 +86,17 @@ TEST(SaveGame, SaysItIsSavedOnlyIfItIs) {
     EXPECT_FALSE(town.settings->SaveSetumei);
     EXPECT_FALSE(line->object()->active());
     EXPECT_EQ(Time::scale(), 1);                       // the game goes on
+}
+
+TEST(SaveGame, GoesWhereThePlayerSays) {
+    Town town;
+    auto page = copy(Resources::object("Interface/SaveSlots"));
+    page->find("Page/Paper/Slots/Leaf")->get<Toggle>()->onClick();
+    page->find("Page/Paper/Save")->get<Button>()->click();
+    town.frames(3);
+    EXPECT_FALSE(page->active());
+    EXPECT_TRUE(town.settings->StatusSaveDataExists(1));
+    EXPECT_FALSE(town.settings->StatusSaveDataExists(0));
 }
 
 TEST(SaveGame, OneRecordWaitsForEverybody) {

@@ -1,0 +1,12 @@
+#pragma once
+#include "platform/component.hpp"
+
+/// Asks where the game is to be saved. Time stands still meanwhile.
+class SaveSlotPage : public Component {
+public:
+    void Choose(int slot, bool on);
+    void SaveHere();
+    void Close();
+
+    void onEnable() override;
+};
