@@ -27,11 +27,12 @@ void SaveSlotPage::onEnable() {
     }
 }
 
-void SaveSlotPage::Choose(int slot, bool on) {
+void SaveSlotPage::Choose(bool on) {
     if (!on)
-        return;
+        return;                                // the one that was left
     ButtonSetting::PlayButtonSound();
-    SettingManager::Instance->Slot = slot;
+    auto slots = object()->allInChildren<Toggle>(true);
+    SettingManager::Instance->Slot = int(std::ranges::find_if(slots, &Toggle::isOn, &Ref<Toggle>::operator*) - slots.begin());
 }
 
 void SaveSlotPage::SaveHere() {

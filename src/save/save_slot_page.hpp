@@ -4,7 +4,7 @@
 /// Asks where the game is to be saved. Time stands still meanwhile.
 class SaveSlotPage : public Component {
 public:
-    void Choose(int slot, bool on);
+    void Choose(bool on);                              ///< the slot whose toggle is on
     void SaveHere();
     void Close();
 
