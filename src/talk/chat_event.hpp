@@ -49,6 +49,8 @@ public:
     void ResetAisatu();
     void DeepCopy(Ref<ChatEvent> other);
 
+    void onWake() override;
+
     static std::string GetChatZatudan(int row, int part);
     static int         GetChatZatudanMax();
     static std::string GetChatHitorigoto(int row);

@@ -58,10 +58,6 @@ static const Register<ChatLongSetting> chatLongSettingType("ChatLongSetting");
 static const Register<ChatManager> chatManagerType("ChatManager", [](Fields<ChatManager>& it) {
     it.field("Jimaku", &ChatManager::Jimaku);
 });
-static const Register<SentakuManager> sentakuManagerType("SentakuManager", [](Fields<SentakuManager>& it) {
-    it.field("sentaku", &SentakuManager::sentaku); it.field("EventChara", &SentakuManager::EventChara);
-    it.field("EventObj", &SentakuManager::EventObj); it.field("SentakuKingaku", &SentakuManager::SentakuKingaku);
-});
 static const Register<ShoppingTrigger> shoppingTriggerType("ShoppingTrigger", [](Fields<ShoppingTrigger>& it) {
     it.field("itemsub", &ShoppingTrigger::itemsub); it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);
 });
@@ -77,14 +73,6 @@ static const Register<SusiyaManager> susiyaManagerType("SusiyaManager", [](Field
     it.field("DoorTrigger", &SusiyaManager::DoorTrigger); it.field("Open", &SusiyaManager::Open);
     it.field("ItemSubs", &SusiyaManager::ItemSubs); it.field("m_ChatEvent", &SusiyaManager::m_ChatEvent);
 });
-static const Register<TalkManager> talkManagerType("TalkManager", [](Fields<TalkManager>& it) {
-    it.field("PartnerObj", &TalkManager::PartnerObj); it.field("OtherButton", &TalkManager::OtherButton);
-    it.field("ByebyeButton", &TalkManager::ByebyeButton); it.field("ChangeClothButton", &TalkManager::ChangeClothButton);
-    it.field("CharaEditButton", &TalkManager::CharaEditButton); it.field("GetoffButton", &TalkManager::GetoffButton);
-    it.field("TitleTxt", &TalkManager::TitleTxt); it.field("OtherText", &TalkManager::OtherText);
-    it.field("GetoffText", &TalkManager::GetoffText); it.field("KeepControlsOff", &TalkManager::KeepControlsOff);
-    it.field("OtherKey", &TalkManager::OtherKey); it.field("TalkList", &TalkManager::TalkList);
-});
 
 void CafeOrder::OrderStart() { notBuilt("CafeOrder::OrderStart"); }
 void CafeOrder::ShoppingCanvasShow() { notBuilt("CafeOrder::ShoppingCanvasShow"); }
@@ -93,17 +81,11 @@ std::string ChatChange::CheckChange(Ref<Collider>) { return notBuilt("ChatChange
 std::string ChatChange::GetChatConvString(Ref<CharacterStatus>) { return notBuilt("ChatChange::GetChatConvString"); }
 void ChatChange::EndChatConv() { notBuilt("ChatChange::EndChatConv"); }
 
-void ChatEvent::Chat(const std::string&, float, float, float, bool) { notBuilt("ChatEvent::Chat"); }
 void ChatEvent::Aisatu(Ref<Collider>) { notBuilt("ChatEvent::Aisatu"); }
 void ChatEvent::OnSitNear() { notBuilt("ChatEvent::OnSitNear"); }
 void ChatEvent::OnDamage(Ref<Object>, float, int) { notBuilt("ChatEvent::OnDamage"); }
 void ChatEvent::OnDie(Ref<Object>) { notBuilt("ChatEvent::OnDie"); }
-void ChatEvent::LookAtCharacter(bool, Ref<CharacterStatus>) { notBuilt("ChatEvent::LookAtCharacter"); }
-void ChatEvent::LookAtPlayer(bool) { notBuilt("ChatEvent::LookAtPlayer"); }
 void ChatEvent::LookAtFadeOutInvoke() { notBuilt("ChatEvent::LookAtFadeOutInvoke"); }
-void ChatEvent::MouthTalkPlay(float) { notBuilt("ChatEvent::MouthTalkPlay"); }
-void ChatEvent::Reset() { notBuilt("ChatEvent::Reset"); }
-void ChatEvent::ResetAisatu() { notBuilt("ChatEvent::ResetAisatu"); }
 void ChatEvent::DeepCopy(Ref<ChatEvent>) { notBuilt("ChatEvent::DeepCopy"); }
 std::string ChatEvent::GetChatZatudan(int, int) { return notBuilt("ChatEvent::GetChatZatudan"); }
 int ChatEvent::GetChatZatudanMax() { return notBuilt("ChatEvent::GetChatZatudanMax"); }
@@ -122,9 +104,6 @@ std::string ChatManager::GetConversation(ConversationKind, int, int) const { ret
 int ChatManager::GetConvLength(ConversationKind) const { return notBuilt("ChatManager::GetConvLength"); }
 void ChatManager::SetGesture(Ref<Object>, ConversationKind, int, int) { notBuilt("ChatManager::SetGesture"); }
 
-void SentakuManager::ShowSentaku(SentakuKind, const std::string&, const std::vector<std::string>&, Ref<Object>) { notBuilt("SentakuManager::ShowSentaku"); }
-void SentakuManager::GotoBotangumiInside() { notBuilt("SentakuManager::GotoBotangumiInside"); }
-
 void ShoppingTrigger::ShoppingCanvasShow() { notBuilt("ShoppingTrigger::ShoppingCanvasShow"); }
 
 void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>>) { notBuilt("ShoppingSentakuManager::UpdateSentakusiCanvas"); }
@@ -137,19 +116,3 @@ void SusiyaManager::IppeiVisible() { notBuilt("SusiyaManager::IppeiVisible"); }
 void SusiyaManager::EventSusiSet(int) { notBuilt("SusiyaManager::EventSusiSet"); }
 void SusiyaManager::RestoreControls() { notBuilt("SusiyaManager::RestoreControls"); }
 
-void TalkManager::SetTitle(Ref<Object>) { notBuilt("TalkManager::SetTitle"); }
-void TalkManager::SetByebye(bool) { notBuilt("TalkManager::SetByebye"); }
-void TalkManager::SetChangeCloth(bool) { notBuilt("TalkManager::SetChangeCloth"); }
-void TalkManager::SetCharaEdit(bool) { notBuilt("TalkManager::SetCharaEdit"); }
-void TalkManager::SetOther(const std::string&) { notBuilt("TalkManager::SetOther"); }
-void TalkManager::HideOther() { notBuilt("TalkManager::HideOther"); }
-void TalkManager::SetGetoff(const std::string&) { notBuilt("TalkManager::SetGetoff"); }
-void TalkManager::HideGetoff() { notBuilt("TalkManager::HideGetoff"); }
-bool TalkManager::IsSittingChara(Ref<CharacterStatus>) const { return notBuilt("TalkManager::IsSittingChara"); }
-void TalkManager::StandUp(Ref<CharacterStatus>) { notBuilt("TalkManager::StandUp"); }
-std::string TalkManager::ChatRandomKidding() const { return notBuilt("TalkManager::ChatRandomKidding"); }
-void TalkManager::ClothReset(Ref<Object>) { notBuilt("TalkManager::ClothReset"); }
-void TalkManager::GetoffPartner() { notBuilt("TalkManager::GetoffPartner"); }
-bool TalkManager::NotOnSegway(Ref<Object>) const { return notBuilt("TalkManager::NotOnSegway"); }
-void TalkManager::OnAllowGameplayInputTPC() { notBuilt("TalkManager::OnAllowGameplayInputTPC"); }
-void TalkManager::GiveAnime(Ref<CharacterStatus>, Ref<CharacterStatus>) { notBuilt("TalkManager::GiveAnime"); }

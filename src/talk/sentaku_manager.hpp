@@ -18,5 +18,14 @@ public:
     void ShowSentaku(SentakuKind kind, const std::string& title, const std::vector<std::string>& options, Ref<Object> character);
     void GotoBotangumiInside();
 
-    void onWake() override { Instance = this; }
+    void NekogamiFukkatuInvoke();
+    void IsyaFukkatuInvoke();
+
+    void onWake() override;
+    void onStep() override;
+
+private:
+    void Act(int option);
+    void PayForRevival(int option, int price, const char* revival);
+    void PutDown();
 };

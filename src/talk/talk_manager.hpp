@@ -6,6 +6,7 @@
 
 class CharacterStatus;
 class Text;
+enum class SentakuKind;
 
 /// The menu of what to say to, ask of or do with the person in front.
 class TalkManager : public Component {
@@ -38,4 +39,25 @@ public:
     void GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver);
 
     void onWake() override { Instance = this; }
+    void onStep() override;
+
+private:
+    // The options, by their numbers
+    void Act(int option);
+    void Hello();
+    void Comeon();
+    void Give();
+    void Apologize();
+    void Wait();
+    void Status();
+    void Other();
+    void Carry();
+    void Byebye();
+
+    void Heal(int price);
+    void AskToRevive(SentakuKind kind, float radius);
+    void Ask(SentakuKind kind, const std::string& title);
+    int  Liking() const;                               ///< of the partner for the player
+    void LookAtEachOther();
+    void PauseInput(float seconds);
 };

@@ -1,0 +1,121 @@
+#include "talk/sentaku_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "events/gangs.hpp"
+#include "events/missions.hpp"
+#include "events/park.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/object.hpp"
+#include "player/carry.hpp"
+#include "player/health.hpp"
+#include "player/respawner.hpp"
+#include "talk/chat_event.hpp"
+
+static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuManager>& it) {
+    it.field("sentaku", &SentakuManager::sentaku);
+    it.field("EventChara", &SentakuManager::EventChara);
+    it.field("EventObj", &SentakuManager::EventObj);
+    it.handler("GotoBotangumiInside", &SentakuManager::GotoBotangumiInside);
+    it.handler("NekogamiFukkatuInvoke", &SentakuManager::NekogamiFukkatuInvoke);
+    it.handler("IsyaFukkatuInvoke", &SentakuManager::IsyaFukkatuInvoke);
+});
+
+void SentakuManager::onWake() {
+    Instance = this;
+    setEnabled(false);                                 // it only steps while a choice is open
+}
+
+void SentakuManager::ShowSentaku(SentakuKind kind, const std::string& title, const std::vector<std::string>& options, Ref<Object> character) {
+    SystemManager::Instance->ShowSentakusi(title, options, character, {}, kind);
+    setEnabled(true);
+}
+
+void SentakuManager::onStep() {
+    auto game = SystemManager::Instance;
+    if (!game || game->ChoiceSentakusi < 0) return;
+    int option = game->ChoiceSentakusi;
+    game->HideSentakusi();
+    game->CameraReset();
+    game->SousaCanvasActive(true);
+    setEnabled(false);                                 // before it acts: that may open the next choice
+    Act(option);
+}
+
+static void say(const Ref<Object>& who, const char* line) {
+    if (auto speech = who ? who->get<ChatEvent>() : Ref<ChatEvent>()) speech->Chat(Localize::FindChat(line), 5);
+}
+
+void SentakuManager::Act(int option) {
+    auto& game = *SystemManager::Instance;
+    switch (sentaku) {
+    case SentakuKind::NekogamiFukkatu: return PayForRevival(option, 5000, "NekogamiFukkatuInvoke");
+    case SentakuKind::IsyaFukkatu: return PayForRevival(option, SentakuKingaku, "IsyaFukkatuInvoke");
+    case SentakuKind::ChangeToMidnight:
+        if (option == 1) game.GameTime = 72'000;
+        return;
+    case SentakuKind::Goutou:
+        if (option == 0) game.PoliceButtonVisible();
+        else if (auto robbery = GoutouManager::Instance) robbery->EventStart(option);
+        return;
+    case SentakuKind::SpeedUpDown:
+        if (!game.m_SpeedSwitchTrigger) return;
+        if (option == 1) game.m_SpeedSwitchTrigger->SpeedUp();
+        if (option == 2) game.m_SpeedSwitchTrigger->SpeedDown();
+        return;
+    case SentakuKind::BotangumiEnter:
+        if (option == 1) GotoBotangumiInside();
+        return game.ActionCancel();
+    default: return;
+    }
+}
+
+// ---- Those who were knocked out get up ----
+
+void SentakuManager::PayForRevival(int option, int price, const char* revival) {
+    auto& game = *SystemManager::Instance;
+    if (option == 2) return say(EventChara, "そうか、残念。");
+    if (option != 1 || !game.m_CharacterStatus) return;
+    if (game.m_CharacterStatus->Money < price) {
+        game.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
+        return;
+    }
+    say(EventChara, "おう！");
+    game.MoneyAddPay(-price, true);
+    later(revival, 0.5f);
+}
+
+void SentakuManager::NekogamiFukkatuInvoke() {
+    auto& game = *SystemManager::Instance;
+    for (auto& body : game.ChangeCharacter) {
+        auto health = body ? body->get<Health>() : Ref<Health>();
+        auto respawner = body ? body->get<CharacterRespawner>() : Ref<CharacterRespawner>();
+        if (health && respawner && health->m_CurrentHealth <= 0) respawner->SpawnStartPosition();
+    }
+    game.SearchRagdoll(EventChara, true, true, 40);
+    PutDown();
+}
+
+void SentakuManager::IsyaFukkatuInvoke() {
+    SystemManager::Instance->SearchRagdoll(EventChara, true, true, 10);
+    PutDown();
+}
+
+/// Whoever was carried here walks from now on.
+void SentakuManager::PutDown() {
+    auto player = SystemManager::Instance->m_Character;
+    if (auto arms = player ? player->get<Carry>() : Ref<Carry>(); arms && arms->IsActive()) arms->StopAbility(true);
+}
+
+void SentakuManager::GotoBotangumiInside() {
+    auto building = BotangumiDungeonManager::Instance;
+    auto& game = *SystemManager::Instance;
+    if (!building || !game.WarpPointBotangumiInside) return;
+    building->MakeBuilding();
+    game.Warp(game.WarpPointBotangumiInside);
+    if (game.m_Character) game.m_Character->setAngles({});
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("se_button_enter");
+    building->CarONOFF(false);
+}

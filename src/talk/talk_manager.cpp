@@ -1,0 +1,386 @@
+#include "talk/talk_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "characters/status_manager.hpp"
+#include "characters/yure_manager.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "maker/change_cloth_canvas_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/events.hpp"
+#include "platform/ik.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "player/carry.hpp"
+#include "player/character_health.hpp"
+#include "player/controller_handler.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+static const Register<TalkManager> type("TalkManager", [](Fields<TalkManager>& it) {
+    it.field("OtherButton", &TalkManager::OtherButton);
+    it.field("ByebyeButton", &TalkManager::ByebyeButton);
+    it.field("ChangeClothButton", &TalkManager::ChangeClothButton);
+    it.field("CharaEditButton", &TalkManager::CharaEditButton);
+    it.field("GetoffButton", &TalkManager::GetoffButton);
+    it.field("TitleTxt", &TalkManager::TitleTxt);
+    it.field("OtherText", &TalkManager::OtherText);
+    it.field("GetoffText", &TalkManager::GetoffText);
+    it.handler("OnAllowGameplayInputTPC", &TalkManager::OnAllowGameplayInputTPC);
+});
+
+constexpr float Briefly = 1.2f;                        // seconds
+constexpr int   Treatment = 3000, Miracle = 5000;      // yen
+
+// ---- What the menu offers ----
+
+static void show(const Ref<Object>& button, bool on) {
+    if (button) button->setActive(on);
+}
+static void caption(const Ref<Text>& text, const Ref<Object>& button, const std::string& words) {
+    if (text) text->text = words;
+    show(button, !words.empty());
+}
+
+void TalkManager::SetTitle(Ref<Object> character) {
+    auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
+    if (TitleTxt && status) TitleTxt->text = StatusManager::GetName(status);
+}
+void TalkManager::SetByebye(bool on) { show(ByebyeButton, on); }
+void TalkManager::SetChangeCloth(bool on) { show(ChangeClothButton, on); }
+void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
+void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
+void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
+void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }
+void TalkManager::HideGetoff() { caption(GetoffText, GetoffButton, ""); }
+
+// ---- The choice, once ----
+
+void TalkManager::onStep() {
+    auto game = SystemManager::Instance;
+    if (!game || !game->m_CanvasTalk || !game->m_CanvasTalk->activeSelf() || game->ChoiceSentakusi < 0) return;
+    int option = std::exchange(game->ChoiceSentakusi, -1);
+    game->isWaitingSentaku = KeepControlsOff = false;
+    game->m_CanvasTalk->setActive(false);
+
+    m_CharacterStatus = game->m_CharacterStatus;
+    PartnerObj = m_CharacterStatus ? m_CharacterStatus->GiveChara : Ref<Object>();
+    PartnerStatus = PartnerObj ? PartnerObj->get<CharacterStatus>() : Ref<CharacterStatus>();
+    if (option > 0 && PartnerStatus && PartnerObj->get<CharacterAI>()) {
+        PartnerStatus->MovedFlag = true;
+        Act(option);
+        ClothReset(m_CharacterStatus->object());
+        ClothReset(PartnerObj);
+    }
+    if (KeepControlsOff) return;
+    game->CameraReset();
+    game->SousaCanvasActive(true);
+}
+
+void TalkManager::Act(int option) {
+    switch (option) {
+    case 1: return Hello();
+    case 2: return Comeon();
+    case 3: return Give();
+    case 4: return Apologize();
+    case 5: return Wait();
+    case 8: return Status();
+    case 9: return Other();
+    case 10: return Carry();
+    case 12: return Byebye();
+    case 15:
+        if (auto wardrobe = ChangeClothCanvasManager::Instance) {
+            wardrobe->Show(false);
+            KeepControlsOff = wardrobe->object()->active();
+            if (KeepControlsOff) Time::setScale(0);
+        }
+        return;
+    case 16:
+        if (auto editor = CanvasCharaEditManager::Instance) editor->Show(false);
+        return;
+    case 17: return GetoffPartner();
+    default: return;
+    }
+}
+
+// ---- What both do in many of them ----
+
+static void say(Object& who, const std::string& line, float seconds = -1) {
+    if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
+}
+
+static void face(Object& who, Object& other) {
+    Vec3 at = other.position();
+    who.lookAt({at.x, who.position().y, at.z});
+}
+
+static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
+}
+
+static bool isPlainAnimal(const CharacterStatus& who) {
+    auto dance = who.object()->get<DanceGeneric>();
+    return who.isAnimal && !(dance && dance->CheckHumanoid());
+}
+static void cry(const CharacterStatus& who, DancePose pose) {
+    if (auto voice = who.object()->get<DanceGeneric>()) voice->Naku(pose);
+}
+
+int TalkManager::Liking() const {
+    int id = m_CharacterStatus->ID;
+    return id >= 0 && id < PartnerStatus->Likability.size() ? PartnerStatus->Likability[id] : 0;
+}
+
+void TalkManager::LookAtEachOther() {
+    auto look = [](const CharacterStatus& who, const CharacterStatus& at) {
+        auto eyes = who.object()->get<LookAtIK>();
+        if (!eyes) return;
+        eyes->setEnabled(true);
+        eyes->target = at.Headtrm;
+    };
+    look(*PartnerStatus, *m_CharacterStatus);
+    look(*m_CharacterStatus, *PartnerStatus);
+}
+
+/// The player stands still for the time of the gesture.
+void TalkManager::PauseInput(float seconds) {
+    auto& player = *m_CharacterStatus->object();
+    player.events().raise("OnAllowGameplayInput", {false});
+    if (auto handler = player.get<ControllerHandler>()) handler->setEnabled(false);
+    later("OnAllowGameplayInputTPC", seconds);
+}
+
+void TalkManager::OnAllowGameplayInputTPC() {
+    auto game = SystemManager::Instance;
+    if (!game || !game->m_Character) return;
+    auto& player = *game->m_Character;
+    auto  settings = SettingManager::Instance;
+    if (auto look = player.get<LookAtIK>(); look && !(settings && settings->LookAtNearCharacter)) look->setEnabled(false);
+    if (game->m_CharacterAI) game->m_CharacterAI->StopMove(true);
+    player.events().raise("OnAllowGameplayInput", {true});
+    if (auto handler = player.get<ControllerHandler>()) handler->setEnabled(true);
+}
+
+template<class T> static bool does(Object& who) {
+    auto ability = who.get<T>();
+    return ability && ability->IsActive();
+}
+
+bool TalkManager::IsSittingChara(Ref<CharacterStatus> who) const {
+    return who && (does<Sit>(*who->object()) || does<Ride>(*who->object()) || does<SegwayRide>(*who->object()));
+}
+
+void TalkManager::StandUp(Ref<CharacterStatus> who) {
+    auto& body = *who->object();
+    if (does<Sit>(body)) body.get<Sit>()->StopAbility();
+    if (does<Ride>(body)) body.get<Ride>()->StopAbility();
+    if (does<SegwayRide>(body)) body.get<SegwayRide>()->StopAbility();
+}
+
+void TalkManager::GetoffPartner() {
+    if (!PartnerObj) return;
+    if (does<Ride>(*PartnerObj)) {
+        PartnerObj->get<Ride>()->ResetRideID();
+        PartnerObj->get<Ride>()->StopAbility();
+    }
+    if (auto ride = PartnerObj->get<SegwayRide>()) ride->StopAbility();
+}
+
+void TalkManager::ClothReset(Ref<Object> body) {
+    if (!body) return;
+    for (auto& cloth : body->allInChildren<YureManager>(true)) cloth->StopYure(false);
+}
+
+bool TalkManager::NotOnSegway(Ref<Object> character) const { return !does<SegwayRide>(*character); }
+
+std::string TalkManager::ChatRandomKidding() const {
+    static const char* const refusals[] = {"Are you kidding?", "Stop joking!", "Hey! Stop messing around."};
+    return refusals[Chance::range(0, 3)];
+}
+
+// ---- The options ----
+
+void TalkManager::Hello() {
+    auto& partner = *PartnerObj;
+    auto& player = *m_CharacterStatus->object();
+    auto  speech = partner.get<ChatEvent>();
+    int   liking = Liking();
+    if (liking < 0) return say(partner, "Huh? Who?");
+    if (liking == 0) {
+        bool serves = speech && speech->ShopMember && partner.name().find("Weapon") == std::string::npos;
+        static const char* const plain[] = {"Hi.", "何か用？", "･･･？何？"};
+        static const char* const polite[] = {"Hi.", "何かご用ですか？", "何かお困りですか？"};
+        return say(partner, (serves ? polite : plain)[Chance::range(0, 3)]);
+    }
+    auto ai = partner.get<CharacterAI>();
+    ai->ResetAim();
+    bool playerSits = IsSittingChara(m_CharacterStatus);
+    wave(player, "greet_02", !playerSits, NotOnSegway(&player));
+    say(player, "Hello!");
+    say(partner, "Hello!");
+    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
+    else wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
+    ai->StopMove(true);
+    if (!playerSits) face(partner, player);
+    face(player, partner);
+    LookAtEachOther();
+    ai->StopTalkWait = 3;
+    PartnerStatus->AddLike(m_CharacterStatus->ID, 1);
+    m_CharacterStatus->AddLike(PartnerStatus->ID, 1);
+    PauseInput(3);
+}
+
+void TalkManager::Comeon() {
+    int liking = Liking();
+    if (liking <= 0) return say(*PartnerObj, "Huh? Why?");
+    say(*PartnerObj, "OK.");
+    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
+    if (does<Sit>(*PartnerObj)) PartnerObj->get<Sit>()->StopAbility();
+    auto ai = PartnerObj->get<CharacterAI>();
+    ai->DefendStart(m_CharacterStatus->object(), true, true);
+    float speed = ai->Speed + static_cast<float>((liking - 10) / 15);
+    bool  runs = PartnerObj->name().find("Ninja") != std::string::npos;
+    ai->SetSpeed(runs ? speed : std::min(speed, 0.5f));
+}
+
+void TalkManager::Wait() {
+    int liking = Liking();
+    if (liking <= 0) return say(*PartnerObj, liking < 0 ? ChatRandomKidding() : "Huh? Why?");
+    say(*PartnerObj, "OK.");
+    auto ai = PartnerObj->get<CharacterAI>();
+    ai->ChangeMoveMode(MoveMode::Idle, false, true);
+    ai->DefendStart(m_CharacterStatus->object(), false, false);
+    ai->Wait();
+    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Sit1);
+}
+
+// The list pauses and waits for its own choice; with empty pockets there is none.
+void TalkManager::Give() {
+    auto list = ItemListManager::Instance;
+    if (!list) return;
+    list->ShowCharacterItem(ItemAction::Give, false);
+    KeepControlsOff = SystemManager::Instance->isWaitingSentaku;
+}
+
+void TalkManager::Apologize() {
+    int liking = Liking();
+    if (liking < 0) {
+        PartnerStatus->AddLike(m_CharacterStatus->ID, liking == -1 ? 1 : 2);
+        if (liking < -2) return say(*PartnerObj, "I will never forgive you!");
+    }
+    auto ai = PartnerObj->get<CharacterAI>();
+    if (liking > 0) say(*PartnerObj, "...?");
+    else {
+        say(*PartnerObj, PartnerStatus->Sex == 0 ? "二度とするなよ！" : "二度としないで！");
+        if (auto speech = PartnerObj->get<ChatEvent>()) speech->ResetAisatu();
+    }
+    if (ai->isAttacker()) {
+        ai->ResetAim();
+        ai->NavMeshOFF();
+    }
+}
+
+void TalkManager::Status() {
+    auto panel = StatusManager::Instance;
+    if (!panel) return;
+    panel->ShowStatus(PartnerObj);
+    KeepControlsOff = SystemManager::Instance->isWaitingSentaku;
+}
+
+void TalkManager::Carry() {
+    if (Liking() <= 0) return say(*PartnerObj, ChatRandomKidding());
+    GetoffPartner();
+    auto& player = *m_CharacterStatus->object();
+    auto  arms = player.get<::Carry>();
+    if (!arms || arms->IsActive()) return say(player, "重くて持てない！");
+    arms->m_CarryObject = PartnerObj;
+    arms->AnimeNum = 1;
+    arms->StartAbility();
+}
+
+void TalkManager::Byebye() {
+    auto& player = *m_CharacterStatus->object();
+    if (Liking() <= 0) return say(*PartnerObj, ChatRandomKidding());
+    if (auto settings = SettingManager::Instance; !settings || settings->ChatGreeting) say(*PartnerObj, "Bye!", Briefly);
+    wave(player, "byebye", false, NotOnSegway(&player));
+    PauseInput(3);
+    PartnerStatus->ByebyeEndON = m_CharacterStatus->ByebyeEndON = true;
+    auto ai = PartnerObj->get<CharacterAI>();
+    if (isPlainAnimal(*PartnerStatus)) {
+        cry(*PartnerStatus, DancePose::Stand1);
+        PartnerStatus->ByebyeEndInvokeStart(2);
+    } else {
+        wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
+        ai->StopMove(true);
+    }
+    if (!IsSittingChara(PartnerStatus)) face(*PartnerObj, player);
+    if (!IsSittingChara(m_CharacterStatus)) face(player, *PartnerObj);
+    ai->StopTalkWait = 10;
+}
+
+// ---- What only some of them do for one ----
+
+void TalkManager::Other() {
+    auto offers = [this](const char* service) { return OtherKey.find(service) != std::string::npos; };
+    if (offers("HEAL")) Heal(offers("3000") ? Treatment : 0);
+    if (offers("REVIVE")) AskToRevive(SentakuKind::IsyaFukkatu, 10);
+    if (offers("Revival") || offers("復活")) AskToRevive(SentakuKind::NekogamiFukkatu, 40);
+    if (offers("Information"))
+        if (auto speech = PartnerObj->get<ChatEvent>(); speech && !speech->str_Info.empty()) say(*PartnerObj, speech->str_Info[0]);
+    if (offers("Part time job")) Ask(SentakuKind::CarPartTimeJob, Localize::FindChat("店番頼んでいい？テレビ見てていいから。（広告表示）"));
+}
+
+void TalkManager::Heal(int price) {
+    auto game = SystemManager::Instance;
+    if (m_CharacterStatus->Money < price) {
+        game->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
+        return;
+    }
+    game->MoneyAddPay(-price, true);
+    if (auto health = m_CharacterStatus->object()->get<CharacterHealth>()) health->HealWithSound(health->m_MaxHealth);
+}
+
+void TalkManager::AskToRevive(SentakuKind kind, float radius) {
+    auto game = SystemManager::Instance;
+    int  lying = game->SearchRagdoll(PartnerObj, false, true, radius);
+    if (kind == SentakuKind::IsyaFukkatu) {
+        if (!lying) return say(*PartnerObj, "治療が必要な人がいません。");
+        int price = lying * Treatment;
+        if (auto asker = SentakuManager::Instance) asker->SentakuKingaku = price;
+        return Ask(kind, Localize::FindChat("倒れた人を") + std::to_string(price) + Localize::FindChat("円で治療しましょう！"));
+    }
+    for (auto& body : game->ChangeCharacter)
+        if (auto health = body ? body->get<Health>() : Ref<Health>(); health && health->m_CurrentHealth <= 0) lying++;
+    if (!lying) return say(*PartnerObj, "復活させるやつがいないぞ。");
+    Ask(kind, Localize::FindChat("倒れたやつを5000円で復活させてやろう！"));
+}
+
+void TalkManager::Ask(SentakuKind kind, const std::string& title) {
+    auto asker = SentakuManager::Instance;
+    if (!asker) return;
+    asker->ShowSentaku(kind, title, {Localize::FindButton("OK"), Localize::FindButton("Cancel")}, PartnerObj);
+    KeepControlsOff = true;
+}
+
+// ---- For the long talks ----
+
+void TalkManager::GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver) {
+    wave(*receiver->object(), "Give01", false, true);
+    receiver->GiveChara = SystemManager::Instance->m_Character;
+    face(*giver->object(), *receiver->object());
+    if (!does<Sit>(*receiver->object()) && receiver->GiveChara) face(*receiver->object(), *receiver->GiveChara);
+    auto ai = receiver->object()->get<CharacterAI>();
+    if (!ai) return;
+    ai->StopTalkWait = 3;
+    if (ai->isMoveMode == MoveMode::Runaway) ai->ChangeMoveMode(MoveMode::Idle, true, true);
+    ai->isDucking = false;
+}
