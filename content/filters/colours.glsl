@@ -56,7 +56,7 @@ vec3 seen(vec2 at) { return mix(world(at), rainbow(at.x + at.y * .5 - time * .1)
 //= CameraFilter52
 vec3 seen(vec2 at) {
     float light = grey(world(at)) * 1.5 + .08 * noise(at + fract(time));
-    light *= .92 + .08 * sin(at.y * screen.y * 2.);
+    light *= .92 + .08 * sin(at.y * pixels.y * 2.);
     return vec3(.15, 1., .3) * light * smoothstep(.85, .35, length(at - .5));
 }
 

@@ -9,7 +9,7 @@ vec3 seen(vec2 at) {
 //= CameraFilter27
 vec3 seen(vec2 at) {
     float light = grey(world(at)), ink = 0.;
-    vec2  point = at * screen.xy;
+    vec2  point = at * pixels.xy;
     for (int i = 0; i < 4; i++) {
         float stroke = abs(fract((i % 2 == 0 ? point.x + point.y : point.x - point.y) / (i < 2 ? 9. : 6.)) - .5);
         if (light < .75 - .18 * float(i)) ink = max(ink, smoothstep(.36, .46, stroke));
@@ -20,14 +20,14 @@ vec3 seen(vec2 at) {
 //= CameraFilter28 size 6
 vec3 seen(vec2 at) {
     float light = grey(world(at));
-    vec2  dot_ = fract(turned(at * screen.xy, .785) / size) - .5;
+    vec2  dot_ = fract(turned(at * pixels.xy, .785) / size) - .5;
     float ink = light > .7 ? 0. : light < .18 ? 1. : smoothstep(.06, 0., length(dot_) - .62 * sqrt(.75 - light));
     return vec3(1. - max(ink, smoothstep(.35, .6, edges(at, 1.2))));
 }
 
 //= CameraFilter30 size 5
 vec3 seen(vec2 at) {
-    float light = grey(world(at)), line = abs(fract((at.x * screen.x + at.y * screen.y) / size) - .5) * 2.;
+    float light = grey(world(at)), line = abs(fract((at.x * pixels.x + at.y * pixels.y) / size) - .5) * 2.;
     float ink = light > .72 ? 0. : light < .15 ? 1. : smoothstep(.1, 0., line - (.8 - light));
     return vec3(1. - max(ink, smoothstep(.35, .6, edges(at, 1.2))));
 }
@@ -35,7 +35,7 @@ vec3 seen(vec2 at) {
 //= CameraFilter31 size 6
 vec3 seen(vec2 at) {
     vec3  flat_ = floor(soft(at, 2.) * 4. + .5) / 4. * .5 + .5;
-    vec2  dot_ = fract(turned(at * screen.xy, .785) / size) - .5;
+    vec2  dot_ = fract(turned(at * pixels.xy, .785) / size) - .5;
     float ink = smoothstep(.06, 0., length(dot_) - .6 * sqrt(max(0., .6 - grey(world(at))))) * .35;
     return flat_ * (1. - ink) * (1. - smoothstep(.35, .6, edges(at, 1.2)) * .85);
 }
@@ -50,14 +50,14 @@ vec3 seen(vec2 at) {
 
 //= CameraFilter34 thickness 1 red .2 green .2 blue .25
 vec3 seen(vec2 at) {
-    float grain = noise(floor(at * screen.xy / 2.)) * .08, line = smoothstep(.12, .5, edges(at, thickness) * (.75 + .5 * noise(at * 90.)));
+    float grain = noise(floor(at * pixels.xy / 2.)) * .08, line = smoothstep(.12, .5, edges(at, thickness) * (.75 + .5 * noise(at * 90.)));
     return mix(vec3(.97, .95, .9) - grain, vec3(red, green, blue), line);
 }
 
 //= CameraFilter43
 vec3 seen(vec2 at) {
-    vec2 cell = (floor(at * screen.xy / 8.) + .5) * 8., spot = at * screen.xy - cell;
-    return world(cell * screen.zw) * smoothstep(4., 3., length(spot)) * 1.15;
+    vec2 cell = (floor(at * pixels.xy / 8.) + .5) * 8., spot = at * pixels.xy - cell;
+    return world(cell * pixels.zw) * smoothstep(4., 3., length(spot)) * 1.15;
 }
 
 //= CameraFilter69

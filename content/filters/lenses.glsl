@@ -2,7 +2,7 @@
 
 //= CameraFilter1 points 10
 vec3 seen(vec2 at) {
-    float apart = sin(time * 2.) * (.5 + .5 * noise(vec2(floor(time * 6.), 1.))) * points * screen.z;
+    float apart = sin(time * 2.) * (.5 + .5 * noise(vec2(floor(time * 6.), 1.))) * points * pixels.z;
     return vec3(world(at + vec2(apart, 0.)).r, world(at).g, world(at - vec2(apart, 0.)).b);
 }
 
@@ -90,7 +90,7 @@ vec3 seen(vec2 at) {
 //= CameraFilter38 points 12
 vec3 seen(vec2 at) {
     float beat = floor(time * 24.);
-    return world(at + (vec2(noise(vec2(beat, 1.)), noise(vec2(beat, 2.))) - .5) * 2. * points * screen.zw);
+    return world(at + (vec2(noise(vec2(beat, 1.)), noise(vec2(beat, 2.))) - .5) * 2. * points * pixels.zw);
 }
 
 //= CameraFilter41 strength .3
@@ -111,7 +111,7 @@ vec3 seen(vec2 at) {
 //= CameraFilter75
 vec3 seen(vec2 at) {
     vec2  spot = centred(at);
-    float line = min(abs(spot.x), abs(spot.y)) < screen.w ? 1. : 0.;
+    float line = min(abs(spot.x), abs(spot.y)) < pixels.w ? 1. : 0.;
     float mark = (abs(spot.y) < .014 && abs(fract(spot.x * 16. + .5) - .5) < .03) || (abs(spot.x) < .014 && abs(fract(spot.y * 16. + .5) - .5) < .03) ? 1. : 0.;
     return world(back(spot * .7)) * (1. - max(line, mark)) * smoothstep(.44, .43, length(spot));
 }

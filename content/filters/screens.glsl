@@ -8,7 +8,7 @@ vec3 seen(vec2 at) {
 
 //= CameraFilter40
 vec3 seen(vec2 at) {
-    vec2  block = floor(at * screen.xy / 16.);
+    vec2  block = floor(at * pixels.xy / 16.);
     float beat = floor(time * 4.), hit = step(.93, noise(block + beat));
     vec3  now = world(at + hit * (vec2(noise(block), noise(block + 3.)) - .5) * .1);
     return mix(now, now.gbr, hit);
@@ -24,25 +24,25 @@ vec3 seen(vec2 at) {
 //= CameraFilter54
 vec3 seen(vec2 at) {
     vec2 glass = bulged(at, .25);
-    return rounded(glass, vec3(grey(world(glass))) * (.8 + .2 * step(.5, fract(glass.y * screen.y / 6.))) * (.92 + .08 * noise(vec2(floor(time * 18.), 1.))) * 1.1, .3);
+    return rounded(glass, vec3(grey(world(glass))) * (.8 + .2 * step(.5, fract(glass.y * pixels.y / 6.))) * (.92 + .08 * noise(vec2(floor(time * 18.), 1.))) * 1.1, .3);
 }
 
 //= CameraFilter55
 vec3 seen(vec2 at) {
-    vec2 glass = bulged(at, .2), cell = (floor(glass * screen.xy / 4.) + .5) * 4. * screen.zw;
+    vec2 glass = bulged(at, .2), cell = (floor(glass * pixels.xy / 4.) + .5) * 4. * pixels.zw;
     vec3 now = world(cell);
-    return rounded(glass, mix(vec3(grey(now)), now, 1.35) * (.65 + .45 * step(.3, fract(glass.y * screen.y / 4.))), .12);
+    return rounded(glass, mix(vec3(grey(now)), now, 1.35) * (.65 + .45 * step(.3, fract(glass.y * pixels.y / 4.))), .12);
 }
 
 //= CameraFilter58
 vec3 seen(vec2 at) {
     vec2 apart = (at - .5) * length(at - .5) * .03;
-    return vec3(world(at + apart).r, world(at).g, world(at - apart).b) * (.9 + .1 * sin(at.y * screen.y * 2.));
+    return vec3(world(at + apart).r, world(at).g, world(at - apart).b) * (.9 + .1 * sin(at.y * pixels.y * 2.));
 }
 
 //= CameraFilter59
 vec3 seen(vec2 at) {
-    vec2 block = (floor(at * screen.xy / 8.) + .5) * 8. * screen.zw;
+    vec2 block = (floor(at * pixels.xy / 8.) + .5) * 8. * pixels.zw;
     vec3 now = world(at), coarse = world(block);
     return floor((coarse + (grey(now) - grey(coarse)) * .5) * 10. + .5) / 10.;
 }
@@ -56,7 +56,7 @@ vec3 seen(vec2 at) {
     at += vec2(0., (noise(vec2(beat, 1.)) - .5) * .006);
     vec3  now = grey(world(at)) * vec3(1.08, .92, .68) * (.88 + .14 * noise(vec2(beat, 2.)));
     float scratch = smoothstep(.0015, 0., abs(at.x - noise(vec2(floor(time * 3.), 3.)))) * step(.4, noise(vec2(beat, 4.)));
-    float dust = step(.9994, noise(floor(at * screen.xy / 3.) + beat));
+    float dust = step(.9994, noise(floor(at * pixels.xy / 3.) + beat));
     return (now + scratch * .3 - dust * .6) * smoothstep(.95, .4, length(at - .5));
 }
 
@@ -71,7 +71,7 @@ vec3 seen(vec2 at) {
 //= CameraFilter66
 vec3 seen(vec2 at) {
     vec3  sharp = world(at), late = soft(at - vec2(.008, 0.), 5.);
-    float line = step(.992, noise(vec2(floor(at.y * screen.y / 2.), floor(time * 12.)))) * .25;
+    float line = step(.992, noise(vec2(floor(at.y * pixels.y / 2.), floor(time * 12.)))) * .25;
     return late + grey(sharp) - grey(late) + line;
 }
 

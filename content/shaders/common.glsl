@@ -6,6 +6,7 @@ uniform vec4 skyLight;
 uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
 uniform vec4 fogColour;        // w: how much warmer towards the sun
+uniform vec4 overcast;         // x: share of grey clouds over all
 uniform vec4 lamps;            // x: how many of them are lit, y: how bright they light the ground
 
 vec3 skyAt(vec3 towards) {

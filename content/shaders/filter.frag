@@ -2,14 +2,14 @@
 in vec2 at;                    // 0 to 1 from the lower left
 out vec4 picture;
 uniform sampler2D source;
-uniform vec4 screen;           // width, height, 1 / width, 1 / height
+uniform vec4 pixels;           // width, height, 1 / width, 1 / height
 #define time eye.w
 
 vec3  world(vec2 at) { return texture(source, clamp(at, 0., 1.)).rgb; }
 float grey(vec3 colour) { return dot(colour, vec3(.3, .6, .1)); }
 float noise(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453); }
-vec2  centred(vec2 at) { return (at - .5) * vec2(screen.x * screen.w, 1.); }       // 0 in the middle, as wide as high
-vec2  back(vec2 spot) { return spot / vec2(screen.x * screen.w, 1.) + .5; }
+vec2  centred(vec2 at) { return (at - .5) * vec2(pixels.x * pixels.w, 1.); }       // 0 in the middle, as wide as high
+vec2  back(vec2 spot) { return spot / vec2(pixels.x * pixels.w, 1.) + .5; }
 vec2  turned(vec2 spot, float angle) { return mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * spot; }
 
 float drift(vec2 at) {         // smooth noise
@@ -21,7 +21,7 @@ vec3 soft(vec2 at, float points) {
     vec3 sum = vec3(0.);
     for (int i = 0; i < 24; i++) {             // spots on a sunflower, so that no lines show
         float angle = float(i) * 2.39996;
-        sum += world(at + vec2(cos(angle), sin(angle)) * sqrt((float(i) + .5) / 24.) * points * screen.zw);
+        sum += world(at + vec2(cos(angle), sin(angle)) * sqrt((float(i) + .5) / 24.) * points * pixels.zw);
     }
     return sum / 24.;
 }
@@ -32,7 +32,7 @@ vec3 glowing(vec2 at, float above, vec3 colour) {
 }
 
 float edges(vec2 at, float width) {
-    vec2  step = screen.zw * width;
+    vec2  step = pixels.zw * width;
     float x = grey(world(at + vec2(step.x, 0.))) - grey(world(at - vec2(step.x, 0.)));
     float y = grey(world(at + vec2(0., step.y))) - grey(world(at - vec2(0., step.y)));
     return clamp(length(vec2(x, y)) * 3., 0., 1.);

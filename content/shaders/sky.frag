@@ -11,6 +11,11 @@ void main() {
         float cover = smoothstep(.3, .75, cloud.a) * smoothstep(0., .08, up) * mix(.92, .55, smoothstep(.88, 1., up)) * skyTint.w;
         sky = mix(sky, mix(vec3(.66, .77, .91), vec3(1., 1., .985), smoothstep(.28, .84, cloud.r)) * skyTint.rgb, cover);
     }
+    if (overcast.x > 0.) {     // grey layers over all of it
+        float grey = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 + eye.w * .0002, .3 + .5 * up), 3.).r;
+        vec3  cover = mix(vec3(.80, .82, .84), vec3(.58, .61, .66), smoothstep(0., .6, towards.y)) * (.9 + .16 * grey) * skyTint.rgb;
+        sky = mix(sky, cover, overcast.x);
+    }
     float sunwards = max(dot(towards, sunDirection.xyz), 0.);
     sky += sunLight.rgb * (pow(sunwards, 700.) * 1.2 + pow(sunwards, 24.) * .16 + pow(sunwards, 5.) * .07) * sunDirection.w;
     if (lamps.x > .6) {        // stars

@@ -49,6 +49,8 @@ public:
     std::vector<MaterialRef> shared;           ///< none: the mesh's own colours
     bool  castsShadow = true;
     float outline = 1;                         ///< share of the usual line, people only
+    Colour border{0, 0, 0, 0};                 ///< of a line round its outer edge, for what is being edited
+
 
     MaterialRef material(int index = 0);       ///< throws outside
     int   materialCount() const { return static_cast<int>(shared.size()); }
@@ -156,7 +158,7 @@ struct Surroundings {
     static Surroundings& now();
 
     Colour skyTint{.5f, .515f, .53f, 1}, sunColour{.94f, .914f, .84f, 1};
-    std::string sky = "Day";
+    std::string sky = "Sky/Sky_Cirrus";        ///< or "Sky/Sky_Overcast"
     float  skyBrightness = 1;
     bool   fog = true;
     Colour fogColour{.8f, .905f, .965f, 1};    ///< under a sky of full light; the tint dims it

@@ -1,7 +1,7 @@
 // Draws a piece of street for who works on light and looks:
 //   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them] [people]
 #include "platform/animation.hpp"
-#include "platform/bodies.hpp"
+#include "platform/person_body.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
@@ -107,8 +107,8 @@ static void people(int count) {
     for (int i = 0; i < count; i++) {
         auto body = makeObject("Somebody");
         body->setPose({(i % 2 ? 1.f : -1.f) * (1 + static_cast<float>(i * 7 % 5) * .5f), .01f, -2.5f + static_cast<float>(i) * 1.6f}, Quat::angles(0, i % 2 ? 170.f : 200.f, 0));
-        dress(body, makePerson(PersonLook::ofCast(i + 1)));
-        auto animator = body->add<Animator>();
+        buildBody(*body, PersonLook::ofCast(i + 1));
+        auto animator = body->get<Animator>();
         animator->play(motions[i % 4], 0, 0, static_cast<float>(i) * .13f);
     }
 }

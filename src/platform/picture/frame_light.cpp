@@ -29,7 +29,10 @@ void setFrameLight() {
     Vec3  sky = Vec3{.42f, .48f, .60f} * tint, air = rgb(now.fogColour) * tint;
     bool  black = now.fogColour == Colour{0, 0, 0, now.fogColour.a};
 
-    Programs::set("sunDirection", normalised(now.sunDirection), evening ? 0 : 1);
+    bool  covered = now.sky.find("Overcast") != now.sky.npos;
+
+    Programs::set("sunDirection", normalised(now.sunDirection), evening || covered ? 0 : 1);
+    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, 0, 0});
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     Programs::set("skyTint", tint, 1);

@@ -98,7 +98,7 @@ const Lens::Filter& Lens::filter(const std::string& name) {
 
 void Lens::show(const Filters& filters) {
     if (direct(filters)) return;
-    Programs::set("screen", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
+    Programs::set("pixels", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
     const Target* last = &targets_[0];
     for (auto& wanted : filters) {
         const Filter& known = filter(wanted.name);

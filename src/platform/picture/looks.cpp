@@ -35,6 +35,8 @@ Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
     face = Programs::make("person", "person", light);
     face->setDepthWriteEnabled(false);
     face->setDepthBias(2, 2);
+    border = Programs::make("border", "border");
+    border->setCullingMode(Ogre::CULL_CLOCKWISE);
     sky = Programs::make("sky", "sky", {{"clouds", townPicture("clouds")}});
     sky->setDepthWriteEnabled(false);
     castThing = Programs::make("cast", "cast");

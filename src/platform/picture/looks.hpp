@@ -17,7 +17,7 @@ public:
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
     Ogre::TexturePtr loaded(const TextureRef& picture);
 
-    Ogre::Pass *person, *line, *face, *sky, *castThing, *castPerson;
+    Ogre::Pass *person, *line, *face, *border, *sky, *castThing, *castPerson;
 
 private:
     Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own);

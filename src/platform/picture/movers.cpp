@@ -64,6 +64,13 @@ void Movers::addThing(const Shape& shape, float distance, Order& order) {
         batch.world = place;
         batch.own[Batch::Tint] = tintOf(shape);
         setTiling(batch, material);
+        if (shape.border.a <= 0) continue;
+        Batch& line = order.add(Order::Line, looks_.border, distance);
+        Vec3   middle = shape.bounds().middle();
+        line.operation = batch.operation;
+        line.world = place;
+        line.own[Batch::Tint] = {shape.border.r, shape.border.g, shape.border.b, 1};
+        line.own[Batch::Middle] = {middle.x, middle.y, middle.z, 1};
     }
 }
 

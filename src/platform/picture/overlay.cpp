@@ -46,7 +46,6 @@ void Overlay::load() {
 
 void Overlay::draw() {
     load();
-    Programs::set("screen", Ogre::Vector4(2.f / static_cast<float>(Screen::width()), 2.f / static_cast<float>(Screen::height()), 0, 0));
     Programs::set("cover", Surroundings::now().cover, Surroundings::now().cover.a);
     Batch interface, cover;
     interface.pass = paint_;

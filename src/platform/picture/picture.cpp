@@ -45,6 +45,7 @@ void Picture::draw() {
     it.stage.drawn = it.stage.triangles = 0;
     gatherLamps();
     setFrameLight();
+    Programs::set("screen", Ogre::Vector4(2.f / static_cast<float>(Screen::width()), 2.f / static_cast<float>(Screen::height()), 0, 0));
     it.movers.startFrame();
     bool built = it.blocks.refresh();
 

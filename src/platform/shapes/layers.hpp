@@ -17,6 +17,7 @@ enum class Layer {
     Count,                                                         ///< pictures in the array
     Shine = Count,                                                 ///< no picture: plain colour that mirrors the sky
     Text,                                                          ///< u, v lie in the page of texts
+    Water,                                                         ///< no picture: waves that mirror the sky
 };
 
 constexpr bool isGrey(Layer l) { return l <= Layer::Leaf || l == Layer::Pine || l == Layer::Plank || l == Layer::Ripples; }
