@@ -11,6 +11,7 @@ static const Register<ResolutionManager> type("ResolutionManager", [](Fields<Res
     it.field("bMiddle", &ResolutionManager::bMiddle);
     it.field("bHigh", &ResolutionManager::bHigh);
     it.field("bVhigh", &ResolutionManager::bVhigh);
+    it.handler("SetResolution", &ResolutionManager::SetResolution);
 });
 
 namespace {
@@ -45,10 +46,9 @@ void ResolutionManager::SetResolution(int width) {
     if (auto step = std::ranges::find(Widths, width); step != std::end(Widths))
         settings->mResolutionQuality = ResolutionQuality(step - Widths);
     ButtonRefresh();
-    if (auto device = settings->cResolution; device.width > 0) {
+    if (auto device = settings->cResolution; device.width > 0)
         resoNow = {width, int(int64_t(device.height) * width / device.width)};
-        Screen::setRenderScale(std::min(1.f, float(width) / float(device.width)));
-    }
+    Screen::setRenderScale(std::min(1.f, float(width) / float(std::max(1, Screen::width()))));
     Screen::setTextureLimit(width > 800 && !settings->TextureHalf && !settings->MemorySave ? 0 : 1);
     TaggedFile::Save(settings->mResolutionQuality, "mResolutionQuality");
 }

@@ -4,7 +4,7 @@
 
 class Button;
 
-/// The four buttons for the quality of the picture.
+/// The quality of the picture, and the four buttons for it where a page shows them.
 class ResolutionManager : public Component {
 public:
     static inline Ref<ResolutionManager> Instance;

@@ -8,6 +8,7 @@
 #include "platform/device.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/picture.hpp"
 #include "save/tagged_file.hpp"
 
 static const Register<SettingManager> type("SettingManager", [](Fields<SettingManager>& it) {
@@ -22,7 +23,7 @@ void SettingManager::onWake() {
         Instance = this;
         FunnyModeCheck = true;
         CharacterAI::AngryLikeFunny = -11;
-        cResolution = {device().width, device().height};
+        cResolution = device().width > 0 ? ScreenResolution{device().width, device().height} : ScreenResolution{Screen::width(), Screen::height()};
         mResolutionQuality = ResolutionQuality::High;
         if (TaggedFile::Exists("mResolutionQuality"))
             mResolutionQuality = TaggedFile::Load<ResolutionQuality>("mResolutionQuality");

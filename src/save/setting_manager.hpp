@@ -41,7 +41,8 @@ public:
     std::string        GetKeyOption(int chara) const { return "_Chara" + std::to_string(chara) + SlotStr(); }
 
     // ---- The settings file ----
-    bool Shadow = false, CharaOutline = false, Fps30limit = true, TextureHalf = false;
+    bool Shadow = true;                                ///< of the sun; weak devices begin without
+    bool CharaOutline = false, Fps30limit = true, TextureHalf = false;
     bool SmallAttackButton = false, HideAttackButton = false, SmoothCamera = false;
     bool Violence = true, ChatGreeting = true, ParticleChara = true, LipSync = true, Blush = true;
     bool ActionHoldHandsEnd = true, BestFriendFollowMe = true, HairPhysics = true, RoomLight = true, LookAtNearCharacter = false;

@@ -113,6 +113,7 @@ void SettingManager::LoadSystem() {
     if (SaveGameManager::isLowSpec() || LowSpec70) {
         SystemManager::DisplayDistance = LowSpec70 ? 70 : 100;
         NumberOfStudents = StudentDensity::VeryLittle;
+        Shadow = false;
     } else if (LowSpec100)
         SystemManager::DisplayDistance = 100;
 

@@ -1,6 +1,7 @@
 // How settings that were read reach the pages and the scene.
 #include "core/system_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/world.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -12,6 +13,8 @@ static void show(Ref<Object> button, bool on) {
 }
 
 void SettingManager::LoadSystemExe() {
+    ShadowONOFF(Shadow);
+    Time::setWantedRate(Fps30limit ? 30 : 60);
     if (auto page = CanvasGameSettingManager::Instance)
         page->SetCarInsult(SaveGameManager::CarInsult);
     if (auto page = SystemSettingManager::Instance) {

@@ -75,7 +75,7 @@ TEST(Settings, OneThatDoesNotReadCostsOnlyItself) {
         file.Save();
     }
     auto settings = nextStart(town);
-    EXPECT_FALSE(settings->Shadow);
+    EXPECT_TRUE(settings->Shadow);
     EXPECT_FALSE(settings->Blush);
     EXPECT_EQ(CanvasCharaEditManager::PropsBookMarkNum.size(), 2);     // no bookmark without a title
     EXPECT_EQ(CanvasCharaEditManager::PropsBookMarkPropsCnt.size(), 2);
