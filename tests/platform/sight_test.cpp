@@ -1,6 +1,11 @@
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/grains.hpp"
 #include "tests/test_world.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
 
 static MeshRef ball(float radius) {
     auto mesh = std::make_shared<Mesh>();
@@ -177,4 +182,15 @@ TEST(Things, AreTemplatesWithTheirParts) {
     auto lunch = copy(Resources::object("kind:Bentou"));
     EXPECT_TRUE(lunch->get<Shape>()->mesh);
     EXPECT_TRUE(lunch->find("CoverObj")->get<Shape>()->mesh);
+}
+
+TEST(Things, LendTheirLooksToTemplatesThatDoMore) {
+    std::string name = "Test" + std::to_string(getpid()), file = std::string(CONTENT_FOLDER "/objects/") + name + ".json";
+    std::ofstream(file) << R"({")" << name << R"(/Bench": {"shape": "Obj/ChairBenchPark", "body": "fixed", "components": ["Light"]}})";
+    TestWorld town;
+    auto bench = copy(Resources::object(name + "/Bench"));
+    std::filesystem::remove(file);
+    town.frames(1);
+    EXPECT_TRUE(bench->get<Shape>()->mesh);
+    EXPECT_TRUE(Physics::ray({0, 3, 0}, -Up));
 }

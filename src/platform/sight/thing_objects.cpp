@@ -41,23 +41,39 @@ static void makeSolid(Object& object, const MeshRef& mesh) {
     box->setSize(solid.size());
 }
 
+static void shape(Object& made, const Thing& thing) {
+    show(made, thing.near, thing.far);
+    std::vector<Object*> parts;
+    for (auto& part : thing.parts) {
+        auto object = makeObject(part.name, &below(made, parts, part.parent));
+        object->setLocalPose(part.at, part.turn);
+        show(*object, part.near, part.far);
+        parts.push_back(object.get());
+    }
+    for (auto& point : thing.points) makeObject(point.name, &below(made, parts, point.parent))->setLocalPosition(point.at);
+}
+
+static void makeAllSolid(Object& made) {
+    for (auto& one : made.allInChildren<Shape>(true)) makeSolid(*one->object(), one->mesh);
+}
+
 static bool makeThing(const std::string& path, Object& made) {
     const Thing* thing = Things::find(path);
     if (!thing) return false;
-    auto give = [](Object& object, const MeshRef& near, const MeshRef& far) {
-        show(object, near, far);
-        makeSolid(object, near);
-    };
-    give(made, thing->near, thing->far);
-    std::vector<Object*> parts;
-    for (auto& part : thing->parts) {
-        auto object = makeObject(part.name, &below(made, parts, part.parent));
-        object->setLocalPose(part.at, part.turn);
-        give(*object, part.near, part.far);
-        parts.push_back(object.get());
-    }
-    for (auto& point : thing->points) makeObject(point.name, &below(made, parts, point.parent))->setLocalPosition(point.at);
+    shape(made, *thing);
+    makeAllSolid(made);
     return true;
 }
 
 static const bool joined = (Resources::addSource(10, makeThing), true);
+
+// Templates that do more than stand there take their looks from a thing: { "shape": "Obj/Torii", "body": "fixed", "components": […] }
+static const ObjectWord looks("shape", [](Object& object, FieldReader& from) {
+    const Thing* thing = Things::find(from.text());
+    if (!thing) from.fail("no text describes \"" + from.text() + "\"");
+    shape(object, *thing);
+});
+static const ObjectWord body("body", [](Object& object, FieldReader& from) {
+    if (from.text() != "fixed") from.fail("a body is \"fixed\"; others are components");
+    makeAllSolid(object);
+});
