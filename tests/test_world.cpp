@@ -1,10 +1,12 @@
 #include "tests/test_world.hpp"
 
 #include "platform/log.hpp"
+#include "platform/options.hpp"
 #include "platform/physics.hpp"
 #include "platform/sight/seen.hpp"
 
-TestWorld::TestWorld(const std::string&, uint64_t seed) {
+TestWorld::TestWorld(const std::string& clock, uint64_t seed) {
+    Options::given().clock = clock;
     World::clear();
     Chance::seed(seed);
     Sight::assumeAllSeen(true);

@@ -470,6 +470,7 @@ private:
     void RagdollProbe();
     void AdvanceClock();
     void TimeTextAndChimes();
+    void CheckMainMusic();
     void SwitchTimeBand();
     void DailyReset();
     void ClassNotices();
@@ -484,6 +485,7 @@ private:
     void MirrorSceneryFlags();
     void MirrorGoods(std::vector<Ref<Object>>& goods, int& index);
     void MessageTimers();
+    void ShowPopularity();
 
     // The player's side changes bodies
     void LeaveBody(Object& old, Ref<Object> next);

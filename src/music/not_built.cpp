@@ -1,7 +1,6 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "music/dance_trigger.hpp"
 #include "music/live_music_manager.hpp"
-#include "music/sound_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
@@ -20,7 +19,6 @@ static const Register<LiveMusicManager> liveMusicManagerType("LiveMusicManager",
     it.field("showLyrics", &LiveMusicManager::showLyrics); it.field("songIndex", &LiveMusicManager::songIndex);
     it.field("bodyKind", &LiveMusicManager::bodyKind); it.field("DrmSpd", &LiveMusicManager::DrmSpd);
 });
-static const Register<SoundManager> soundManagerType("SoundManager");
 
 void DanceTrigger::DanceEnd() { notBuilt("DanceTrigger::DanceEnd"); }
 void DanceTrigger::BGMPause() { notBuilt("DanceTrigger::BGMPause"); }
@@ -33,26 +31,3 @@ ClipRef LiveMusicManager::GetAudioClip() { return notBuilt("LiveMusicManager::Ge
 void LiveMusicManager::SetDrumSpd() { notBuilt("LiveMusicManager::SetDrumSpd"); }
 void LiveMusicManager::SetBandSpeed(float) { notBuilt("LiveMusicManager::SetBandSpeed"); }
 void LiveMusicManager::SetAudienceSpeed(float) { notBuilt("LiveMusicManager::SetAudienceSpeed"); }
-
-void SoundManager::PlaySe(const std::string&) { notBuilt("SoundManager::PlaySe"); }
-void SoundManager::PlaySe(int) { notBuilt("SoundManager::PlaySe"); }
-void SoundManager::PlaySeLoop(const std::string&) { notBuilt("SoundManager::PlaySeLoop"); }
-void SoundManager::PlaySeAtPoint(const std::string&, Vec3) { notBuilt("SoundManager::PlaySeAtPoint"); }
-void SoundManager::PlayVoice(const std::string&) { notBuilt("SoundManager::PlayVoice"); }
-void SoundManager::PlayVoice(int) { notBuilt("SoundManager::PlayVoice"); }
-void SoundManager::PlayBgm(const std::string&) { notBuilt("SoundManager::PlayBgm"); }
-void SoundManager::PlayResBgm(ClipRef) { notBuilt("SoundManager::PlayResBgm"); }
-void SoundManager::PauseBgm(const std::string&) { notBuilt("SoundManager::PauseBgm"); }
-void SoundManager::ResumeBgm(const std::string&) { notBuilt("SoundManager::ResumeBgm"); }
-void SoundManager::StopBgm() { notBuilt("SoundManager::StopBgm"); }
-void SoundManager::StopSe() { notBuilt("SoundManager::StopSe"); }
-void SoundManager::StopVoice() { notBuilt("SoundManager::StopVoice"); }
-int SoundManager::GetSeIndex(const std::string&) const { return notBuilt("SoundManager::GetSeIndex"); }
-int SoundManager::GetVoiceIndex(const std::string&) const { return notBuilt("SoundManager::GetVoiceIndex"); }
-int SoundManager::GetBgmIndex(const std::string&) const { return notBuilt("SoundManager::GetBgmIndex"); }
-Ref<SoundSource> SoundManager::PlayClipAtPoint(ClipRef, Vec3) { return notBuilt("SoundManager::PlayClipAtPoint"); }
-void SoundManager::SaveVolumeBgm() { notBuilt("SoundManager::SaveVolumeBgm"); }
-void SoundManager::SaveVolumeSE() { notBuilt("SoundManager::SaveVolumeSE"); }
-void SoundManager::SaveVolumeVoice() { notBuilt("SoundManager::SaveVolumeVoice"); }
-void SoundManager::SaveVolumeAll() { notBuilt("SoundManager::SaveVolumeAll"); }
-void SoundManager::LoadVolumeAll() { notBuilt("SoundManager::LoadVolumeAll"); }

@@ -3,7 +3,11 @@
 #include "platform/maths.hpp"
 #include "platform/sound.hpp"
 
+#include <array>
+#include <deque>
 #include <string>
+#include <unordered_map>
+#include <vector>
 
 class SoundSource;
 
@@ -12,34 +16,74 @@ struct SoundVolume {
     bool  mute = false;                                ///< silences music and effects, not voices
 };
 
-/// Plays music, effects and voices by the names of their clips.
+/// Plays music, effects and voices by the names of their clips. Effects and voices wait in line and start one a frame.
 class SoundManager : public SingletonComponent<SoundManager> {
 public:
-    static inline bool LogON = false;
+    static inline bool   LogON = false;
+    static constexpr int SourcesPerGroup = 8;          ///< effects at once, and voices: more are dropped
 
     SoundVolume volume;
 
+    // A name that no clip has plays nothing and is logged once.
     void PlaySe(const std::string& name);              ///< with the next step; what already waits is not doubled
     void PlaySe(int index);
-    void PlaySeLoop(const std::string& name);
+    void PlaySeLoop(const std::string& name);          ///< until StopSe
+    void PlaySeLoop(int index);
     void PlaySeAtPoint(const std::string& name, Vec3 position);
+    void PlaySeAtPoint(int index, Vec3 position);
     void PlayVoice(const std::string& name);
     void PlayVoice(int index);
     void PlayBgm(const std::string& name);             ///< goes on if it plays already
+    void PlayBgm(int index);
     void PlayResBgm(ClipRef clip);                     ///< always from the start
     void PauseBgm(const std::string& name);
     void ResumeBgm(const std::string& name);
     void StopBgm();
     void StopSe();
     void StopVoice();
-    int  GetSeIndex(const std::string& name) const;
-    int  GetVoiceIndex(const std::string& name) const;
-    int  GetBgmIndex(const std::string& name) const;
+    void ClearAllSeRequest() { effects.waiting.clear(); }
+    void ClearAllVoiceRequest() { voices.waiting.clear(); }
+    int  GetSeIndex(const std::string& name) const { return effects.clips.find(name); }        ///< -1 for none
+    int  GetVoiceIndex(const std::string& name) const { return voices.clips.find(name); }
+    int  GetBgmIndex(const std::string& name) const { return music.find(name); }
     Ref<SoundSource> PlayClipAtPoint(ClipRef clip, Vec3 position);
 
     void SaveVolumeBgm();
     void SaveVolumeSE();
     void SaveVolumeVoice();
     void SaveVolumeAll();
+    void LoadVolumeBgm();
+    void LoadVolumeSE();
+    void LoadVolumeVoice();
     void LoadVolumeAll();
+
+    void onWake() override;
+    void onStart() override;
+    void onStep() override;
+
+private:
+    /// Clips by number and by name.
+    struct Clips {
+        std::vector<ClipRef>                 all;
+        std::unordered_map<std::string, int> numbers;
+
+        void    add(const std::string& kind);
+        int     find(const std::string& name) const;
+        ClipRef at(int index) const;                   ///< none outside
+    };
+    /// A few sources that take turns, and what waits for them.
+    struct Group {
+        Clips                                          clips;
+        std::array<Ref<SoundSource>, SourcesPerGroup> sources;
+        std::deque<int>                                waiting;
+
+        void             ask(int index);
+        void             startNext();
+        Ref<SoundSource> idle() const;
+        void             start(int index, bool loop);
+        void             stop();
+    };
+    Clips            music;
+    Group            effects, voices;
+    Ref<SoundSource> bgmSource;
 };

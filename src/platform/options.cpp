@@ -21,6 +21,13 @@ Options& Options::given() {
     return options;
 }
 
+float Options::clockSeconds() const {
+    int hour = 0, minute = 0;
+    if (std::sscanf(clock.c_str(), "%d:%d", &hour, &minute) != 2 || hour < 0 || hour > 23 || minute < 0 || minute > 59)
+        throw std::invalid_argument("\"" + clock + "\" is no time like 18:30");
+    return static_cast<float>(hour * 3600 + minute * 60);
+}
+
 void Options::read(int count, char** words) {
     for (int i = 1; i < count; i++) {
         std::string word = words[i];

@@ -14,6 +14,8 @@ struct Options {
     bool        headless = false;              ///< no renderer, as fast as it goes
     int         width = 1280, height = 720;
 
+    float clockSeconds() const;                ///< since midnight; throws if that is no time
+
     static Options& given();
     /// Throws a readable text at words it does not know.
     void read(int count, char** words);

@@ -114,6 +114,10 @@ void TreeBuilder::describe(const std::shared_ptr<const DataFile>& file, const Js
         else if (word == "children")
             for (auto& child : value) add(file, child, &object);
         else if (word == "table") add(Table::read(std::string(CONTENT_FOLDER "/") + reader.text()), &object);
+        else if (word == "scene") {            // all that another scene holds, below this object
+            auto other = DataFile::read(std::string(CONTENT_FOLDER "/scenes/") + reader.text() + ".json");
+            for (auto& child : other->json) add(other, child, &object);
+        }
         else if (auto use = words().find(word); use != words().end()) use->second(object, reader);
         else reader.fail("objects have no \"" + word + "\"");
     }

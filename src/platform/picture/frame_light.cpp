@@ -17,7 +17,7 @@ static const Vec3 noonSun = Vec3{.94f, .914f, .84f} * Vec3{.94f, .914f, .84f} * 
 
 static Vec3 sunLight() {
     const Surroundings& now = Surroundings::now();
-    return rgb(now.sunColour) * rgb(now.sunColour) * (now.lamps > 0 ? .9625f : 1.75f);
+    return rgb(now.sunColour) * rgb(now.sunColour) * lerp(1.75f, .9625f, now.lamps / .4f);   // it sinks while the lamps come on
 }
 
 float darkness() { return .08f + .92f * clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }

@@ -74,12 +74,16 @@ Ogre::Viewport& Picture::Parts::viewOf(const std::shared_ptr<Texture>& target) {
     return surface->getNumViewports() ? *surface->getViewport(0) : *stage.view(*surface);
 }
 
+// The player's view distance leaves out people and things; land and buildings go on to the horizon.
+constexpr float Horizon = 3000;
+static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
+
 void Picture::Parts::setView(const Camera& camera) {
     auto [at, turn] = camera.object()->drawn();
     Vec3  right = turn * Right, up = turn * Up, ahead = turn * Forward;
     Vec2  pixels = camera.size();
     float high = std::tan(radians(camera.fieldOfView) / 2), wide = high * pixels.x / pixels.y;
-    float near = camera.nearPlane, far = camera.farPlane, deep = (far + near) / (far - near), lift = -2 * far * near / (far - near);
+    float near = camera.nearPlane, far = landEnds(camera), deep = (far + near) / (far - near), lift = -2 * far * near / (far - near);
     Vec3  x = right / wide, y = up / high, z = ahead * deep;
     Programs::set("viewProjection", Ogre::Matrix4(x.x, x.y, x.z, -dot(x, at), y.x, y.y, y.z, -dot(y, at), z.x, z.y, z.z, -dot(z, at) + lift,
                                                   ahead.x, ahead.y, ahead.z, -dot(ahead, at)));
@@ -94,7 +98,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
     View view(camera, camera.size());
     order.start();
-    for (auto& [block, mesh, away] : blocks.shownTo(camera, view))
+    for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, camera.size(), landEnds(camera))))
         for (size_t i = 0; i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
             Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);

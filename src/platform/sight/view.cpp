@@ -2,14 +2,14 @@
 
 #include "platform/object.hpp"
 
-View::View(const Camera& camera, Vec2 pixels) {
+View::View(const Camera& camera, Vec2 pixels, float far) {
     const Object& object = *camera.object();
     auto [at, turn] = object.drawn();
     at_ = at;
     float high = std::tan(radians(camera.fieldOfView) / 2), wide = high * pixels.x / std::max(pixels.y, 1.f);
     Vec3  ahead = turn * Forward, right = turn * Right, up = turn * Up;
     auto  side = [&](Vec3 inwards) { return Plane{normalised(inwards), -dot(normalised(inwards), at)}; };
-    planes_ = {Plane{ahead, -dot(ahead, at) - camera.nearPlane}, Plane{-ahead, dot(ahead, at) + camera.farPlane},
+    planes_ = {Plane{ahead, -dot(ahead, at) - camera.nearPlane}, Plane{-ahead, dot(ahead, at) + far},
                side(right + ahead * wide), side(ahead * wide - right), side(up + ahead * high), side(ahead * high - up)};
 }
 

@@ -4,7 +4,8 @@
 /// What lies in a camera's view: a pyramid with its tip at the camera, cut off at the near and far planes.
 class View {
 public:
-    View(const Camera& camera, Vec2 pixels);
+    View(const Camera& camera, Vec2 pixels) : View(camera, pixels, camera.farPlane) {}
+    View(const Camera& camera, Vec2 pixels, float far);
 
     /// `most` shortens the view, for layers that are drawn only nearby.
     bool holds(Vec3 middle, float radius, float most = 1e30f) const;

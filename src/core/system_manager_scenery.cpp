@@ -1,0 +1,132 @@
+// Heavy scenery is there only while the player is near: areas write flags, and each change is mirrored onto the objects once.
+#include "core/system_manager.hpp"
+
+#include "catalogue/desk_obj_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "talk/susiya_manager.hpp"
+
+constexpr float ClerkStaysWithin = 800;        // squared metres
+
+static const std::pair<const char*, bool*> areas[] = {
+    {"SusiyaNaka", &SystemManager::Visible_SusiyaNaka},
+    {"SchlTukueIsuSet3_2", &SystemManager::Visible_SchlTukueIsuSet3_2},
+    {"SchlTukueIsuSet3_1", &SystemManager::Visible_SchlTukueIsuSet3_1},
+    {"SchlTukueIsuSet2_2", &SystemManager::Visible_SchlTukueIsuSet2_2},
+    {"SchlTukueIsuSet2_1", &SystemManager::Visible_SchlTukueIsuSet2_1},
+    {"SchlTukueIsuSet1_2", &SystemManager::Visible_SchlTukueIsuSet1_2},
+    {"SchlTukueIsuSet1_1", &SystemManager::Visible_SchlTukueIsuSet1_1},
+    {"YuenchiAtt", &SystemManager::Visible_YuenchiAtt},
+    {"HomeBokuKagu", &SystemManager::Visible_HomeBokuKagu},
+    {"HomeChildrenKagu", &SystemManager::Visible_HomeChildrenKagu},
+    {"BeachWaveUnvisible", &SystemManager::Flag_BeachFar},
+    {"SchlPoolCaustic", &SystemManager::Visible_SchlPoolCaustic},
+};
+
+void SystemManager::VisibleArea(const std::string& areaName, int, bool on) {
+    for (auto& [name, flag] : areas)
+        if (areaName == name) *flag = on;
+}
+
+static void show(const Ref<Object>& thing, bool on) {
+    if (thing) thing->setActive(on);
+}
+
+/// True in the frame in which the flag has changed.
+static bool changed(bool flag, bool& shown) { return flag != std::exchange(shown, flag); }
+
+static void mirror(bool flag, bool& shown, const Ref<Object>& thing) {
+    if (changed(flag, shown)) show(thing, flag);
+}
+
+static void mirrorDesks(bool flag, bool& shown, const Ref<Object>& desks) {
+    if (!changed(flag, shown)) return;
+    show(desks, flag);
+    if (flag) SystemManager::Visible_SchlTukueIsuSetLOD0Moto = true;
+}
+
+static bool runsAway(const Ref<Object>& who) {
+    auto behaviour = who->get<CharacterAI>();
+    return behaviour && behaviour->isMoveMode == MoveMode::Runaway;
+}
+
+static bool near(const SystemManager& town, const Ref<Object>& who) {
+    Vec3 way = who->position() - town.cPos;
+    return dot(way, way) <= ClerkStaysWithin;
+}
+
+static void showStoreClerk(SystemManager& town, bool inStore) {
+    show(town.ConvenienceOdenYuge, inStore);
+    auto& clerk = town.Human_Conveni1;
+    if (!clerk) return;
+    if (inStore) clerk->setActive(true);
+    else if (!town.HumanConveniRunaway && !near(town, clerk) && town.NowPlace(clerk->position(), true, false) == CharaPlace::Convenience) clerk->setActive(false);
+}
+
+static void showSushiClerk(SystemManager& town, bool inShop) {
+    auto& clerk = town.Human_Susiya1;
+    auto  shop = SusiyaManager::Instance;
+    if (!clerk || (inShop && !(shop && shop->Open))) return;
+    if (inShop || !(near(town, clerk) || runsAway(clerk))) clerk->setActive(inShop);
+}
+
+static void showParkStaff(SystemManager& town, bool open) {
+    for (auto& one : town.Human_YuenchiStaff) {
+        if (!one) continue;
+        if (open) one->setActive(true);
+        else {
+            auto behaviour = one->get<CharacterAI>();
+            bool away = behaviour && (behaviour->isMoveMode == MoveMode::Defend || behaviour->isMoveMode == MoveMode::Runaway);
+            if (!away && town.NowPlace(one->position(), false, false) == CharaPlace::Yuenchi) one->setActive(false);
+        }
+    }
+}
+
+void SystemManager::MirrorSceneryFlags() {
+    mirrorDesks(Visible_SchlTukueIsuSet3_2, shown.desk32, Mesh_SchlTukueIsuSet3_2);
+    mirrorDesks(Visible_SchlTukueIsuSet3_1, shown.desk31, Mesh_SchlTukueIsuSet3_1);
+    mirrorDesks(Visible_SchlTukueIsuSet2_2, shown.desk22, Mesh_SchlTukueIsuSet2_2);
+    mirrorDesks(Visible_SchlTukueIsuSet2_1, shown.desk21, Mesh_SchlTukueIsuSet2_1);
+    mirrorDesks(Visible_SchlTukueIsuSet1_2, shown.desk12, Mesh_SchlTukueIsuSet1_2);
+    mirrorDesks(Visible_SchlTukueIsuSet1_1, shown.desk11, Mesh_SchlTukueIsuSet1_1);
+    mirror(Visible_SchlTukueIsuSetLOD1, shown.deskFar, Mesh_SchlTukueIsuSetLOD1);
+    mirror(Visible_GymDoor, shown.gymDoor, Mesh_GymDoor);
+    mirror(Visible_SchlPoolCaustic, shown.pool, SchlPoolCaustic);
+
+    bool inStore = Visible_ConvenienceSyohinCollHit2;
+    MirrorGoods(Obj_ConSyohinsA, GoodsIndexA);
+    mirror(Visible_ConvenienceSyohinCollHit1 || inStore, shown.moths, GaParentObj);
+    MirrorGoods(Obj_ConSyohinsB, GoodsIndexB);
+    if (changed(inStore, shown.store)) showStoreClerk(*this, inStore);
+    if (changed(Visible_HomeBokuKagu, shown.home))
+        if (auto things = DeskObjManager::Instance) things->WarpDanbelBoku();
+    if (changed(Visible_SusiyaNaka, shown.sushi)) showSushiClerk(*this, Visible_SusiyaNaka);
+
+    Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = Visible_YuenchiAtt;
+    if (changed(Visible_MachiSeaSideCenter, shown.seaside) && !Visible_MachiSeaSideCenter) Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = false;
+    if (changed(Visible_JetCoaster, shown.coaster)) {
+        show(Mesh_JetCoaster, Visible_JetCoaster);
+        showParkStaff(*this, Visible_JetCoaster);
+    }
+    if (changed(Visible_FreeFallCage, shown.freeFall)) {
+        show(Mesh_FreeFallNoriba, Visible_FreeFallCage);
+        show(Mesh_FreeFallCage, Visible_FreeFallCage);
+    }
+    mirror(Visible_CoffeeCupDodai, shown.cups, Mesh_CoffeeCupDodai);
+}
+
+// One thing a frame begins or ends to be loose: a shelf that comes to life at once would be felt.
+void SystemManager::MirrorGoods(std::vector<Ref<Object>>& goods, int& index) {
+    int last = static_cast<int>(goods.size()) - 1;
+    if (last < 0) return;
+    index = std::clamp(index, 0, last);
+    auto& thing = goods[static_cast<size_t>(index)];
+    if (Visible_ConvenienceSyohinCollHit2 && index > 0) {
+        if (thing && !thing->get<Body>()) thing->add<Body>();
+        index--;
+    } else if (!Visible_ConvenienceSyohinCollHit2 && index < last) {
+        if (auto body = thing ? thing->get<Body>() : Ref<Body>()) body->destroy();
+        index++;
+    }
+}

@@ -1,0 +1,100 @@
+#include "core/town_light.hpp"
+
+#include "core/system_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+
+static const Register<TownLight> type("TownLight");
+
+// Where the sun, or at night the moon, stands and how far one sees. Between two rows it is on its way.
+struct Sky {
+    float hour;
+    Vec3  sun;
+    float hazeFrom, hazeTo, hazeMost;
+};
+static const Sky skies[] = {
+    {0, {.35f, .80f, -.45f}, 40, 700, .90f},
+    {4.5f, {.35f, .80f, -.45f}, 40, 700, .90f},
+    {6, {.70f, .30f, -.62f}, 60, 1200, .85f},
+    {7.5f, {.56f, .50f, -.62f}, 60, 1500, .80f},
+    {12, {-.46f, .80f, -.42f}, 70, 1700, .74f},
+    {17, {-.46f, .30f, -.78f}, 60, 1500, .75f},
+    {18.5f, {-.70f, .42f, -.50f}, 40, 700, .90f},
+    {21, {.35f, .80f, -.45f}, 40, 700, .90f},
+    {24, {.35f, .80f, -.45f}, 40, 700, .90f},
+};
+
+constexpr float SunStep = 60;                  // game seconds: each move draws all shadows anew
+constexpr float EveningLamps = .8f, NightLamps = 1, LampsPerSecond = .1f;
+constexpr float NightFogTo = 70, FogPerSecond = .15f;
+constexpr Colour Black{0, 0, 0, 1};
+constexpr float OpenSky = 60;                  // metres above a lamp that stands outside
+
+void TownLight::onStart() {
+    town = object()->get<SystemManager>();
+    if (town->Lights_Night.empty()) FindStreetLamps();
+    ShowNightFog(false);
+    if (town->isNight()) BeginAtNight();
+    Surroundings::now().lamps = LampsWanted();
+}
+
+void TownLight::FindStreetLamps() {
+    for (auto& light : World::all<Light>()) {
+        if (light->kind != Light::Lamp || Physics::ray(light->object()->position(), Up, nullptr, OpenSky)) continue;
+        town->Lights_Night.push_back(light->object());
+        light->object()->setActive(false);
+    }
+}
+
+// The game may begin at any hour: what the evening would have lit is lit.
+void TownLight::BeginAtNight() {
+    if (town->YuenchiKanranLight) town->YuenchiKanranLight->setActive(true);
+    for (auto& lamp : town->Lights_Night) lamp->setActive(true);
+    if (town->isMidnight()) town->start(town->MidnightLightsOn());
+    if (Surroundings::now().fogColour == Black) Surroundings::now().fogMost = 1;
+}
+
+void TownLight::ShowNightFog(bool on) {
+    Surroundings& now = Surroundings::now();
+    if (!on) now.fogColour = Surroundings{}.fogColour;
+    else if (now.fogColour != Black) {
+        now.fog = true;
+        now.fogColour = Black;
+        now.fogFrom = 0;
+        now.fogTo = NightFogTo;
+        now.fogMost = 0;                       // it rises slowly
+    }
+}
+
+float TownLight::LampsWanted() const {
+    if (!town->YuenchiKanranLight || !town->YuenchiKanranLight->active()) return 0;
+    return town->isMidnightOn ? NightLamps : EveningLamps;
+}
+
+void TownLight::onLateStep() {
+    if (!town) return;
+    Surroundings& now = Surroundings::now();
+    if (town->m_light) now.sunColour = town->m_light->colour;
+    if (town->skyboxMaterial_Morning) now.skyTint = town->skyboxMaterial_Morning->colour("_Tint");
+    now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
+    if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
+    if (std::abs(town->GameTime - shownAt) > SunStep) MoveSun();
+}
+
+void TownLight::MoveSun() {
+    shownAt = town->GameTime;
+    float hour = shownAt / 3600;
+    auto  next = std::find_if(std::begin(skies) + 1, std::end(skies) - 1, [hour](const Sky& sky) { return sky.hour > hour; });
+    auto& a = next[-1];
+    auto& b = *next;
+    float share = inverseLerp(a.hour, b.hour, hour);
+
+    Surroundings& now = Surroundings::now();
+    now.sunDirection = normalised(lerp(a.sun, b.sun, share));
+    if (now.fogColour != Surroundings{}.fogColour) return;             // fog of the night or of the weather
+    now.fogFrom = lerp(a.hazeFrom, b.hazeFrom, share);
+    now.fogTo = lerp(a.hazeTo, b.hazeTo, share);
+    now.fogMost = lerp(a.hazeMost, b.hazeMost, share);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "platform/component.hpp"
+
+class SystemManager;
+
+/// Shows the central manager's light, sky and lamps in the picture, and moves the sun across the sky.
+class TownLight : public Component {
+public:
+    static void ShowNightFog(bool on);                 ///< black, and so near that streets end in it
+
+    void onStart() override;
+    void onLateStep() override;
+
+private:
+    void  FindStreetLamps();
+    void  BeginAtNight();
+    void  MoveSun();
+    float LampsWanted() const;
+    Ref<SystemManager> town;
+    float shownAt = -1;                                // GameTime of the last move
+};
