@@ -44,9 +44,10 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) 
         if (block.state == state) continue;
         built = true;
         block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], near ? merged(shapes, false) : nullptr, merged(shapes, true, near ? TooSmall : TooSmallForDistricts), {}, 0, key.layer, key.casts, nullptr, state};
-        for (auto* mesh : {block.near.get(), block.far.get()})
-            if (mesh) block.bounds.add(mesh->bounds);
-        for (const Shape* shape : shapes) block.layers |= 1u << shape->object()->layer();
+        for (const Shape* shape : shapes) {
+            block.bounds.add(shape->bounds());     // also of what is too small to be seen from afar
+            block.layers |= 1u << shape->object()->layer();
+        }
     }
     return built;
 }
