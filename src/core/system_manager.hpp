@@ -501,8 +501,6 @@ private:
 
     // Steps of the player's side that run later by name
     void PlayerLookAtIKOff();
-    void PlayerAnimatorNormalUpdate();
-    void PlayerAnimatorPhysicsUpdate();
     void CarriedAnimatorOff();
     void CarriedAnimatorRebind();
 

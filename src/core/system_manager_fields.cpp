@@ -4,6 +4,7 @@
 #include "music/live_music_manager.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
+#include "player/health_monitor.hpp"
 
 Ref<SystemManager> SystemManager::Instance;
 bool SystemManager::ButtonJumpVisible = true, SystemManager::ButtonCrouchVisible, SystemManager::ButtonZoomVisible = true;
@@ -119,6 +120,8 @@ struct SystemManagerRegistration {
         it.field("ChangeCharacter", &M::ChangeCharacter);
         it.field("PlayerTriggerDummy", &M::PlayerTriggerDummy);
         it.field("BlobShadow", &M::BlobShadow);
+        it.field("m_HealthMonitor", &M::m_HealthMonitor);
+        it.field("CanvasMark_MySeat", &M::CanvasMark_MySeat);
         it.field("mainCamera", &M::mainCamera);
         it.field("m_Camera", &M::m_Camera);
         it.field("m_CameraBehind", &M::m_CameraBehind);
@@ -208,6 +211,7 @@ struct SystemManagerRegistration {
         it.handler("ChangeSelectCharacter", &M::ChangeSelectCharacter);
         it.handler("SwitchPlayerCharacter", &M::SwitchPlayerCharacter);
         it.handler("RespawnPlayer", &M::RespawnPlayer);
+        it.handler("UnequipPlayerItem", &M::UnequipPlayerItem);
         it.handler("TriggerDummyMove", &M::TriggerDummyMove);
         it.handler("TriggerDummyDisable", &M::TriggerDummyDisable);
         it.handler("UnequipPlayerItem", &M::UnequipPlayerItem);
@@ -235,8 +239,6 @@ struct SystemManagerRegistration {
         it.handler("Title", &M::Title);
         it.handler("ActionCancel", &M::ActionCancel);
         it.handler("PlayerLookAtIKOff", &M::PlayerLookAtIKOff);
-        it.handler("PlayerAnimatorNormalUpdate", &M::PlayerAnimatorNormalUpdate);
-        it.handler("PlayerAnimatorPhysicsUpdate", &M::PlayerAnimatorPhysicsUpdate);
         it.handler("CarriedAnimatorOff", &M::CarriedAnimatorOff);
         it.handler("CarriedAnimatorRebind", &M::CarriedAnimatorRebind);
     }

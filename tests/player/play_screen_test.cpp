@@ -110,3 +110,51 @@ TEST(PlayScreen, LabelsOfGroupsDoNotGrow) {
     play.game->ShowSystemSetting();
     EXPECT_EQ(label->get<Text>()->text, "Cars OFF");
 }
+TEST(PlayScreen, MessagesWaitBehindTheSettings) {
+    PlayerHalf play;
+    auto text = play.withText(&M::m_MessageText);
+    play.with(&M::m_CanvasSystemSetting);
+    for (auto line : {"first", "last"}) play.game->MessageAdd(line, 3);
+    EXPECT_EQ(text->text, "");
+    play.game->SettingBack();
+    EXPECT_EQ(text->text, "last\n");
+    EXPECT_EQ(play.game->HeldBackMessage, "");
+}
+
+
+TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
+    PlayerHalf play;
+    auto controls = play.with(&M::m_CanvasUserController), menu = play.with(&M::m_CanvasGameSetting);
+    menu->setActive(false);
+    play.game->ShowGameSetting();
+    EXPECT_TRUE(menu->active() && !controls->active());
+    EXPECT_EQ(Time::scale(), 0);
+    play.game->SettingBack();
+    EXPECT_TRUE(!menu->active() && controls->active());
+    EXPECT_EQ(Time::scale(), 1);
+}
+
+// ---- Notices ----
+
+TEST(PlayScreen, NoticesComeOneAfterAnotherAndWaitForTheClock) {
+    PlayerHalf play;
+    play.game->setEnabled(true);                       // only then its delayed calls come
+    auto banner = play.with(&M::m_CanvasEventNotice);
+    auto text = play.withText(&M::m_EventNoticeText);
+    banner->setActive(false);
+    Time::setScale(0);
+    play.game->ShowEventNotice("twelve chars");
+    play.game->ShowEventNotice("next");
+    play.town.frames(3);
+    EXPECT_FALSE(banner->active());
+    Time::setScale(1);
+    play.town.run(0.2f);
+    EXPECT_TRUE(banner->active());
+    EXPECT_EQ(text->text, "twelve chars");
+    play.town.run(3.6f);
+    EXPECT_EQ(text->text, "twelve chars");             // four seconds
+    play.town.run(0.5f);
+    EXPECT_EQ(text->text, "next");
+    play.town.run(2.5f);
+    EXPECT_FALSE(banner->active());
+}
