@@ -1,0 +1,34 @@
+#include "core/system_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "tests/test_world.hpp"
+
+static void press(TestWorld& town, const char* key) {
+    TouchControls::keyDown(key);
+    town.frames(1);
+    TouchControls::keyUp(key);
+    town.frames(1);
+}
+
+/// In the true town, with its true buttons and pages.
+TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(3);
+    auto game = SystemManager::Instance;
+    ASSERT_TRUE(game && game->enabled());
+    EXPECT_TRUE(game->m_CanvasUserController->active());
+    EXPECT_FALSE(game->m_CanvasGameSetting->active());
+
+    press(town, "Escape");
+    EXPECT_TRUE(game->m_CanvasGameSetting->active());
+    EXPECT_FALSE(game->m_CanvasUserController->active());
+    EXPECT_EQ(Time::scale(), 0);
+
+    game->m_CanvasGameSetting->find("Page/Paper/Buttons/School")->get<Button>()->click();
+    town.frames(2);
+    EXPECT_FALSE(game->m_CanvasGameSetting->active());
+    EXPECT_TRUE(game->m_CanvasUserController->active());
+    EXPECT_EQ(Time::scale(), 1);
+    EXPECT_LT(distance(game->m_Character->position(), {81.7f, 0, 18}), 2);
+}
