@@ -7,8 +7,17 @@ public:
     Ref<Object> m_CarryObject;
     int         AnimeNum = 0;                          ///< 0 arms, 1 shoulder
 
-    bool        CanStartAbility() override;
+    bool        CanStartAbility() override { return m_CarryObject != nullptr; }
+    bool        IsConcurrentAbility() const override { return true; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
+    bool        CanHaveItemEquipped() const override { return false; }
+    bool        Move() override;
+
+private:
+    void Take(Object& load);
+    void PutDown(Object& load);
+    int         shown_ = 0;
+    Ref<Object> parentBefore_;
 };

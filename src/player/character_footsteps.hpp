@@ -18,4 +18,7 @@ public:
 
     void ActiveTrigger(bool on);                       ///< riders make no steps
     void Step(Ref<Object> foot);
+
+private:
+    double lastStep_ = -1;
 };

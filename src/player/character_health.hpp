@@ -2,15 +2,14 @@
 #include "platform/sound.hpp"
 #include "player/health.hpp"
 
-class CharacterAI;
-class ChatEvent;
-class RigidbodyCharacterController;
-class Sit;
+class CharacterStatus;
 class SoundSource;
 
 /// A person's health: who may hurt whom, and what they say to it.
 class CharacterHealth : public Health {
 public:
+    static inline bool hasFriendlyFireMesView = false; ///< the player knows why nobody is hurt
+
     bool  m_UseFallDamage = false;
     float m_MinFallDamageHeight = 3, m_DeathHeight = 20, m_MinFallDamage = 1, m_MaxFallDamage = 30;
     std::vector<Vec2>    m_DamageCurve{{0, 0}, {1, 1}};                ///< share of the height, share of the damage
@@ -31,7 +30,12 @@ public:
     const std::vector<ClipRef>& GetDamageSound() const { return m_DamageSound; }
     void OnCharacterLand(float height);
 
-    void onWake() override;
     void onEnable() override;
     void onDisable() override;
+
+private:
+    bool  SparedBy(const Object& attacker, float amount);
+    void  ExplainFriendlyFire(const Object& attacker);
+    float AfterCharms(float amount);
+    void  Keep(int CharacterStatus::*field, float value);
 };

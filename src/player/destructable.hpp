@@ -20,4 +20,5 @@ public:
     float m_DamageAmount = 50, m_ImpactForce = 5, m_Radius = 5, m_Lifespan = 3;
 
     void Explode(Ref<Object> originator);
+    void End();
 };

@@ -1,12 +1,8 @@
 #pragma once
 #include "player/ability.hpp"
 
-class CapsuleCollider;
-class CharacterAI;
-class CharacterStatus;
 class JetPackFire;
 class JetPackOpenClose;
-class RagdollGenerater;
 
 /// Flies: with a jet pack, on a broom or by wings.
 class Fly : public Ability {
@@ -37,5 +33,16 @@ public:
     void AbilityStarted() override;
     void AbilityStopped() override;
 
+    void Initialize();
     void onWake() override;
+
+private:
+    void PlayerTakesOff();
+    void ShowBroom(bool on);
+    void PlayWings(const char* state);
+    void ShowBoostButton(bool on);
+    void ShowFlames(Vec3 step);
+    bool ShowsPack() const;
+    bool WallAhead(float far) const;
+    bool Steered() const;
 };

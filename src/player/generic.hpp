@@ -1,8 +1,6 @@
 #pragma once
 #include "player/ability.hpp"
 
-class CharacterStatus;
-
 /// One fixed animation, started by its name.
 class Generic : public Ability {
 public:
@@ -14,7 +12,6 @@ public:
     bool  m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
     float m_ColliderHeightAdjustment = 0;
     bool  m_WaitForTransition = false;
-    Ref<CharacterStatus> m_CharacterStatus;
 
     void SetStateName(std::string name);
     const std::string& GetStateName() const { return m_BaseStateName; }

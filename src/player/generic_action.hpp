@@ -4,10 +4,7 @@
 
 #include <vector>
 
-class CharacterAI;
 class CharacterStatus;
-class GenericAnime;
-class Sit;
 class Text;
 
 /// What is done at a certain spot: eating, writing, playing the piano, lifting weights.
@@ -30,8 +27,6 @@ public:
     int         LifeArmCnt = 0, LifeLegCnt = 0, LifeInteliCnt = 0;     ///< how tired each is
     int         DeskActionNum = 0;
     std::vector<std::string> DeskActionAnimes{"desk_write", "desk_sleep", "desk_sit_03", "desk_sit_04", "desk_smapho"};
-    Ref<GenericAnime>    m_GenericAnime;
-    Ref<CharacterStatus> m_CharacterStatus;
 
     void ResetTired() { LifeArmCnt = LifeLegCnt = LifeInteliCnt = 5; }
     void ChatTired();
@@ -48,4 +43,9 @@ public:
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     bool        Move() override;
+
+private:
+    void StartMeal(bool seated);
+    void StartSideEffects();
+    void Train(int& tired, void (CharacterStatus::*add)(float, bool));
 };

@@ -1,5 +1,6 @@
 #include "player/generic_anime.hpp"
 
+#include "characters/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/animator_monitor.hpp"
@@ -98,6 +99,7 @@ void GenericAnime::AbilityStopped() {
         body->setKinematic(false);
         body->setFreeze(Body::Rotation);
     }
+    if (auto status = object()->get<CharacterStatus>()) status->DeleteAllItem();
 }
 
 void GenericAnime::SuberiInvokeLoop() {

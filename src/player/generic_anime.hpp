@@ -1,7 +1,6 @@
 #pragma once
 #include "player/ability.hpp"
 
-class CharacterStatus;
 class Fall;
 
 /// Plays any named states on a body, whoever it is. The motor's TryStartGenericAnime is the way to it.
@@ -20,7 +19,6 @@ public:
     int   m_WaitForTransition = 0;                     ///< physics steps since its start, up to 30
     Ref<Fall>            m_Fall;
     Ref<Inventory>       m_Inv;
-    Ref<CharacterStatus> m_CharacterStatus;
 
     void SetAnimeStart(const std::string& Base, const std::string& Upper, const std::string& RightArm, const std::string& LeftArm,
                        const std::string& Face, bool CanHaveItem, bool canMove, bool AutoStop, bool rigidbodyRecoverly);

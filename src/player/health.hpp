@@ -4,12 +4,6 @@
 
 #include <vector>
 
-class Animator;
-class Body;
-class CharacterStatus;
-class DamageVisualization;
-class RagdollGenerater;
-
 /// Hit points and shield of whatever can be hurt or broken.
 class Health : public Component {
 public:
@@ -45,5 +39,13 @@ public:
     virtual void Die(Vec3 position, Vec3 force, Ref<Object> attacker);
     void SmallAnimeInvoke();
 
+    void OnRespawn();
+    void Deactivate();
+
     void onWake() override;
+
+private:
+    void Push(Vec3 position, Vec3 force, float radius);
+    double spawnedAt_ = 0;
+    int    layerBefore_ = -1;
 };

@@ -2,17 +2,20 @@
 #include "platform/component.hpp"
 #include "player/item_pickup.hpp"
 
-#include <map>
 #include <vector>
 
 class HeldItemType;
 class Item;
 
-/// What a body can take into its hands: weapons, fists, tools.
+/// What a body can take into its hands: weapons, fists, tools, and what they shoot.
 class Inventory : public Component {
 public:
     enum class Kind { Primary, Consumable, Secondary, DualWield };
-    struct ItemInstance { Ref<HeldItemType> itemType; Ref<Item> item; int loaded = 0, unloaded = 0; };
+    struct Slot {
+        Ref<HeldItemType> type;
+        Ref<Item>         item;                        ///< none for ammunition
+        int               loaded = 0, unloaded = 0;
+    };
 
     int  IsSwitchEquipCnt = 0, IsSwitchUnEquipCnt = 0;
     std::vector<ItemAmount>        m_DefaultLoadout;
@@ -38,4 +41,15 @@ public:
 
     void onWake() override;
     void onStart() override;
+
+private:
+    const Slot* Find(const Ref<HeldItemType>& type) const;
+    Slot*       Find(const Ref<HeldItemType>& type) { return const_cast<Slot*>(std::as_const(*this).Find(type)); }
+    void        Hold(int index);
+    void        ToggleEquippedItem();
+    void        EndSwitch();
+    friend struct InventoryRegistration;
+
+    std::vector<Slot> slots_;
+    int current_ = -1, putAway_ = -1;                  ///< indices; what an ability made it put away comes back
 };

@@ -9,30 +9,44 @@ class Ability;
 class HeldItemType;
 class Inventory;
 
+enum class ItemAnimationPriority { Low, Medium, High };
+
 /// A state that an item wants on a layer, perhaps only beside one ability.
 struct AnimatorItemStateData {
-    int          m_Layer = 0;
-    std::string  m_Name;
-    Ref<Ability> m_Ability;
+    ItemAnimationPriority m_Priority = ItemAnimationPriority::Low;
+    int                   m_Layer = 0;
+    std::string           m_Name;
+    Ref<Ability>          m_Ability;
 };
 
 /// Something held in the hand.
 class Item : public Component {
 public:
-    enum class ItemAnimationPriority { Low, Medium, High };
-    struct AnimationSet { std::vector<AnimatorItemStateData> Low, Medium, High; };
+    using ItemAnimationPriority = ::ItemAnimationPriority;
 
     Ref<HeldItemType> m_ItemType;
     std::string    m_ItemName;
     Ref<Object>    m_Character;
     Ref<Inventory> m_Inventory;
     bool           m_CanAim = true;
-    AnimationSet   m_AimStates, m_UseStates, m_IdleStates;
+    std::vector<AnimatorItemStateData> m_States;       ///< how the body holds it
+    std::vector<std::string>           m_UseStates;    ///< how it strikes or shoots, taken in turn
 
     std::string ItemName() const;
     void SetFistZoomONOFF();                           ///< fists aim only for those who are not the player
-    virtual bool TryUse();                             ///< strikes or shoots
+    bool IsFist() const { return m_ItemName.find("Fist") != std::string::npos; }
+
+    virtual bool TryUse() { return false; }            ///< strikes or shoots, if it can now
     virtual void EndUse() {}
     virtual bool InUse() const { return false; }
-    const AnimatorItemStateData* GetState(ItemAnimationPriority priority, int layer) const;
+    virtual const AnimatorItemStateData* GetState(ItemAnimationPriority priority, int layer) const;
+
+    void onWake() override;
+
+protected:
+    void ShowUse();                                    ///< the next way of using it
+
+private:
+    size_t                useState_ = 0;
+    AnimatorItemStateData use_;
 };

@@ -3,7 +3,6 @@
 #include "platform/maths.hpp"
 
 class JetPackOpenClose;
-class Particles;
 class SkinnedShape;
 
 /// The flames of a jet pack or of rocket boots.
@@ -28,6 +27,11 @@ public:
 
     void onWake() override;
     void onStart() override;
+
+private:
+    void ShowFlames(bool on);
+    template<class Does> void ForFlames(Does does);
+    Routine HideLater();
 };
 
 /// Unfolds and folds a jet pack.
@@ -44,4 +48,7 @@ public:
 
     void onStart() override;
     void onPhysicsStep() override;
+
+private:
+    void ShowWeight(float weight);
 };

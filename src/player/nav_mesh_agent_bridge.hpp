@@ -7,7 +7,6 @@ class RigidbodyCharacterController;
 /// Lets a body's motor walk where its agent wants to go.
 class NavMeshAgentBridge : public Component {
 public:
-    float m_WalkSpeed = 0.5f;                          ///< the stick's share at full speed of the agent
 
     void onWake() override;
     void onPhysicsStep() override;

@@ -1,9 +1,10 @@
 #pragma once
-#include "combat/ragdoll_type.hpp"
 #include "npc/enemy_type.hpp"
 #include "player/destructable.hpp"
 
 #include <vector>
+
+class Body;
 
 enum class ProjectileType { Standard, Seeker, ClusterBomb, Ball, UpAndFall };
 
@@ -24,6 +25,7 @@ public:
     void onCollisionEnter(const Contact& collision) override;
 
 private:
+    void ThrowBall(Body& body);
     Ref<Object> originator_, target_;
     double      born_ = 0, retargetAt_ = 0;
 };

@@ -2,9 +2,6 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
-class CharacterStatus;
-class RigidbodyCharacterController;
-
 /// Brings something back after its end.
 class Respawner : public Component {
 public:
@@ -13,6 +10,7 @@ public:
     Quat  m_StartRotation;
 
     virtual void Spawn();
+    void OnDeath();
 
     void onWake() override;
 };

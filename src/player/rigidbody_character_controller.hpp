@@ -20,8 +20,6 @@ class RagdollGenerater;
 /// and runs the body's abilities, each of which may take over any stage of that step.
 class RigidbodyCharacterController : public Component {
 public:
-    static inline bool WalkMode = false;               ///< the player never runs
-
     // ---- What its template says ----
     MovementType       m_MovementType = MovementType::Combat;
     MovementConstraint m_MovementConstraint = MovementConstraint::None;

@@ -1,4 +1,5 @@
-#include "platform/not_built.hpp"
+#include "characters/character_status.hpp"
+#include "platform/object.hpp"
 #include "player/fly.hpp"
 #include "player/generic.hpp"
 #include "player/generic_anime.hpp"
@@ -78,7 +79,10 @@ void Motor::TryStartGenericAnime(const std::string& BaseAnimeName, const std::st
     TryStartGenericAnime(BaseAnimeName, UpperAnimeName, "", "", CanHaveItem, CanMove, AutoStop, RigidbodyRecoverly);
 }
 
-bool Motor::InPoseMode() const { return notBuilt("whether pose mode holds somebody"); }
+bool Motor::InPoseMode() const {
+    auto status = object()->get<CharacterStatus>();
+    return status && status->PoseMode;
+}
 
 void Motor::TryStopGenericAnime(int PoseModeFlag) {
     if (!(PoseModeFlag == 1 && InPoseMode())) TryStopAbility(m_GenericAnime);

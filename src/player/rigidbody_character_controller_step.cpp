@@ -5,6 +5,7 @@
 #include "player/animator_monitor.hpp"
 #include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "save/setting_manager.hpp"
 
 // The motor's step: ground, pushes from outside, the way ahead, friction, pace, floors that move, turning, animation.
 // 150 people take it fifty times a second.
@@ -19,7 +20,7 @@ void Motor::Move(float horizontalMovement, float forwardMovement, Quat lookRotat
     m_Velocity = m_Rigidbody->velocity();
     m_InputVector = {horizontalMovement, 0, forwardMovement};
     m_LookRotation = lookRotation;
-    if (WalkMode && object()->tag() == "Player") LimitToWalk();
+    LimitToWalk();
     if (!AbilitiesMove() || Resting()) return;
 
     if (AbilitiesAllow([](Ability& one) { return one.CheckGround(); })) CheckGround();
@@ -35,8 +36,10 @@ void Motor::Move(float horizontalMovement, float forwardMovement, Quat lookRotat
     m_Rigidbody->setVelocity(m_Velocity);
 }
 
-/// Whoever wants to walk at all times goes no faster than half, slantwise too.
+/// A player who wants to walk at all times goes no faster than half, slantwise too.
 void Motor::LimitToWalk() {
+    auto settings = SettingManager::Instance;
+    if (!settings || !settings->WalkMode || object()->tag() != "Player") return;
     float &x = m_InputVector.x, &z = m_InputVector.z;
     x = std::clamp(x, -0.5f, 0.5f);
     z = std::clamp(z, -0.5f, 0.5f);

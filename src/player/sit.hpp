@@ -3,14 +3,6 @@
 #include "player/ability.hpp"
 #include "player/character_height_type.hpp"
 
-#include <vector>
-
-class CharacterIK;
-class CharacterStatus;
-class Collider;
-class Fall;
-class Fly;
-class GenericAction;
 class SitObject;
 
 /// Sits down on seats of all kinds, and gets up again with everything as it was.
@@ -45,7 +37,17 @@ public:
     void onWake() override;
 
 private:
+    void PlayerSitsDown(SitObject& seat);
+    void OtherSitsDown(SitObject& seat);
+    void FriendsSitToo(SitObject& seat);
     void InPosition();
+    void PlaceAnimal(const SitObject& seat);
+    void PutBagDown(const SitObject& seat);
+    void PlayerGetsUp(SitObject& seat);
+    void RestoreBody(const SitObject& seat);
+    void LeaveParent();
+    void MeetSeat(bool on);
+    void MeetSeatAgain();
     void AnimeOFFInvoke();
     void isSatON();
     void isSatON_Mob();

@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/component.hpp"
-#include "platform/list.hpp"
 #include "platform/maths.hpp"
 #include "player/character_height_type.hpp"
 #include "player/generic_action_type.hpp"
@@ -24,12 +23,12 @@ public:
     Ref<SitObjGroup>  sitObjGroup;
 
     // ---- Its places ----
-    Ref<Object> SitPosition;                           ///< for whom none of the next is meant
+    Ref<Object> SitPosition;                           ///< for whom none of the next is meant; none: its own object
     Ref<Object> PositionBig1, PositionBig2, PositionMiddle1, PositionMiddle2, PositionMiddle3, PositionSmall1, PositionSmall2,
         PositionCatButler;
     Ref<Object> SitPosition_;                          ///< the place that was taken last, which holds the sitter
     int         HowManyChair = 1;
-    List<bool>  Sitting, SittingON;                    ///< one for each chair
+    std::vector<bool> Sitting, SittingON;                  ///< one for each chair
     std::vector<Ref<Object>> SitPoints, SitPointsBU;
     std::vector<Vec3>        Pos;
     float       Rotate = 0;
@@ -41,7 +40,7 @@ public:
          HairPhysicsOFF = false, ScaleReset = false;
     bool FreeFallPose = false, SeizaPose = false, DrivePassengerSeatPose = false, SisoPose = false, TaiikuZuwariPoze = false,
          HorsePose = false, FuroLie = false;
-    bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, isMySeatGirl = false, isMySeatBoy = false, isKotatsu = false;
+    bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isMySeatGirl = false, isMySeatBoy = false, isKotatsu = false;
 
     // ---- Where the player's camera goes ----
     bool CameraBehind = false, CameraVehicleBehind = false, CameraFollowQuick = false, CameraAnchorNeck = false,
@@ -56,7 +55,9 @@ public:
 
     bool CanSit() const;                               ///< a place is free
     bool isSitting() const;                            ///< somebody sits there
-    Ref<Object> GetSitPosition(CharacterHeightTypeID height, bool take, bool nearest);
+    /// Where somebody of that height sits; takes the first free chair, or the one next to `near`.
+    Ref<Object> GetSitPosition(CharacterHeightTypeID height, bool take, bool nearest, Vec3 near = {});
+    bool HasPlaceFor(CharacterHeightTypeID height) const;              ///< one of its own
     int  GetSittingNum() const { return lastTaken_; }
     void ResetSittingNum(int chair);
     void SitEventStart();
@@ -65,7 +66,6 @@ public:
     void onWake() override;
 
 private:
-    Ref<Object> PlaceFor(CharacterHeightTypeID height) const;
     int lastTaken_ = -1;
 };
 

@@ -32,7 +32,11 @@ public:
     void onWake() override;
 
 private:
+    bool IsPlainAnimal() const;
+    void PutToBed(Object& baby);
+    void LieBesideSomebody();
     void InPosition();
+    void MeetBed(bool on);
     void DefenderSleepInvoke();
     friend struct SleepRegistration;
 };

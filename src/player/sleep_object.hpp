@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/component.hpp"
-#include "platform/list.hpp"
 #include "platform/maths.hpp"
 #include "player/character_height_type.hpp"
 #include "player/generic_action_type.hpp"
@@ -21,7 +20,7 @@ public:
     std::vector<Vec3> Pos;                             ///< where those lie at first, by type of height
     float       Rotate = 0;
     int         HowManyBed = 1, SleepCnt = 0;
-    List<bool>  Sleeping, SleepingON;                  ///< one for each bed
+    std::vector<bool> Sleeping, SleepingON;                ///< one for each bed
     Ref<Object> SleepHuman;                            ///< who lies there
 
     bool MoveInstant = false, IsKinematicON = false, Freeze = false, ParentSet = false, ColliderON = true, TrophySitCheck = false,
@@ -31,7 +30,7 @@ public:
     bool        CanSleep() const;
     Ref<Object> GetSitPosition(Vec3 position, CharacterHeightTypeID chID);
     Ref<Object> PosAdjust(CharacterHeightTypeID tID, Ref<Object> place);
-    void        ResetSleeping(CharacterHeightTypeID chID);             ///< who lay at that place got up
+    void        ResetSleeping();                       ///< whoever lay there got up
 
     void onWake() override;
 };

@@ -1,30 +1,39 @@
 #pragma once
 #include "player/ability.hpp"
 
-/// Picks up what lies in front.
+/// Picks up weapons that lie in front.
 class PickupItem : public Ability {
 public:
     bool        CanStartAbility() override;
+    bool        CanStopAbility() override;
     void        AbilityStarted() override;
     std::string GetDestinationState(int layer) override;
+
+private:
+    double endsAt_ = 0;
 };
 
-/// Runs while its button is held.
+/// Goes faster while it is active.
 class SpeedChange : public Ability {
 public:
-    float m_SpeedChangeMultiplier = 2;
+    float m_SpeedChangeMultiplier = 1.5f;
 
     bool IsConcurrentAbility() const override { return true; }
-    bool UpdateMovement() override;
+    void AbilityStarted() override;
+    void AbilityStopped() override;
 };
 
 /// Crouches.
 class HeightChange : public Ability {
 public:
-    float m_ColliderHeightAdjustment = -0.4f;
+    float m_ColliderHeightAdjustment = -0.5f;
 
     bool        IsConcurrentAbility() const override { return true; }
     bool        CanStopAbility() override;             ///< not below a low ceiling
     std::string GetDestinationState(int layer) override;
     float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
+    bool        Move() override;
+
+private:
+    bool moving_ = false;
 };

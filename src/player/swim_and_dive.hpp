@@ -1,22 +1,37 @@
 #pragma once
 #include "player/ability.hpp"
 
+class Collider;
+
 /// At the water's surface.
 class Swim : public Ability {
 public:
     float m_SwimDepth = 1;                             ///< of the feet under the surface, from which on it swims
+
+    bool  InWater() const;
+    float Surface() const;                             ///< its height in the world
 
     bool        CanStartAbility() override;
     bool        CanStopAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
+    bool        CanHaveItemEquipped() const override { return false; }
+    bool        CheckGround() override { return false; }
+    bool        UpdateMovement() override;
+
+    void onTriggerEnter(const Contact& water) override;
+    void onTriggerLeave(const Contact& water) override;
+
+private:
+    Ref<Collider> water_;
+    bool          moving_ = false;
 };
 
 /// Under water.
 class Dive : public Ability {
 public:
-    float m_MinDiveDepth = 1.5f;
+    float m_MinDiveDepth = 1.5f;                       ///< of the water
     float m_ColliderHeightAdjustment = 0;
 
     bool        CanStartAbility() override;
@@ -24,5 +39,11 @@ public:
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
+    bool        CanHaveItemEquipped() const override { return false; }
     float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
+    bool        CheckGround() override { return false; }
+    bool        UpdateMovement() override;
+
+private:
+    double startedAt_ = 0;
 };

@@ -2,7 +2,6 @@
 #include "platform/sound.hpp"
 #include "player/item.hpp"
 
-class CharacterStatus;
 class Collider;
 
 /// Strikes: fists, swords, brooms.
@@ -10,11 +9,10 @@ class MeleeWeapon : public Item {
 public:
     std::vector<ClipRef> m_AttackSound;
     bool  m_InUse = false, m_Recoil = false, FinalAttackStrongImpact = false, AllowKick = true;
-    float m_DamageAmount = 10, m_ImpactForce = 5, OriginalImpact = 5, m_AttackRate = 0.5f;
+    float m_DamageAmount = 10, m_ImpactForce = 5, OriginalImpact = 0, m_AttackDuration = 0.5f, m_Reach = 1.1f;
     std::vector<Ref<Object>> m_AttackHitboxes;
     Ref<Collider>            m_Collider;
     Ref<Object>              m_DefaultDust, m_DefaultDecal;
-    Ref<CharacterStatus>     m_CharacterStatus;
 
     bool TryUse() override;
     void EndUse() override;
@@ -23,9 +21,16 @@ public:
     void ResetImpact() { m_ImpactForce = OriginalImpact; }
     void SetFireSound(ClipRef clip);
     void HitboxCollision(const Contact& collision);
+    void Strike();                                     ///< hits whoever is in reach, each once
 
     void onWake() override;
-    void onCollisionEnter(const Contact& collision) override;
+    void onCollisionEnter(const Contact& collision) override { HitboxCollision(collision); }
+
+private:
+    void FaceNearest();
+    void Hit(Object& what, Vec3 at);
+    void SwitchHitboxes(bool on);
+    std::vector<Ref<Object>> hit_;                     // by this stroke
 };
 
 /// Part of a weapon, or a foot, that hits.
@@ -41,15 +46,17 @@ public:
 class ShootableWeapon : public Item {
 public:
     std::vector<ClipRef> m_FireSound;
-    Ref<Object>       m_Projectile, m_FirePoint;
+    Ref<Object>       m_Projectile, m_FirePoint;       ///< without a projectile it hits at once
     Ref<HeldItemType> m_ConsumableItemType;            ///< its ammunition
     float m_FireRate = 2, m_FireRange = 100, m_Spread = 0.5f, m_HitscanDamageAmount = 10, m_HitscanImpactForce = 5;
-    int   m_FireCount = 1, m_ClipSize = 30;
+    int   m_FireCount = 1;
 
     bool TryUse() override;
-    void EndUse() override;
+    bool InUse() const override;
     void SetFireSound(ClipRef clip);
 
 private:
-    double lastShot_ = -1;
+    bool   TakeAmmunition();
+    Vec3   Aim(Vec3 from) const;
+    double lastShot_ = -1e9;
 };

@@ -1,6 +1,7 @@
 #include "platform/physics.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/player/walker.hpp"
 
 TEST(Motor, StartsWithTheStickAndStopsWithoutIt) {
@@ -121,13 +122,12 @@ TEST(Motor, NeverRunsInWalkMode) {
     town.ground();
     Walker girl;
     girl.body->setTag("Player");
-    RigidbodyCharacterController::WalkMode = true;
+    town.add<SettingManager>()->WalkMode = true;
     struct { Vec2 push; Vec3 walks; } cases[] = {{{0, 1}, {0, 0, 0.5f}}, {{1, 1}, {0.375f, 0, 0.375f}}, {{0.2f, 0}, {0.2f, 0, 0}}};
     for (auto [push, walks] : cases) {
         girl.motor->Move(push.x, push.y, {});
         EXPECT_EQ(girl.motor->m_InputVector, walks);
     }
-    RigidbodyCharacterController::WalkMode = false;
 }
 
 TEST(Motor, KeepsItsSpeedWhileItSlides) {

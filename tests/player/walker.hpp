@@ -18,7 +18,9 @@ struct Walker {
     Ref<Object> body = makeObject("Girl");
     Ref<RigidbodyCharacterController> motor;
 
-    explicit Walker(Vec3 at = {}) {
+    template<class... More> static Walker with(Vec3 at = {}) { return Walker(at, [](Object& body) { (body.add<More>(), ...); }); }
+
+    explicit Walker(Vec3 at = {}, void (*more)(Object& body) = nullptr) {
         body->setActive(false);
         body->setPosition(at);
         body->setLayer("Player");
@@ -34,6 +36,7 @@ struct Walker {
         body->get<Jump>()->m_StartType = AbilityStartType::Manual;
         body->add<Fall>()->m_StopType = AbilityStopType::Automatic;
         body->add<GenericAnime>()->m_StartType = AbilityStartType::Manual;
+        if (more) more(*body);
         motor = body->add<RigidbodyCharacterController>();
         motor->m_MovementType = MovementType::Adventure;
         body->add<Steering>();

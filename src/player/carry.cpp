@@ -1,0 +1,82 @@
+#include "player/carry.hpp"
+
+#include "combat/ragdoll_generater.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+static const Register<Carry, Ability> type("Carry", [](Fields<Carry>& it) { it.field("AnimeNum", &Carry::AnimeNum); });
+
+std::string Carry::GetDestinationState(int layer) {
+    if (layer != AnimatorMonitor::UpperLayerIndex) return {};
+    return AnimeNum ? "Move.CarryOnShoulder" : "Move.CarryOnArms";
+}
+
+static void hold(Object& load, int style) {
+    const char* pose = style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms";
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(pose, pose, false, false, false, false);
+}
+
+void Carry::AbilityStarted() {
+    shown_ = AnimeNum;
+    if (m_CarryObject) Take(*m_CarryObject);
+    Ability::AbilityStarted();
+}
+
+/// Who is carried stands at the carrier's own place: the clip lifts them.
+void Carry::Take(Object& load) {
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) ragdoll->RagdollOFF();
+    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = true;
+    if (auto motor = load.get<RigidbodyCharacterController>()) {
+        motor->TryStopAllAbilities();
+        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(false);
+    }
+    if (auto body = load.get<Body>()) body->setKinematic(true);
+    parentBefore_ = load.parent();
+    load.setParent(object());
+    load.setLocalPose({}, {});
+    hold(load, AnimeNum);
+}
+
+bool Carry::Move() {
+    if (!m_CarryObject) StopAbility(true);
+    else if (shown_ != AnimeNum) {
+        shown_ = AnimeNum;
+        hold(*m_CarryObject, AnimeNum);
+        m_AnimatorMonitor->DetermineStates();
+    }
+    return true;
+}
+
+void Carry::AbilityStopped() {
+    Ability::AbilityStopped();
+    if (auto load = std::exchange(m_CarryObject, nullptr)) PutDown(*load);
+}
+
+/// In front of the carrier, or where there is room.
+void Carry::PutDown(Object& load) {
+    constexpr float room = 0.25f, away = 0.6f;
+    Vec3 at = object()->position();
+    for (float angle : {0.f, 90.f, -90.f, 180.f}) {
+        Vec3 way = object()->rotation() * (Quat::angles(0, angle, 0) * Forward);
+        if (Physics::sphere(object()->position() + Up * 0.8f, room, way, nullptr, away, QueryLayers, Triggers::Ignore, object())) continue;
+        at += way * away;
+        break;
+    }
+    load.setParent(parentBefore_);
+    load.setPose(at, object()->rotation());
+    if (auto body = load.get<Body>()) {
+        body->setKinematic(false);
+        body->setFreeze(Body::Rotation);
+    }
+    if (auto motor = load.get<RigidbodyCharacterController>()) {
+        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(true);
+        motor->TryStopGenericAnime(0);
+    }
+    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
+    auto health = load.get<Health>();
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && health && !health->IsAlive()) ragdoll->RagdollON(0, false);
+}

@@ -1,0 +1,51 @@
+#include "player/item.hpp"
+
+#include "combat/weapon_manager.hpp"
+#include "platform/object.hpp"
+#include "player/ability.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/inventory.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+static const RegisterRecord<AnimatorItemStateData> state([](Fields<AnimatorItemStateData>& it) {
+    it.field("m_Priority", &AnimatorItemStateData::m_Priority);
+    it.field("m_Layer", &AnimatorItemStateData::m_Layer);
+    it.field("m_Name", &AnimatorItemStateData::m_Name);
+    it.field("m_Ability", &AnimatorItemStateData::m_Ability);
+});
+static const Register<Item> type("Item", [](Fields<Item>& it) {
+    it.field("m_ItemType", &Item::m_ItemType);
+    it.field("m_ItemName", &Item::m_ItemName);
+    it.field("m_CanAim", &Item::m_CanAim);
+    it.field("m_States", &Item::m_States);
+    it.field("m_UseStates", &Item::m_UseStates);
+});
+
+void Item::onWake() {
+    if (auto motor = object()->inParents<RigidbodyCharacterController>(true)) m_Character = motor->object();
+    if (m_Character) m_Inventory = m_Character->get<Inventory>();
+    if (m_ItemName.empty()) m_ItemName = name();
+}
+
+std::string Item::ItemName() const {
+    auto held = m_Inventory ? m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
+    bool partner = m_Inventory && held && held != this && m_Inventory->GetCurrentItem(Inventory::Kind::DualWield) == this;
+    return partner ? held->m_ItemName + " " + m_ItemName : m_ItemName;
+}
+
+void Item::SetFistZoomONOFF() {
+    if (IsFist() && m_Character) m_CanAim = m_Character->tag() != "Player";
+}
+
+const AnimatorItemStateData* Item::GetState(ItemAnimationPriority priority, int layer) const {
+    if (priority == ItemAnimationPriority::High) return InUse() && layer == AnimatorMonitor::UpperLayerIndex && !use_.m_Name.empty() ? &use_ : nullptr;
+    for (auto& one : m_States)
+        if (one.m_Priority == priority && one.m_Layer == layer) return &one;
+    return nullptr;
+}
+
+void Item::ShowUse() {
+    if (m_UseStates.empty()) return;
+    use_.m_Name = m_UseStates[useState_++ % m_UseStates.size()];
+    if (auto monitor = m_Character ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
+}

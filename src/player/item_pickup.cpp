@@ -1,0 +1,35 @@
+#include "player/item_pickup.hpp"
+
+#include "combat/weapon_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/inventory.hpp"
+#include "player/small_abilities.hpp"
+
+static const RegisterRecord<ItemAmount> amount([](Fields<ItemAmount>& it) {
+    it.field("m_ItemType", &ItemAmount::m_ItemType);
+    it.field("m_Amount", &ItemAmount::m_Amount);
+});
+static const Register<ItemPickup> type("ItemPickup", [](Fields<ItemPickup>& it) { it.field("m_ItemList", &ItemPickup::m_ItemList); });
+
+void ItemPickup::SetAmount(int amount) {
+    for (auto& one : m_ItemList) one.m_Amount = amount;
+}
+
+bool ItemPickup::PickUpItems(Ref<Inventory> inventory) {
+    bool any = false;
+    for (auto& one : m_ItemList) {
+        if (!one.m_ItemType || one.m_Amount <= 0) continue;
+        inventory->PickupItem(one.m_ItemType->m_ID, one.m_Amount, false, true);
+        any = true;
+    }
+    if (any) object()->setActive(false);
+    return any;
+}
+
+/// Whoever can pick things up does so by touching them.
+void ItemPickup::onTriggerEnter(const Contact& visitor) {
+    auto hands = visitor.otherObject ? visitor.otherObject->get<PickupItem>() : nullptr;
+    auto inventory = visitor.otherObject ? visitor.otherObject->get<Inventory>() : nullptr;
+    if (hands && hands->enabled() && inventory) PickUpItems(inventory);
+}

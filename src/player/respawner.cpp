@@ -1,0 +1,144 @@
+#include "player/respawner.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/carry.hpp"
+#include "player/controller_handler.hpp"
+#include "player/health.hpp"
+#include "player/inventory.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+#include "player/weapons.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+// Coming back after a knock-out.
+
+struct RespawnerRegistration {
+    static void any(Fields<Respawner>& it) {
+        it.field("m_RespawnTime", &Respawner::m_RespawnTime);
+        it.handler("Spawn", &Respawner::Spawn);
+        it.handler("OnDeath", &Respawner::OnDeath);
+    }
+    static void character(Fields<CharacterRespawner>& it) {
+        it.handler("HealthStart", &CharacterRespawner::HealthStart);
+        it.handler("NavMeshAgentBridgeCancel", &CharacterRespawner::NavMeshAgentBridgeCancel);
+        it.handler("RagdollOFFInvoke", &CharacterRespawner::RagdollOFFInvoke);
+    }
+};
+static const Register<Respawner> any("Respawner", RespawnerRegistration::any);
+static const Register<CharacterRespawner, Respawner> character("CharacterRespawner", RespawnerRegistration::character);
+static const Register<SpawnPoint> point("SpawnPoint");
+
+void Respawner::onWake() {
+    m_StartPosition = object()->position();
+    m_StartRotation = object()->rotation();
+    object()->events().listen("OnDeath", this, "OnDeath");
+}
+
+void Respawner::OnDeath() {
+    if (m_RespawnTime > 0) later("Spawn", m_RespawnTime);
+}
+
+void Respawner::Spawn() {
+    object()->setPose(m_StartPosition, m_StartRotation);
+    object()->setActive(true);
+    object()->events().raise("OnRespawn");
+}
+
+// ---- People ----
+
+void CharacterRespawner::Spawn() {
+    Ref<SpawnPoint> best;
+    Vec3 at = object()->position();
+    for (auto& one : World::all<SpawnPoint>())
+        if (!best || distance(one->object()->position(), at) < distance(best->object()->position(), at)) best = one;
+    best ? SpawnLocal(best->object()->position(), best->object()->rotation()) : SpawnStartPosition();
+}
+
+void CharacterRespawner::SpawnThere() { SpawnLocal(object()->position(), Quat::angles(0, object()->angles().y, 0)); }
+void CharacterRespawner::SpawnStartPosition() { SpawnLocal(m_StartPosition, m_StartRotation); }
+
+static void endWhatItDid(Object& body) {
+    if (auto ride = body.get<Ride>()) ride->ResetRideID();
+    auto manager = SystemManager::Instance;
+    auto carrier = manager && manager->m_Character ? manager->m_Character->get<Carry>() : nullptr;
+    if (carrier && carrier->m_Active && carrier->m_CarryObject == &body) carrier->StopAbility();
+    if (auto sleep = body.get<Sleep>()) sleep->StopAbility(true);
+    if (auto sit = body.get<Sit>()) {
+        sit->StopAbility(true);
+        sit->m_SitObject = nullptr;
+    }
+}
+
+static void wakeBody(Object& body) {
+    if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->RagdollOFF();
+    if (auto monitor = body.get<AnimatorMonitor>()) monitor->setEnabled(true);
+    if (auto status = body.get<CharacterStatus>()) status->SetShapeReset(true);
+    if (auto motor = body.get<RigidbodyCharacterController>()) {
+        motor->TryStopGenericAnime(0);
+        motor->SetAim(false);
+    }
+    if (auto behaviour = body.get<CharacterAI>()) {
+        behaviour->ResetAI(true);
+        behaviour->VisibleMesh(true);
+        if (body.tag() == "Player") behaviour->NavMeshOFF();
+    }
+    if (auto mass = body.get<Body>()) mass->setKinematic(false);
+    for (auto& weapon : body.allInChildren<ShootableWeapon>(true)) weapon->EndUse();
+    if (auto inventory = body.get<Inventory>()) inventory->RestartEvent();
+}
+
+void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
+    Object& body = *object();
+    bool    player = body.tag() == "Player";
+    later("NavMeshAgentBridgeCancel", 1);
+    endWhatItDid(body);
+    cancel("Spawn");
+    body.setPose(position, rotation);
+    body.events().raise("OnRespawn");
+    wakeBody(body);
+
+    auto manager = SystemManager::Instance;
+    if (player) {
+        if (manager) {
+            manager->TouchRig_ChangeButtonVisible_Buy(false);
+            manager->HideSentakusi();
+        }
+        if (auto motor = body.get<RigidbodyCharacterController>()) motor->setEnabled(true);
+        if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
+        if (auto health = body.get<Health>()) health->m_Invincible = true;
+        later("HealthStart", 2);
+    } else if (auto relay = body.get<ControllerHandler>())
+        relay->setEnabled(false);
+
+    if (auto status = body.get<CharacterStatus>(); status && status->isChild) {
+        if (player && manager) manager->ChangeClothPlayer(&body, true, false, {});
+        else later("RagdollOFFInvoke", 0.5f);
+    }
+    if (manager && manager->TouchRig_ButtonTalk) manager->TouchRig_ButtonTalk->setActive(false);
+}
+
+/// Small children stay safe.
+void CharacterRespawner::HealthStart() {
+    auto status = object()->get<CharacterStatus>();
+    bool safe = status && (status->isBaby || status->isInfant || status->isPregnant || (status->isChild && object()->tag() != "Player"));
+    if (auto health = object()->get<Health>(); health && !safe) health->m_Invincible = false;
+}
+
+void CharacterRespawner::NavMeshAgentBridgeCancel() {
+    if (auto bridge = object()->get<NavMeshAgentBridge>()) bridge->setEnabled(false);
+}
+
+void CharacterRespawner::RagdollOFFInvoke() {
+    if (auto ragdoll = object()->get<RagdollGenerater>()) ragdoll->RagdollOFF();
+    if (auto body = object()->get<Body>()) body->setUsesGravity(true);
+}

@@ -1,0 +1,313 @@
+#include "player/sit.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/animation.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/camera_controller.hpp"
+#include "player/character_footsteps.hpp"
+#include "player/character_ik.hpp"
+#include "player/fly.hpp"
+#include "player/generic_action.hpp"
+#include "player/generic_anime.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit_object.hpp"
+
+// Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
+
+struct SitRegistration {
+    static void describe(Fields<Sit>& it) {
+        it.field("CharacterHeightType", &Sit::CharacterHeightType);
+        it.field("m_MountDistance", &Sit::m_MountDistance);
+        it.field("m_MinMoveToTargetSpeed", &Sit::m_MinMoveToTargetSpeed);
+        it.handler("AnimeOFFInvoke", &Sit::AnimeOFFInvoke);
+        it.handler("isSatON", &Sit::isSatON);
+        it.handler("isSatON_Mob", &Sit::isSatON_Mob);
+        it.handler("SetParentNull", &Sit::SetParentNull);
+        it.handler("MeetSeatAgain", &Sit::MeetSeatAgain);
+        it.handler("AddTorque", &Sit::AddTorque);
+    }
+};
+static const Register<Sit, Ability> type("Sit", SitRegistration::describe);
+
+void Sit::onWake() {
+    Ability::onWake();
+    if (!m_SitLayer) m_SitLayer = layerMask({"Sit"});
+    CharacterHeightOriginal = HeightOriginal = CharacterHeightType;
+}
+
+void Sit::SetSitObject(Ref<SitObject> sitObj) { m_SitObject = m_SitEventObject = sitObj; }
+
+void Sit::SetHeight(CharacterHeightTypeID tID, bool ChangeOriginal) {
+    CharacterHeightType = tID;
+    if (ChangeOriginal) HeightOriginal = tID;
+}
+
+void Sit::SetSmall(bool on) {
+    if (on) CharacterHeightOriginal = CharacterHeightType;
+    CharacterHeightType = on ? CharacterHeightTypeID::CatButler : CharacterHeightOriginal;
+}
+
+void Sit::AddTorque(float t) {
+    if (m_SitObject && m_SitObject->name() == "sisoita" && Sitting == 0) m_SitObject->object()->send("AddTorque", t);
+}
+
+// ---- The player looks for a seat in front ----
+
+bool Sit::CanStartAbility() {
+    if (m_SitEventObject) {
+        m_SitObject = m_SitEventObject;
+        return true;
+    }
+    if (!enabled() || object()->tag() != "Player") return false;
+    if (auto fly = object()->get<Fly>(); fly && fly->m_Active) return false;
+    RayHit hit;
+    if (!Physics::ray(object()->position() + object()->up() * 0.1f, object()->forward(), &hit, m_MountDistance, m_SitLayer, Triggers::Count, object())) return false;
+    m_SitObject = hit.collider->object()->get<SitObject>();
+    return m_SitObject && m_SitObject->CanSit();
+}
+
+// ---- Down ----
+
+template<class Does> static void forSeatColliders(const SitObject& seat, Does does) {
+    auto all = seat.object()->allInChildren<Collider>();
+    if (seat.ChairParent)
+        for (auto& one : seat.ChairParent->allInChildren<Collider>()) all.push_back(one);
+    for (auto& one : all) does(*one);
+}
+
+static void switchBodyColliders(RigidbodyCharacterController& motor, bool on) {
+    if (motor.m_CapsuleCollider) motor.m_CapsuleCollider->setEnabled(on);
+    for (auto& one : motor.object()->allInChildren<Collider>(true))
+        if (!one->isTrigger()) one->setEnabled(on);
+}
+
+/// Seats without a place for somebody's height are made for 1.56 m: others sit as much lower or higher as their hips are.
+static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) {
+    constexpr float standard = 1.56f, hips = 0.26f;      // of the body's height, when it sits
+    auto capsule = sitter.m_Controller->m_CapsuleCollider;
+    if (seat.HasPlaceFor(sitter.CharacterHeightType) || !capsule) return place->position();
+    return place->position() + Up * ((standard - capsule->height() * sitter.object()->scale().y) * hips);
+}
+
+void Sit::AbilityStarted() {
+    SitObject& seat = *m_SitObject;
+    Object&    body = *object();
+    bool       player = body.tag() == "Player";
+    auto       ik = body.get<CharacterIK>();
+    CIK_ON = ik && ik->enabled();
+    if (ik) ik->setEnabled(false);
+    m_RideID = 0;
+    m_Controller->m_Rigidbody->setUsesGravity(false);
+    m_Controller->m_ForceRootMotion = true;
+    m_Controller->TryStopAbility(m_Controller->m_Fly);
+    m_Controller->TryStopAbility(m_Controller->m_Fall, true);
+
+    cancel("MeetSeatAgain");
+    MeetSeat(false);
+    if (!seat.ColliderON) switchBodyColliders(*m_Controller, false);
+    if (seat.ScaleReset) Cscale = body.localScale();
+    if (seat.isKotatsu) seat.KotatsuONOFF(true);
+    player ? PlayerSitsDown(seat) : OtherSitsDown(seat);
+
+    Ref<Object> place = seat.GetSitPosition(CharacterHeightType, true, true, body.position());
+    Sitting = seat.GetSittingNum();
+    auto view = body.get<IsRendered>();
+    bool atOnce = seat.MoveInstant || (view && !view->isRendered);
+    Vec3 at = fitted(seat, place, *this);
+    MoveToTarget(at, place->rotation(), m_MinMoveToTargetSpeed, [this] { InPosition(); }, atOnce);
+    if (atOnce) {
+        m_Controller->SetPosition(at);
+        m_Controller->SetRotation(place->rotation());
+    }
+
+    FallON = seat.FallON;
+    if (auto action = body.get<GenericAction>(); action && seat.ActionType != GenericActionType::None && action->type == GenericActionType::None) {
+        action->type = seat.ActionType;
+        action->StopOnSitEnd = true;
+    }
+    if (seat.Freeze) m_Controller->m_Rigidbody->setFreeze(Body::All);
+    if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
+    FriendsSitToo(seat);
+    if (auto anime = m_Controller->m_GenericAnime; anime && anime->m_Active && anime->m_BaseStateName.find("getup_A2") != std::string::npos) anime->StopAbility();
+    Ability::AbilityStarted();
+}
+
+void Sit::PlayerSitsDown(SitObject& seat) {
+    auto manager = SystemManager::Instance;
+    if (manager && seat.HairPhysicsOFF) manager->HairPhysicsONOFF(false, true);
+    if (seat.SitEventInstantON) seat.SitEventStart();
+    if (manager) manager->BlobShadowONOFF(false);
+}
+
+void Sit::OtherSitsDown(SitObject& seat) {
+    if (auto behaviour = object()->get<CharacterAI>(); behaviour && seat.AI_WaitMode) {
+        if (behaviour->WaitMode) seat.AI_WaitMode = false;
+        behaviour->WaitMode = behaviour->AttackWaitMode = true;
+    }
+    bool meant = (seat.SitEventNPC && object()->tag() == "Character 1") || (seat.SitEventEnemy && object()->tag() == "Enemy");
+    if (meant && seat.SitEventInstantON) seat.SitEventStart();
+}
+
+/// Nothing moves it but the way to its place.
+bool Sit::Move() { return false; }
+
+void Sit::InPosition() {
+    SitObject& seat = *m_SitObject;
+    bool       player = object()->tag() == "Player";
+    if (!m_Animator->enabled()) {
+        m_Animator->setEnabled(true);
+        later("AnimeOFFInvoke", 5);
+    }
+    m_RideID = 1;
+    m_AnimatorMonitor->DetermineStates();
+    SatOnFlag = true;
+    if (auto manager = SystemManager::Instance; manager && player) manager->isCharacterSitting = true;
+    if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
+    if (player) PutBagDown(seat);
+    later(player ? "isSatON" : "isSatON_Mob", player ? 0.6f : 1);
+    PlaceAnimal(seat);
+
+    Body& mass = *m_Controller->m_Rigidbody;
+    mass.setKinematic(seat.IsKinematicON);
+    if (seat.IsKinematicON) mass.setFreeze(Body::All);
+    mass.setVelocity({});
+    ParentBU = object()->parent();
+    if (seat.ParentSet) object()->setParent(seat.object());
+    if (seat.ParentSet_SitPosition) object()->setParent(seat.SitPosition_);
+    if (player) CameraSet();
+}
+
+void Sit::AnimeOFFInvoke() {
+    if (auto view = object()->get<IsRendered>(); view && !view->isRendered) m_Animator->setEnabled(false);
+}
+
+void Sit::isSatON() {
+    if (!SatOnFlag) return;
+    isSat = true;
+    if (auto manager = SystemManager::Instance) {
+        manager->isCharacterSat = true;
+        manager->Action_GetItemON = false;
+        manager->GetItemObj = nullptr;
+        manager->ResetAbilityIndicatorShare();
+    }
+    if (m_SitObject && m_SitObject->SitEventON) m_SitObject->SitEventStart();
+}
+
+void Sit::isSatON_Mob() {
+    if (!SatOnFlag || !m_SitObject) return;
+    isSat = true;
+    const std::string& tag = object()->tag();
+    if ((m_SitObject->SitEventNPC && tag == "Character 1") || (m_SitObject->SitEventEnemy && tag == "Enemy")) m_SitObject->SitEventStart();
+}
+
+void Sit::CameraSet() {
+    auto manager = SystemManager::Instance;
+    auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
+    if (!m_SitObject || !camera) return;
+    const SitObject& seat = *m_SitObject;
+    if (seat.CameraVehicleBehind) {
+        if (manager) manager->CameraChangeVehicleBehind(true);
+    } else if (seat.CameraBehind) {
+        if (manager && !seat.FreeFallPose) manager->CameraChangeBehind(false);
+    } else if (seat.CameraAnchorSitObj) camera->SetAnchorObj(true);
+    else if (seat.CameraAnchorUpperBody) camera->SetAnchorUpperBody(true);
+    else if (seat.CameraAnchorNeck) camera->SetAnchorNeck(true);
+    else camera->SetStaticHeight(true, seat.CameraYup ? 2 : seat.CameraYdown ? 0.8f : seat.CameraYdown2 ? 0.4f : 1.1f);
+    camera->CameraPitchLimit = seat.CameraPitchLimit;
+}
+
+// ---- Up ----
+
+void Sit::AbilityStopped() {
+    Ability::AbilityStopped();
+    if (!m_SitObject) return;
+    SitObject& seat = *m_SitObject;
+    Body&      mass = *m_Controller->m_Rigidbody;
+    bool       player = object()->tag() == "Player";
+    if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
+    mass.setUsesGravity(true);
+    m_Controller->m_ForceRootMotion = false;
+    m_RideID = 0;
+    if (!seat.ColliderON) switchBodyColliders(*m_Controller, true);
+    if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
+    if (seat.ParentSet || seat.ParentSet_SitPosition) LeaveParent();
+    if (seat.IsKinematicON || seat.Freeze || mass.isKinematic()) {
+        mass.setKinematic(false);
+        mass.setFreeze(Body::Rotation);
+        m_Controller->SetPhysicMaterialMaxFriction();
+    }
+
+    if (auto dish = std::exchange(DisableObject, nullptr)) dish->destroy();
+    m_Controller->TryStopGenericAnime(0);
+    if (auto behaviour = object()->get<CharacterAI>()) {
+        behaviour->WillDestroyObjReset();
+        if (seat.AI_WaitMode) behaviour->WaitMode = behaviour->AttackWaitMode = false;
+    }
+    if (auto action = object()->get<GenericAction>(); action && seat.ActionType != GenericActionType::None && action->StopOnSitEnd) {
+        action->StopAbility();
+        action->type = GenericActionType::None;
+        action->StopOnSitEnd = false;
+    }
+    MeetSeatAgain();
+    m_SitEventObject = nullptr;
+    if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
+    SatOnFlag = isSat = false;
+    if (player) PlayerGetsUp(seat);
+
+    seat.ResetSittingNum(Sitting);
+    Sitting = -1;
+    if (seat.isKotatsu) seat.KotatsuONOFF(false);
+    m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
+    RestoreBody(seat);
+}
+
+void Sit::PlayerGetsUp(SitObject& seat) {
+    auto manager = SystemManager::Instance;
+    auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
+    if (manager && seat.CameraVehicleBehind) manager->CameraChangeVehicleBehind(false);
+    else if (manager && seat.CameraBehind) manager->CameraResetFromBehind();
+    else if (camera) camera->SetStaticHeight(false, 1.1f);
+    if (camera && seat.CameraPitchLimit) camera->CameraPitchLimit = true;
+    if (!manager) return;
+    manager->CameraStateReset();
+    manager->isCharacterSitting = manager->isCharacterSat = false;
+    if (seat.HairPhysicsOFF) manager->HairPhysicsONOFF(true, true);
+    manager->BlobShadowONOFF(SystemManager::ShadowCircle);
+}
+
+void Sit::LeaveParent() {
+    if (ParentBU) object()->setParent(ParentBU);
+    else if (object()->active()) object()->setParent(nullptr);
+    else later("SetParentNull", 0.01f);
+}
+
+void Sit::SetParentNull() {
+    object()->setParent(nullptr);
+    object()->setLocalAngles({0, object()->localAngles().y, 0});
+    if (m_SitObject && m_SitObject->ScaleReset) object()->setLocalScale(Cscale);
+}
+
+void Sit::MeetSeat(bool on) {
+    auto mine = object()->allInChildren<Collider>(true);
+    forSeatColliders(*m_SitObject, [&](Collider& part) {
+        for (auto& own : mine) part.ignore(own, !on);
+    });
+}
+
+/// Whoever stands in the chair walks out of it first: it would be pushed through the floor.
+void Sit::MeetSeatAgain() {
+    if (!m_SitObject) return;
+    Vec3  middle = object()->position() + Up * 0.5f;
+    float room = m_Controller->m_CapsuleCollider ? m_Controller->m_CapsuleCollider->radius() * object()->scale().x : 0.25f;
+    bool  inside = false;
+    forSeatColliders(*m_SitObject, [&](Collider& part) { inside = inside || (!part.isTrigger() && distance(part.closestPoint(middle), middle) < room); });
+    if (inside) return later("MeetSeatAgain", 0.1f);
+    MeetSeat(true);
+}

@@ -1,0 +1,218 @@
+#include "player/sleep.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/animation.hpp"
+#include "platform/ik.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/camera_controller.hpp"
+#include "player/character_footsteps.hpp"
+#include "player/character_ik.hpp"
+#include "player/generic_action.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep_object.hpp"
+
+// Lying down and getting up.
+
+struct SleepRegistration {
+    static void describe(Fields<Sleep>& it) {
+        it.field("AnimeName", &Sleep::AnimeName);
+        it.field("Zure", &Sleep::Zure);
+        it.handler("DefenderSleepInvoke", &Sleep::DefenderSleepInvoke);
+    }
+};
+static const Register<Sleep, Ability> type("Sleep", SleepRegistration::describe);
+
+void Sleep::onWake() {
+    Ability::onWake();
+    m_Sit = object()->get<Sit>();
+}
+
+void Sleep::SetSleepObject(Ref<SleepObject> sleepObj) {
+    m_SleepObject = m_SleepEventObject = sleepObj;
+    SleepChara = nullptr;
+}
+
+void Sleep::CameraSet() {
+    auto manager = SystemManager::Instance;
+    if (auto camera = manager ? manager->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
+}
+
+bool Sleep::CanStartAbility() {
+    if (m_SleepEventObject) m_SleepObject = m_SleepEventObject;
+    return m_SleepObject != nullptr;
+}
+
+std::string Sleep::GetDestinationState(int layer) {
+    return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? isAnimeName : std::string();
+}
+
+bool Sleep::IsPlainAnimal() const {
+    auto status = object()->get<CharacterStatus>();
+    return status && status->isAnimal && !m_Animator->isHuman();
+}
+
+// ---- Down ----
+
+void Sleep::AbilityStarted() {
+    SleepObject& bed = *m_SleepObject;
+    if (bed.mSleeptype == SleepObject::SleepType::BabyBed && SleepChara) return PutToBed(*SleepChara);
+    if (auto behaviour = object()->get<CharacterAI>()) behaviour->UnEquip();
+
+    AnimeNum = AnimeNum + 1 < static_cast<int>(AnimeName.size()) ? AnimeNum + 1 : 0;
+    isAnimeName = AnimeName.empty() ? "bed_01" : AnimeName[static_cast<size_t>(AnimeNum)];
+    if (bed.mSleeptype == SleepObject::SleepType::BabyBed) isAnimeName = "upset_insect";
+    if (IsPlainAnimal()) isAnimeName = object()->get<CharacterStatus>()->isCat ? "Lie" : "Sit";
+
+    auto ik = object()->get<CharacterIK>();
+    CIK_ON = ik && ik->enabled();
+    if (ik) ik->setEnabled(false);
+    m_Controller->m_Rigidbody->setUsesGravity(false);
+    m_Controller->m_ForceRootMotion = true;
+    m_Animator->setEnabled(true);
+    m_Controller->TryStopAbility(m_Controller->m_Fall, true);
+    MeetBed(false);
+    LieBesideSomebody();
+    Ability::AbilityStarted();
+    if (IsPlainAnimal()) m_Animator->play(isAnimeName);
+
+    Ref<Object> place = bed.GetSitPosition(object()->position(), m_Sit ? m_Sit->CharacterHeightType : CharacterHeightTypeID::None);
+    m_Controller->SetPosition(place->position() + place->right() * Zure);
+    m_Controller->SetRotation(place->rotation());
+    InPosition();
+
+    if (auto action = object()->get<GenericAction>(); action && bed.ActionType != GenericActionType::None) {
+        action->type = bed.ActionType;
+        action->StopOnSitEnd = true;
+    }
+    m_Controller->m_Rigidbody->setFreeze(Body::All);
+    if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
+    bed.SleepCnt++;
+    if (!bed.SleepHuman) bed.SleepHuman = object();
+    later("DefenderSleepInvoke", 1);
+    if (auto manager = SystemManager::Instance; manager && object()->tag() == "Player") manager->BlobShadowONOFF(false);
+}
+
+/// A baby that is carried is laid down and looked at.
+void Sleep::PutToBed(Object& baby) {
+    if (auto behaviour = baby.get<CharacterAI>()) behaviour->WaitMode = true;
+    auto sleep = baby.get<Sleep>();
+    if (!sleep)
+        sleep = SystemManager::AddAbility(baby.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual)
+                    ? baby.get<Sleep>() : nullptr;
+    if (sleep) {
+        sleep->SetSleepObject(m_SleepObject);
+        sleep->StartAbility();
+    }
+    StopAbility(true);
+    Vec3 way = flat(baby.position() - object()->position());
+    if (way != Vec3{}) m_Controller->SetRotation(Quat::looking(way));
+}
+
+/// Two friends in one bed each turn their own way.
+void Sleep::LieBesideSomebody() {
+    auto other = m_SleepObject->SleepHuman ? m_SleepObject->SleepHuman->get<Sleep>() : nullptr;
+    if (!other || other.get() == this || !other->m_Active) return;
+    Soine = true;
+    if (auto behaviour = object()->get<CharacterAI>()) behaviour->setEnabled(false);
+    isAnimeName = "bed_05";
+    other->isAnimeName = SoineNum ? "bed_06" : "f02_liedown_01";
+    SoineNum = SoineNum ? 0 : 1;
+    if (auto look = other->object()->get<LookAtIK>()) look->OFF(0.5f);
+    if (other->IsPlainAnimal()) {
+        other->isAnimeName = other->object()->get<CharacterStatus>()->isCat ? "Lie" : "Sit";
+        return other->m_Animator->play(other->isAnimeName);
+    }
+    for (int layer : {AnimatorMonitor::BaseLayerIndex, AnimatorMonitor::UpperLayerIndex}) other->m_Animator->play(other->isAnimeName, layer);
+}
+
+void Sleep::InPosition() {
+    m_AnimatorMonitor->DetermineStates();
+    if (m_SleepObject->IsKinematicON) m_Controller->m_Rigidbody->setKinematic(true);
+    if (m_SleepObject->ParentSet) object()->setParent(m_SleepObject->object());
+    if (object()->tag() == "Player") CameraSet();
+}
+
+template<class Does> static void forFriends(const Object& body, Does does) {
+    if (auto status = body.get<CharacterStatus>())
+        for (auto& one : status->DefenderChara.copy())
+            if (auto behaviour = one ? one->get<CharacterAI>() : nullptr) does(*one, *behaviour);
+}
+
+void Sleep::DefenderSleepInvoke() {
+    constexpr float near = 20;                 // squared metres
+    if (!m_Active) return;
+    forFriends(*object(), [&](Object& one, CharacterAI& behaviour) {
+        behaviour.isDefendCharaSleep = true;
+        Vec3 way = one.position() - object()->position();
+        if (!m_SleepObject->SleepNearDefender || dot(way, way) >= near || m_SleepObject->SleepCnt > 1) return;
+        auto sleep = one.get<Sleep>();
+        if (!sleep) {
+            behaviour.AddAbility(one.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual);
+            sleep = one.get<Sleep>();
+            if (auto view = one.get<IsRendered>(); view && sleep) view->SetSleep(sleep);
+        }
+        if (!sleep || sleep->m_Active) return;
+        sleep->SetSleepObject(m_SleepObject);
+        sleep->StartAbility();
+        behaviour.NavMeshOFF();
+    });
+}
+
+// ---- Up ----
+
+void Sleep::AbilityStopped() {
+    if (!m_Active) return;
+    Ability::AbilityStopped();
+    if (!m_SleepObject) return;
+    SleepObject& bed = *m_SleepObject;
+    Body&        mass = *m_Controller->m_Rigidbody;
+    bool         player = object()->tag() == "Player";
+    bed.SleepCnt = std::max(bed.SleepCnt - 1, 0);
+    if (bed.SleepHuman == object()) bed.SleepHuman = nullptr;
+    bed.ResetSleeping();
+    if (std::exchange(Soine, false))
+        if (auto behaviour = object()->get<CharacterAI>(); behaviour && !player) behaviour->setEnabled(true);
+    if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
+    if (auto view = object()->get<IsRendered>(); view && !view->isRendered && !player) m_Animator->setEnabled(false);
+    if (bed.ParentSet) object()->setParent(nullptr);
+    mass.setUsesGravity(true);
+    mass.setKinematic(false);
+    mass.setFreeze(Body::Rotation);
+    m_Controller->m_ForceRootMotion = false;
+    m_Controller->SetPhysicMaterialMaxFriction();
+    m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
+    MeetBed(true);
+    m_SleepEventObject = nullptr;
+    if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
+    if (auto action = object()->get<GenericAction>(); action && bed.ActionType != GenericActionType::None && action->StopOnSitEnd) {
+        action->StopAbility();
+        action->type = GenericActionType::None;
+    }
+    if (bed.mSleeptype != SleepObject::SleepType::BabyBed)
+        forFriends(*object(), [](Object& one, CharacterAI& behaviour) {
+            behaviour.isDefendCharaSleep = false;
+            if (auto sleep = one.get<Sleep>()) sleep->StopAbility();
+        });
+    SleepOnFlag = false;
+    if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
+    auto manager = SystemManager::Instance;
+    if (!player || !manager) return;
+    manager->isCharacterSitting = manager->isCharacterSat = false;
+    manager->BlobShadowONOFF(SystemManager::ShadowCircle);
+    manager->CameraStateReset();
+}
+
+void Sleep::MeetBed(bool on) {
+    auto mine = object()->allInChildren<Collider>();
+    for (auto& part : m_SleepObject->object()->allInChildren<Collider>(true))
+        if (!part->isTrigger())
+            for (auto& own : mine) part->ignore(own, !on);
+}

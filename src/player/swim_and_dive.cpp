@@ -1,0 +1,131 @@
+#include "player/swim_and_dive.hpp"
+
+#include "core/system_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+// Water is any trigger in the layer "Water"; its top is the surface.
+
+static const Register<Swim, Ability> swim("Swim", [](Fields<Swim>& it) { it.field("m_SwimDepth", &Swim::m_SwimDepth); });
+static const Register<Dive, Ability> dive("Dive", [](Fields<Dive>& it) {
+    it.field("m_MinDiveDepth", &Dive::m_MinDiveDepth);
+    it.field("m_ColliderHeightAdjustment", &Dive::m_ColliderHeightAdjustment);
+});
+
+constexpr int   Water = 4;
+constexpr float Floating = 0.795f;             // share of the height that lies under the surface while one swims
+
+static float heightOf(const Ability& swimmer) {
+    auto capsule = swimmer.m_Controller->m_CapsuleCollider;
+    return (capsule ? capsule->height() : 1.56f) * swimmer.object()->scale().y;
+}
+
+static void setWet(Ability& swimmer, bool on) {
+    swimmer.m_Controller->SetGrounded(false);
+    if (swimmer.m_Controller->m_Rigidbody) swimmer.m_Controller->m_Rigidbody->setUsesGravity(!on);
+}
+
+// ---- At the surface ----
+
+void Swim::onTriggerEnter(const Contact& water) {
+    if (water.otherObject && water.otherObject->layer() == Water) water_ = water.other;
+}
+
+void Swim::onTriggerLeave(const Contact& water) {
+    if (water_ == water.other) water_ = nullptr;
+}
+
+bool  Swim::InWater() const { return water_ && water_->active(); }
+float Swim::Surface() const { return water_->bounds().high.y; }
+
+bool Swim::CanStartAbility() { return InWater() && Surface() - object()->position().y > m_SwimDepth; }
+bool Swim::CanStopAbility() { return !InWater() || Surface() - object()->position().y < m_SwimDepth * 0.9f; }
+
+void Swim::AbilityStarted() {
+    setWet(*this, true);
+    if (object()->tag() == "Player") {
+        SystemManager::SwimModeNow = true;
+        if (SystemManager::Instance) SystemManager::Instance->TouchRig_ChangeButtonVisible_Swim();
+    }
+    Ability::AbilityStarted();
+}
+
+void Swim::AbilityStopped() {
+    Ability::AbilityStopped();
+    setWet(*this, false);
+    if (object()->tag() != "Player") return;
+    SystemManager::SwimModeNow = false;
+    SystemManager::SwimModeCancel = true;
+}
+
+std::string Swim::GetDestinationState(int layer) {
+    if (layer != AnimatorMonitor::BaseLayerIndex) return {};
+    return moving_ ? "Move.Swim" : "Move.SwimIdle";
+}
+
+bool Swim::UpdateMovement() {
+    Vec3 way = m_Controller->WantedWay();
+    if (bool moves = dot(way, way) > 0.01f; moves != moving_) {
+        moving_ = moves;
+        m_AnimatorMonitor->DetermineStates();
+    }
+    constexpr float pace = 1.7f, calm = 4;     // metres a second; how fast it comes to rest, a second
+    float deep = Surface() - heightOf(*this) * Floating - object()->position().y, step = Time::physicsStep();
+    Vec3& speed = m_Controller->m_Velocity;
+    Vec3  wanted = way * pace + Up * std::clamp(deep * 3, -2.f, 2.f);
+    speed = lerp(speed, wanted, calm * step);
+    return false;
+}
+
+// ---- Under it ----
+
+bool Dive::CanStartAbility() {
+    auto swim = object()->get<Swim>();
+    if (!swim || !swim->m_Active || !swim->InWater()) return false;
+    Vec3 surface = object()->position();
+    surface.y = swim->Surface();
+    return !Physics::ray(surface, -Up, nullptr, m_MinDiveDepth, ~(1u << Water), Triggers::Ignore, object());
+}
+
+void Dive::AbilityStarted() {
+    startedAt_ = Time::now();
+    setWet(*this, true);
+    if (object()->tag() == "Player") {
+        SystemManager::DiveModeNow = true;
+        if (SystemManager::Instance) SystemManager::Instance->TouchRig_ChangeButtonVisible_Dive();
+    }
+    Ability::AbilityStarted();
+}
+
+/// It ends where it began: at the surface.
+bool Dive::CanStopAbility() {
+    constexpr double down = 1.5;               // seconds in which one gets away from there
+    auto swim = object()->get<Swim>();
+    if (!swim || !swim->InWater()) return true;
+    return Time::now() - startedAt_ > down && swim->Surface() - object()->position().y < heightOf(*this) * (Floating + 0.05f);
+}
+
+void Dive::AbilityStopped() {
+    Ability::AbilityStopped();
+    setWet(*this, false);
+    if (object()->tag() == "Player") SystemManager::DiveModeNow = false;
+}
+
+std::string Dive::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex ? "Move.Dive" : ""; }
+
+/// Where the camera looks, up and down too. Who rests floats up.
+bool Dive::UpdateMovement() {
+    auto swim = object()->get<Swim>();
+    if (!swim || !swim->InWater()) return false;
+    constexpr float pace = 2, calm = 3, lift = 0.35f;
+    Vec3 wanted = m_Controller->m_LookRotation * m_Controller->m_InputVector * pace;
+    if (Time::now() - startedAt_ < 0.8) wanted.y = -pace;
+    else if (m_Controller->m_InputVector == Vec3{}) wanted.y = lift;
+    float room = swim->Surface() - heightOf(*this) * Floating - object()->position().y;
+    wanted.y = std::min(wanted.y, room * 3);
+    m_Controller->m_Velocity = lerp(m_Controller->m_Velocity, wanted, calm * Time::physicsStep());
+    return false;
+}

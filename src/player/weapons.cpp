@@ -1,0 +1,199 @@
+#include "player/weapons.hpp"
+
+#include "combat/weapon_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/health.hpp"
+#include "player/inventory.hpp"
+#include "player/object_pool.hpp"
+#include "player/projectile.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
+    it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
+    it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
+    it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
+    it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
+    it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
+    it.field("m_Reach", &MeleeWeapon::m_Reach);
+    it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
+    it.field("m_Collider", &MeleeWeapon::m_Collider);
+    it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
+    it.field("m_DefaultDecal", &MeleeWeapon::m_DefaultDecal);
+    it.handler("Strike", &MeleeWeapon::Strike);
+    it.handler("EndUse", &MeleeWeapon::EndUse);
+});
+static const Register<MeleeWeaponHitbox> hitbox("MeleeWeaponHitbox", [](Fields<MeleeWeaponHitbox>& it) { it.field("m_Weapon", &MeleeWeaponHitbox::m_Weapon); });
+static const Register<ShootableWeapon, Item> gun("ShootableWeapon", [](Fields<ShootableWeapon>& it) {
+    it.field("m_FireSound", &ShootableWeapon::m_FireSound);
+    it.field("m_Projectile", &ShootableWeapon::m_Projectile);
+    it.field("m_FirePoint", &ShootableWeapon::m_FirePoint);
+    it.field("m_ConsumableItemType", &ShootableWeapon::m_ConsumableItemType);
+    it.field("m_FireRate", &ShootableWeapon::m_FireRate);
+    it.field("m_FireRange", &ShootableWeapon::m_FireRange);
+    it.field("m_Spread", &ShootableWeapon::m_Spread);
+    it.field("m_HitscanDamageAmount", &ShootableWeapon::m_HitscanDamageAmount);
+    it.field("m_HitscanImpactForce", &ShootableWeapon::m_HitscanImpactForce);
+    it.field("m_FireCount", &ShootableWeapon::m_FireCount);
+});
+
+static void playOne(const std::vector<ClipRef>& sounds, Vec3 at) {
+    auto player = SoundManager::Instance();
+    if (sounds.empty() || !player) return;
+    if (auto& sound = sounds[static_cast<size_t>(Chance::range(0, static_cast<int>(sounds.size())))]) player->PlaySeAtPoint(sound->name, at);
+}
+
+static void putFirst(std::vector<ClipRef>& sounds, ClipRef clip) {
+    if (sounds.empty()) sounds.push_back({});
+    sounds[0] = std::move(clip);
+}
+
+// ---- Strikes ----
+
+constexpr float Lunge = 0.4f;                  // share of a stroke after which it lands
+
+void MeleeWeapon::onWake() {
+    Item::onWake();
+    OriginalImpact = m_ImpactForce;
+    SwitchHitboxes(false);
+}
+
+void MeleeWeapon::SetFireSound(ClipRef clip) { putFirst(m_AttackSound, std::move(clip)); }
+
+void MeleeWeapon::SwitchHitboxes(bool on) {
+    if (m_Collider) m_Collider->setEnabled(on);
+    for (auto& one : m_AttackHitboxes)
+        if (one) one->setActive(on);
+}
+
+bool MeleeWeapon::TryUse() {
+    if (m_InUse || !m_Character) return false;
+    FaceNearest();
+    m_InUse = true;
+    hit_.clear();
+    SwitchHitboxes(true);
+    ShowUse();
+    playOne(m_AttackSound, object()->position());
+    later("Strike", m_AttackDuration * Lunge);
+    later("EndUse", m_AttackDuration);
+    m_Character->events().raise("OnItemUse");
+    return true;
+}
+
+/// A thumb does not aim: the nearest one in front is meant.
+void MeleeWeapon::FaceNearest() {
+    constexpr float reach = 2;
+    std::array<Ref<Collider>, 32> found;
+    int  count = Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character);
+    Vec3 best;
+    for (int i = 0; i < count; i++) {
+        auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
+        if (!health || !health->IsAlive()) continue;
+        Vec3 way = flat(health->object()->position() - m_Character->position());
+        if (dot(way, m_Character->forward()) > 0 && (best == Vec3{} || length(way) < length(best))) best = way;
+    }
+    auto motor = m_Character->get<RigidbodyCharacterController>();
+    if (motor && best != Vec3{}) motor->SetRotation(Quat::looking(best));
+}
+
+void MeleeWeapon::Strike() {
+    std::array<Ref<Collider>, 32> found;
+    Vec3 at = m_Character->position() + Up + m_Character->forward() * (m_Reach * 0.6f);
+    int  count = Physics::overlap(at, m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
+    for (int i = 0; i < count; i++) Hit(*found[static_cast<size_t>(i)]->object(), at);
+}
+
+void MeleeWeapon::HitboxCollision(const Contact& collision) {
+    if (m_InUse && collision.otherObject && !collision.otherObject->isBelow(m_Character.get()))
+        Hit(*collision.otherObject, collision.points.empty() ? object()->position() : collision.points[0].at);
+}
+
+void MeleeWeapon::Hit(Object& what, Vec3 at) {
+    auto health = what.inParents<Health>();
+    auto body = what.inParents<Body>();
+    Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
+    if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
+    hit_.push_back(meant);
+    Vec3 force = m_Character->forward() * m_ImpactForce;
+    if (health) health->Damage(m_DamageAmount, at, force, 0, m_Character, &what);
+    else body->pushAt(force, at, Body::Push::Impulse);
+    if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
+}
+
+void MeleeWeapon::EndUse() {
+    if (!m_InUse) return;
+    cancel("Strike");
+    cancel("EndUse");
+    m_InUse = m_Recoil = false;
+    SwitchHitboxes(false);
+    if (!m_Character) return;
+    m_Character->events().raise("OnItemStopUse");
+    if (auto behaviour = m_Character->get<CharacterAI>()) behaviour->isLoopAttackAnime = false;
+    if (auto monitor = m_Character->get<AnimatorMonitor>()) monitor->DetermineStates();
+}
+
+void MeleeWeaponHitbox::onCollisionEnter(const Contact& collision) {
+    if (m_Weapon) m_Weapon->HitboxCollision(collision);
+}
+void MeleeWeaponHitbox::onTriggerEnter(const Contact& collision) {
+    if (m_Weapon) m_Weapon->HitboxCollision(collision);
+}
+
+// ---- Shots ----
+
+void ShootableWeapon::SetFireSound(ClipRef clip) { putFirst(m_FireSound, std::move(clip)); }
+
+bool ShootableWeapon::InUse() const { return Time::now() - lastShot_ < 0.3; }
+
+bool ShootableWeapon::TakeAmmunition() {
+    if (!m_Inventory || m_Inventory->m_UnlimitedAmmo || !m_ConsumableItemType) return true;
+    int left = m_Inventory->GetItemCount(m_ConsumableItemType);
+    if (left <= 0) return false;
+    m_Inventory->SetItemCount(m_ConsumableItemType, left - 1, m_Inventory->GetItemCount(m_ConsumableItemType, false));
+    return true;
+}
+
+/// The player shoots at what the middle of the picture shows, others straight ahead or at their target.
+Vec3 ShootableWeapon::Aim(Vec3 from) const {
+    Vec3 way = m_Character->forward();
+    auto behaviour = m_Character->get<CharacterAI>();
+    if (m_Character->tag() == "Player") {
+        if (auto camera = Camera::main()) {
+            RayHit hit;
+            Vec3   eye = camera->object()->position(), look = camera->object()->forward();
+            bool   met = Physics::ray(eye, look, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character);
+            way = (met ? hit.point : eye + look * m_FireRange) - from;
+        }
+    } else if (auto target = behaviour && behaviour->m_Attacker.size() ? behaviour->m_Attacker[0] : nullptr)
+        way = target->position() + Up - from;
+    auto spread = [&] { return Chance::range(-m_Spread, m_Spread); };
+    return Quat::angles(spread(), spread(), 0) * normalised(way);
+}
+
+bool ShootableWeapon::TryUse() {
+    if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
+    lastShot_ = Time::now();
+    ShowUse();
+    playOne(m_FireSound, object()->position());
+    Vec3 from = m_FirePoint ? m_FirePoint->position() : m_Character->position() + Up * 1.2f + m_Character->forward() * 0.4f;
+    for (int i = 0; i < m_FireCount; i++) {
+        Vec3 way = Aim(from);
+        if (m_Projectile) {
+            auto shot = ObjectPool::Spawn(m_Projectile, from, Quat::looking(way));
+            if (auto flies = shot->get<Projectile>()) flies->Initialize(way, {}, m_Character, {}, false, EnemyType::None);
+            continue;
+        }
+        RayHit hit;
+        if (!Physics::ray(from, way, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character)) continue;
+        if (auto health = hit.object->inParents<Health>()) health->Damage(m_HitscanDamageAmount, hit.point, way * m_HitscanImpactForce, 0, m_Character, hit.object);
+        else if (hit.body) hit.body->pushAt(way * m_HitscanImpactForce, hit.point, Body::Push::Impulse);
+    }
+    m_Character->events().raise("OnItemUse");
+    return true;
+}

@@ -1,0 +1,81 @@
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+#include "tests/player/walker.hpp"
+
+static Ref<SitObject> makeChair(Vec3 at) {
+    auto chair = block(at + Up * 0.4f, {0.45f, 0.8f, 0.45f});
+    auto seat = makeObject("Seat", chair);
+    seat->setActive(false);
+    seat->setPosition(at);
+    seat->setAngles({0, 180, 0});
+    seat->setLayer("Sit");
+    seat->add<BoxCollider>()->setTrigger(true);
+    seat->add<SitObject>()->ChairParent = chair;
+    seat->setActive(true);
+    return seat->get<SitObject>();
+}
+
+TEST(Seats, ThePlayerSitsDownAndGetsUpWithEverythingAsItWas) {
+    TestWorld town;
+    town.ground();
+    auto seat = makeChair({0, 0, 1});
+    auto girl = Walker::with<Sit>();
+    girl.body->setTag("Player");
+    girl.body->get<Sit>()->m_StartType = AbilityStartType::Manual;
+    town.run(0.3f);
+
+    auto sit = girl.body->get<Sit>();
+    ASSERT_TRUE(girl.motor->TryStartAbility(sit));
+    EXPECT_FALSE(seat->CanSit());
+    EXPECT_TRUE(town.runUntil([&] { return sit->isSat; }, 4));
+    EXPECT_TRUE(girl.body->get<Animator>()->is("Sit.Movement"));
+    EXPECT_LT(length(flat(girl.at() - Vec3{0, 0, 1})), 0.02f);
+    EXPECT_NEAR(girl.body->angles().y, 180, 1);
+
+    girl.motor->TryStopAbility(sit);
+    EXPECT_TRUE(seat->CanSit());
+    girl.push(0, -1);
+    town.run(1);
+    EXPECT_NEAR(girl.at().y, 0, 0.03f);
+    EXPECT_LT(girl.at().z, -0.5f);
+    girl.push(0, 1);                           // the chair is solid again
+    town.run(1.5f);
+    EXPECT_LT(girl.at().z, 0.7f);
+}
+
+TEST(Seats, HaveTheirPlacesForEveryHeight) {
+    TestWorld town;
+    auto seat = town.add<SitObject>("Chair");
+    seat->PositionSmall1 = makeObject("Small", seat->object());
+    seat->SitPosition = makeObject("Usual", seat->object());
+    EXPECT_EQ(seat->GetSitPosition(CharacterHeightTypeID::Small1, false, false), seat->PositionSmall1);
+    EXPECT_EQ(seat->GetSitPosition(CharacterHeightTypeID::Big1, false, false), seat->SitPosition);
+    seat->HowManyChair = 0;
+    EXPECT_TRUE(seat->CanSit());
+}
+
+TEST(Beds, AreFreeAgainWhenSomebodyGetsUp) {
+    TestWorld town;
+    town.ground();
+    auto bed = town.add<SleepObject>("Bed", {3, 0.4f, 0});
+    bed->SleepPosition = bed->object();
+    bed->PositionSmall1 = makeObject("Small", bed->object());
+    EXPECT_EQ(bed->GetSitPosition({}, CharacterHeightTypeID::Small2), bed->PositionSmall1);
+    bed->ResetSleeping();
+
+    auto girl = Walker::with<Sleep>();
+    auto sleep = girl.body->get<Sleep>();
+    sleep->m_StartType = AbilityStartType::Manual;
+    sleep->SetSleepObject(bed);
+    ASSERT_TRUE(girl.motor->TryStartAbility(sleep));
+    town.run(0.5f);
+    EXPECT_FALSE(bed->CanSleep());
+    EXPECT_LT(distance(girl.at(), {3, 0.4f, 0}), 0.01f);
+    EXPECT_TRUE(girl.body->get<Animator>()->is("bed_01"));
+    sleep->StopAbility();
+    EXPECT_TRUE(bed->CanSleep());
+    town.run(1);
+    EXPECT_NEAR(girl.at().y, 0, 0.03f);
+}

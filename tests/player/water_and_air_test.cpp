@@ -1,0 +1,65 @@
+#include "player/fly.hpp"
+#include "player/swim_and_dive.hpp"
+#include "tests/player/walker.hpp"
+
+static void makePool(float deep) {
+    block({0, -deep - 0.5f, 0}, {30, 1, 30});
+    auto water = block({0, -deep / 2, 0}, {30, deep, 30});
+    water->setLayer("Water");
+    water->get<BoxCollider>()->setTrigger(true);
+}
+
+TEST(Swim, WhoFallsIntoDeepWaterSwimsAndShallowWaterIsWalkedThrough) {
+    struct { float deep; bool swims; } cases[] = {{3, true}, {0.8f, false}};
+    for (auto [deep, swims] : cases) {
+        TestWorld town;
+        makePool(deep);
+        auto girl = Walker::with<Swim>({0, 1, 0});
+        girl.body->get<Swim>()->m_StopType = AbilityStopType::Automatic;
+        town.run(3);
+        EXPECT_EQ(girl.body->get<Swim>()->m_Active, swims);
+        EXPECT_NEAR(girl.at().y, swims ? -1.24f : -0.8f, 0.1f);
+        girl.push(0, 1);
+        town.run(2);
+        EXPECT_GT(girl.at().z, 1.5f);
+        EXPECT_EQ(girl.body->get<Animator>()->is("Move.Swim"), swims);
+    }
+}
+
+TEST(Fly, RisesWhileAskedAndHangsInTheAir) {
+    TestWorld town;
+    town.ground();
+    auto girl = Walker::with<Fly>();
+    auto fly = girl.body->get<Fly>();
+    fly->m_StartType = AbilityStartType::Manual;
+    town.run(0.3f);
+    ASSERT_TRUE(girl.motor->TryStartAbility(fly));
+    EXPECT_FALSE(girl.motor->TryStartAbility(girl.body->get<Jump>()));
+    fly->Jump();
+    town.run(1);
+    fly->JumpOFF();
+    float height = girl.at().y;
+    EXPECT_GT(height, 2);
+    girl.push(0, 1);
+    town.run(1);
+    EXPECT_NEAR(girl.at().y, height, 0.1f);
+    EXPECT_NEAR(girl.at().z, 3, 0.3f);
+}
+
+TEST(Fly, ABoostLastsTwentyStepsUnlessAWallIsNear) {
+    struct { float wall; bool pushes; float boost; } cases[] = {{50, true, 2}, {1, true, 1}, {1, false, 2}};
+    for (auto [wall, pushes, boost] : cases) {
+        TestWorld town;
+        block({0, 1, wall + 0.5f}, {10, 6, 1});
+        auto girl = Walker::with<Fly>();
+        auto fly = girl.body->get<Fly>();
+        fly->m_StartType = AbilityStartType::Manual;
+        girl.motor->TryStartAbility(fly);
+        girl.motor->m_InputVector = {0, 0, pushes ? 1.f : 0.f};
+        fly->Boost(true);
+        EXPECT_EQ(fly->BoostBai, boost);
+        EXPECT_EQ(fly->BoostY > 0, !pushes);
+        town.run(0.45f);
+        EXPECT_EQ(fly->BoostBai, 1);
+    }
+}
