@@ -129,6 +129,7 @@ private:
     void  StandOn(Ref<Object> platform);
     float StepAhead(Vec3 feet, Vec3 way) const;
     Vec3  Pace() const;
+    float Turning() const;
     void  HoldSlidePose();
     bool  InPoseMode() const;
     void  OnDeath();

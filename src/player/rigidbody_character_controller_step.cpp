@@ -252,6 +252,13 @@ Vec3 Motor::Pace() const {
     return m_GroundSpeed * pace * m_RootMotionSpeedMultiplier;
 }
 
+/// Who turns round slows down for it: that makes a narrow bend.
+float Motor::Turning() const {
+    constexpr float least = 0.2f;
+    bool sideways = Aiming() || m_MovementType == MovementType::Combat;
+    return sideways || !m_Moving ? 1 : std::clamp(dot(object()->forward(), normalised(WantedWay())), least, 1.f);
+}
+
 void Motor::UpdateMovement() {
     if (!m_Grounded) {
         m_Velocity += m_AirSpeed * WantedWay();
@@ -259,7 +266,7 @@ void Motor::UpdateMovement() {
         m_RootMotionForce = m_PrevRootMotionForce = {};
         return;
     }
-    m_RootMotionForce = object()->rotation() * Pace();
+    m_RootMotionForce = object()->rotation() * Pace() * Turning();
     m_Velocity += flat(m_RootMotionForce - m_PrevRootMotionForce);
     m_PrevRootMotionForce = m_RootMotionForce;
 

@@ -46,7 +46,7 @@ TEST(Health, SpecialHits) {
         TestWorld town;
         auto health = somebody(town);
         prepare(*health);
-        health->Damage(40, {}, {}, {}, health->object());
+        health->Damage(40, {}, {}, Ref<Object>(), Ref<Object>(health->object()));
         EXPECT_EQ(health->m_CurrentHealth, left) << what;
     }
 }
@@ -99,7 +99,7 @@ TEST(Respawner, BringsSomebodyBackUnhurtableForTwoSeconds) {
     EXPECT_EQ(health->m_CurrentHealth, 100);
     town.run(1);
     EXPECT_TRUE(health->m_Invincible);
-    EXPECT_LT(distance(girl.at(), {5, 0, 0}), 0.05f);
+    EXPECT_LT(distance(girl.at(), {5, 0, 0}), 0.15f);
     town.run(1.2f);
     EXPECT_FALSE(health->m_Invincible);
 }

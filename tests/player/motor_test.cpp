@@ -38,6 +38,18 @@ TEST(Motor, GoesWhereTheStickPoints) {
     }
 }
 
+TEST(Motor, TurnsRoundInANarrowBend) {
+    TestWorld town;
+    town.ground();
+    Walker girl;
+    girl.push(0, 1);
+    town.run(1.5f);
+    girl.push(0, -1);
+    town.run(1);
+    EXPECT_LT(std::abs(girl.at().x), 0.45f);
+    EXPECT_GT(girl.speed(), 2.8f);
+}
+
 TEST(Motor, ClimbsStepsAndSlopesUpToItsLimits) {
     struct { const char* what; Vec3 size, at; float tilt; bool up; } cases[] = {
         {"kerb", {4, 0.15f, 4}, {0, 0.075f, 4}, 0, true},

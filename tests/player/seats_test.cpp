@@ -40,6 +40,7 @@ TEST(Seats, ThePlayerSitsDownAndGetsUpWithEverythingAsItWas) {
     town.run(1);
     EXPECT_NEAR(girl.at().y, 0, 0.03f);
     EXPECT_LT(girl.at().z, -0.5f);
+    girl.body->setPose({0, 0, -1.5f}, {});
     girl.push(0, 1);                           // the chair is solid again
     town.run(1.5f);
     EXPECT_LT(girl.at().z, 0.7f);

@@ -39,6 +39,7 @@ struct Walker {
         if (more) more(*body);
         motor = body->add<RigidbodyCharacterController>();
         motor->m_MovementType = MovementType::Adventure;
+        motor->m_RotationSpeed = 8;
         body->add<Steering>();
         body->setActive(true);
     }

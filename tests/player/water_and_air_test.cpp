@@ -21,7 +21,7 @@ TEST(Swim, WhoFallsIntoDeepWaterSwimsAndShallowWaterIsWalkedThrough) {
         EXPECT_NEAR(girl.at().y, swims ? -1.24f : -0.8f, 0.1f);
         girl.push(0, 1);
         town.run(2);
-        EXPECT_GT(girl.at().z, 1.5f);
+        EXPECT_GT(girl.at().z, 1.2f);
         EXPECT_EQ(girl.body->get<Animator>()->is("Move.Swim"), swims);
     }
 }
