@@ -97,6 +97,20 @@ static void takePlayer(SystemManager& town) {
     }
 }
 
+// "--place" on the command line: a named point of the town, or x,y,z.
+static void putWhereAsked(SystemManager& town, const std::string& place) {
+    if (place.empty()) return;
+    Vec3 at;
+    if (std::sscanf(place.c_str(), "%f,%f,%f", &at.x, &at.y, &at.z) != 3) {
+        auto point = World::find(place);
+        if (!point) return logError("The town has no place \"" + place + "\"");
+        at = point->position();
+        town.m_Character->setRotation(point->rotation());
+    }
+    town.m_Character->setPosition(at);
+    town.m_CameraController->ImmediatePosition(town.m_Character->rotation());
+}
+
 static void makeChatBubbles(SystemManager& town) {
     auto canvas = World::find("CanvasEnemyUI");
     if (!town.ChatFukidasiBase || !canvas) return;
@@ -123,7 +137,10 @@ void SystemManager::onStart() {
     if (!m_CameraController) return setEnabled(false);
 
     m_CameraHandler = m_CameraController->object()->get<CameraHandler>();
-    if (m_Character) takePlayer(*this);
+    if (m_Character) {
+        takePlayer(*this);
+        putWhereAsked(*this, Options::given().place);
+    }
     hide({m_CanvasGameSetting, m_CanvasSystemSetting, m_CanvasCommand, m_CanvasTalk, m_CanvasCarSpeed});
     if (auto editor = CanvasCharaEditManager::Instance) editor->InitializeEditChara();
     if (auto weather = CanvasWeatherManager::Instance) weather->FogOFF();

@@ -1,4 +1,5 @@
 // Who likes the player, and who attacks.
+#include "music/music_areas.hpp"
 #include "npc/student_manager.hpp"
 #include "player/health.hpp"
 #include "tests/core/small_town.hpp"
@@ -65,4 +66,20 @@ TEST(Music, FollowsHourPlaceAndFeast) {
         centre.Play_BGM_Main(false);
         EXPECT_EQ(centre.Sound_BGM_MainID, it.track) << it.time;
     }
+}
+
+TEST(Music, TheParkHasItsOwn) {
+    SmallTown town;
+    auto park = town.add<BGM_Trigger_Yuenchi>("Park", {500, 0, 500});
+    auto edge = park->object()->add<BoxCollider>();
+    edge->setTrigger(true);
+    edge->setSize({20, 20, 20});
+    auto camera = copy(Resources::object("Camera/Player"));
+    camera->get<CameraController>()->setEnabled(false);
+    camera->setPosition({500, 0, 500});
+    town.run(.2f);
+    EXPECT_EQ(town.centre->Sound_BGM_MainID, BGMTrack::Yuenchi);
+    camera->setPosition({600, 0, 500});
+    town.run(.2f);
+    EXPECT_EQ(town.centre->Sound_BGM_MainID, BGMTrack::main_Morning);
 }
