@@ -1,3 +1,5 @@
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
 #include "platform/log.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
@@ -32,10 +34,30 @@ static void playWith(GameWindow& window, float seconds) {
     }
 }
 
+// Pictures and headless runs are of the town unless they name a scene.
+static std::string firstScene(const Options& options) {
+    if (!options.scene.empty()) return options.scene;
+    bool town = options.headless || !options.picture.empty() || !options.place.empty() || !options.clock.empty();
+    return town ? "Hollowmere" : "Title";
+}
+
+static void speak(const std::string& language) {
+    if (language == "English") Localize::CurrentLanguageKey = LanguageKey::English;
+    else if (language == "Japanese") Localize::CurrentLanguageKey = LanguageKey::Japanese;
+    else if (language == "Chinese") Localize::CurrentLanguageKey = LanguageKey::ChineseS;
+    else if (!language.empty()) throw std::invalid_argument("the game speaks English, Japanese and Chinese, not " + language);
+}
+
+static void begin(const Options& options) {
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    speak(options.language);
+    Scenes::load(firstScene(options));
+}
+
 static void play(const Options& options) {
     Chance::seed(options.seed ? options.seed : std::random_device()());
     Screen::setSize(options.width, options.height);
-    Scenes::load(options.scene);
+    begin(options);
     if (options.headless) return playFast(options.seconds > 0 ? options.seconds : 60);
 
     GameWindow window(options.width, options.height);

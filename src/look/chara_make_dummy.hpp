@@ -2,7 +2,7 @@
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
 
-/// Moves a playable character onto another body.
+/// Moves a playable character onto another body: in the town at once onto the one that the maker has built.
 class CharaMakeDummy : public Component {
 public:
     int  CharaNum = 0;
@@ -11,4 +11,6 @@ public:
 
     void ChangeStart(Ref<Object> newBody);
     void LoadFaceInvoke();
+
+    void onWake() override;
 };

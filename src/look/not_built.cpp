@@ -5,10 +5,6 @@
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
-static const Register<CharaMakeDummy> charaMakeDummyType("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
-    it.field("CharaNum", &CharaMakeDummy::CharaNum); it.field("Started", &CharaMakeDummy::Started);
-    it.field("HeadBone", &CharaMakeDummy::HeadBone);
-});
 static const Register<LipSyncScript> lipSyncScriptType("LipSyncScript");
 static const Register<PoseSet> poseSetType("PoseSet", [](Fields<PoseSet>& it) {
     it.field("mType", &PoseSet::mType);
@@ -69,5 +65,4 @@ static const Register<SweatScript> sweatScriptType("SweatScript");
 static const Register<TearsScript> tearsScriptType("TearsScript");
 static const Register<TongueScript> tongueScriptType("TongueScript");
 
-void CharaMakeDummy::ChangeStart(Ref<Object>) { notBuilt("CharaMakeDummy::ChangeStart"); }
 void CharaMakeDummy::LoadFaceInvoke() { notBuilt("CharaMakeDummy::LoadFaceInvoke"); }

@@ -31,8 +31,6 @@ static const Register<MaterialManager> materialManagerType("MaterialManager");
 void ChangeClothCanvasManager::Show(bool) { notBuilt("ChangeClothCanvasManager::Show"); }
 void ChangeClothCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("ChangeClothCanvasManager::ButtonAdsMarkRefresh"); }
 
-void CharaMakeManager::ChangeGender() { notBuilt("CharaMakeManager::ChangeGender"); }
-void CharaMakeManager::MakeTPC_Ready() { notBuilt("CharaMakeManager::MakeTPC_Ready"); }
 void CharaMakeManager::SetName(const std::string&) { notBuilt("CharaMakeManager::SetName"); }
 void CharaMakeManager::Save(int) { notBuilt("CharaMakeManager::Save"); }
 void CharaMakeManager::VisibleHairSentai(Ref<Object>, bool, int) { notBuilt("CharaMakeManager::VisibleHairSentai"); }

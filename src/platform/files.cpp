@@ -67,6 +67,13 @@ fs::path folder() {
     return chosen;
 }
 
+fs::path cacheFolder() {
+    const char* cache = std::getenv("XDG_CACHE_HOME");
+    const char* home = std::getenv("HOME");
+    if (cache && *cache) return fs::path(cache) / "hollowmere";
+    return home && *home ? fs::path(home) / ".cache/hollowmere" : fs::path();
+}
+
 bool exists(std::string_view name) {
     std::error_code none;
     return fs::is_regular_file(pathOf(name), none);

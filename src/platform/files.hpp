@@ -11,6 +11,8 @@ namespace files {
 /// For tests and phones; otherwise "hollowmere" among the user's data.
 void                  setFolder(std::filesystem::path folder);
 std::filesystem::path folder();
+/// For what can be made again at any time; empty if there is none.
+std::filesystem::path cacheFolder();
 
 bool        exists(std::string_view name);
 std::string read(std::string_view name);

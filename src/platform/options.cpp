@@ -10,7 +10,7 @@ static const char* const help = R"(./play [options]
   --clock 18:00      the game's time of day at the start
   --place NAME       where to start: a place of the town, or x,y,z
   --language NAME    English, Japanese or Chinese
-  --scene NAME       another scene than Hollowmere
+  --scene NAME       where the game begins: Title unless one of the above is given, else Hollowmere
   --seed N           the same number gives the same day
   --size 960x540     of the window
   --headless         without any picture, as fast as it goes

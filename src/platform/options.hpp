@@ -9,7 +9,7 @@ struct Options {
     std::string clock;                         ///< "18:00"
     std::string place;                         ///< a name, or a position "x,y,z"
     std::string language;
-    std::string scene = "Hollowmere";
+    std::string scene;                         ///< to begin in; none: the title, or the town if anything is asked of it
     uint64_t    seed = 0;                      ///< 0: another one each time
     bool        headless = false;              ///< no renderer, as fast as it goes
     int         width = 1280, height = 720;

@@ -1,6 +1,17 @@
 #include "ui/button_setting.hpp"
 
 #include "music/sound_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/images.hpp"
+
+// The title's handlers are registered beside their code.
+static const Register<ButtonSetting> type("ButtonSetting", [](Fields<ButtonSetting>& it) {
+    it.field("m_text", &ButtonSetting::m_text);
+    it.field("trm", &ButtonSetting::trm);
+    it.field("num", &ButtonSetting::num);
+    it.handler("CloseThisWindow", &ButtonSetting::CloseThisWindow);
+});
 
 static void play(const char* sound) {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe(sound);
@@ -9,3 +20,5 @@ static void play(const char* sound) {
 void ButtonSetting::PlayButtonSound() { play("itemmodesem"); }
 void ButtonSetting::PlayButtonSoundEnter() { play("se_button_enter"); }
 void ButtonSetting::PlayButtonSoundBu() { play("buis"); }
+
+void ButtonSetting::CloseThisWindow() { object()->inParents<Canvas>()->object()->setActive(false); }

@@ -24,4 +24,16 @@ public:
     void OnClickWarpTrm();
     void OnClick_CarRepair();
     void ButtonTitle();
+
+    void CloseThisWindow();                            ///< the canvas that it stands in
+
+    // ---- On the title ----
+    void Button_ShowCanvasVideoAd(int choice);         ///< 0 new game, 1 the chosen slot, 2 the maker: asks first where that is wise
+    void ButtonStart();
+    void ButtonLoad1GameOnTitle();
+    void ButtonAvator();
+    void ButtonShowSystemSettingOnTitle(bool open);
+    void ShowCredit();
+    void ButtonTitleOnCharaMake();
+    void BackToTitleFromMaker();
 };

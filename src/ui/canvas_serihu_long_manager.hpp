@@ -5,7 +5,7 @@
 
 class Text;
 
-/// The dialog for long messages and failures.
+/// The dialog for long messages and failures. It starts hidden; a scene's close button hides it again.
 class CanvasSerihuLongManager : public Component {
 public:
     static inline Ref<CanvasSerihuLongManager> Instance;
@@ -17,5 +17,8 @@ public:
     void Show(const std::string& title, const std::string& text, bool showButton, bool copyMode);
     void Copy();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+
+private:
+    Routine SendToDeveloper(std::string address);
 };

@@ -3,20 +3,15 @@
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "ui/button_setting.hpp"
 #include "ui/cameras.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
-#include "ui/canvas_serihu_long_manager.hpp"
 #include "ui/canvas_ui_redraw_manager.hpp"
 #include "ui/canvas_weather_manager.hpp"
 #include "ui/map_camera.hpp"
 #include "ui/toggle_setting.hpp"
 
-static const Register<ButtonSetting> buttonSettingType("ButtonSetting", [](Fields<ButtonSetting>& it) {
-    it.field("m_text", &ButtonSetting::m_text); it.field("trm", &ButtonSetting::trm); it.field("num", &ButtonSetting::num);
-});
 static const Register<CameraLookAtTargetFreeze> cameraLookAtTargetFreezeType("CameraLookAtTargetFreeze", [](Fields<CameraLookAtTargetFreeze>& it) {
     it.field("target", &CameraLookAtTargetFreeze::target); it.field("speed", &CameraLookAtTargetFreeze::speed);
     it.field("ZoomTarget", &CameraLookAtTargetFreeze::ZoomTarget); it.field("Zoom_offset", &CameraLookAtTargetFreeze::Zoom_offset);
@@ -40,11 +35,6 @@ static const Register<CanvasInfoManager> canvasInfoManagerType("CanvasInfoManage
     it.field("Text_Dead", &CanvasInfoManager::Text_Dead); it.field("ImageDead", &CanvasInfoManager::ImageDead);
     it.field("FPS", &CanvasInfoManager::FPS); it.field("MessageProcessing", &CanvasInfoManager::MessageProcessing);
 });
-static const Register<CanvasSerihuLongManager> canvasSerihuLongManagerType("CanvasSerihuLongManager", [](Fields<CanvasSerihuLongManager>& it) {
-    it.field("Sname", &CanvasSerihuLongManager::Sname); it.field("Schat", &CanvasSerihuLongManager::Schat);
-    it.field("ButtonText", &CanvasSerihuLongManager::ButtonText); it.field("ButtonCopy", &CanvasSerihuLongManager::ButtonCopy);
-    it.field("CopyMode", &CanvasSerihuLongManager::CopyMode);
-});
 static const Register<CanvasUIRedrawManager> canvasUIRedrawManagerType("CanvasUIRedrawManager");
 static const Register<CanvasWeatherManager> canvasWeatherManagerType("CanvasWeatherManager");
 static const Register<MapCamera> mapCameraType("MapCamera", [](Fields<MapCamera>& it) {
@@ -64,9 +54,6 @@ void CanvasCallFriendManager::SetText(const std::string&, Colour) { notBuilt("Ca
 void CanvasHelpManager::Show() { notBuilt("CanvasHelpManager::Show"); }
 
 void CanvasInfoManager::MessageProcessingShow(bool) { notBuilt("CanvasInfoManager::MessageProcessingShow"); }
-
-void CanvasSerihuLongManager::Show(const std::string&, const std::string&, bool, bool) { notBuilt("CanvasSerihuLongManager::Show"); }
-void CanvasSerihuLongManager::Copy() { notBuilt("CanvasSerihuLongManager::Copy"); }
 
 void CanvasUIRedrawManager::RedrawUILocalize() { notBuilt("CanvasUIRedrawManager::RedrawUILocalize"); }
 

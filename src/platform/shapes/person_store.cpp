@@ -1,3 +1,4 @@
+#include "platform/files.hpp"
 #include "platform/shapes/person_tables.hpp"
 
 #include <condition_variable>
@@ -112,13 +113,12 @@ std::string keyOf(PersonLook look) {
 }
 
 std::filesystem::path fileOf(const std::string& key) {
-    const char* cache = std::getenv("XDG_CACHE_HOME");
-    const char* home = std::getenv("HOME");
-    if (!cache && !home)
+    auto folder = files::cacheFolder();
+    if (folder.empty())
         return {};
     char name[24];
     std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(mixed(madeFrom(), key)));
-    return (cache && *cache ? std::filesystem::path(cache) : std::filesystem::path(home) / ".cache") / "hollowmere" / "people" / name;
+    return folder / "people" / name;
 }
 
 PersonRef fromDisk(const std::filesystem::path& path, const std::string& key) {

@@ -1,0 +1,50 @@
+#include "core/launch_load.hpp"
+
+#include "core/fade_manager.hpp"
+#include "core/localize.hpp"
+#include "core/show_error.hpp"
+#include "core/version.hpp"
+#include "platform/object.hpp"
+#include "platform/resources.hpp"
+#include "platform/scenes.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+
+static const char* const MainScene = "Hollowmere";
+
+static const Register<LaunchLoad> type("LaunchLoad", [](Fields<LaunchLoad>& it) {
+    it.field("loadUI", &LaunchLoad::loadUI);
+    it.field("slider", &LaunchLoad::slider);
+    it.field("NowLoadText", &LaunchLoad::NowLoadText);
+    it.field("VerText", &LaunchLoad::VerText);
+});
+static const Register<LaunchSTART> startType("LaunchSTART", [](Fields<LaunchSTART>& it) { it.handler("OnTap", &LaunchSTART::OnTap); });
+
+void LaunchSTART::OnTap() { Scenes::unload(MainScene); }
+
+void LaunchLoad::onStart() {
+    loadUI->setActive(true);
+    VerText->text = std::string("Ver ") + GameVersion;
+    start(LoadMainSceneRoutine());
+}
+
+// The town stands ready at 0.9 and waits there, so that the full bar is seen before the long frame in which it wakes.
+Routine LaunchLoad::LoadMainSceneRoutine() {
+    auto load = Scenes::loadInBackground(MainScene);
+    load->allowActivation = false;
+    while (!load->done() && slider->value() < 1) {
+        slider->set(clamp01(load->progress() / 0.9f));
+        co_await nextFrame();
+    }
+    if (load->failed()) {
+        ShowError(" " + std::string(MainScene), load->failure());
+        while (CanvasSerihuLongManager::Instance->active()) co_await nextFrame();      // until the player has read it
+        co_return FadeManager::Instance()->LoadScene("Title", 1);
+    }
+    NowLoadText->text = Localize::FindKey("Load Complete");
+    Resources::releaseUnused();
+    for (int frame = 0; frame < 3; frame++) co_await nextFrame();
+    load->allowActivation = true;
+    NowLoadText->text = Localize::FindKey("Please Wait...");
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/component.hpp"
+
+/// Writes the game's version into the text on its object.
+class VersionGetText : public Component {
+public:
+    void onStart() override;
+};
+
+/// Hides what a phone has no use for.
+class HidebyOS : public Component {
+public:
+    bool ON = true, Android = false, iOS = false;
+
+    void onWake() override;
+};
+
+/// Asks whether to leave the town for the title.
+class CanvasBackToTitle : public Component {
+public:
+    static inline Ref<CanvasBackToTitle> Instance;
+
+    void onWake() override;
+};

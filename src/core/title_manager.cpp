@@ -1,0 +1,193 @@
+#include "core/title_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "characters/status_manager.hpp"
+#include "combat/destroy_manager.hpp"
+#include "core/load_game_manager.hpp"
+#include "core/localize.hpp"
+#include "core/localize_ui.hpp"
+#include "core/show_error.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "save/setting_manager.hpp"
+#include "save/system_setting_manager.hpp"
+#include "save/tagged_file.hpp"
+
+struct TitleRegistration {
+    static void describe(Fields<TitleManager>& it) {
+        it.field("NewButton", &TitleManager::NewButton); it.field("LoadButton", &TitleManager::LoadButton);
+        it.field("CostumeButton", &TitleManager::CostumeButton); it.field("ReviewButton", &TitleManager::ReviewButton);
+        it.field("MemorySaveButton", &TitleManager::MemorySaveButton);
+        it.field("CanvasTitle", &TitleManager::CanvasTitle); it.field("CanvasSystem", &TitleManager::CanvasSystem);
+        it.field("CanvasHajimekara", &TitleManager::CanvasHajimekara);
+        it.field("CanvasMemorySaveSetting", &TitleManager::CanvasMemorySaveSetting);
+        it.field("CanvasRemoveDLAssets", &TitleManager::CanvasRemoveDLAssets);
+        it.field("CanvasOldStatusCheck", &TitleManager::CanvasOldStatusCheck); it.field("Canvas1GB", &TitleManager::Canvas1GB);
+        it.field("PanelVehicleONOFF", &TitleManager::PanelVehicleONOFF);
+        it.field("StudentNumText", &TitleManager::StudentNumText); it.field("SlotNumText", &TitleManager::SlotNumText);
+        it.field("TextureImageFull", &TitleManager::TextureImageFull);
+        it.field("Sliders", &TitleManager::Sliders); it.field("SlotStatusText", &TitleManager::SlotStatusText);
+        it.field("SlotToggles", &TitleManager::SlotToggles); it.field("LanguageToggles", &TitleManager::LanguageToggles);
+        it.handler("ViewSlotData", &TitleManager::ViewSlotData);
+        it.handler("MarkTitleLoaded", &TitleManager::MarkTitleLoaded);
+    }
+};
+static const Register<TitleManager> type("TitleManager", TitleRegistration::describe);
+
+static void show(Ref<Object> thing, bool on) {
+    if (thing) thing->setActive(on);
+}
+
+static void write(Ref<Text> where, const std::string& text) {
+    if (where) where->text = text;
+}
+
+// ---- Arriving ----
+
+void TitleManager::onWake() {
+    Instance = this;
+    show(Canvas1GB, false);
+}
+
+void TitleManager::onStart() {
+    auto& settings = *SettingManager::Instance;
+    if (auto maker = CharaMakeManager::Instance) maker->object()->destroy();
+    SoundManager::Instance()->LoadVolumeAll();
+    settings.LoadSystemExe();
+    settings.ContinueFlag = false;
+    SoundManager::Instance()->PlayBgm("track_95964s");
+    Time::setScale(1);
+    if (auto leftOver = World::first<DestroyManager>()) leftOver->DestoryAll();        // of the town that was left
+
+    for (int slot = 0; slot < SettingManager::Slots; slot++) settings.Saved[slot] = settings.StatusSaveDataExists(slot);
+    ShowStartButtons();
+    if (auto way = LoadGameManager::Instance()) {
+        way->LoadFlag = false;
+        if (auto page = SystemSettingManager::Instance) page->SetMemorySave(settings.MemorySave);
+    }
+    later("MarkTitleLoaded", 0.1f);
+    settings.RefreshStudentNum();
+    settings.RefreshMemorySaveModels();
+    if (TextureImageFull) TextureImageFull->set(!settings.TextureHalf);
+    ViewSlotData();
+    write(SlotNumText, std::to_string(settings.Slot));
+    if (size_t slot = settings.Slot; slot < SlotToggles.size()) SlotToggles[slot]->setSilently(true);
+}
+
+// Whoever has a game saved is most likely here to go on with it: then the new game steps back.
+void TitleManager::ShowStartButtons() {
+    auto& settings = *SettingManager::Instance;
+    SavedFlag = !settings.Saved[0] && !settings.Saved[1] && !settings.Saved[2];
+    if (SavedFlag) {
+        show(LoadButton, false);
+        show(ReviewButton, false);
+        return;
+    }
+    show(LoadButton, settings.Saved[settings.Slot]);
+    if (!NewButton) return;
+    NewButton->setLocalScale({.9f, .9f, .9f});
+    if (auto image = NewButton->get<Image>()) image->colour = {.7f, .5f, .6f, 1};
+    if (auto words = NewButton->inChildren<Text>()) words->colour = {1, 1, 1, 1};
+}
+
+// ---- Slots ----
+
+void TitleManager::ViewSlotData() { start(ViewSlotDataRoutine()); }
+void TitleManager::ViewSlotDataInvoke() { later("ViewSlotData", 0.5f); }
+
+void TitleManager::SelectSlot(int slot) {
+    auto& settings = *SettingManager::Instance;
+    settings.Slot = slot;
+    write(SlotNumText, std::to_string(slot));
+    show(LoadButton, settings.Saved[slot]);
+    settings.SaveSystem(false);
+}
+
+// Two records that belong to nobody take in what each slot says about the girl and the boy.
+Routine TitleManager::ViewSlotDataRoutine() {
+    auto& records = SettingManager::Instance->characterStatuses;
+    if (records.empty() || !records[0]) {
+        records.clear();
+        for (int id : {8, 48}) {
+            auto holder = makeObject("SlotView");
+            co_await nextFrame();
+            auto record = holder->add<CharacterStatus>();
+            record->ID = id;
+            records.add(record);
+        }
+    }
+    co_await nextFrame();
+    int slot = 0;
+    try {
+        for (; slot < ShownSlots; slot++) ViewSlot(slot);
+        show(LoadButton, SettingManager::Instance->Saved[SettingManager::Instance->Slot]);
+    } catch (const std::exception& failure) {
+        ShowError(" TitleM " + std::to_string(slot), failure.what());
+    }
+}
+
+void TitleManager::ViewSlot(int slot) {
+    auto& settings = *SettingManager::Instance;
+    auto& records = settings.characterStatuses;
+    std::string text = "---";
+    if (settings.Saved[slot] && settings.LoadStatusAll(records, slot)) {
+        text.clear();
+        for (auto& record : records)
+            if (record) text += StatusManager::GetName(record) + " ￥" + std::to_string(record->Money) + "\n";
+        for (size_t i = 0; i < 2; i++) {               // the names are kept by playable body: the boy first
+            SettingManager::Cname[slot][i] = records[1 - i]->Name;
+            SettingManager::CnameChange[slot][i] = records[1 - i]->NameChange;
+        }
+    }
+    if (static_cast<size_t>(slot) < SlotStatusText.size()) write(SlotStatusText[slot], text);
+}
+
+// ---- Settings ----
+
+void TitleManager::ShowSystemSetting(bool open) {
+    auto& sounds = *SoundManager::Instance();
+    if (open) {
+        float volumes[]{sounds.volume.bgm, sounds.volume.se, sounds.volume.voice};
+        for (size_t i = 0; i < std::min<size_t>(Sliders.size(), 3); i++) Sliders[i]->setSilently(volumes[i]);
+        if (size_t now = static_cast<size_t>(Localize::CurrentLanguageKey); now < LanguageToggles.size()) LanguageToggles[now]->setSilently(true);
+    } else {
+        Localize::SaveCurrentLanguage();
+        sounds.SaveVolumeAll();
+        if (auto page = SystemSettingManager::Instance)
+            for (auto& label : page->LocalizeObj)
+                if (label) label->Refresh();
+    }
+    show(CanvasSystem, open);
+}
+
+void TitleManager::HideTitleCanvas() {
+    for (auto& button : {NewButton, LoadButton, CostumeButton}) show(button, false);
+}
+
+void TitleManager::MemorySaveSet(int preset) {
+    auto& settings = *SettingManager::Instance;
+    if (vehicleToggles.empty() && PanelVehicleONOFF) vehicleToggles = PanelVehicleONOFF->allInChildren<Toggle>(true);
+
+    bool saving = preset >= 0;
+    if (saving != settings.MemorySave) TaggedFile::Save(saving, "MemorySave");
+    settings.MemorySave = saving;
+    if (TextureImageFull) TextureImageFull->set(!saving);
+    if (auto page = SystemSettingManager::Instance) show(page->MemorySaveCaution, saving);
+
+    auto drives = [preset](const std::string& vehicle) {
+        auto is = [&](const char* word) { return vehicle.find(word) != vehicle.npos; };
+        switch (preset) {
+        case -1: return true;
+        case 1: return is("PatoCar") || is("PatrolCar Sedan") || is("Bike");
+        case 2: return !is("Minivan");
+        default: return false;
+        }
+    };
+    for (auto& toggle : vehicleToggles) toggle->set(toggle == vehicleToggles.front() || drives(toggle->name()));
+    settings.NumberOfStudents = preset < 0 ? StudentDensity::Max : preset < 2 ? StudentDensity::VeryLittle : StudentDensity::Normal;
+    settings.RefreshStudentNum();
+}

@@ -1,0 +1,17 @@
+#include "core/town_ways.hpp"
+
+#include "platform/files.hpp"
+#include "platform/navigation.hpp"
+
+static const Register<TownWays> type("TownWays");
+
+// Still behind the loading screen: the first run takes some seconds here, later ones hardly any.
+void TownWays::onStart() {
+    auto folder = files::cacheFolder();
+    auto file = (folder / "ways").string();
+    bool known = !folder.empty() && Navigation::load(file);
+    Navigation::build();
+    if (known || folder.empty()) return;
+    std::filesystem::create_directories(folder);
+    Navigation::save(file);
+}

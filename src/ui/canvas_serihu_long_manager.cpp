@@ -1,0 +1,53 @@
+#include "ui/canvas_serihu_long_manager.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "core/version.hpp"
+#include "platform/device.hpp"
+#include "platform/enum_members.hpp"
+#include "platform/http.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+
+static const Register<CanvasSerihuLongManager> type("CanvasSerihuLongManager", [](Fields<CanvasSerihuLongManager>& it) {
+    it.field("Sname", &CanvasSerihuLongManager::Sname);
+    it.field("Schat", &CanvasSerihuLongManager::Schat);
+    it.field("ButtonText", &CanvasSerihuLongManager::ButtonText);
+    it.field("ButtonCopy", &CanvasSerihuLongManager::ButtonCopy);
+    it.handler("Copy", &CanvasSerihuLongManager::Copy);
+});
+
+static const char* const ReportPage = "huguairepos.php?gname=";
+
+void CanvasSerihuLongManager::onWake() {
+    Instance = this;
+    object()->setActive(false);
+}
+
+void CanvasSerihuLongManager::Show(const std::string& title, const std::string& text, bool showButton, bool copyMode) {
+    CopyMode = copyMode;
+    if (Sname) Sname->text = title;
+    if (Schat) Schat->text = text;
+    if (ButtonCopy) ButtonCopy->setActive(showButton);
+    object()->setActive(true);
+    if (showButton && ButtonText) ButtonText->text = Localize::FindButton(copyMode ? "Copy" : "Send to the Developer");
+}
+
+void CanvasSerihuLongManager::Copy() {
+    if (CopyMode) {
+        device().copy(Sname->text);
+        if (auto town = SystemManager::Instance) town->AddSystemMessage(Localize::FindMessage("Copied the ID"), 5);
+        return;
+    }
+    start(SendToDeveloper(serverAddress() + ReportPage));
+    ButtonCopy->setActive(false);                      // one dialog sends once
+}
+
+Routine CanvasSerihuLongManager::SendToDeveloper(std::string address) {
+    bool english = Localize::CurrentLanguageKey == LanguageKey::English;
+    address += std::string(GameIdentifier) + "&ver=" + GameVersion + "&free=free&lang=" +
+               (english ? "eng" : enumName(Localize::CurrentLanguageKey)) + "&w=1";
+    HttpRequest report(address, {{"kaki", Sname->text + " " + Schat->text + " " + device().model}}, 0);
+    while (report.state() == HttpState::Waiting) co_await nextFrame();
+    Schat->text = report.state() == HttpState::Answered ? Localize::FindEvent("送信ありがとうございました。") : report.error();
+}
