@@ -17,6 +17,7 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     town.frames(3);
     auto game = SystemManager::Instance;
     ASSERT_TRUE(game && game->enabled());
+    EXPECT_TRUE(game->WarpPointHome);
     EXPECT_TRUE(game->m_CanvasUserController->active());
     EXPECT_FALSE(game->m_CanvasGameSetting->active());
 
