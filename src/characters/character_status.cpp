@@ -1,9 +1,19 @@
 #include "characters/character_status.hpp"
 
+#include "characters/character_base_manager.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/character_ai_set.hpp"
+#include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/events.hpp"
 #include "platform/ik.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "player/die.hpp"
@@ -11,6 +21,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit_object.hpp"
 #include "player/weapons.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 
 using Status = CharacterStatus;
@@ -66,3 +78,246 @@ static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
     it.handler("SetShapeSadEyeBrows", &Status::SetShapeSadEyeBrows);
     it.handler("SetShapeAfraidEyeBrows", &Status::SetShapeAfraidEyeBrows);
 });
+
+namespace {
+constexpr int AutoRecoverSlot = 8;                     // of the frame's slots
+constexpr int CharmSlot = 7;
+
+template<class... Members> void take(Status& to, const Status& from, Members... members) { ((to.*members = from.*members), ...); }
+
+bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
+}
+
+// ---- Waking and starting ----
+
+void CharacterStatus::onWake() {
+    if (NowCharaMaking::Instance) return setEnabled(false);
+    m_CapsuleCollider = object()->get<CapsuleCollider>();
+    m_Rigidbody = object()->get<Body>();
+    if (m_Rigidbody) wakeBody();                       // else it only keeps somebody's values
+}
+
+void CharacterStatus::wakeBody() {
+    isAnimal = isCat || isDog || isHorse || isPig || isCow || isChicken || isSheepBaby;
+    m_Transform = object();
+    m_Health = object()->get<Health>();
+    m_Animator = object()->get<Animator>();
+    m_ChatEvent = object()->get<ChatEvent>();
+    m_Agent = object()->get<NavAgent>();
+    m_CharacterAI = object()->get<CharacterAI>();
+    m_Controller = object()->get<RigidbodyCharacterController>();
+    m_RagdollG = object()->get<RagdollGenerater>();
+    m_DamageVisualization = object()->get<DamageVisualization>();
+    m_ColorInfo = object()->inChildren<MaterialChangeColorInfo>(true);
+    if (m_Controller) isMotionDrivenChara = m_Controller->m_UseRootMotion;
+    if (m_Animator) {
+        HandRtrm = m_Animator->bone(RightHandBone);
+        HandLtrm = m_Animator->bone(LeftHandBone);
+    }
+    GetShape();
+    if (HPMax > 0) object()->events().listen("OnDeathDetails", this, "OnDied");
+    if (Likability.size() < SystemManager::MaxCharacter) Likability = List<int16_t>(SystemManager::MaxCharacter);
+
+    if (AddListNoneSaveResChara) {
+        std::string name = object()->name();
+        if (auto mark = name.find("(Clone)"); mark != std::string::npos) object()->setName(name.erase(mark, 7));
+        if (StudentManager::Instance) StudentManager::Instance->AddLoadedMob(object());
+    }
+}
+
+void CharacterStatus::onStart() {
+    bool player = object()->tag() == "Player";
+    m_Transform = object();
+    if (!DeepCopiedSize) OriginalSize = object()->localScale().y;
+    if (Muteki || (contains(name(), "Child") && !player)) SetMuteki(true);
+    m_IsRendered = m_IsRendered ? m_IsRendered : object()->inChildren<IsRendered>(true);
+    m_MeleeWeapon = m_MeleeWeapon ? m_MeleeWeapon : object()->inChildren<MeleeWeapon>(true);
+    if (isBaby || isInfant || isPregnant) {
+        SetMuteki(true);
+        if (m_MeleeWeapon) m_MeleeWeapon->m_DamageAmount = m_MeleeWeapon->m_ImpactForce = 0;
+    }
+    isCat = IsCat();
+
+    if (player) {
+        auto friendly = m_CharacterAI ? m_CharacterAI->DefendCharacter : nullptr;
+        auto animator = friendly ? friendly->get<Animator>() : nullptr;
+        if (animator) SetLookAtTarget(animator->bone(HeadBone));
+    } else if (object()->tag() == "Character 1" && m_CharacterAI && !DefaultPoint) rememberPlace();
+
+    keepUsualFace();
+    EquipSubItemShoulderL = EquipSubItemShoulderR = EquipSubItemHead = EquipSubItemFace = EquipSubItemBack = DeskObjType::None;
+    bool drives = m_CharacterAI && m_CharacterAI->isCarDrive;
+    if (!DefaultParent && !drives) DefaultParent = object()->parent();
+    if (LoadStatusOnInstantiate && ID >= 0) loadSaved();
+    if (HideDistance && SystemManager::Instance) SystemManager::Instance->HideDistanceCharas.add(this);
+}
+
+/// Who has no plans for the day stays where it stands, and comes back there.
+void CharacterStatus::rememberPlace() {
+    auto day = object()->get<CharacterAI_Time>();
+    bool plans = day && (day->GetNextMoveCnt() > 0 || day->m_CharacterAI_Set);
+    if (plans || m_CharacterAI->isCarDrive) return;
+    DefaultPoint = makeObject(name() + "_Trm");
+    DefaultPoint->setPose(object()->position(), object()->rotation());
+}
+
+/// Somebody who went out of the world with unsaved changes waits among those to be saved, and is newer than the file.
+Ref<CharacterStatus> CharacterStatus::unsavedCopy() const {
+    if (SaveGameManager::Instance)
+        for (auto& waiting : SaveGameManager::Instance->CStatusList)
+            if (waiting && waiting != this && waiting->ID == ID && contains(waiting->name(), "(Dummy")) return waiting;
+    return {};
+}
+
+void CharacterStatus::loadSaved() {
+    if (auto kept = unsavedCopy()) {
+        DeepCopy(kept, false, false, true, false, false);
+        SaveGameManager::Instance->DeleteSaveStatus(kept);
+        kept->object()->destroy();
+    } else if (auto settings = SettingManager::Instance) {
+        List<Ref<CharacterStatus>> me{Ref<CharacterStatus>(this)};
+        settings->LoadStatusAll(me, settings->Slot);
+    }
+    SettingManager::HoseiChara(this);
+    changed();
+
+    if (!StudentManager::Instance) return;
+    auto& crowd = StudentManager::Instance->MobResources;
+    for (int i = 0; i < crowd.size(); i++) {
+        auto other = crowd[i] ? crowd[i]->get<CharacterStatus>() : nullptr;
+        if (!other || other == this || other->ID != ID) continue;
+        crowd[i]->destroy();
+        crowd.removeAt(i);
+        break;
+    }
+    crowd.add(object());
+}
+
+void CharacterStatus::changed() {
+    if (ID != -1 && SaveGameManager::Instance) SaveGameManager::Instance->AddWaitSaveStatus(this, false);
+}
+
+// ---- Each frame, as long as there is a reason ----
+
+void CharacterStatus::onLateStep() {
+    if (!TimeCharmON && !PoseModeFace && !isAutoRecover) setEnabled(false);
+    if (SystemManager::FrameCnt == CharmSlot) TimeMinusCharm();
+    if (PoseModeFace) holdPoseFace();
+    if (!isAutoRecover || SystemManager::FrameCnt != AutoRecoverSlot) return;
+    if (m_Health && m_Health->m_CurrentHealth > 0 && m_Health->m_CurrentHealth < m_Health->m_MaxHealth) m_Health->Heal(2);
+    else isAutoRecover = false;
+}
+
+// ---- Its end ----
+
+void CharacterStatus::onDestroy() {
+    if (DefaultPoint) DefaultPoint->destroy();
+    DefaultPoint = {};
+    auto town = SystemManager::Instance;
+    if (!town || town->NowBackToTheTitle || !LoadStatusOnInstantiate) return;
+
+    auto kept = makeObject(name() + "(Dummy")->add<CharacterStatus>();
+    kept->DeepCopy(this, true, false, false, false, true);
+    if (!SaveGameManager::Instance) return;
+    SaveGameManager::Instance->DeleteSaveStatus(this);
+    SaveGameManager::Instance->AddWaitSaveStatus(kept, false);
+}
+
+// ---- The same person on another body ----
+
+void CharacterStatus::DeepCopy(Ref<CharacterStatus> source, bool copyFace, bool sameIdOnly, bool forceId, bool copyHideDistance,
+                               bool copyInvincible) {
+    if (Sex < 0 || Sex > 100 || (sameIdOnly && ID != source->ID)) return;
+    auto& from = *source;
+    if (forceId || from.ID != -1) ID = from.ID;
+    take(*this, from, &Status::m_CameraMode, &Status::ActiveOnVisible, &Status::Sex, &Status::Age, &Status::Stature, &Status::Name,
+         &Status::NameChange, &Status::HPMax, &Status::HP, &Status::Sield, &Status::SieldMax, &Status::MP, &Status::MPMax,
+         &Status::ArmStrength, &Status::LegStrength, &Status::Intelligence, &Status::Position, &Status::Rotation, &Status::State,
+         &Status::AnimeState, &Status::Goto, &Status::Hungry, &Status::Condition, &Status::Money, &Status::WantEat, &Status::WantGo,
+         &Status::isMood, &Status::isPersonality, &Status::ClassRoom, &Status::MySeat, &Status::LookAt, &Status::LookAt_HeadRotate,
+         &Status::LookAt_EyeRotate, &Status::RagdollResetTime, &Status::isDown, &Status::isSwim, &Status::DefaultParent, &Status::Revenge,
+         &Status::JoinedClub, &Status::TimeCharmON, &Status::TimeCharmRecoverUp, &Status::TimeCharmDamageDown,
+         &Status::TimeCharmLikabilityUp, &Status::TimeCharmBarrier, &Status::charmDay_, &Status::isBig, &Status::isBigFace1,
+         &Status::isBigFace2, &Status::isSmall, &Status::AttackEffectCount);
+    if (copyInvincible) {
+        Muteki = from.Muteki;
+        SetMuteki(Muteki);
+    }
+    if (!m_Health) m_Health = from.m_Health;
+    if (from.HomePoint) HomePoint = from.HomePoint;
+    if (from.DefaultPoint) DefaultPoint = from.DefaultPoint;
+
+    // Both bodies share these from now on: what one of them gets, the other has too.
+    Likability = from.Likability;
+    if (Likability.size() < SystemManager::MaxCharacter) {
+        Likability = Likability.copy();
+        Likability.resize(SystemManager::MaxCharacter);
+    }
+    DefenderChara = from.DefenderChara;
+    items = from.items;
+
+    isCat |= from.isCat;
+    isChild |= from.isChild;
+    MovedFlag |= from.MovedFlag;
+    if (copyFace) {
+        copyFaceOf(from);
+        take(*this, from, &Status::OriginalSize, &Status::OriginalFaceSize);
+        DeepCopiedSize = true;
+    }
+    if (!copyHideDistance) return;
+    HideDistance = from.HideDistance;
+    if (HideDistance && CharacterBaseManager::Instance) CharacterBaseManager::ReplaceHideDistanceChara(source, this);
+}
+
+void CharacterStatus::copyFaceOf(const CharacterStatus& from) {
+    take(*this, from, &Status::FaceShape, &Status::FaceNum, &Status::FaceMeshCopy);
+    if (from.FaceMeshCopy) take(*this, from, &Status::m_SkinnedMeshRendererFace, &Status::m_SkinnedMeshRendererEyes, &Status::m_MeshFace);
+    take(*this, from, &Status::m_MeshEyes, &Status::ShapeKey_EyeSmile, &Status::ShapeKey_EyeClose, &Status::ShapeKey_EyeOpen,
+         &Status::ShapeKey_Eyeanger, &Status::ShapeKey_Eyesadness, &Status::ShapeKey_EyeSleepy, &Status::ShapeKey_MouthSmile,
+         &Status::ShapeKey_MouthOpen, &Status::ShapeKey_MouthOpenBig, &Status::ShapeKey_MouthClose, &Status::ShapeKey_MouthAfraid,
+         &Status::ShapeKey_MouthGrin, &Status::ShapeKey_MouthSmall, &Status::ShapeKey_EyeBrowAnger, &Status::ShapeKey_EyeBrowDown,
+         &Status::ShapeKey_EyeBrowAfraid, &Status::ShapeKey_EyeBrowAnger2, &Status::ShapeKey_EyeSmall, &Status::ShapeKey_EyeFat);
+    take(*this, from, &Status::ShapeWeight_EyeSmileBU, &Status::ShapeWeight_EyeCloseBU, &Status::ShapeWeight_EyeOpenBU,
+         &Status::ShapeWeight_EyeangerBU, &Status::ShapeWeight_EyesadnessBU, &Status::ShapeWeight_MouthSmileBU,
+         &Status::ShapeWeight_MouthOpenBU, &Status::ShapeWeight_MouthOpenBigBU, &Status::ShapeWeight_MouthCloseBU,
+         &Status::ShapeWeight_MouthAfraidBU, &Status::ShapeWeight_MouthGrinBU, &Status::ShapeWeight_EyeBrowAngerBU,
+         &Status::ShapeWeight_EyeBrowDownBU, &Status::ShapeWeight_EyeBrowAfraidBU, &Status::ShapeWeight_EyeBrowAnger2BU,
+         &Status::ShapeWeight_EyeBrowFatBU, &Status::ShapeWeight_EyeSmallBU, &Status::ShapeWeight_EyeBigBU,
+         &Status::ShapeWeight_EyeSlimBU, &Status::ShapeWeight_EyeFatBU);
+}
+
+// ---- Its body ----
+
+bool CharacterStatus::IsCat() const { return contains(name(), "Kitten_"); }
+
+void CharacterStatus::SetMuteki(bool on) {
+    if (m_Health) m_Health->m_Invincible = on;
+}
+
+Ref<Object> CharacterStatus::GetChestTrm() {
+    for (Bone bone : {Bone::UpperChest, Bone::Chest, Bone::Spine})
+        if (!Chesttrm && m_Animator) Chesttrm = m_Animator->bone(bone);
+    return Chesttrm;
+}
+
+Ref<Object> CharacterStatus::GetLowerBodyTrm() {
+    if (!LowerBodytrm && m_Animator) LowerBodytrm = m_Animator->bone(Bone::Hips);
+    return LowerBodytrm;
+}
+
+void CharacterStatus::ShowBodyAcce(int show) {
+    if (m_ColorInfo && m_ColorInfo->BodyAcce) m_ColorInfo->BodyAcce->setActive(show == 1);
+}
+
+void CharacterStatus::SetPosH(Vec3 position) {
+    PendingPosition = position;
+    later("ApplyPendingPosition", 0.02f);
+}
+
+void CharacterStatus::ApplyPendingPosition() { object()->setPosition(PendingPosition); }
+
+bool CharacterStatus::HasEquipSubItem() const {
+    for (auto kind : {EquipSubItemShoulderL, EquipSubItemShoulderR, EquipSubItemHead, EquipSubItemFace, EquipSubItemBack})
+        if (kind != DeskObjType::None) return true;
+    return false;
+}

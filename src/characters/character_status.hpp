@@ -156,7 +156,6 @@ public:
     void TimeCharmStart(CharmType kind, int duration);
     void TimeBarrierStart();
     void TimeMinusCharm();
-    void CharmsNextDay();                              ///< the clock went back by a day
 
     // ---- Size ----
     bool  isSmall = false, isBig = false, SmallFlag = false, BigFlag = false;    ///< what it is; what it is becoming
@@ -319,6 +318,28 @@ public:
     void onDestroy() override;
 
 private:
+    void wakeBody();
+    void rememberPlace();
+    void loadSaved();
+    Ref<CharacterStatus> unsavedCopy() const;
+    void changed();                                    ///< to be saved
+    void addStrength(float& value, const char* name, float delta, bool showPopup);
+    void strikeBack(int otherId, int like);
+    void forgive(int otherId);
+    void showEmote(Ref<Object>& emote, Ref<Object> from);
+    bool alive() const;
+    bool seen() const;
+    void say(const std::string& line);
+    void finishMeal(float heal, int mood, const char* line);
+    void takeMedicine(const std::string& name);
+    void receive(Ref<ItemSub> present);
+    void bump();
+    void kicking(bool on);
+    bool leaveClip();
+    void homeAgain();
+    int  charmDay_ = 0;                                ///< whose clock the charms' ends mean
+
+    void copyFaceOf(const CharacterStatus& from);
     void findFaceShapes();
     void findPupils(Ref<Object> face);
     void findEyes();
@@ -331,4 +352,5 @@ private:
     void closeEyes(float weight);
     void eyebrows(float anger, float afraid, float down, float seconds);
     void stepLips(int open);
+    void speakVowel(int open, int small, float seconds);
 };

@@ -3,7 +3,6 @@
 #include "characters/bone_script_animation.hpp"
 #include "characters/character_base_manager.hpp"
 #include "characters/character_setup.hpp"
-#include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
 #include "characters/equipper.hpp"
 #include "characters/hand_ik_manager.hpp"
@@ -58,92 +57,6 @@ void CharacterFreezeOnStart::IsRenderOFFInvoke() { notBuilt("CharacterFreezeOnSt
 void CharacterFreezeOnStart::ColliderONInvoke() { notBuilt("CharacterFreezeOnStart::ColliderONInvoke"); }
 
 void CharacterUnActiveOnStart::onStep() {}
-
-void CharacterStatus::AddLike(int, int) { notBuilt("CharacterStatus::AddLike"); }
-void CharacterStatus::AddMood(int, bool) { notBuilt("CharacterStatus::AddMood"); }
-void CharacterStatus::AddMoney(int) { notBuilt("CharacterStatus::AddMoney"); }
-void CharacterStatus::AddMoney(int, int) { notBuilt("CharacterStatus::AddMoney"); }
-void CharacterStatus::AddHungry(int) { notBuilt("CharacterStatus::AddHungry"); }
-void CharacterStatus::AddIntelligence(float, bool) { notBuilt("CharacterStatus::AddIntelligence"); }
-void CharacterStatus::AddArmStrength(float, bool) { notBuilt("CharacterStatus::AddArmStrength"); }
-void CharacterStatus::AddLegStrength(float, bool) { notBuilt("CharacterStatus::AddLegStrength"); }
-void CharacterStatus::ShowStatChange(const std::string&, float) { notBuilt("CharacterStatus::ShowStatChange"); }
-void CharacterStatus::MoodParticleCheck() { notBuilt("CharacterStatus::MoodParticleCheck"); }
-void CharacterStatus::AddDefenderChara(Ref<Object>) { notBuilt("CharacterStatus::AddDefenderChara"); }
-void CharacterStatus::RemoveDefenderChara(Ref<Object>) { notBuilt("CharacterStatus::RemoveDefenderChara"); }
-bool CharacterStatus::AddItem(Ref<ItemSub>) { return notBuilt("CharacterStatus::AddItem"); }
-bool CharacterStatus::HasEquipSubItem() const { return notBuilt("CharacterStatus::HasEquipSubItem"); }
-void CharacterStatus::Put(bool) { notBuilt("CharacterStatus::Put"); }
-void CharacterStatus::EatEnd() { notBuilt("CharacterStatus::EatEnd"); }
-void CharacterStatus::EatEndInvoke(float) { notBuilt("CharacterStatus::EatEndInvoke"); }
-void CharacterStatus::OnEatChat() { notBuilt("CharacterStatus::OnEatChat"); }
-void CharacterStatus::OnDrinkChat() { notBuilt("CharacterStatus::OnDrinkChat"); }
-void CharacterStatus::DrinkEnd() { notBuilt("CharacterStatus::DrinkEnd"); }
-void CharacterStatus::DrinkEndInvoke(float) { notBuilt("CharacterStatus::DrinkEndInvoke"); }
-void CharacterStatus::EatDrinkChatFlagReset() { notBuilt("CharacterStatus::EatDrinkChatFlagReset"); }
-void CharacterStatus::DeleteAllItem() { notBuilt("CharacterStatus::DeleteAllItem"); }
-void CharacterStatus::GiveEnd() { notBuilt("CharacterStatus::GiveEnd"); }
-void CharacterStatus::DeleteGetItem() { notBuilt("CharacterStatus::DeleteGetItem"); }
-void CharacterStatus::DeleteGetItemInstant() { notBuilt("CharacterStatus::DeleteGetItemInstant"); }
-void CharacterStatus::DeleteGetItemInstantInvoke() { notBuilt("CharacterStatus::DeleteGetItemInstantInvoke"); }
-void CharacterStatus::DeleteEquipItem() { notBuilt("CharacterStatus::DeleteEquipItem"); }
-void CharacterStatus::DeleteEquipItemTrue() { notBuilt("CharacterStatus::DeleteEquipItemTrue"); }
-void CharacterStatus::DeleteEquipItemTrueInvoke() { notBuilt("CharacterStatus::DeleteEquipItemTrueInvoke"); }
-void CharacterStatus::HugEnd() { notBuilt("CharacterStatus::HugEnd"); }
-void CharacterStatus::ByebyeEnd() { notBuilt("CharacterStatus::ByebyeEnd"); }
-void CharacterStatus::ByebyeEndInvokeStart(float) { notBuilt("CharacterStatus::ByebyeEndInvokeStart"); }
-void CharacterStatus::OnKickAttackStart() { notBuilt("CharacterStatus::OnKickAttackStart"); }
-void CharacterStatus::OnKickAttackEnd() { notBuilt("CharacterStatus::OnKickAttackEnd"); }
-void CharacterStatus::Kick() { notBuilt("CharacterStatus::Kick"); }
-void CharacterStatus::OnAnimeEat() { notBuilt("CharacterStatus::OnAnimeEat"); }
-void CharacterStatus::OnAnimeAttackEffect_HeadButt() { notBuilt("CharacterStatus::OnAnimeAttackEffect_HeadButt"); }
-void CharacterStatus::OnAnimeAttackEffect_TukueBanban() { notBuilt("CharacterStatus::OnAnimeAttackEffect_TukueBanban"); }
-void CharacterStatus::OnAnimeAgonyEnd() { notBuilt("CharacterStatus::OnAnimeAgonyEnd"); }
-void CharacterStatus::OnGenericAnimeEnd(int) { notBuilt("CharacterStatus::OnGenericAnimeEnd"); }
-void CharacterStatus::OnGenericActionEnd(int) { notBuilt("CharacterStatus::OnGenericActionEnd"); }
-void CharacterStatus::RagdollReset() { notBuilt("CharacterStatus::RagdollReset"); }
-void CharacterStatus::SkillStart() { notBuilt("CharacterStatus::SkillStart"); }
-void CharacterStatus::SoundPlaySE(std::string) { notBuilt("CharacterStatus::SoundPlaySE"); }
-void CharacterStatus::SoundPlaySEplace(std::string) { notBuilt("CharacterStatus::SoundPlaySEplace"); }
-void CharacterStatus::SetWeaponImpact() { notBuilt("CharacterStatus::SetWeaponImpact"); }
-void CharacterStatus::ResetWeaponImpact() { notBuilt("CharacterStatus::ResetWeaponImpact"); }
-void CharacterStatus::OnDied() { notBuilt("CharacterStatus::OnDied"); }
-void CharacterStatus::RemoveEmotes() { notBuilt("CharacterStatus::RemoveEmotes"); }
-void CharacterStatus::TimeCharmStart(CharmType, int) { notBuilt("CharacterStatus::TimeCharmStart"); }
-void CharacterStatus::TimeBarrierStart() { notBuilt("CharacterStatus::TimeBarrierStart"); }
-void CharacterStatus::TimeMinusCharm() { notBuilt("CharacterStatus::TimeMinusCharm"); }
-void CharacterStatus::CharmsNextDay() { notBuilt("CharacterStatus::CharmsNextDay"); }
-void CharacterStatus::ChangeSizeSmall() { notBuilt("CharacterStatus::ChangeSizeSmall"); }
-void CharacterStatus::ChangeSizeBig(bool) { notBuilt("CharacterStatus::ChangeSizeBig"); }
-void CharacterStatus::SmallCompleted(bool, bool) { notBuilt("CharacterStatus::SmallCompleted"); }
-void CharacterStatus::BigCompleted(bool, bool) { notBuilt("CharacterStatus::BigCompleted"); }
-void CharacterStatus::BigFaceStart() { notBuilt("CharacterStatus::BigFaceStart"); }
-void CharacterStatus::ShrinkStep() { notBuilt("CharacterStatus::ShrinkStep"); }
-void CharacterStatus::GrowStep() { notBuilt("CharacterStatus::GrowStep"); }
-void CharacterStatus::BigFaceStep() { notBuilt("CharacterStatus::BigFaceStep"); }
-void CharacterStatus::MouthTalk(float) { notBuilt("CharacterStatus::MouthTalk"); }
-void CharacterStatus::MouthTalkEnd() { notBuilt("CharacterStatus::MouthTalkEnd"); }
-void CharacterStatus::SetShapeMouthA(float) { notBuilt("CharacterStatus::SetShapeMouthA"); }
-void CharacterStatus::SetShapeMouthI(float) { notBuilt("CharacterStatus::SetShapeMouthI"); }
-void CharacterStatus::SetShapeMouthU(float) { notBuilt("CharacterStatus::SetShapeMouthU"); }
-void CharacterStatus::SetShapeMouthE(float) { notBuilt("CharacterStatus::SetShapeMouthE"); }
-void CharacterStatus::SetShapeMouthO(float) { notBuilt("CharacterStatus::SetShapeMouthO"); }
-void CharacterStatus::SetShapeMouthOpen50(float) { notBuilt("CharacterStatus::SetShapeMouthOpen50"); }
-void CharacterStatus::SetShapeMouthOpen25(float) { notBuilt("CharacterStatus::SetShapeMouthOpen25"); }
-void CharacterStatus::SetShapeMouthCloseAnime(float) { notBuilt("CharacterStatus::SetShapeMouthCloseAnime"); }
-bool CharacterStatus::IsCat() const { return notBuilt("CharacterStatus::IsCat"); }
-Ref<Object> CharacterStatus::GetChestTrm() { return notBuilt("CharacterStatus::GetChestTrm"); }
-Ref<Object> CharacterStatus::GetLowerBodyTrm() { return notBuilt("CharacterStatus::GetLowerBodyTrm"); }
-void CharacterStatus::ShowBodyAcce(int) { notBuilt("CharacterStatus::ShowBodyAcce"); }
-void CharacterStatus::SetMuteki(bool) { notBuilt("CharacterStatus::SetMuteki"); }
-void CharacterStatus::SetPosH(Vec3) { notBuilt("CharacterStatus::SetPosH"); }
-void CharacterStatus::ApplyPendingPosition() { notBuilt("CharacterStatus::ApplyPendingPosition"); }
-void CharacterStatus::DeepCopy(Ref<CharacterStatus>, bool, bool, bool, bool, bool) { notBuilt("CharacterStatus::DeepCopy"); }
-void CharacterStatus::onWake() {}
-void CharacterStatus::onStart() {}
-void CharacterStatus::onLateStep() {}
-void CharacterStatus::onDestroy() {}
-void CharacterStatus::stepLips(int) { notBuilt("CharacterStatus::stepLips"); }
 
 bool DanceGeneric::CheckHumanoid() const { return notBuilt("DanceGeneric::CheckHumanoid"); }
 void DanceGeneric::ChangeHumanoid() { notBuilt("DanceGeneric::ChangeHumanoid"); }

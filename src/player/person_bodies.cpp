@@ -1,31 +1,43 @@
+#include "player/person_bodies.hpp"
+
+#include "characters/character_status.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 
-// "CharaPlayerGirl/…", "Character/…": whoever stands in the table of outfits comes as a living body, with a motor.
-
-static void fit(Object& body, float height) {
+static void fit(Object& body, const PersonLook& look) {
     auto capsule = body.get<CapsuleCollider>();
-    capsule->setHeight(height);
-    capsule->setRadius(height * 0.15f);
-    capsule->setCenter({0, height / 2, 0});
+    capsule->setHeight(look.height);
+    capsule->setRadius(look.height * 0.15f);
+    capsule->setCenter({0, look.height / 2, 0});
+
+    auto who = body.get<CharacterStatus>();
+    who->Sex = look.girl ? 1 : 0;
+    who->Age = static_cast<int>(look.age);
+    who->Stature = look.height * 100;
 }
 
-static bool makeBody(const std::string& path, Object& made) {
-    auto& outfits = tailor::Tables::read().outfits;
-    auto  outfit = outfits.find(path);
-    if (outfit == outfits.end()) return false;
-    buildBody(made, outfit->second.wearer, false, outfit->second.root.c_str());
+void buildPerson(Object& made, const PersonLook& look, const std::string& root, bool playable) {
+    buildBody(made, look, false, root.c_str());
+    made.find("Mesh")->add<IsRendered>();
 
     auto file = DataFile::read(CONTENT_FOLDER "/people/body.json");
-    bool playable = path.starts_with("CharaPlayer");
     TreeBuilder builder(WorldParts::templates);
     builder.fill(file, file->json["everybody"], made);
     if (playable) builder.fill(file, file->json["playable"], made);
     builder.finish();
-    fit(made, outfit->second.wearer.height);
+    fit(made, look);
+}
+
+/// "CharaPlayerGirl/…", "Character/…": whoever stands in the table of outfits comes as a living body.
+static bool makeBody(const std::string& path, Object& made) {
+    auto& outfits = tailor::Tables::read().outfits;
+    auto  outfit = outfits.find(path);
+    if (outfit == outfits.end()) return false;
+    buildPerson(made, outfit->second.wearer, outfit->second.root, path.starts_with("CharaPlayer"));
     return true;
 }
 

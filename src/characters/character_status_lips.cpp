@@ -1,0 +1,61 @@
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "player/die.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/setting_manager.hpp"
+
+// Lips: a talking clip for whole lines, and single sounds that glide into each other.
+
+namespace {
+constexpr int MouthLayer = 6;
+constexpr int LipStep = 10;                            // of 100, a frame
+}
+
+void CharacterStatus::MouthTalk(float seconds) {
+    bool wanted = (SettingManager::Instance && SettingManager::Instance->LipSync) ||
+                  (CanvasCharaEditManager::Instance && CanvasCharaEditManager::Instance->LipSync);
+    bool hurt = m_DamageVisualization && m_DamageVisualization->IsActive();
+    if (!wanted || hurt || !m_Animator || isAnimal) return;
+    isTalking = true;
+    m_Animator->play("MouthTalk", MouthLayer);
+    later("MouthTalkEnd", seconds);
+}
+
+void CharacterStatus::MouthTalkEnd() {
+    isTalking = false;
+    bool hurt = m_DamageVisualization && m_DamageVisualization->IsActive();
+    bool limp = m_RagdollG && m_RagdollG->isRagDoll;
+    if (m_Animator && !hurt && !limp && !isAnimal) m_Animator->play("MouthClose", MouthLayer, 0.2f, 0.5f);
+}
+
+/// One step towards that much open lips.
+void CharacterStatus::stepLips(int open) {
+    if (LipOpenWeight < open) LipOpenWeight += LipStep;
+    else if (LipOpenWeight > open) LipOpenWeight -= LipStep;
+    LipCloseWeight = 0;
+    face(ShapeKey_MouthClose, 0);
+    face(ShapeKey_MouthOpen, LipOpenWeight);
+}
+
+void CharacterStatus::speakVowel(int open, int small, float seconds) {
+    stepLips(open);
+    face(ShapeKey_MouthSmall, small);
+    backAfter(seconds);
+}
+
+void CharacterStatus::SetShapeMouthA(float seconds) { speakVowel(100, 0, seconds); }
+void CharacterStatus::SetShapeMouthI(float seconds) { speakVowel(40, 0, seconds); }
+void CharacterStatus::SetShapeMouthU(float seconds) { speakVowel(70, 60, seconds); }
+void CharacterStatus::SetShapeMouthE(float seconds) { speakVowel(70, 0, seconds); }
+void CharacterStatus::SetShapeMouthO(float seconds) { speakVowel(90, 40, seconds); }
+void CharacterStatus::SetShapeMouthOpen50(float) { stepLips(30); }
+void CharacterStatus::SetShapeMouthOpen25(float) { stepLips(20); }
+
+void CharacterStatus::SetShapeMouthCloseAnime(float) {
+    if (LipOpenWeight > 0) LipOpenWeight -= LipStep;
+    if (LipCloseWeight < 100) LipCloseWeight += LipStep;
+    face(ShapeKey_MouthClose, LipCloseWeight);
+    face(ShapeKey_MouthOpen, LipOpenWeight);
+}

@@ -1,0 +1,176 @@
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "events/impulse.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "look/markers.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "player/camera_controller.hpp"
+#include "player/carry.hpp"
+#include "player/character_ik.hpp"
+#include "player/fly.hpp"
+#include "player/health.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+
+// Tiny, giant, or with a balloon for a head: sizes change little by little, and the body's abilities with them.
+
+namespace {
+constexpr float Tiny = 0.2f, Giant = 4, MuchBigger = 1.4f, FirstBigHead = 4, SecondBigHead = 12;
+constexpr float StepSeconds = 0.01f, ShrinkStepSize = 0.01f, GrowStepSize = 0.02f;
+constexpr float Near = 0.1f;                           // of the own size
+constexpr float OwnJump = 4.6f, GiantJump = 15, GiantFlight = 15, GiantPace = 4, GiantMass = 5000;
+
+Ref<CharacterStatus> carriedBy(Object& who) {
+    auto carry = who.get<Carry>();
+    return carry && carry->IsActive() && carry->m_CarryObject ? carry->m_CarryObject->get<CharacterStatus>() : nullptr;
+}
+
+template<class T, class Change> void with(Object& body, Change change) {
+    if (auto part = body.get<T>()) change(*part);
+}
+}
+
+void CharacterStatus::ChangeSizeSmall() {
+    float now = object()->localScale().y;
+    if ((isSmall && now < OriginalSize + Near) || SmallFlag) return;
+    SmallFlag = true;
+    BigFlag = false;
+    if (now > OriginalSize + Near) {
+        TargetSize = OriginalSize;
+        if (m_Controller) m_Controller->m_UseRootMotion = true;
+        with<Fly>(*object(), [](Fly& fly) { fly.m_FlySpeed = fly.OriginalSpeed; });
+    } else {
+        TargetSize = Tiny;
+        if (m_CapsuleCollider) m_CapsuleCollider->setRadius(1);
+    }
+    ShrinkStep();
+    if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
+}
+
+void CharacterStatus::ShrinkStep() {
+    if (!SmallFlag) return;
+    object()->setLocalScale(object()->localScale() - Ones * ShrinkStepSize);
+    if (object()->localScale().x > TargetSize) return later("ShrinkStep", StepSeconds);
+    SmallCompleted(TargetSize != OriginalSize, true);
+    if (auto carried = carriedBy(*object())) carried->SmallCompleted(!carried->isBig, !carried->isBig);
+    SmallFlag = false;
+}
+
+void CharacterStatus::ChangeSizeBig(bool keepFromCurrent) {
+    float now = object()->localScale().y;
+    if ((isBig && now > OriginalSize - Near && !keepFromCurrent) || BigFlag) return;
+    SmallFlag = false;
+    BigFlag = true;
+    TargetSize = now < OriginalSize ? OriginalSize : keepFromCurrent ? now * MuchBigger : Giant;
+    GrowStep();
+    if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
+}
+
+void CharacterStatus::GrowStep() {
+    if (!BigFlag) return;
+    object()->setLocalScale(object()->localScale() + Ones * GrowStepSize);
+    if (object()->localScale().x < TargetSize) return later("GrowStep", StepSeconds);
+    BigCompleted(TargetSize != OriginalSize, true);
+    if (auto carried = carriedBy(*object())) carried->BigCompleted(!carried->isSmall, !carried->isSmall);
+    BigFlag = false;
+}
+
+void CharacterStatus::SmallCompleted(bool isTarget, bool restoreScale) {
+    auto& body = *object();
+    bool  player = body.tag() == "Player";
+    auto  town = SystemManager::Instance;
+    with<ImpulseCollider>(body, [](ImpulseCollider& hard) { hard.destroy(); });
+    if (m_Health) m_Health->BigFlag = false;
+    if (player && town) town->CameraStateReset();
+
+    if (isTarget) {
+        isSmall = true;
+        with<CharacterIK>(body, [](CharacterIK& feet) { feet.FootIKON = false; });
+        if (player && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::AliceSmall);
+        with<Fly>(body, [](Fly& fly) {
+            fly.BigFlag = false;
+            if (fly.m_Flying) fly.ChangeColSize(true);
+        });
+        with<Sit>(body, [](Sit& sit) { sit.SetSmall(true); });
+        if (town) town->ChangeClothFlagOFF();
+        if (m_Controller) {
+            m_Controller->SetMaxStepHeight(0.05f);
+            m_Controller->SetStepOffsetZ(-0.8f);
+        }
+        return;
+    }
+    isBig = false;
+    if (restoreScale) body.setLocalScale(Ones * OriginalSize);
+    with<Jump>(body, [](Jump& jump) { jump.m_Force = OwnJump; });
+    with<Fly>(body, [](Fly& fly) {
+        fly.BigFlag = false;
+        fly.m_FlySpeed = fly.OriginalSpeed;
+    });
+    if (m_Rigidbody) m_Rigidbody->setMass(1);
+    if (m_Controller) {
+        m_Controller->SetAirSpeed({0.5f, 0, 0.5f});
+        m_Controller->BigFlag = false;
+        m_Controller->m_UseRootMotion = true;
+    }
+}
+
+void CharacterStatus::BigCompleted(bool isTarget, bool restoreScale) {
+    auto& body = *object();
+    bool  player = body.tag() == "Player";
+    auto  town = SystemManager::Instance;
+    with<CharacterIK>(body, [](CharacterIK& feet) { feet.FootIKON = true; });
+    if (player && town) town->CameraStateReset();
+    if (m_Controller) {
+        m_Controller->SetMaxStepHeight(0.4f);
+        m_Controller->SetStepOffsetZ(0.1f);
+    }
+    if (m_CharacterAI) m_CharacterAI->VisibleAlways = isTarget;
+
+    if (!isTarget) {
+        isSmall = false;
+        if (restoreScale) body.setLocalScale(Ones * OriginalSize);
+        if (m_CapsuleCollider) m_CapsuleCollider->setRadius(0.3f);
+        with<Sit>(body, [](Sit& sit) { sit.SetSmall(false); });
+        return;
+    }
+    isBig = true;
+    with<Fly>(body, [](Fly& fly) {
+        fly.m_FlySpeed = GiantFlight;
+        fly.BigFlag = true;
+    });
+    if (m_Controller) {
+        m_Controller->m_UseRootMotion = false;
+        m_Controller->SetGroundSpeed(GiantPace);
+        m_Controller->SetAirSpeed({2, 0, 2});
+        m_Controller->BigFlag = true;
+    }
+    with<Jump>(body, [](Jump& jump) { jump.m_Force = GiantJump; });
+    if (m_Rigidbody) m_Rigidbody->setMass(GiantMass);
+    if (m_Health) m_Health->BigFlag = true;
+    if (!body.get<ImpulseCollider>()) body.add<ImpulseCollider>();     // hurts what it bumps into
+    if (player && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::AliceLarge);
+    if (town) town->ChangeClothFlagOFF();
+}
+
+// ---- The head alone ----
+
+void CharacterStatus::BigFaceStart() {
+    if (isBigFace2) return;
+    if (!Headtrm && m_Animator) Headtrm = m_Animator->bone(HeadBone);
+    if (!Headtrm)
+        if (auto marker = object()->get<HeadTrm>()) Headtrm = marker->trm;
+    if (!Headtrm) return;
+    (isBigFace1 ? isBigFace2 : isBigFace1) = true;
+    TargetFaceSize = isBigFace2 ? SecondBigHead : FirstBigHead;
+    BigFaceStep();
+}
+
+void CharacterStatus::BigFaceStep() {
+    if (!Headtrm) return;
+    Headtrm->setLocalScale(Headtrm->localScale() + Ones * GrowStepSize);
+    BigFaceFlag = Headtrm->localScale().x < TargetFaceSize;
+    if (BigFaceFlag) later("BigFaceStep", StepSeconds);
+}

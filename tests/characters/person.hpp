@@ -1,0 +1,26 @@
+#pragma once
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "player/character_health.hpp"
+#include "tests/test_world.hpp"
+
+/// Somebody who can feel and own things, without a look.
+inline Ref<CharacterStatus> somebody(int id, const char* name = "Somebody") {
+    auto body = makeObject(name);
+    body->add<Body>()->setKinematic(true);
+    body->add<CharacterHealth>();
+    body->add<CharacterAI>();
+    auto who = body->add<CharacterStatus>();
+    who->ID = id;
+    return who;
+}
+
+/// The clock and its messages, without the town around them.
+inline Ref<SystemManager> clockOnly(TestWorld& town) {
+    auto game = town.add<SystemManager>("SystemManager");
+    game->setEnabled(false);
+    SystemManager::Instance = game;
+    return game;
+}
