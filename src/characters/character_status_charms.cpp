@@ -51,8 +51,8 @@ void CharacterStatus::TimeMinusCharm() {
         if (end == 0) continue;
         if (days) end = std::max(1, end - days * DaySeconds);          // the clock began again at 0
         if (end < static_cast<int>(town->GameTime)) {
-            town->ShowEventNotice(Localize::FindKey(name) + "\n" + Localize::FindKey("の効果が切れた！"));
             end = 0;
+            town->ShowEventNotice(Localize::FindKey(name) + "\n" + Localize::FindKey("の効果が切れた！"));
         }
         TimeCharmON |= end != 0;
     }

@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/character_health.hpp"
+#include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
 
 /// Somebody who can feel and own things, without a look.
@@ -17,10 +18,11 @@ inline Ref<CharacterStatus> somebody(int id, const char* name = "Somebody") {
     return who;
 }
 
-/// The clock and its messages, without the town around them.
+/// The clock, without the town and its notices.
 inline Ref<SystemManager> clockOnly(TestWorld& town) {
     auto game = town.add<SystemManager>("SystemManager");
     game->setEnabled(false);
     SystemManager::Instance = game;
+    SaveGameManager::EventNotice = false;
     return game;
 }
