@@ -22,4 +22,7 @@ public:
     void onWake() override;
     void onEnable() override { isAnimeID = BoneAnime::None; }
     void onPhysicsStep() override;
+
+private:
+    void walk();
 };

@@ -8,6 +8,7 @@
 #include <map>
 
 // "Cast/12": the person with that number in the roster, as content/people/cast.tsv tells of her.
+// "Cast/12/Character/MobGirl_SeihukuB": the same in those clothes, cut to her measure.
 
 namespace {
 using Entry = std::map<std::string, std::string>;      // by column
@@ -48,9 +49,13 @@ bool makePerson(const std::string& path, Object& made) {
     auto entry = roster.find(id);
     auto& tables = tailor::Tables::read();
     if (entry == roster.end() || !tables.cast.contains(id)) return false;
-    auto& look = tables.cast.at(id);
-    buildPerson(made, look, tables.outfits.at(look.outfit).root, false);
-    made.setName(entry->second.at("name_en"));
+    auto look = tables.cast.at(id);
+    auto clothes = path.find('/', 5);
+    if (clothes != path.npos) look.outfit = path.substr(clothes + 1);
+    auto outfit = tables.outfits.find(look.outfit);
+    if (outfit == tables.outfits.end()) return false;
+    buildPerson(made, look, outfit->second.root, false);
+    if (clothes == path.npos) made.setName(entry->second.at("name_en"));
     introduce(*made.get<CharacterStatus>(), id, entry->second);
     return true;
 }

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class CharacterAI;
 class CharacterStatus;
 
 /// Changes people's clothes: every outfit is a body of its own, so the person moves to another body.
@@ -14,26 +15,27 @@ class CharacterBaseManager : public Component {
 public:
     static inline Ref<CharacterBaseManager> Instance;
     static inline std::vector<Ref<Object>>  PendingNpcBodies;          ///< made for the player, not yet an ordinary body
-    static const std::vector<ClothType>     ClothTypeMobBoy, ClothTypeMobGirl;   ///< by the places of the wardrobe's list
+    static inline std::vector<ClothType>    ClothTypeMobBoy, ClothTypeMobGirl;   ///< by the places of the wardrobe's list
 
     Bone HeadBone = Bone::Head;
 
-    /// Onto the body of `cloth`, or back onto `restoreBody`. False when it could not change.
+    /// Onto the body of `cloth`, or back onto `restoreBody`. False when the old clothes stay on.
     bool ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance, bool linkNewBody,
                      bool placeAfterSwap);
     static std::string OutfitPath(ClothType cloth, int sex);           ///< empty if there is none
     static void ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus);
     void        ReplaceRosterEntry(Ref<CharacterStatus> status);
-    void        FixPupilNextFrame(Ref<Object> body);
     void        CopyBodyMesh(Ref<Object> target, Ref<Object> source);
 
     void        ChangeToNPCInvoke();
     static void ChangeToNPC(Ref<Object> body);
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
 
 private:
-    Ref<Object> templateOf(const std::string& path);
-    Routine     seatPupil(Ref<Object> body);
+    Ref<Object> newBody(const CharacterStatus& who, ClothType cloth);
+    void moveInto(Ref<Object> body, CharacterStatus& old, CharacterAI& mind, bool copyHideDistance);
+    void moveFace(Ref<Object> body, Ref<Object> chara);
+    void finish(Ref<Object> body, CharacterStatus& old, ClothType cloth, bool restored, bool stopMoving);
     std::map<std::string, Ref<Object>> templates_;
 };

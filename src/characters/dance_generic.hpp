@@ -25,5 +25,7 @@ public:
     void onStart() override;
 
 private:
+    void  fit(float height, float centre);
+    std::string ownSkeleton_;
     float ownHeight_ = 0, ownCentre_ = 0, ownRadius_ = 0;
 };

@@ -36,9 +36,6 @@ public:
 
     void onStart() override;
     void onLateStep() override;
-
-private:
-    bool started_ = false;
 };
 
 /// Steps as its leader does.

@@ -28,4 +28,7 @@ public:
     void onTriggerEnter(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
     void onDestroy() override;
+
+private:
+    void solid(bool on);
 };

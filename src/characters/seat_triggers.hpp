@@ -24,6 +24,7 @@ public:
 
 private:
     bool counts(const Contact& who) const;
+    Ref<SitObject> ownSeat() const;
 };
 
 /// Gets up when the seated clip says so.

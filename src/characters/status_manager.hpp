@@ -23,4 +23,8 @@ public:
 
     void onWake() override;
     void onStep() override;
+
+private:
+    void showFeelings(const CharacterStatus& who);
+    void showCharms(const CharacterStatus& who);
 };

@@ -30,6 +30,7 @@ public:
 
 private:
     void keepLength();
+    void fly(YureManager& manager);
 };
 
 /// A ball that no tip enters.

@@ -1,0 +1,128 @@
+#include "characters/item_ik.hpp"
+
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/generic_anime.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/swim_and_dive.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "vehicles/float_ukiwa.hpp"
+
+namespace {
+bool isPlayer(const Contact& who) { return who.other && !who.other->isTrigger() && who.otherObject && who.otherObject->tag() == "Player"; }
+
+Ref<Swim> swimmer(Object& wearer) {
+    if (auto swim = wearer.get<Swim>()) return swim;
+    if (auto motor = wearer.get<RigidbodyCharacterController>())
+        SystemManager::AddAbility(motor, "Swim", "", AbilityStartType::Manual, AbilityStopType::Manual);
+    return wearer.get<Swim>();
+}
+
+void takeOffOther(Object& wearer) {
+    auto worn = wearer.inChildren<ItemEquipUpperBody>(true);
+    if (!worn) return;
+    auto hold = worn->object()->get<ItemIK>();
+    if (worn->ByProps && hold) hold->End(false);
+    else worn->object()->destroy();
+}
+}
+
+// ---- Offered to who comes near ----
+
+void ItemIK::onTriggerEnter(const Contact& who) {
+    auto town = SystemManager::Instance;
+    if (!isPlayer(who) || !trigger || !enabled() || !town) return;
+    town->actionSwitchType = vtype;
+    town->Action_SwitchSelectON = true;
+    town->mItemIK = this;
+    RidingCharacter = who.otherObject;
+}
+
+void ItemIK::onTriggerLeave(const Contact& who) {
+    if (isPlayer(who)) OFF();
+}
+
+void ItemIK::OFF() {
+    RidingCharacter = {};
+    auto town = SystemManager::Instance;
+    if (!town) return;
+    town->Action_SwitchSelectON = false;
+    town->mItemIK = {};
+    if (town->AbilityIndicatorShare) town->AbilityIndicatorShare->setActive(false);
+}
+
+// ---- Worn ----
+
+void ItemIK::Init(Ref<Object> wearer, bool) {
+    if (!wearer) return;
+    RidingCharacter = wearer;
+    takeOffOther(*wearer);
+
+    auto marker = object()->get<ItemEquipUpperBody>();
+    if (!marker) {
+        auto plain = object()->get<ItemEquipPosemode>();
+        Vec3 size = plain && plain->OriginalSize.x != 0 ? plain->OriginalSize : object()->localScale();
+        bool byProps = plain && plain->ByProps;
+        if (plain) plain->destroyNow();
+        marker = object()->add<ItemEquipUpperBody>();
+        marker->OriginalSize = size;
+        marker->ByProps = byProps;
+    }
+    if (DeskObjManager::Instance) marker->otype = DeskObjManager::Instance->GetObjType(object());
+    solid(false);
+
+    riderStatus = wearer->get<CharacterStatus>();
+    if (riderStatus && ParentUpperBody) {
+        object()->setParent(riderStatus->GetChestTrm(), Object::Keep::Local);
+        CharaMakeManager::SetUpperBodytItemPos(wearer);
+    }
+    if (riderStatus && ParentLowerBody) {
+        object()->setParent(riderStatus->GetLowerBodyTrm(), Object::Keep::Local);
+        CharaMakeManager::SetLowerBodytItemPos(wearer);
+    }
+    riderIK = wearer->add<VehicleBaseIK>();
+    riderIK->IKPoints = IKPoints;
+    riderIK->ikActive = true;
+    if (auto ring = object()->get<FloatUkiwa>()) ring->SetCharaTrm(wearer, swimmer(*wearer), true);
+    PlayAnime(wearer);
+}
+
+void ItemIK::solid(bool on) {
+    for (auto& collider : object()->allInChildren<Collider>(true)) collider->setEnabled(on);
+    if (auto body = object()->get<Body>()) body->setKinematic(!on);
+}
+
+void ItemIK::PlayAnime(Ref<Object> wearer) {
+    auto clips = wearer->get<GenericAnime>();
+    auto motor = wearer->get<RigidbodyCharacterController>();
+    if (!clips || !motor || AnimeState.empty()) return;
+    auto on = [&](bool layer) { return layer ? AnimeState : std::string(); };
+    clips->SetAnimeStart(on(AnimeBase), on(AnimeUpper), on(AnimeArmR), on(AnimeArmL), "", true, true, false, false);
+    motor->TryStartAbility(clips);
+}
+
+void ItemIK::End(bool keepParent) {
+    solid(true);
+    if (!keepParent) {
+        auto marker = object()->get<ItemEquipPosemode>();
+        if (marker && marker->ByProps && CanvasCharaEditManager::Instance) CanvasCharaEditManager::Instance->SetParentPropsParent(object());
+        else object()->setParent({});
+    }
+    if (RidingCharacter) {
+        auto clips = RidingCharacter->get<GenericAnime>();
+        bool mine = clips && !AnimeState.empty() && (clips->GetBaseState() == AnimeState || clips->GetUpperState() == AnimeState ||
+                                                     clips->GetRightArmState() == AnimeState || clips->GetLeftArmState() == AnimeState);
+        if (mine) clips->StopGenericAnime();
+    }
+    if (riderIK) riderIK->destroy();
+    if (auto ring = object()->get<FloatUkiwa>()) ring->ResetCharaTrm();
+}
+
+void ItemIK::onDestroy() {
+    if (riderIK) End(true);
+}

@@ -1,0 +1,40 @@
+#include "characters/pointers.hpp"
+
+#include "catalogue/desk_obj_manager.hpp"
+#include "combat/destroy_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+
+namespace {
+constexpr int   StepsBetweenTexts = 15;
+constexpr float Arrived = 80;                          // metres
+}
+
+void LookAtUpdate::onStart() {
+    if (Target) object()->lookAt(Target->position());
+    if (ShowDistance) SetDistanceText();
+}
+
+void LookAtUpdate::SetDistanceText() {
+    ShowDistance = true;
+    if (distanceText || !DeskObjManager::Instance) return;
+    auto words = DeskObjManager::Instance->GetObj(object(), DeskObjType::Obj_Text, true, 0);
+    if (!words) return;
+    words->move(Up * 0.5f);
+    distanceText = words->inChildren<Text>(true);
+}
+
+void LookAtUpdate::onPhysicsStep() {
+    if (!Target) return;
+    object()->lookAt(Target->position());
+    if (!ShowDistance || textCountdown-- > 0) return;
+    textCountdown = StepsBetweenTexts;
+    distanceNow = distance(object()->position(), Target->position());
+    if (distanceText) distanceText->text = std::to_string(roundEven(distanceNow)) + "m";
+    if (!DestroyTimerNear || destroyStarted || distanceNow >= Arrived) return;
+    destroyStarted = true;
+    auto timer = object()->add<DestroyTimer>();
+    timer->SetTime(3, true);
+}
+
+float RotateHeadScript::GetRotate() const { return object()->localAngles()[static_cast<int>(mJiku)]; }

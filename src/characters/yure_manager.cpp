@@ -1,0 +1,115 @@
+#include "characters/yure_manager.hpp"
+
+#include "core/system_manager.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+// ---- One bone ----
+
+void YureBone::onWake() {
+    restLocalRotation = object()->localRotation();
+    if (!object()->inParents<YureManager>(true)) logError(name() + " : YureManagerが見つかりません。");
+}
+
+void YureBone::onStart() { Refresh(); }
+
+void YureBone::Refresh() {
+    if (!child) return;
+    restAxis = normalised(child->localPosition());
+    springLength = distance(child->position(), object()->position());
+    currTipPos = prevTipPos = child->position();
+}
+
+void YureBone::Reset() { object()->setLocalRotation(restLocalRotation); }
+
+/// A tip that lies on the bone itself has lost its direction, and takes the resting one.
+void YureBone::keepLength() {
+    Vec3 away = currTipPos - object()->position();
+    if (length(away) < 1e-5f) away = object()->rotation() * restAxis;
+    currTipPos = object()->position() + normalised(away) * springLength;
+}
+
+void YureBone::Sway(YureManager& manager) {
+    Vec3 old = prevTipPos;
+    prevTipPos = currTipPos;
+    Reset();
+    Vec3 rest = object()->rotation() * restAxis;
+    currTipPos += (currTipPos - old) + rest * stiffnessForce + (old - currTipPos) * dragForce + springForce;
+    keepLength();
+    for (auto& ball : manager.yureColliders) {
+        if (!ball) continue;
+        Vec3  away = currTipPos - ball->object()->position();
+        float reach = radius + ball->radius;
+        if (length(away) > reach) continue;
+        currTipPos += away * (1 - length(away) / reach);
+        keepLength();
+    }
+    if (manager.isKite) fly(manager);
+    object()->setRotation(Quat::fromTo(rest, currTipPos - object()->position()) * object()->rotation());
+}
+
+/// Kites stay above the feet and out of the player's way.
+void YureBone::fly(YureManager& manager) {
+    auto motor = manager.rigidbodyCC;
+    auto town = SystemManager::Instance;
+    nearPlayer = motor && TouchPlayer && motor->object()->tag() != "Player" && town && town->m_Character &&
+                 town->GetDistancePlayer(currTipPos) < 15;
+    if (nearPlayer) currTipPos += (currTipPos - town->m_Character->position()) * 0.02f;
+    else if (motor && motor->m_Grounded && currTipPos.y - radius < motor->object()->position().y)
+        currTipPos.y = motor->object()->position().y + radius;
+    else return;
+    keepLength();
+}
+
+// ---- All of a model ----
+
+void YureManager::onWake() {
+    yureBones = {};
+    yureColliders = {};
+    for (auto& bone : object()->allInChildren<YureBone>(true)) yureBones.add(bone);
+    for (auto& ball : object()->allInChildren<YureCollider>(true)) yureColliders.add(ball);
+    if (isPlayer) SystemManager::YureManagers.push_back(this);
+}
+
+void YureManager::onStart() { rigidbodyCC = object()->inParents<RigidbodyCharacterController>(true); }
+
+void YureManager::onLateStep() {
+    if (!ON) return StopYure(true);
+    if (UpdateOnIsRendered && isRendered && !isRendered->isRendered) return;
+    for (auto& bone : yureBones)
+        if (bone && bone->child) bone->Sway(*this);
+}
+
+void YureManager::StopYure(bool disable) {
+    for (auto& bone : yureBones)
+        if (bone) bone->Reset();
+    if (disable) setEnabled(false);
+}
+
+bool YureManager::CheckDisable() const {
+    return std::all_of(yureBones.begin(), yureBones.end(), [](auto& bone) { return bone.alive(); });
+}
+
+void YureManager::RefreshAll() {
+    StopYure(false);
+    later("RefreshBones", 0.01f);
+}
+
+void YureManager::RefreshBones() {
+    for (auto& bone : yureBones)
+        if (bone) bone->Refresh();
+}
+
+// ---- Chains of springs ----
+
+void SpringManager::onStart() {
+    SpringChain::onStart();
+    SystemManager::SpringManagers.push_back(this);
+}
+
+void SpringManager::StopYure(bool disable) {
+    reset();
+    if (disable) setEnabled(false);
+}

@@ -1,0 +1,45 @@
+#include "characters/hand_ik_manager.hpp"
+#include "characters/seat_triggers.hpp"
+#include "platform/physics.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+#include "tests/characters/person.hpp"
+
+TEST(Beds, OfferATalkWithWhoLiesThere) {
+    TestWorld town;
+    auto      game = clockOnly(town);
+    game->TouchRig_ButtonTalk = makeObject("Talk");
+    game->TouchRig_ButtonTalk->setActive(false);
+    auto player = somebody(8), sleeper = somebody(9);
+    player->object()->setTag("Player");
+    player->object()->add<Sleep>();
+    auto bed = town.add<SleepObject>("Bed");
+    auto trigger = bed->object()->add<SleepTrigger>();
+    bed->SleepHuman = sleeper->object();
+
+    Contact arrival;
+    arrival.other = player->object()->add<CapsuleCollider>();
+    arrival.otherObject = player->object();
+    trigger->onTriggerEnter(arrival);
+    EXPECT_EQ(player->GiveChara, sleeper->object());
+    EXPECT_TRUE(game->TouchRig_ButtonTalk->active());
+    EXPECT_FLOAT_EQ(game->TalkButtonGrace, 2.5f);
+
+    trigger->onTriggerLeave(arrival);
+    EXPECT_FALSE(player->GiveChara);
+    EXPECT_FALSE(game->TouchRig_ButtonTalk->active()) << "nobody is left to talk to";
+}
+
+TEST(Hands, PartWhenTheFriendStaysBehind) {
+    TestWorld town;
+    auto      hands = town.add<HandIKManager>("Hands");
+    auto      leader = town.make<CharacterStatus>("Cast/4"), partner = town.make<CharacterStatus>("Cast/2", {0.6f, 0, 0});
+    town.frames(1);
+    hands->SetHoldHands(leader->object(), partner->object());
+    town.frames(2);
+    EXPECT_TRUE(hands->HandsTarget->object()->active());
+    partner->object()->setPosition({3.4f, 0, 0});
+    town.frames(2);
+    EXPECT_FALSE(hands->HandsTarget->object()->active());
+    EXPECT_FALSE(hands->HandsTarget->leftHandChar);
+}

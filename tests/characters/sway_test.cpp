@@ -1,0 +1,44 @@
+#include "characters/yure_manager.hpp"
+#include "tests/test_world.hpp"
+
+namespace {
+struct Ribbon {
+    TestWorld        town;
+    Ref<YureManager> all;
+    Ref<YureBone>    bone;
+
+    Ribbon() {
+        auto root = makeObject("Ribbon");
+        root->setActive(false);
+        auto top = makeObject("Top", root);
+        auto end = makeObject("End", top);
+        end->setLocalPosition({0, -0.2f, 0});
+        bone = top->add<YureBone>();
+        bone->child = end;
+        bone->springForce = {};
+        all = root->add<YureManager>();
+        root->setActive(true);
+        town.frames(2);
+    }
+};
+}
+
+TEST(SwayingParts, HangStillAndFollowLate) {
+    Ribbon ribbon;
+    ribbon.town.frames(30);
+    EXPECT_NEAR(angleBetween(ribbon.bone->object()->rotation(), {}), 0, 0.1f);
+    ribbon.all->object()->move({0.1f, 0, 0});
+    ribbon.town.frames(1);
+    EXPECT_GT(angleBetween(ribbon.bone->object()->rotation(), {}), 10);
+    ribbon.town.frames(300);
+    EXPECT_LT(angleBetween(ribbon.bone->object()->rotation(), {}), 1);
+}
+
+TEST(SwayingParts, RecoverFromATipOnTheBone) {
+    Ribbon ribbon;
+    auto&  bone = *ribbon.bone;
+    bone.currTipPos = bone.prevTipPos = bone.object()->position();
+    bone.stiffnessForce = 0;
+    ribbon.town.frames(3);
+    EXPECT_NEAR(distance(bone.currTipPos, bone.object()->position()), 0.2f, 0.001f);
+}
