@@ -9,8 +9,7 @@ TEST(Wardrobe, HasABodyForEveryPlaceOfItsLists) {
     EXPECT_EQ(Wardrobe::ClothTypeMobBoy.size(), 83u);
     EXPECT_EQ(Wardrobe::ClothTypeMobGirl.size(), 82u);
     for (auto cloth : Wardrobe::ClothTypeMobBoy) EXPECT_TRUE(Resources::exists(Wardrobe::OutfitPath(cloth, 0))) << enumName(cloth);
-    for (auto cloth : Wardrobe::ClothTypeMobGirl)
-        if (cloth != ClothType::Reserved72) EXPECT_TRUE(Resources::exists(Wardrobe::OutfitPath(cloth, 1))) << enumName(cloth);
+    for (auto cloth : Wardrobe::ClothTypeMobGirl) EXPECT_TRUE(cloth == ClothType::Reserved72 || Resources::exists(Wardrobe::OutfitPath(cloth, 1))) << enumName(cloth);
     EXPECT_EQ(Wardrobe::OutfitPath(ClothType::Soccer, 0), "");
 }
 
@@ -20,7 +19,7 @@ TEST(Wardrobe, SomebodyElseInsideTheSameClothesStaysTheSamePerson) {
     auto      girl = town.make<CharacterStatus>("Cast/4", {3, 0, 5});
     town.frames(2);
     girl->Likability[7] = 33;
-    auto before = girl->object();
+    Ref<Object> before = girl->object();
     auto face = girl->m_SkinnedMeshRendererFace;
 
     EXPECT_FALSE(wardrobe->ChangeCloth(before, ClothType::Soccer, {}, false, false, true, true));
