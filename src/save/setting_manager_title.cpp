@@ -1,7 +1,24 @@
 // What the title shows of the settings for weak devices.
-#include "platform/not_built.hpp"
+#include "core/localize.hpp"
+#include "core/title_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
+#include "ui/toggle_setting.hpp"
 
-void SettingManager::RefreshMemorySaveModels() { notBuilt("SettingManager::RefreshMemorySaveModels"); }
-void SettingManager::RefreshStudentNum() { notBuilt("SettingManager::RefreshStudentNum"); }
-void SettingManager::RefreshTextureToggle() { notBuilt("SettingManager::RefreshTextureToggle"); }
+void SettingManager::RefreshMemorySaveModels() {
+    if (auto title = TitleManager::Instance; title && title->PanelVehicleONOFF)
+        for (auto& vehicle : title->PanelVehicleONOFF->allInChildren<ToggleSetting>(true))
+            vehicle->SetValueModelOFF();
+}
+
+void SettingManager::RefreshStudentNum() {
+    if (auto title = TitleManager::Instance; title && title->StudentNumText)
+        title->StudentNumText->text = Localize::FindKey(enumName(NumberOfStudents));
+}
+
+void SettingManager::RefreshTextureToggle() {
+    if (auto title = TitleManager::Instance; title && title->TextureImageFull)
+        title->TextureImageFull->set(!TextureHalf);
+}
