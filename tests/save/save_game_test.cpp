@@ -50,7 +50,7 @@ Ref<CharacterStatus> copyOf(Town& town, int id) {
 }
 }
 
-TEST(SaveGame, DISABLED_BringsBackTheDayTheMoneyAndTheFriends) {
+TEST(SaveGame, BringsBackTheDayTheMoneyAndTheFriends) {
     Town town;
     town.girl->Money = 4321;
     town.scene->day = 17;
@@ -120,7 +120,7 @@ TEST(SaveGame, OneRecordWaitsForEverybody) {
     EXPECT_TRUE(queue.empty());
 }
 
-TEST(SaveGame, DISABLED_WhoComesBackHasWhatWasNotSavedYet) {
+TEST(SaveGame, WhoComesBackHasWhatWasNotSavedYet) {
     Town town;
     town.pupil->Money = 100;
     town.settings->SaveStatusAll({town.pupil});
