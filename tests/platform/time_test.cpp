@@ -184,3 +184,53 @@ TEST_F(Clocks, WhatAPhysicsStepMovesIsDrawnOnItsWay) {
     runner->object()->setPosition({100, 0, 0});          // written outside a physics step: shown at once
     EXPECT_EQ(hat->drawn().at.x, 100);
 }
+
+// ---- The order of a frame ----
+
+class Early : public Component {
+public:
+    void onStep() override { story.push_back("early step"); }
+    void onLateStep() override { story.push_back("early late step"); }
+};
+static const Register<Early> early("Early", [](Fields<Early>& it) {
+    it.stepOrder(-10);
+    it.lateOrder(-10);
+});
+
+class Ordinary : public Component {
+public:
+    void onPhysicsStep() override { story.push_back("physics"); }
+    void onStep() override { story.push_back("step"); }
+    void onLateStep() override { story.push_back("late step"); }
+    void onDestroy() override { story.push_back("destroyed"); }
+    void Call() { story.push_back("call"); }
+    Routine everyFrame() {
+        for (;;) {
+            co_await nextFrame();
+            story.push_back("routine");
+        }
+    }
+};
+static const Register<Ordinary> ordinary("Ordinary", [](Fields<Ordinary>& it) { it.handler("Call", &Ordinary::Call); });
+
+TEST_F(Clocks, AFrameGoesInItsOrder) {
+    auto one = town.add<Ordinary>("One");
+    town.add<Early>("Two");                              // later in the world, but its kind goes first
+    one->start(one->everyFrame());
+    World::join(World::Stage::Animation, [](float) { story.push_back("animation"); });
+    town.frames(1);
+    story.clear();
+    one->later("Call", 0);
+    one->object()->destroy();
+    World::frame(.02f);
+    EXPECT_EQ(story, (Story{"physics", "early step", "step", "call", "routine", "animation", "early late step", "late step", "destroyed"}));
+}
+
+TEST_F(Clocks, AThingCanGoAfterAWhile) {
+    auto lamp = makeObject("Lamp");
+    lamp->destroy(.5f);
+    town.run(.4f);
+    EXPECT_TRUE(lamp);
+    town.run(.2f);
+    EXPECT_FALSE(lamp);
+}
