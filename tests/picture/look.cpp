@@ -1,5 +1,4 @@
 // Draws a piece of street for who works on light and looks:
-//   look FILE game . . . FRAMES               the game itself, where it starts
 //   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them] [people]
 #include "platform/animation.hpp"
 #include "platform/person_body.hpp"
@@ -10,7 +9,6 @@
 #include "platform/shapes/layers.hpp"
 #include "platform/shapes/mesh_pile.hpp"
 #include "platform/shapes/things.hpp"
-#include "platform/scenes.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -115,25 +113,6 @@ static void people(int count) {
     }
 }
 
-static void measure(Picture& picture, int frames, const char* file) {
-    // Other programs may keep the machine busy: the processor's own time says more than the clock.
-    auto   used = [](clockid_t clock) { timespec t; clock_gettime(clock, &t); return static_cast<double>(t.tv_sec) * 1000 + static_cast<double>(t.tv_nsec) / 1e6; };
-    double all = 0, own = 0, wall = 0;
-    for (int i = 0; i < frames; i++) {
-        if (i == 2) all = used(CLOCK_PROCESS_CPUTIME_ID), own = used(CLOCK_THREAD_CPUTIME_ID), wall = used(CLOCK_MONOTONIC);
-        World::frame(1 / 30.f);
-        picture.draw();
-        if (i == frames - 1) picture.save(file);
-        picture.show();
-    }
-    if (frames > 10) {
-        double drawn = frames - 2;
-        std::printf("%.1f ms a frame; on all cores %.1f, on the game's own %.1f; ", (used(CLOCK_MONOTONIC) - wall) / drawn, (used(CLOCK_PROCESS_CPUTIME_ID) - all) / drawn,
-                    (used(CLOCK_THREAD_CPUTIME_ID) - own) / drawn);
-    }
-    std::printf("%s\n", picture.cost().c_str());
-}
-
 int main(int count, char** words) {
     Vec3 eye{1.5f, 1.75f, -6}, target{0, 2.5f, 20};
     if (count > 3) std::sscanf(words[3], "%f,%f,%f", &eye.x, &eye.y, &eye.z);
@@ -142,11 +121,6 @@ int main(int count, char** words) {
     Screen::setSize(960, 540);
     GameWindow window(Screen::width(), Screen::height());
     Picture    picture(window, frames < 10);
-    if (count > 2 && !std::strcmp(words[2], "game")) {
-        Scenes::load("Hollowmere");
-        measure(picture, frames, words[1]);
-        return 0;
-    }
     setHour(count > 2 ? words[2] : "1200");
     street();
     people(count > 10 ? std::atoi(words[10]) : 6);
@@ -174,6 +148,21 @@ int main(int count, char** words) {
     canvas->add<Canvas>();
     label->add<Text>()->text = std::string("Hollowmere ") + (count > 2 ? words[2] : "1200") + " 港町";
 
-    measure(picture, frames, count > 1 ? words[1] : "look.png");
+    // Other programs may keep the machine busy: the processor's own time says more than the clock.
+    auto   used = [](clockid_t clock) { timespec t; clock_gettime(clock, &t); return static_cast<double>(t.tv_sec) * 1000 + static_cast<double>(t.tv_nsec) / 1e6; };
+    double all = 0, own = 0, wall = 0;
+    for (int i = 0; i < frames; i++) {
+        if (i == 2) all = used(CLOCK_PROCESS_CPUTIME_ID), own = used(CLOCK_THREAD_CPUTIME_ID), wall = used(CLOCK_MONOTONIC);
+        World::frame(1 / 30.f);
+        picture.draw();
+        if (i == frames - 1) picture.save(count > 1 ? words[1] : "look.png");
+        picture.show();
+    }
+    if (frames > 10) {
+        double drawn = frames - 2;
+        std::printf("%.1f ms a frame; on all cores %.1f, on the game's own %.1f; ", (used(CLOCK_MONOTONIC) - wall) / drawn, (used(CLOCK_PROCESS_CPUTIME_ID) - all) / drawn,
+                    (used(CLOCK_THREAD_CPUTIME_ID) - own) / drawn);
+    }
+    std::printf("%s\n", picture.cost().c_str());
     World::clear();
 }

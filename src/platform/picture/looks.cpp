@@ -1,6 +1,5 @@
 #include "platform/picture/looks.hpp"
 
-#include "platform/picture/frame_light.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/shapes/layers.hpp"
 #include "platform/shapes/town_pictures.hpp"
@@ -46,41 +45,48 @@ Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
 }
 
 Order::Group Looks::groupOf(Surface surface) {
-    return surface == Surface::Leaves ? Order::Leaves : surface == Surface::Clear ? Order::Clear : Order::Solid;
+    switch (surface) {
+    case Surface::Solid: return Order::Solid;
+    case Surface::Leaves: return Order::Leaves;
+    case Surface::Clear: return Order::Clear;
+    case Surface::Glow: break;
+    }
+    return Order::Shining;
 }
 
-Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, bool lamps) {
+Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own) {
     std::vector<Picture> pictures{{"layers", townPicture("layers")},
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
                                   {"shadeFromAbove", shadows_.shade, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps, Picture::Clamped}};
-    std::string words = lamps ? " LAMPS" : "";
-    if (surface == Surface::Leaves) words += " LEAVES";
-    if (surface == Surface::Clear) {
-        words += " CLEAR";
-        pictures.push_back({"texts", townPicture("texts")});
-    }
+    std::string words = surface == Surface::Leaves ? " LEAVES" : surface == Surface::Clear ? " CLEAR" : "";
+    if (surface == Surface::Clear) pictures.push_back({"texts", townPicture("texts")});
     if (own) {
-        words += " PICTURE";
         pictures.push_back({"ownPicture", own});
+        words += " PICTURE";
     }
-    Ogre::Pass* pass = Programs::make("town", (surface == Surface::Water ? "water" : "town") + words, pictures);
+    bool        glow = surface == Surface::Glow;
+    Ogre::Pass* pass = glow ? Programs::make("glow", "glow") : Programs::make("town", "town" + words, pictures);
     if (surface != Surface::Solid) pass->setCullingMode(Ogre::CULL_NONE);
-    if (surface == Surface::Clear) {
-        pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    if (glow || surface == Surface::Clear) {
+        pass->setSceneBlending(glow ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
         pass->setDepthWriteEnabled(false);
     }
     return pass;
 }
 
 Ogre::Pass* Looks::town(Surface surface, const Material* material) {
-    Ogre::TexturePtr own;
+    TextureRef own;
     if (material)
-        if (auto found = material->pictures.find("_MainTex"); found != material->pictures.end() && found->second.texture) own = loaded(found->second.texture);
-    bool   lamps = darkness() > 0;
-    auto*& pass = town_[{own.get(), surface, lamps}];
-    return pass ? pass : pass = make(surface, own, lamps);
+        if (auto found = material->pictures.find("_MainTex"); found != material->pictures.end()) own = found->second.texture;
+    if (own) {
+        auto texture = loaded(own);
+        auto*& pass = pictured_[{texture.get(), surface}];
+        return pass ? pass : pass = make(surface, texture);
+    }
+    auto*& pass = painted_[static_cast<size_t>(surface)];
+    return pass ? pass : pass = make(surface, nullptr);
 }
 
 Ogre::TexturePtr Looks::loaded(const TextureRef& picture) {

@@ -13,19 +13,22 @@ public:
     static Order::Group groupOf(Surface surface);
     /// `material` may be none; one with a "_MainTex" shows it instead of the town's painted layers.
     Ogre::Pass* town(Surface surface, const Material* material);
+
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
     Ogre::TexturePtr loaded(const TextureRef& picture);
 
     Ogre::Pass *person, *line, *face, *border, *sky, *castThing, *castPerson;
 
 private:
-    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, bool lamps);
+    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own);
 
     struct Kept {
         std::weak_ptr<const Texture> picture;
         Ogre::TexturePtr             texture;
     };
-    const Shadows&                                                         shadows_;
-    std::map<const Texture*, Kept>                                         pictures_;
-    std::map<std::tuple<const Ogre::Texture*, Surface, bool>, Ogre::Pass*> town_;
+    std::map<const Texture*, Kept> pictures_;
+
+    const Shadows& shadows_;
+    std::array<Ogre::Pass*, 4>                       painted_{};
+    std::map<std::pair<Ogre::Texture*, Surface>, Ogre::Pass*> pictured_;
 };

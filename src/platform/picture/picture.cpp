@@ -32,7 +32,12 @@ struct Picture::Parts {
     Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
 };
 
-Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
+static bool drawnByProcessor() {
+    std::string name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
+}
+
+Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !drawnByProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
 void Picture::draw() {

@@ -83,7 +83,7 @@ static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogr
         if (!block->near || !block->castsShadow || length(away) - length(block->bounds.size()) / 2 > reach) continue;
         for (size_t i = 0; i < block->near->pieces.size(); i++) {
             Surface surface = block->near->pieces[i].surface;
-            if (surface == Surface::Water || surface == Surface::Clear) continue;
+            if (surface == Surface::Glow || surface == Surface::Clear) continue;
             Batch& batch = batches.emplace_back();
             batch.pass = surface == Surface::Leaves ? leaves : solid;
             batch.operation = block->near->piece(i);
