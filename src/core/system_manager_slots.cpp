@@ -20,7 +20,6 @@
 #include "traffic/ufo.hpp"
 #include "ui/canvas_info_manager.hpp"
 
-constexpr int   Slots = 31;
 constexpr float SushiOpens = 32'400, SushiCloses = 75'600;             // 9:00 to 21:00
 const Bounds    SwanPond{{-263, 7.5f, -193}, {-110, 1e9f, -20.4f}};    // from above the pond swans are seen
 

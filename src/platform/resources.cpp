@@ -2,11 +2,10 @@
 
 #include "platform/content/tree_builder.hpp"
 #include "platform/log.hpp"
+#include "platform/whole_text.hpp"
 
 #include <filesystem>
-#include <fstream>
 #include <set>
-#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -111,9 +110,7 @@ std::string Resources::text(const std::string& path) {
         logOnce("There is no text \"" + path + "\"");
         return "";
     }
-    std::ostringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
-    return text.str();
+    return wholeText(file);
 }
 
 bool Resources::exists(const std::string& path) {

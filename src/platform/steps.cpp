@@ -8,7 +8,6 @@ struct Steps {
         size_t                  holes = 0, limit = 0;
     };
     std::map<int, Row> rows;                   // by the order that types declare
-    bool               walking = false;
 };
 static Steps lists[3];
 static std::vector<Ref<Component>> fresh;      // on, but not yet started
@@ -56,17 +55,6 @@ void WorldParts::runStarts() {
     fresh.clear();
 }
 
-static void closeHoles(Steps::Row& row, int walk, int* (*indexOf)(Component&, int)) {
-    size_t to = 0;
-    for (Component* taker : row.takers)
-        if (taker) {
-            *indexOf(*taker, walk) = static_cast<int>(to);
-            row.takers[to++] = taker;
-        }
-    row.takers.resize(to);
-    row.holes = 0;
-}
-
 void WorldParts::walk(Walk kind) {
     runStarts();
     Steps& steps = lists[kind];
@@ -82,6 +70,9 @@ void WorldParts::walk(Walk kind) {
             }
         }
     for (auto& [order, row] : steps.rows)
-        if (row.holes * 4 > row.takers.size())
-            closeHoles(row, kind, [](Component& c, int walk) { return &c.stepIndex_[walk]; });
+        if (row.holes * 4 > row.takers.size()) {
+            std::erase(row.takers, nullptr);
+            row.holes = 0;
+            for (size_t i = 0; i < row.takers.size(); i++) row.takers[i]->stepIndex_[kind] = static_cast<int>(i);
+        }
 }

@@ -1,9 +1,8 @@
 #include "platform/animation/clip_reader.hpp"
 #include "platform/log.hpp"
+#include "platform/whole_text.hpp"
 
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 // Which motions there are, and by what numbers their bones and shapes are known.
 
@@ -24,11 +23,7 @@ static Motions readFolder() {
     for (auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/motions"))
         if (file.path().extension() == ".txt") files.push_back(file.path());
     std::sort(files.begin(), files.end());     // "_shared.txt" comes first: it names what the others use
-    for (auto& file : files) {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        all.read("content/motions/" + file.filename().string(), text.view());
-    }
+    for (auto& file : files) all.read("content/motions/" + file.filename().string(), wholeText(file));
     return all;
 }
 

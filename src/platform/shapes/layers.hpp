@@ -21,3 +21,13 @@ enum class Layer {
 };
 
 constexpr bool isGrey(Layer l) { return l <= Layer::Leaf || l == Layer::Pine || l == Layer::Plank || l == Layer::Ripples; }
+
+/// How far a picture reaches before it begins anew.
+constexpr float tileMetres(Layer layer) {
+    switch (layer) {
+    case Layer::Plain: case Layer::Plaster: return 4;
+    case Layer::Asphalt: return 6;
+    case Layer::Grass: return 3;
+    default: return 2;
+    }
+}

@@ -1,9 +1,9 @@
 #include "platform/shapes/plan_text.hpp"
 
+#include "platform/whole_text.hpp"
+
 #include <charconv>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 using Fault = std::runtime_error;
 
@@ -146,11 +146,7 @@ const PlanTexts& PlanTexts::all() {
         std::set<std::string> files;
         for (auto& entry : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER "/town"))
             if (entry.path().extension() == ".plan") files.insert(entry.path().string());
-        for (auto& file : files) {
-            std::stringstream text;
-            text << std::ifstream(file).rdbuf();
-            made.read(file, text.view());
-        }
+        for (auto& file : files) made.read(file, wholeText(file));
         return made;
     }();
     return texts;

@@ -3,15 +3,6 @@
 
 using Word = ThingLine::Word;
 
-static float tileMetres(Layer layer) {
-    switch (layer) {
-        case Layer::Plain: case Layer::Plaster: return 4;
-        case Layer::Asphalt: return 6;
-        case Layer::Grass: return 3;
-        default: return 2;
-    }
-}
-
 Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPage& page) {
     bool picture = it.paint == Layer::Window || it.paint == Layer::Shop;
     bool cut = !picture && (!isGrey(it.paint) || it.paint == Layer::Leaf || it.paint == Layer::Pine);

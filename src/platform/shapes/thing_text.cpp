@@ -1,10 +1,10 @@
 #include "platform/shapes/thing_text.hpp"
 
+#include "platform/whole_text.hpp"
+
 #include <charconv>
 #include <filesystem>
-#include <fstream>
 #include <set>
-#include <sstream>
 
 using Word = ThingLine::Word;
 using Fault = std::runtime_error;
@@ -257,11 +257,7 @@ ThingTexts ThingTexts::folder(const std::string& path) {
     for (const auto& entry : std::filesystem::directory_iterator(path))
         if (entry.path().extension() == ".txt") files.insert({entry.path().filename().string()[0] != '_', entry.path().string()});
     ThingTexts texts;
-    for (const auto& [plain, file] : files) {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        texts.read(file, text.view());
-    }
+    for (const auto& [plain, file] : files) texts.read(file, wholeText(file));
     texts.check();
     return texts;
 }

@@ -146,15 +146,6 @@ TownBuilder::Paint TownBuilder::paint(const PlanLine& it, size_t tint, Colour ot
     return {colour, colour, it.paint, it.finer};
 }
 
-static float tileMetres(Layer layer) {
-    switch (layer) {
-        case Layer::Plain: case Layer::Plaster: return 4;
-        case Layer::Asphalt: return 6;
-        case Layer::Grass: return 3;
-        default: return 2;
-    }
-}
-
 uint32_t TownBuilder::corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const {
     Vertex vertex;
     vertex.at = at;

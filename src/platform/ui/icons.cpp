@@ -2,8 +2,8 @@
 
 #include "platform/log.hpp"
 #include "platform/maths.hpp"
+#include "platform/ui/rows.hpp"
 
-#include <fstream>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -47,17 +47,8 @@ Shape readShape(const std::string& text) {
 }
 
 std::map<std::string, Icon, std::less<>> readIcons() {
-    const char* path = CONTENT_FOLDER "/interface/icons.txt";
-    std::ifstream file(path);
-    if (!file)
-        throw std::runtime_error(std::string("Cannot read ") + path);
     std::map<std::string, Icon, std::less<>> icons;
-    int row = 0;
-    for (std::string line; std::getline(file, line);) {
-        row++;
-        if (line.empty() || line[0] == '#')
-            continue;
-        std::istringstream in(line);
+    eachRow(CONTENT_FOLDER "/interface/icons.txt", [&](std::istringstream& in, const std::string& where) {
         std::string name, shape;
         in >> name;
         try {
@@ -67,9 +58,9 @@ std::map<std::string, Icon, std::less<>> readIcons() {
             if (!icons.emplace(name, icon).second)
                 throw std::runtime_error("stands there twice");
         } catch (const std::exception& error) {
-            throw std::runtime_error(std::string(path) + ", row " + std::to_string(row) + ", " + name + ": " + error.what());
+            throw std::runtime_error(where + ", " + name + ": " + error.what());
         }
-    }
+    });
     return icons;
 }
 

@@ -1,7 +1,8 @@
 #include "platform/ui/keys.hpp"
 
+#include "platform/ui/rows.hpp"
+
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
@@ -14,25 +15,16 @@ struct Meaning {
 };
 
 std::map<std::string, std::vector<Meaning>> readMeanings() {
-    const char* path = CONTENT_FOLDER "/interface/keys.txt";
-    std::ifstream file(path);
-    if (!file)
-        throw std::runtime_error(std::string("Cannot read ") + path);
     std::map<std::string, std::vector<Meaning>> meanings;
-    int row = 0;
-    for (std::string line; std::getline(file, line);) {
-        row++;
-        if (line.empty() || line[0] == '#')
-            continue;
-        std::istringstream in(line);
+    eachRow(CONTENT_FOLDER "/interface/keys.txt", [&](std::istringstream& in, const std::string& where) {
         std::string key;
         Meaning meaning;
         if (!(in >> key >> meaning.name))
-            throw std::runtime_error(std::string(path) + ", row " + std::to_string(row) + ": a key and a name are wanted");
+            throw std::runtime_error(where + ": a key and a name are wanted");
         in >> meaning.push;
         std::replace(meaning.name.begin(), meaning.name.end(), '_', ' ');
         meanings[key].push_back(meaning);
-    }
+    });
     return meanings;
 }
 

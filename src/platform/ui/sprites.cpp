@@ -1,8 +1,8 @@
 #include "platform/ui/sprites.hpp"
 
 #include "platform/log.hpp"
+#include "platform/ui/rows.hpp"
 
-#include <fstream>
 #include <map>
 #include <sstream>
 
@@ -131,25 +131,16 @@ void readLayer(Sprite& sprite, const std::string& text, const Looks& looks) {
 }
 
 Looks readLooks() {
-    const char* path = CONTENT_FOLDER "/interface/sprites.txt";
-    std::ifstream file(path);
-    if (!file)
-        throw std::runtime_error(std::string("Cannot read ") + path);
     static const std::map<std::string, int> moods{{"on", int(Mood::On)}, {"pressed", int(Mood::Pressed)}, {"off", int(Mood::Off)}, {"resting", Resting}};
     Looks looks;
-    int row = 0;
-    for (std::string line; std::getline(file, line);) {
-        row++;
-        if (line.empty() || line[0] == '#')
-            continue;
-        std::istringstream in(line);
+    eachRow(CONTENT_FOLDER "/interface/sprites.txt", [&](std::istringstream& in, const std::string& where) {
         std::string name, word, layer;
         in >> name;
         try {
             if (name == "colour") {
                 in >> name >> word;
                 looks.colours[name] = Colour::hex(word.c_str());
-                continue;
+                return;
             }
             int mood = 0;
             auto start = in.tellg();
@@ -164,9 +155,9 @@ Looks readLooks() {
             if (!looks.byName[mood].emplace(name, sprite).second)
                 throw std::runtime_error("stands there twice");
         } catch (const std::exception& error) {
-            throw std::runtime_error(std::string(path) + ", row " + std::to_string(row) + ", " + name + ": " + error.what());
+            throw std::runtime_error(where + ", " + name + ": " + error.what());
         }
-    }
+    });
     return looks;
 }
 
