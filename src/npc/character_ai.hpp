@@ -28,6 +28,7 @@ class CharacterIK;
 class CharacterStatus;
 class ChatEvent;
 class Fall;
+class FullBodyIK;
 class GenericAnime;
 class Health;
 class Inventory;
@@ -49,6 +50,7 @@ enum class ConversationKind;
 enum class DeskObjType;
 
 /// How a character behaves: its role, what moves it, what it does, whom it follows and whom it fights.
+/// Each side of it has a source file of its own, character_ai_*.cpp.
 /// The player's bodies carry it too, mostly asleep.
 class CharacterAI : public Component {
 public:
@@ -111,6 +113,7 @@ public:
     bool  NavMeshFlag = false, NavReturned = false, Nav_DrawPath = false;
     float TargetSqrDistance = 0;
     Vec3  LastDestination, MoveInput, StuckCheckPos, NowPos;
+    std::vector<Vec2> m_ArriveRampDownCurve{{0, 1}, {1, 0.25f}};       ///< share of the way still to slow down in, share of the pace
     int   DirectMoveCnt = 0;
     float ChaseCheckTimer = 0, StuckCheckTimer = 0;
     bool  WalkStop = false, WaitMode = false;
@@ -133,6 +136,7 @@ public:
     void TrmHosei();
     void StuckCheck();
     void ResetRigidbody();
+    void BodySolid(bool solid);                        ///< else it passes through others on its way to a seat
     static bool FallOverCheck(Ref<Object> body, bool vehicleToo);      ///< true when it had fallen and stands again
 
     // ---- Companions ----
@@ -145,6 +149,7 @@ public:
     bool isDefendCharaDrive = false, isDefendCharaSit = false, isDefendCharaSleep = false, isDefendCharaOrder = false,
          isDefendCharaEat = false, isDefendCharaRide = false, isDefendCharaVehicle = false;
     bool isHoldHands = false;
+    bool DebugTalk = false;                            ///< says aloud what it is about
 
     void DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot);
     bool PassDefendToMount(Ref<Object> leader);
@@ -162,6 +167,7 @@ public:
     Ref<Item>          m_Heal, m_Barrier;
     Ref<BarrierScript> m_BarrierScript;
     bool EventOnDamage = false, EventOnDeath = false;
+    std::string m_Event, m_EventDeath;                 ///< what scenes call then: "Component.Method(argument)"
 
     void OnDamage(Ref<Object> attacker, bool alarm);
     void AttackStart(Ref<Object> target);
@@ -316,4 +322,51 @@ public:
     Ref<AIAgent>            m_AIAgent;
     Ref<AnimatorMonitor>    m_AnimatorMonitor;
     Ref<PathMover>          m_SplineMove;
+    Ref<FullBodyIK>         m_IKBridge;
+
+    void onWake() override;
+    void onStart() override;
+    void onEnable() override;
+    void onDisable() override;
+    void onPhysicsStep() override;                     ///< all that it does begins here
+    void onTriggerEnter(const Contact& contact) override;
+    void onTriggerLeave(const Contact& contact) override;
+
+private:
+    // What the physics step does, by movement
+    void UpdateRunaway();
+    void UpdateItagaki();
+    void UpdateDefend();
+    void UpdateAttack(bool onScreen);
+    void UpdateNavMove();
+    void UpdateGoto();                                 ///< straight at the target, without a path
+    void SlowLoopNearCheck(float halfSize);
+    void UnderCheckRaycast();
+
+    // What runs later, by name
+    void CompleteAfter(float seconds);                 ///< CheckComplite, unless its movement or action has changed by then
+    void CompleteIfStill(int stage);
+    void ViewOffIfStopped();
+    void ViewOffUnseen();
+    void FreezeYRelease();
+    void NavMeshOFFDelayed();
+    void AlertAround();
+    void ConfusionStartInvokeFalse();
+    void DestroyMoodParticles();
+    void DanceRotateRestart();
+    void AnimatorRestart();
+    void KateikaColliderOff();
+
+    int      stage_ = 0;                               // counts the movements and actions it has begun
+    uint32_t SightMask = 0;
+    RayHit   SightHit;                                 // what stands in its line of fire
+    std::vector<Ref<Collider>> HitColliders;           // found by its searches; made for the first
+
+    // Each side's own helpers, in its source files
+    friend struct StepSide;
+    friend struct PatrolSide;
+    friend struct ActionSide;
+    friend struct CompanionSide;
+    friend struct FightSide;
+    friend struct CharacterAIRegistration;
 };

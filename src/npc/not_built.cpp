@@ -35,79 +35,6 @@ static const Register<BiggerAI> biggerAIType("BiggerAI", [](Fields<BiggerAI>& it
     it.field("isLoop", &BiggerAI::isLoop);
 });
 static const Register<ChairManager> chairManagerType("ChairManager");
-static const Register<CharacterAI> characterAIType("CharacterAI", [](Fields<CharacterAI>& it) {
-    it.field("isPurposeMode", &CharacterAI::isPurposeMode); it.field("PurposeModeOriginal", &CharacterAI::PurposeModeOriginal);
-    it.field("nextPurposeMode", &CharacterAI::nextPurposeMode); it.field("isMoveMode", &CharacterAI::isMoveMode);
-    it.field("nextMoveMode", &CharacterAI::nextMoveMode); it.field("MoveModeOriginal", &CharacterAI::MoveModeOriginal);
-    it.field("isActionMode", &CharacterAI::isActionMode); it.field("nextActionMode", &CharacterAI::nextActionMode);
-    it.field("LoopActionMode", &CharacterAI::LoopActionMode); it.field("ActionModeBackup", &CharacterAI::ActionModeBackup);
-    it.field("PlayAnimeStateName", &CharacterAI::PlayAnimeStateName); it.field("ActionWaitTime", &CharacterAI::ActionWaitTime);
-    it.field("SitFlagBackup", &CharacterAI::SitFlagBackup); it.field("DanceTriggerID", &CharacterAI::DanceTriggerID);
-    it.field("ComeNearTalkBackup", &CharacterAI::ComeNearTalkBackup); it.field("m_CharacterAI_Time", &CharacterAI::m_CharacterAI_Time);
-    it.field("AItitle", &CharacterAI::AItitle); it.field("isRoom", &CharacterAI::isRoom); it.field("NowPlace", &CharacterAI::NowPlace);
-    it.field("LoadAItype_OnStart", &CharacterAI::LoadAItype_OnStart); it.field("SkipStart", &CharacterAI::SkipStart);
-    it.field("MobAItimeLoad", &CharacterAI::MobAItimeLoad); it.field("CompliteNext", &CharacterAI::CompliteNext);
-    it.field("MoveComplite", &CharacterAI::MoveComplite); it.field("ChatCnt", &CharacterAI::ChatCnt);
-    it.field("chatstr", &CharacterAI::chatstr); it.field("chatDistance", &CharacterAI::chatDistance);
-    it.field("EntryObjects", &CharacterAI::EntryObjects); it.field("ItagakiIndex", &CharacterAI::ItagakiIndex);
-    it.field("SitFlag", &CharacterAI::SitFlag); it.field("Agent_Target", &CharacterAI::Agent_Target);
-    it.field("nextTarget", &CharacterAI::nextTarget); it.field("stopDistance", &CharacterAI::stopDistance);
-    it.field("Speed", &CharacterAI::Speed); it.field("SpeedBackup", &CharacterAI::SpeedBackup);
-    it.field("SpeedMax", &CharacterAI::SpeedMax); it.field("idSpeed", &CharacterAI::idSpeed); it.field("Patrol", &CharacterAI::Patrol);
-    it.field("PatrolLoop", &CharacterAI::PatrolLoop); it.field("PatrolEnd", &CharacterAI::PatrolEnd);
-    it.field("isPatrolMode", &CharacterAI::isPatrolMode); it.field("PatrolPoint", &CharacterAI::PatrolPoint);
-    it.field("isPatroled", &CharacterAI::isPatroled); it.field("PatrolWait", &CharacterAI::PatrolWait);
-    it.field("NavMeshFlag", &CharacterAI::NavMeshFlag); it.field("NavReturned", &CharacterAI::NavReturned);
-    it.field("Nav_DrawPath", &CharacterAI::Nav_DrawPath); it.field("TargetSqrDistance", &CharacterAI::TargetSqrDistance);
-    it.field("LastDestination", &CharacterAI::LastDestination); it.field("MoveInput", &CharacterAI::MoveInput);
-    it.field("StuckCheckPos", &CharacterAI::StuckCheckPos); it.field("NowPos", &CharacterAI::NowPos);
-    it.field("DirectMoveCnt", &CharacterAI::DirectMoveCnt); it.field("ChaseCheckTimer", &CharacterAI::ChaseCheckTimer);
-    it.field("StuckCheckTimer", &CharacterAI::StuckCheckTimer); it.field("WalkStop", &CharacterAI::WalkStop);
-    it.field("WaitMode", &CharacterAI::WaitMode); it.field("StopTalkWait", &CharacterAI::StopTalkWait);
-    it.field("UseGravity", &CharacterAI::UseGravity); it.field("UnderCheckRaycastON", &CharacterAI::UnderCheckRaycastON);
-    it.field("ColliderOFF_Freeze", &CharacterAI::ColliderOFF_Freeze); it.field("SitDisableColFlag", &CharacterAI::SitDisableColFlag);
-    it.field("isRiding", &CharacterAI::isRiding); it.field("isCarDrive", &CharacterAI::isCarDrive);
-    it.field("VisibleAlways", &CharacterAI::VisibleAlways); it.field("isSleepDiss", &CharacterAI::isSleepDiss);
-    it.field("Disabled", &CharacterAI::Disabled); it.field("DefendHuman", &CharacterAI::DefendHuman);
-    it.field("DefendReturned", &CharacterAI::DefendReturned); it.field("DefendCharacter", &CharacterAI::DefendCharacter);
-    it.field("DefendPoint", &CharacterAI::DefendPoint); it.field("DefendOtherTrm", &CharacterAI::DefendOtherTrm);
-    it.field("DefendOtherTrmON", &CharacterAI::DefendOtherTrmON); it.field("FollowBeginDistance", &CharacterAI::FollowBeginDistance);
-    it.field("Followers", &CharacterAI::Followers); it.field("OtherTrm", &CharacterAI::OtherTrm);
-    it.field("isDefendCharaDrive", &CharacterAI::isDefendCharaDrive); it.field("isDefendCharaSit", &CharacterAI::isDefendCharaSit);
-    it.field("isDefendCharaSleep", &CharacterAI::isDefendCharaSleep); it.field("isDefendCharaOrder", &CharacterAI::isDefendCharaOrder);
-    it.field("isDefendCharaEat", &CharacterAI::isDefendCharaEat); it.field("isDefendCharaRide", &CharacterAI::isDefendCharaRide);
-    it.field("isDefendCharaVehicle", &CharacterAI::isDefendCharaVehicle); it.field("isHoldHands", &CharacterAI::isHoldHands);
-    it.field("m_Attacker", &CharacterAI::m_Attacker); it.field("AttackWait", &CharacterAI::AttackWait);
-    it.field("AttackTime", &CharacterAI::AttackTime); it.field("waitcnt", &CharacterAI::waitcnt);
-    it.field("MeleeDistance", &CharacterAI::MeleeDistance); it.field("GoutouAttackLeft", &CharacterAI::GoutouAttackLeft);
-    it.field("GoutouAttackNum", &CharacterAI::GoutouAttackNum); it.field("LastAlertTime", &CharacterAI::LastAlertTime);
-    it.field("AttackMelee2Second", &CharacterAI::AttackMelee2Second); it.field("MeleeRandomSelect", &CharacterAI::MeleeRandomSelect);
-    it.field("isSniper", &CharacterAI::isSniper); it.field("isSnipePlayer", &CharacterAI::isSnipePlayer);
-    it.field("FriendlyFire", &CharacterAI::FriendlyFire); it.field("BecomeEnemyWhenAttacker", &CharacterAI::BecomeEnemyWhenAttacker);
-    it.field("isLoopAttackAnime", &CharacterAI::isLoopAttackAnime); it.field("AttackWaitMode", &CharacterAI::AttackWaitMode);
-    it.field("isDucking", &CharacterAI::isDucking); it.field("m_EnemyType", &CharacterAI::m_EnemyType);
-    it.field("HasWeapon", &CharacterAI::HasWeapon); it.field("MeleeWeaponFlag", &CharacterAI::MeleeWeaponFlag);
-    it.field("HasHealItem", &CharacterAI::HasHealItem); it.field("HasBarrierItem", &CharacterAI::HasBarrierItem);
-    it.field("WeaponChecked", &CharacterAI::WeaponChecked); it.field("ShootableWeaponNow", &CharacterAI::ShootableWeaponNow);
-    it.field("BarrierWeaponNow", &CharacterAI::BarrierWeaponNow); it.field("BarrierUsed", &CharacterAI::BarrierUsed);
-    it.field("EventOnDamage", &CharacterAI::EventOnDamage); it.field("EventOnDeath", &CharacterAI::EventOnDeath);
-    it.field("loopWait", &CharacterAI::loopWait); it.field("LoopCnt", &CharacterAI::LoopCnt);
-    it.field("LoopCntMax", &CharacterAI::LoopCntMax); it.field("LoopControlBai", &CharacterAI::LoopControlBai);
-    it.field("LoopCountdown", &CharacterAI::LoopCountdown); it.field("LoopControl", &CharacterAI::LoopControl);
-    it.field("CorpseFrozen", &CharacterAI::CorpseFrozen); it.field("RunawayStarted", &CharacterAI::RunawayStarted);
-    it.field("Mesh", &CharacterAI::Mesh); it.field("Root", &CharacterAI::Root); it.field("ChestTrm", &CharacterAI::ChestTrm);
-    it.field("KabanTrm", &CharacterAI::KabanTrm); it.field("HeadBone", &CharacterAI::HeadBone);
-    it.field("ChestBone", &CharacterAI::ChestBone); it.field("isPlayerChara", &CharacterAI::isPlayerChara);
-    it.field("isClothChanged", &CharacterAI::isClothChanged); it.field("BiggerAIFlag", &CharacterAI::BiggerAIFlag);
-    it.field("EatFlag", &CharacterAI::EatFlag); it.field("RestoreCloth", &CharacterAI::RestoreCloth);
-    it.field("NewCloth", &CharacterAI::NewCloth); it.field("FunParticle", &CharacterAI::FunParticle);
-    it.field("AngerParticle", &CharacterAI::AngerParticle); it.field("HeartParticle", &CharacterAI::HeartParticle);
-    it.field("WakeupON", &CharacterAI::WakeupON); it.field("WakeupTime", &CharacterAI::WakeupTime);
-    it.field("WakeupPos", &CharacterAI::WakeupPos); it.field("WakeupDay", &CharacterAI::WakeupDay);
-    it.field("WillDestroyObj", &CharacterAI::WillDestroyObj); it.field("m_Animator", &CharacterAI::m_Animator);
-    it.field("m_Rigidbody", &CharacterAI::m_Rigidbody); it.field("m_CapsuleCollider", &CharacterAI::m_CapsuleCollider);
-    it.field("m_LookAtIK", &CharacterAI::m_LookAtIK); it.field("m_IsRendered", &CharacterAI::m_IsRendered);
-});
 static const Register<CharacterAI_Set> characterAI_SetType("CharacterAI_Set", [](Fields<CharacterAI_Set>& it) {
     it.field("Setumei", &CharacterAI_Set::Setumei); it.field("title", &CharacterAI_Set::title);
 });
@@ -326,6 +253,34 @@ Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3, float) { return notBuilt("Cha
 Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3, float) { return notBuilt("CharacterAI::SearchVehicleCol"); }
 Ref<Component> CharacterAI::AddAbility(Ref<RigidbodyCharacterController>, const std::string&, const std::string&, AbilityStartType, AbilityStopType) { return notBuilt("CharacterAI::AddAbility"); }
 void CharacterAI::AddSitAbility() { notBuilt("CharacterAI::AddSitAbility"); }
+void CharacterAI::UpdateDefend() { notBuilt("CharacterAI::UpdateDefend"); }
+void CharacterAI::UpdateAttack(bool) { notBuilt("CharacterAI::UpdateAttack"); }
+void CharacterAI::UpdateGoto() { notBuilt("CharacterAI::UpdateGoto"); }
+void CharacterAI::NavMeshOFFDelayed() { notBuilt("CharacterAI::NavMeshOFFDelayed"); }
+void CharacterAI::AlertAround() { notBuilt("CharacterAI::AlertAround"); }
+void CharacterAI::ConfusionStartInvokeFalse() { notBuilt("CharacterAI::ConfusionStartInvokeFalse"); }
+void CharacterAI::DestroyMoodParticles() { notBuilt("CharacterAI::DestroyMoodParticles"); }
+void CharacterAI::DanceRotateRestart() { notBuilt("CharacterAI::DanceRotateRestart"); }
+void CharacterAI::AnimatorRestart() { notBuilt("CharacterAI::AnimatorRestart"); }
+void CharacterAI::KateikaColliderOff() { notBuilt("CharacterAI::KateikaColliderOff"); }
+void CharacterAI::BodySolid(bool) { notBuilt("CharacterAI::BodySolid"); }
+void CharacterAI::UpdateRunaway() { notBuilt("CharacterAI::UpdateRunaway"); }
+void CharacterAI::UpdateItagaki() { notBuilt("CharacterAI::UpdateItagaki"); }
+void CharacterAI::UpdateNavMove() { notBuilt("CharacterAI::UpdateNavMove"); }
+void CharacterAI::SlowLoopNearCheck(float) { notBuilt("CharacterAI::SlowLoopNearCheck"); }
+void CharacterAI::UnderCheckRaycast() { notBuilt("CharacterAI::UnderCheckRaycast"); }
+void CharacterAI::CompleteAfter(float) { notBuilt("CharacterAI::CompleteAfter"); }
+void CharacterAI::CompleteIfStill(int) { notBuilt("CharacterAI::CompleteIfStill"); }
+void CharacterAI::ViewOffIfStopped() { notBuilt("CharacterAI::ViewOffIfStopped"); }
+void CharacterAI::ViewOffUnseen() { notBuilt("CharacterAI::ViewOffUnseen"); }
+void CharacterAI::FreezeYRelease() { notBuilt("CharacterAI::FreezeYRelease"); }
+void CharacterAI::onWake() {}
+void CharacterAI::onStart() {}
+void CharacterAI::onEnable() {}
+void CharacterAI::onDisable() {}
+void CharacterAI::onPhysicsStep() {}
+void CharacterAI::onTriggerEnter(const Contact&) {}
+void CharacterAI::onTriggerLeave(const Contact&) {}
 
 NextMoves CharacterAI_Set::GetNextMove() { return notBuilt("CharacterAI_Set::GetNextMove"); }
 std::shared_ptr<Times> CharacterAI_Set::GetBeginTime(int) const { return notBuilt("CharacterAI_Set::GetBeginTime"); }
