@@ -1,3 +1,4 @@
+#include "characters/character_setup.hpp"
 #include "characters/character_status.hpp"
 #include "core/string_split.hpp"
 #include "platform/object.hpp"
@@ -9,6 +10,7 @@
 
 // "Cast/12": the person with that number in the roster, as content/people/cast.tsv tells of her.
 // "Cast/12/Character/MobGirl_SeihukuB": the same in those clothes, cut to her measure.
+// { "person": 12 }: she herself, wherever a scene or table puts her.
 
 namespace {
 using Entry = std::map<std::string, std::string>;      // by column
@@ -42,23 +44,54 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.Revenge = who.isPersonality == Personality::Kougeki;
 }
 
-bool makePerson(const std::string& path, Object& made) {
+/// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if nobody has that number.
+bool become(Object& made, int id, const std::string& outfitPath) {
     static const auto roster = readRoster();
-    if (!path.starts_with("Cast/")) return false;
-    int  id = std::atoi(path.c_str() + 5);
-    auto entry = roster.find(id);
     auto& tables = tailor::Tables::read();
-    if (entry == roster.end() || !tables.cast.contains(id)) return false;
-    auto look = tables.cast.at(id);
-    auto clothes = path.find('/', 5);
-    if (clothes != path.npos) look.outfit = path.substr(clothes + 1);
+    auto  entry = roster.find(id);
+    auto  known = tables.cast.find(id);
+    if (entry == roster.end() || known == tables.cast.end()) return false;
+    PersonLook look = known->second;
+    if (!outfitPath.empty()) look.outfit = outfitPath;
     auto outfit = tables.outfits.find(look.outfit);
     if (outfit == tables.outfits.end()) return false;
     buildPerson(made, look, outfit->second.root, false);
-    if (clothes == path.npos) made.setName(entry->second.at("name_en"));
     introduce(*made.get<CharacterStatus>(), id, entry->second);
     return true;
 }
 
+bool makePerson(const std::string& path, Object& made) {
+    if (!path.starts_with("Cast/")) return false;
+    int  id = std::atoi(path.c_str() + 5);
+    auto clothes = path.find('/', 5);
+    if (clothes != path.npos) return become(made, id, path.substr(clothes + 1));
+    if (!become(made, id, "")) return false;
+    made.setName(made.get<CharacterStatus>()->Name);
+    return true;
+}
+
+/// Whoever is asked for first has all others' looks made on other cores meanwhile.
+void makeLooksAhead() {
+    static const bool begun = [] {
+        for (auto& [id, look] : tailor::Tables::read().cast) makePersonLater(look);
+        return true;
+    }();
+    (void)begun;
+}
+
 const bool joined = (Resources::addSource(3, makePerson), true);
+
+const ObjectWord person("person", [](Object& object, FieldReader& from) {
+    makeLooksAhead();
+    int id = static_cast<int>(from.number());
+    if (!become(object, id, "")) from.fail("there is no person " + std::to_string(id));
+});
+
+/// "plays": what somebody does from the first moment on, until there is something else to do.
+const ObjectWord plays("plays", [](Object& object, FieldReader& from) {
+    auto start = object.add<CharacterFreezeOnStart>();
+    start->RigidbodyFreeze = start->AnimatorOFF = start->RigidbodyCCOFF = start->AIOFF = false;
+    start->GenericAnimeON = start->MaxFriction = true;
+    start->GenericAnimeBase = from.text();
+});
 }

@@ -7,6 +7,7 @@
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "player/character_health.hpp"
 
 static void fit(Object& body, const PersonLook& look) {
     auto capsule = body.get<CapsuleCollider>();
@@ -14,16 +15,31 @@ static void fit(Object& body, const PersonLook& look) {
     capsule->setRadius(look.height * 0.15f);
     capsule->setCenter({0, look.height / 2, 0});
 
+    bool small = look.age < 12, grown = look.age >= 19;
+    auto voice = small ? "Child" : look.girl ? (grown ? "Woman" : "Girl") : grown ? "Man" : "Boy";
+    body.get<CharacterHealth>()->SetDamageSound({Clip::find(std::string("CharacterHealth.m_DamageSound_") + voice)});
+
     auto who = body.get<CharacterStatus>();
     who->Sex = look.girl ? 1 : 0;
     who->Age = static_cast<int>(look.age);
     who->Stature = look.height * 100;
 }
 
+/// Who comes near somebody matters only if it is a person: walls and things stay out of the wide triggers.
+static void keepRangesAmongPeople() {
+    static const bool done = [] {
+        int range = layerNamed("CharacterCollider"), people = layerNamed("Player"), enemies = layerNamed("Enemy");
+        for (int other = 0; other < 32; other++) Physics::ignoreLayers(range, other, other != people && other != enemies);
+        return true;
+    }();
+    (void)done;
+}
+
 void buildPerson(Object& made, const PersonLook& look, const std::string& root, bool playable) {
     buildBody(made, look, false, root.c_str());
     made.find("Mesh")->add<IsRendered>();
 
+    keepRangesAmongPeople();
     auto file = DataFile::read(CONTENT_FOLDER "/people/body.json");
     TreeBuilder builder(WorldParts::templates);
     builder.fill(file, file->json["everybody"], made);

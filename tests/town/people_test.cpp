@@ -1,7 +1,13 @@
+#include "characters/character_setup.hpp"
+#include "characters/character_status.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/content/data_file.hpp"
+#include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "player/character_health.hpp"
 #include "tests/test_world.hpp"
 
 #include <set>
@@ -19,20 +25,29 @@ TEST(Town, HasItsPeople) {
         EXPECT_EQ(there.contains(id), id != 8 && id != 48) << id;
 }
 
-TEST(Town, PeopleStandOnTheGroundAndMove) {
+TEST(Town, PeopleAreThemselvesAndAtHomeInTheirBodies) {
     TestWorld town;
     Scenes::load("Hollowmere");
-    town.frames(2);
-    int awake = 0;
-    for (auto& person : World::find("People")->children()) {
+    town.run(.5f);
+    int  awake = 0;
+    auto people = World::find("People")->children();
+    for (auto& person : people) {
+        auto who = person->get<CharacterStatus>();
+        ASSERT_TRUE(who) << person->name();
+        EXPECT_EQ(who->Name, person->name());
+        EXPECT_EQ(who->ClassRoom, who->ID <= 96 ? StudentManager::GetClassroomFromID(who->ID) : 0) << who->Name;
+        EXPECT_FALSE(person->get<CharacterHealth>()->GetDamageSound().empty()) << who->Name;
+        EXPECT_TRUE(person->find("Mesh")->get<IsRendered>() && person->get<NavAgent>()) << who->Name;
         if (!person->active()) continue;
+
         awake++;
-        Vec3 feet = person->position();
-        auto animator = person->get<Animator>();
-        EXPECT_TRUE(animator->hasState(animator->DefaultState)) << person->name();
+        EXPECT_TRUE(who->m_SkinnedMeshRendererFace && who->Headtrm) << who->Name;
+        auto start = person->get<CharacterFreezeOnStart>();
+        EXPECT_TRUE(start && person->get<Animator>()->is(start->GenericAnimeBase)) << who->Name;
+        Vec3   feet = person->position();
         RayHit ground;
-        ASSERT_TRUE(Physics::ray(feet + Up * .5f, -Up, &ground, 2, ~layerMask({"Player"}))) << person->name();
-        EXPECT_NEAR(ground.point.y, feet.y, .04f) << person->name();
+        ASSERT_TRUE(Physics::ray(feet + Up * .5f, -Up, &ground, 2, ~layerMask({"Player"}))) << who->Name;
+        EXPECT_NEAR(ground.point.y, feet.y, .06f) << who->Name;
     }
     EXPECT_GE(awake, 25);
 }

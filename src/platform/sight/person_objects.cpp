@@ -1,11 +1,9 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
-#include "platform/world.hpp"
 
 static void show(Object& object, const MeshRef& mesh, const char* shader, Ref<Object> body) {
     auto shape = object.add<SkinnedShape>();
@@ -74,21 +72,3 @@ static bool makeHeadPart(const std::string& path, Object& made) {
 
 // Before the things: bears and skeletons are among those too, but stand still.
 static const bool joined = (Resources::addSource(5, makeBody), Resources::addSource(5, makeHeadPart), true);
-
-// Somebody of the cast, by number: { "name": "Aoi Minakawa", "person": 1 }. The first one asked for has the others made on other cores.
-static const ObjectWord person("person", [](Object& object, FieldReader& from) {
-    static const bool begun = [] {
-        for (auto& [id, look] : tailor::Tables::read().cast)
-            makePersonLater(look);
-        return true;
-    }();
-    (void)begun;
-    PersonLook look = PersonLook::ofCast(static_cast<int>(from.number()));
-    buildBody(object, look);
-    auto capsule = object.add<CapsuleCollider>();
-    capsule->setHeight(look.height);
-    capsule->setRadius(look.height * 0.15f);
-    capsule->setCenter({0, look.height / 2, 0});
-    object.add<Body>()->setKinematic(true);                // stands where it is put until somebody wakes it
-    object.setLayer(layerNamed("Player"));
-});
