@@ -251,7 +251,11 @@ void CharacterBaseManager::ReplaceRosterEntry(Ref<CharacterStatus> status) {
         return;
     }
     for (auto& one : school->MobResources)
-        if (auto other = one ? one->get<CharacterStatus>() : nullptr; other && other->ID == id) one = body;
+        if (auto other = one ? one->get<CharacterStatus>() : nullptr; other && other->ID == id) {
+            one = body;
+            return;
+        }
+    school->MobResources.add(body);
 }
 
 void CharacterBaseManager::CopyBodyMesh(Ref<Object> target, Ref<Object> source) {

@@ -24,7 +24,7 @@ public:
                      bool placeAfterSwap);
     static std::string OutfitPath(ClothType cloth, int sex);           ///< empty if there is none
     static void ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus);
-    void        ReplaceRosterEntry(Ref<CharacterStatus> status);
+    static void ReplaceRosterEntry(Ref<CharacterStatus> status);       ///< its body is the one of that roster number
     void        CopyBodyMesh(Ref<Object> target, Ref<Object> source);
 
     void        ChangeToNPCInvoke();

@@ -1,29 +1,41 @@
 #include "npc/chair_manager.hpp"
 
 #include "platform/list.hpp"
+#include "player/sit_object.hpp"
 
-namespace {
+using M = ChairManager;
+static const Register<M> type("ChairManager", [](Fields<M>& it) {
+    it.field("ClassroomChair", &M::ClassroomChair);
+    it.field("OngakuChair", &M::OngakuChair);
+    it.field("RikaChair", &M::RikaChair);
+    it.field("KateikaChair", &M::KateikaChair);
+    it.field("TosyoChair", &M::TosyoChair);
+    it.field("BijutsuChair", &M::BijutsuChair);
+    it.field("PCChair", &M::PCChair);
+    it.field("SeitokaiChair", &M::SeitokaiChair);
+});
+
 constexpr int pupils = 96, classSize = 16, chairsInClass = 20;
-bool isPupil(int id) { return id >= 1 && id <= pupils; }
+static bool isPupil(int id) { return id >= 1 && id <= pupils; }
+
+int M::GetID(int id) { return isPupil(id) ? (id - 1) % classSize : id; }
+
+int M::GetIDClassroomChair(int id) { return isPupil(id) ? id + (id - 1) / classSize * (chairsInClass - classSize) : id; }
+
+/// Staff and visitors have none.
+static Ref<SitObject> chairAt(const std::vector<Ref<SitObject>>& chairs, int place) {
+    return place >= 0 && place < static_cast<int>(chairs.size()) ? chairs[static_cast<size_t>(place)] : nullptr;
 }
 
-int ChairManager::GetID(int id) {
-    return isPupil(id) ? (id - 1) % classSize : id;
-}
-
-int ChairManager::GetIDClassroomChair(int id) {
-    return isPupil(id) ? id + (id - 1) / classSize * (chairsInClass - classSize) : id;
-}
-
-Ref<SitObject> ChairManager::IDCheck(int id, RoomType room) const {
+Ref<SitObject> M::IDCheck(int id, RoomType room) const {
     switch (room) {
-        case RoomType::Ongaku: return at(OngakuChair, GetID(id));
-        case RoomType::Bijutsu: return at(BijutsuChair, GetID(id));
-        case RoomType::Rika: return at(RikaChair, GetID(id));
-        case RoomType::Kateika: return at(KateikaChair, GetID(id));
-        case RoomType::PC: return at(PCChair, GetID(id));
-        case RoomType::Tosyo: return at(TosyoChair, GetID(id));
-        case RoomType::Classroom: return at(ClassroomChair, GetIDClassroomChair(id));
-        default: return {};
+    case RoomType::Ongaku: return chairAt(OngakuChair, GetID(id));
+    case RoomType::Bijutsu: return chairAt(BijutsuChair, GetID(id));
+    case RoomType::Rika: return chairAt(RikaChair, GetID(id));
+    case RoomType::Kateika: return chairAt(KateikaChair, GetID(id));
+    case RoomType::PC: return chairAt(PCChair, GetID(id));
+    case RoomType::Tosyo: return chairAt(TosyoChair, GetID(id));
+    case RoomType::Classroom: return chairAt(ClassroomChair, GetIDClassroomChair(id));
+    default: return {};
     }
 }

@@ -23,7 +23,10 @@ public:
     std::shared_ptr<Times> GetBeginTime(int block) const;
     std::shared_ptr<Times> GetEndTime(int block) const;
     static int  GetClassRoomNum(const std::string& name);
-    Ref<Object> GetLecternPoint(Ref<Object> point, int classCode);
+    Ref<Object> GetLecternPoint(Ref<Object> point, int classCode);     ///< the same place before that class
+
+private:
+    void faceClass(NextMove& entry, int classCode);
 };
 
 /// A pupil's way to school.

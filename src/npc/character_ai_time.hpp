@@ -24,11 +24,24 @@ public:
     void ResetAISet();
     int  GetNextMoveCnt() const { return nextMove.size(); }
     NextMoves GetNextMove() const { return nextMove; }
-    void SetNextMove(NextMoves moves);
-    void SetAddNextMove(NextMoves moves);
+    void SetNextMove(NextMoves moves) { nextMove = std::move(moves); }
+    void SetAddNextMove(const NextMoves& moves);       ///< after those that it has
     void SetTime(const Times& begin, const Times& end);
     void SetTimeNextMove(int index, const Times& begin, const Times& end);
     void CopyCompleted(const NextMoves& from);         ///< a new body keeps the day's progress
-    std::string GetAITitle(int index) const;
-    List<Ref<Object>> GetPatrolPoint(int index) const;
+    std::string GetAITitle(int index) const { return nextMove[index]->title; }
+    List<Ref<Object>> GetPatrolPoint(int index) const { return nextMove[index]->PatrolPoint; }
+
+    void onWake() override;
+    void onStart() override;
+
+private:
+    bool letsGo(bool force, bool backToPatrol);
+    void stepBackToPatrol();
+    int  entryForNow(bool sameAgain);                  ///< -1 for none
+    void countAsPresent(const std::string& title);
+    void begin(int index, bool force, bool backToPatrol);
+    void placeFor(int index);
+    void sitAgain(int satAt);
+    void putAt(const Object& point);
 };

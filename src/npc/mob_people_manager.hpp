@@ -5,6 +5,7 @@
 #include <vector>
 
 class CharacterAI;
+class PathMover;
 
 /// The town's crowd: the same few people stand in whatever area the player visits.
 class MobPeopleManager : public Component {
@@ -17,8 +18,23 @@ public:
     std::vector<CharaPlace> PlacedFor;
     int CheckCursor = 0, MobCount = 0;
 
-    void Check();
+    void Check();                                      ///< one of them; the next follows by itself until all had their turn
     void PlacePolice(CharaPlace area);
 
     void onWake() override { Instance = this; }
+    void onStart() override;
+
+private:
+    void moveOne(Object& body, CharaPlace area);
+    const std::vector<Ref<CharacterAI>>* places(CharaPlace area) const;
+};
+
+/// Sends one of the crowd along the path to school.
+class MobWayPointSearch : public Component {
+public:
+    Ref<PathMover> m_SplineMove;
+
+    void NextWayPoint();
+
+    void onStart() override;
 };

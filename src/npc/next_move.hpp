@@ -51,6 +51,12 @@ struct NextMove {
     List<std::string> Chatstrs;
     float       chatDistance = 4;
     std::string AnimeName;
+
+    /// Whether its hours hold that second. One without hours never runs.
+    bool runsAt(float gameTime, bool endToo = false) const {
+        return BeginTimes && EndTimes && BeginTimes->ToGameTime() <= gameTime &&
+               (gameTime < EndTimes->ToGameTime() || (endToo && gameTime == EndTimes->ToGameTime()));
+    }
 };
 
 /// The entries are shared by all who follow the same preset.

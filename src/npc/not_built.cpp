@@ -1,61 +1,18 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
-#include "npc/ai_manager.hpp"
-#include "npc/ankou_ai.hpp"
-#include "npc/bigger_ai.hpp"
-#include "npc/chair_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/character_point_manager.hpp"
-#include "npc/ga_ai.hpp"
 #include "npc/is_rendered.hpp"
-#include "npc/mob_people_manager.hpp"
 #include "npc/random_walk.hpp"
-#include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/ik.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/ui/images.hpp"
 
-static const Register<AIManager> aIManagerType("AIManager", [](Fields<AIManager>& it) {
-    it.field("AI_Shiro_KeraiL", &AIManager::AI_Shiro_KeraiL); it.field("AI_Shiro_KeraiR", &AIManager::AI_Shiro_KeraiR);
-    it.field("TeddyDancePink", &AIManager::TeddyDancePink); it.field("TeddyDanceBrown", &AIManager::TeddyDanceBrown);
-    it.field("YouchienRun2Boy", &AIManager::YouchienRun2Boy);
-});
-static const Register<AI_MovePointManager> aI_MovePointManagerType("AI_MovePointManager", [](Fields<AI_MovePointManager>& it) {
-    it.field("RunawayPoint", &AI_MovePointManager::RunawayPoint);
-});
-static const Register<AnkouAI> ankouAIType("AnkouAI", [](Fields<AnkouAI>& it) {
-    it.field("Target", &AnkouAI::Target); it.field("MoveSpeed", &AnkouAI::MoveSpeed);
-});
-static const Register<BiggerAI> biggerAIType("BiggerAI", [](Fields<BiggerAI>& it) {
-    it.field("isLoop", &BiggerAI::isLoop);
-});
-static const Register<ChairManager> chairManagerType("ChairManager");
-static const Register<CharacterAI_Set> characterAI_SetType("CharacterAI_Set", [](Fields<CharacterAI_Set>& it) {
-    it.field("Setumei", &CharacterAI_Set::Setumei); it.field("title", &CharacterAI_Set::title);
-});
-static const Register<GotoSchoolAIset> gotoSchoolAIsetType("GotoSchoolAIset", [](Fields<GotoSchoolAIset>& it) {
-    it.field("GotoSchoolAI", &GotoSchoolAIset::GotoSchoolAI);
-});
-static const Register<CharacterAI_Time> characterAI_TimeType("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
-    it.field("Setumei", &CharacterAI_Time::Setumei); it.field("NowState", &CharacterAI_Time::NowState);
-    it.field("m_CharaAI", &CharacterAI_Time::m_CharaAI); it.field("m_CharacterAI_Set", &CharacterAI_Time::m_CharacterAI_Set);
-    it.field("LoadAITimetype_OnStart", &CharacterAI_Time::LoadAITimetype_OnStart);
-});
 static const Register<CharacterPointManager> characterPointManagerType("CharacterPointManager", [](Fields<CharacterPointManager>& it) {
     it.field("Dummy", &CharacterPointManager::Dummy);
-});
-static const Register<GaAI_GotoPoints> gaAI_GotoPointsType("GaAI_GotoPoints", [](Fields<GaAI_GotoPoints>& it) {
-    it.field("GaObj", &GaAI_GotoPoints::GaObj); it.field("GaParentTrm", &GaAI_GotoPoints::GaParentTrm);
-    it.field("Clerk", &GaAI_GotoPoints::Clerk); it.field("PosTen", &GaAI_GotoPoints::PosTen);
-    it.field("PosKabe1", &GaAI_GotoPoints::PosKabe1); it.field("PosKabe2", &GaAI_GotoPoints::PosKabe2);
-    it.field("PosKabe3", &GaAI_GotoPoints::PosKabe3); it.field("GaObjs", &GaAI_GotoPoints::GaObjs);
-    it.field("Max", &GaAI_GotoPoints::Max); it.field("GameClear", &GaAI_GotoPoints::GameClear);
-    it.field("Showed", &GaAI_GotoPoints::Showed); it.field("AisatuBU", &GaAI_GotoPoints::AisatuBU);
 });
 static const Register<IsRendered> isRenderedType("IsRendered", [](Fields<IsRendered>& it) {
     it.field("isRendered", &IsRendered::isRendered); it.field("AnimatorStop", &IsRendered::AnimatorStop);
@@ -68,15 +25,6 @@ static const Register<IsRendered> isRenderedType("IsRendered", [](Fields<IsRende
     it.field("m_CharacterAI", &IsRendered::m_CharacterAI); it.field("m_LookAtIK", &IsRendered::m_LookAtIK);
     it.field("m_Renderer", &IsRendered::m_Renderer);
 });
-static const Register<MobPeopleManager> mobPeopleManagerType("MobPeopleManager", [](Fields<MobPeopleManager>& it) {
-    it.field("Mobs", &MobPeopleManager::Mobs); it.field("AI_Yuhodo", &MobPeopleManager::AI_Yuhodo);
-    it.field("AI_Jutaku", &MobPeopleManager::AI_Jutaku); it.field("AI_Yuenchi", &MobPeopleManager::AI_Yuenchi);
-    it.field("AI_Mizuumi", &MobPeopleManager::AI_Mizuumi); it.field("AI_Farm", &MobPeopleManager::AI_Farm);
-    it.field("AI_Zeimu123F", &MobPeopleManager::AI_Zeimu123F); it.field("AI_Zeimu4F", &MobPeopleManager::AI_Zeimu4F);
-    it.field("AI_JutakuPolice", &MobPeopleManager::AI_JutakuPolice); it.field("AI_MizuumiPolice", &MobPeopleManager::AI_MizuumiPolice);
-    it.field("PlacedFor", &MobPeopleManager::PlacedFor); it.field("CheckCursor", &MobPeopleManager::CheckCursor);
-    it.field("MobCount", &MobPeopleManager::MobCount);
-});
 static const Register<RandomWalk> randomWalkType("RandomWalk", [](Fields<RandomWalk>& it) {
     it.field("RandomAnimeBase", &RandomWalk::RandomAnimeBase); it.field("WalkF", &RandomWalk::WalkF);
     it.field("ImmediatelyStart", &RandomWalk::ImmediatelyStart); it.field("minCnt", &RandomWalk::minCnt);
@@ -84,42 +32,6 @@ static const Register<RandomWalk> randomWalkType("RandomWalk", [](Fields<RandomW
     it.field("m_CharacterAI", &RandomWalk::m_CharacterAI); it.field("WalkTarget", &RandomWalk::WalkTarget);
     it.field("WalkPos", &RandomWalk::WalkPos);
 });
-static const Register<StudentManager> studentManagerType("StudentManager", [](Fields<StudentManager>& it) {
-    it.field("Students1_1", &StudentManager::Students1_1); it.field("Students1_2", &StudentManager::Students1_2);
-    it.field("Students2_1", &StudentManager::Students2_1); it.field("Students2_2", &StudentManager::Students2_2);
-    it.field("Students3_1", &StudentManager::Students3_1); it.field("Students3_2", &StudentManager::Students3_2);
-    it.field("Teacher_Kokugo", &StudentManager::Teacher_Kokugo); it.field("Teacher_Rika", &StudentManager::Teacher_Rika);
-    it.field("Teacher_Sugaku", &StudentManager::Teacher_Sugaku); it.field("Teacher_Ongaku", &StudentManager::Teacher_Ongaku);
-    it.field("Teacher_Kateika", &StudentManager::Teacher_Kateika); it.field("Teacher_PC", &StudentManager::Teacher_PC);
-    it.field("Teacher_TaiikuMan1", &StudentManager::Teacher_TaiikuMan1);
-    it.field("Teacher_TaiikuMan2", &StudentManager::Teacher_TaiikuMan2);
-    it.field("Teacher_TaiikuWoMan1", &StudentManager::Teacher_TaiikuWoMan1); it.field("Teacher_Kyoto", &StudentManager::Teacher_Kyoto);
-    it.field("Teacher_Eigo", &StudentManager::Teacher_Eigo); it.field("Teacher_Kokugo2", &StudentManager::Teacher_Kokugo2);
-    it.field("Teachers", &StudentManager::Teachers); it.field("Clerks", &StudentManager::Clerks);
-    it.field("Polices", &StudentManager::Polices); it.field("MobOthers", &StudentManager::MobOthers);
-    it.field("EnemysTunnel", &StudentManager::EnemysTunnel); it.field("MobResources", &StudentManager::MobResources);
-    it.field("LoadedMob", &StudentManager::LoadedMob); it.field("EnemyParent", &StudentManager::EnemyParent);
-    it.field("textNumberOfStudents", &StudentManager::textNumberOfStudents); it.field("AISet1_1", &StudentManager::AISet1_1);
-    it.field("AISet1_2", &StudentManager::AISet1_2); it.field("AISet2_1", &StudentManager::AISet2_1);
-    it.field("AISet2_2", &StudentManager::AISet2_2); it.field("AISet3_1", &StudentManager::AISet3_1);
-    it.field("AISet3_2", &StudentManager::AISet3_2);
-    it.field("AISet_AfterSchool_GotoHome", &StudentManager::AISet_AfterSchool_GotoHome);
-    it.field("AISet_Club_BaseBall", &StudentManager::AISet_Club_BaseBall);
-    it.field("AISet_Club_Baske", &StudentManager::AISet_Club_Baske); it.field("AISet_Club_Rikujo", &StudentManager::AISet_Club_Rikujo);
-    it.field("AISet_Club_Swim", &StudentManager::AISet_Club_Swim); it.field("AISet_Club_Ride", &StudentManager::AISet_Club_Ride);
-    it.field("AISet_Club_Book", &StudentManager::AISet_Club_Book);
-    it.field("AISet_Club_StudentCouncil", &StudentManager::AISet_Club_StudentCouncil);
-    it.field("AISet_Club_TeaCeremony", &StudentManager::AISet_Club_TeaCeremony);
-    it.field("AISet_Club_Kyudo", &StudentManager::AISet_Club_Kyudo); it.field("WakeUp", &StudentManager::WakeUp);
-    it.field("WakeUpCursor", &StudentManager::WakeUpCursor); it.field("WakeUpTimer", &StudentManager::WakeUpTimer);
-});
-
-void AnkouAI::ResetDeath() { notBuilt("AnkouAI::ResetDeath"); }
-void AnkouAI::RigidbodyON() { notBuilt("AnkouAI::RigidbodyON"); }
-void AnkouAI::JumpStart() { notBuilt("AnkouAI::JumpStart"); }
-void AnkouAI::JumpLand() { notBuilt("AnkouAI::JumpLand"); }
-
-void BiggerAI::LoopStart() { notBuilt("BiggerAI::LoopStart"); }
 
 void CharacterAI::ChangeMoveMode(MoveMode, bool, bool) { notBuilt("CharacterAI::ChangeMoveMode"); }
 bool CharacterAI::CheckComplite() { return notBuilt("CharacterAI::CheckComplite"); }
@@ -282,30 +194,7 @@ void CharacterAI::onPhysicsStep() {}
 void CharacterAI::onTriggerEnter(const Contact&) {}
 void CharacterAI::onTriggerLeave(const Contact&) {}
 
-NextMoves CharacterAI_Set::GetNextMove() { return notBuilt("CharacterAI_Set::GetNextMove"); }
-std::shared_ptr<Times> CharacterAI_Set::GetBeginTime(int) const { return notBuilt("CharacterAI_Set::GetBeginTime"); }
-std::shared_ptr<Times> CharacterAI_Set::GetEndTime(int) const { return notBuilt("CharacterAI_Set::GetEndTime"); }
-int CharacterAI_Set::GetClassRoomNum(const std::string&) { return notBuilt("CharacterAI_Set::GetClassRoomNum"); }
-Ref<Object> CharacterAI_Set::GetLecternPoint(Ref<Object>, int) { return notBuilt("CharacterAI_Set::GetLecternPoint"); }
-
-bool CharacterAI_Time::Next(bool, bool) { return notBuilt("CharacterAI_Time::Next"); }
-void CharacterAI_Time::SetComplete() { notBuilt("CharacterAI_Time::SetComplete"); }
-int CharacterAI_Time::GetNowState() const { return notBuilt("CharacterAI_Time::GetNowState"); }
-void CharacterAI_Time::ResetStateNow() { notBuilt("CharacterAI_Time::ResetStateNow"); }
-void CharacterAI_Time::ResetState() { notBuilt("CharacterAI_Time::ResetState"); }
-void CharacterAI_Time::ResetAISet() { notBuilt("CharacterAI_Time::ResetAISet"); }
-void CharacterAI_Time::SetNextMove(NextMoves) { notBuilt("CharacterAI_Time::SetNextMove"); }
-void CharacterAI_Time::SetAddNextMove(NextMoves) { notBuilt("CharacterAI_Time::SetAddNextMove"); }
-void CharacterAI_Time::SetTime(const Times&, const Times&) { notBuilt("CharacterAI_Time::SetTime"); }
-void CharacterAI_Time::SetTimeNextMove(int, const Times&, const Times&) { notBuilt("CharacterAI_Time::SetTimeNextMove"); }
-void CharacterAI_Time::CopyCompleted(const NextMoves&) { notBuilt("CharacterAI_Time::CopyCompleted"); }
-std::string CharacterAI_Time::GetAITitle(int) const { return notBuilt("CharacterAI_Time::GetAITitle"); }
-List<Ref<Object>> CharacterAI_Time::GetPatrolPoint(int) const { return notBuilt("CharacterAI_Time::GetPatrolPoint"); }
-
 Ref<Object> CharacterPointManager::Add(Ref<Object>, int) { return notBuilt("CharacterPointManager::Add"); }
-
-void GaAI_GotoPoints::CharacterBeginCheck() { notBuilt("GaAI_GotoPoints::CharacterBeginCheck"); }
-void GaAI_GotoPoints::CharacterHide() { notBuilt("GaAI_GotoPoints::CharacterHide"); }
 
 void IsRendered::StopBecame() { notBuilt("IsRendered::StopBecame"); }
 void IsRendered::StartBecame() { notBuilt("IsRendered::StartBecame"); }
@@ -313,27 +202,5 @@ void IsRendered::StopBecameInvoke() { notBuilt("IsRendered::StopBecameInvoke"); 
 void IsRendered::SetSleep(Ref<Sleep>) { notBuilt("IsRendered::SetSleep"); }
 void IsRendered::SetSit(Ref<Sit>) { notBuilt("IsRendered::SetSit"); }
 
-void MobPeopleManager::Check() { notBuilt("MobPeopleManager::Check"); }
-void MobPeopleManager::PlacePolice(CharaPlace) { notBuilt("MobPeopleManager::PlacePolice"); }
-
 void RandomWalk::RandomWalkStep() { notBuilt("RandomWalk::RandomWalkStep"); }
 
-NextMoves StudentManager::GetAI_School(int) { return notBuilt("StudentManager::GetAI_School"); }
-NextMoves StudentManager::GetAI_Club(Club) { return notBuilt("StudentManager::GetAI_Club"); }
-void StudentManager::ReStartAI_School(Ref<Object>) { notBuilt("StudentManager::ReStartAI_School"); }
-void StudentManager::SetAISkip() { notBuilt("StudentManager::SetAISkip"); }
-bool StudentManager::WeaponShopCheck() { return notBuilt("StudentManager::WeaponShopCheck"); }
-bool StudentManager::isVisibleWeaponShop() const { return notBuilt("StudentManager::isVisibleWeaponShop"); }
-void StudentManager::MoneyRecovery() { notBuilt("StudentManager::MoneyRecovery"); }
-void StudentManager::CallFriend(int) { notBuilt("StudentManager::CallFriend"); }
-bool StudentManager::IsStudentShown(int, int, StudentDensity) const { return notBuilt("StudentManager::IsStudentShown"); }
-int StudentManager::SetNumberOfStudents(StudentDensity, bool) { return notBuilt("StudentManager::SetNumberOfStudents"); }
-void StudentManager::StudentsPlus() { notBuilt("StudentManager::StudentsPlus"); }
-void StudentManager::StudentsMinus() { notBuilt("StudentManager::StudentsMinus"); }
-void StudentManager::RefreshNumberOfStudents() { notBuilt("StudentManager::RefreshNumberOfStudents"); }
-int StudentManager::HowManyStudent() { return notBuilt("StudentManager::HowManyStudent"); }
-void StudentManager::DestroyHiddenStudents() { notBuilt("StudentManager::DestroyHiddenStudents"); }
-void StudentManager::AddWakeUpObj(Ref<CharacterAI>) { notBuilt("StudentManager::AddWakeUpObj"); }
-void StudentManager::RemoveWakeUpObj(Ref<CharacterAI>) { notBuilt("StudentManager::RemoveWakeUpObj"); }
-void StudentManager::AddLoadedMob(Ref<Object>) { notBuilt("StudentManager::AddLoadedMob"); }
-bool StudentManager::CheckLoadedMob(const std::string&) const { return notBuilt("StudentManager::CheckLoadedMob"); }

@@ -1,24 +1,220 @@
 #include "npc/student_manager.hpp"
 
-int StudentManager::GetClassroomFromID(int id) {
-    constexpr int codes[] = {11, 12, 21, 22, 31, 32};
-    return id >= 1 && id <= 6 * ClassSize ? codes[(id - 1) / ClassSize] : -1;
-}
+#include "characters/character_base_manager.hpp"
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_set.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "ui/canvas_info_manager.hpp"
 
-std::string StudentManager::GetClassroomStringFromClassNum(int code) {
-    int grade = code / 10, room = code % 10;
-    if (grade < 1 || grade > 3 || room < 1 || room > 2) return "";
-    return std::to_string(grade) + "-" + std::to_string(room);
-}
+using M = StudentManager;
 
-std::vector<Ref<Object>> StudentManager::GetStudentsObj(int grade, int room) const {
-    switch (grade * 10 + room) {
-        case 11: return Students1_1;
-        case 12: return Students1_2;
-        case 21: return Students2_1;
-        case 22: return Students2_2;
-        case 31: return Students3_1;
-        case 32: return Students3_2;
-        default: return {};
+struct StudentManagerRegistration {
+    static void describe(Fields<M>& it) {
+        it.field("Students1_1", &M::Students1_1);
+        it.field("Students1_2", &M::Students1_2);
+        it.field("Students2_1", &M::Students2_1);
+        it.field("Students2_2", &M::Students2_2);
+        it.field("Students3_1", &M::Students3_1);
+        it.field("Students3_2", &M::Students3_2);
+        it.field("Teacher_Kokugo", &M::Teacher_Kokugo);
+        it.field("Teacher_Rika", &M::Teacher_Rika);
+        it.field("Teacher_Sugaku", &M::Teacher_Sugaku);
+        it.field("Teacher_Ongaku", &M::Teacher_Ongaku);
+        it.field("Teacher_Kateika", &M::Teacher_Kateika);
+        it.field("Teacher_PC", &M::Teacher_PC);
+        it.field("Teacher_TaiikuMan1", &M::Teacher_TaiikuMan1);
+        it.field("Teacher_TaiikuMan2", &M::Teacher_TaiikuMan2);
+        it.field("Teacher_TaiikuWoMan1", &M::Teacher_TaiikuWoMan1);
+        it.field("Teacher_Kyoto", &M::Teacher_Kyoto);
+        it.field("Teacher_Eigo", &M::Teacher_Eigo);
+        it.field("Teacher_Kokugo2", &M::Teacher_Kokugo2);
+        it.field("Clerks", &M::Clerks);
+        it.field("Polices", &M::Polices);
+        it.field("MobOthers", &M::MobOthers);
+        it.field("EnemysTunnel", &M::EnemysTunnel);
+        it.field("EnemyParent", &M::EnemyParent);
+        it.field("textNumberOfStudents", &M::textNumberOfStudents);
+        it.handler("SpawnClass", &M::SpawnClass);
     }
+};
+static const Register<M> type("StudentManager", StudentManagerRegistration::describe);
+
+/// Whoever the scene holds takes their place in the roster, except bodies that are played.
+void M::onWake() {
+    Instance = this;
+    for (auto& who : World::all<CharacterStatus>(true))
+        if (who->ID > 0 && who->object()->tag() != "Player") CharacterBaseManager::ReplaceRosterEntry(who);
+}
+
+// ---- Classes ----
+
+int M::numberOfClass(int code) {
+    auto found = std::ranges::find(Codes, code);
+    return found == std::end(Codes) ? -1 : static_cast<int>(found - Codes);
+}
+
+int M::GetClassroomFromID(int id) { return id >= 1 && id <= Classes * ClassSize ? Codes[(id - 1) / ClassSize] : -1; }
+
+std::string M::GetClassroomStringFromClassNum(int code) {
+    return numberOfClass(code) < 0 ? "" : std::to_string(code / 10) + "-" + std::to_string(code % 10);
+}
+
+const std::vector<Ref<Object>>& M::students(int number) const {
+    const std::vector<Ref<Object>>* all[Classes] = {&Students1_1, &Students1_2, &Students2_1, &Students2_2, &Students3_1, &Students3_2};
+    return *at(all, number);
+}
+std::vector<Ref<Object>>& M::students(int number) { return const_cast<std::vector<Ref<Object>>&>(std::as_const(*this).students(number)); }
+
+std::vector<Ref<Object>> M::GetStudentsObj(int grade, int room) const {
+    int number = room == 1 || room == 2 ? numberOfClass(grade * 10 + room) : -1;
+    return number < 0 ? std::vector<Ref<Object>>{} : students(number);
+}
+
+// ---- Whose timetable is in force ----
+
+std::vector<Ref<CharacterAI_Set>>& M::week(int number) {
+    std::vector<Ref<CharacterAI_Set>>* all[Classes] = {&AISet1_1, &AISet1_2, &AISet2_1, &AISet2_2, &AISet3_1, &AISet3_2};
+    return *at(all, number);
+}
+
+Ref<CharacterAI_Set>& M::DayOfClass(const std::string& classAndWeekday) {
+    static const std::array<std::string, 7> weekdays{"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+    for (int number = 0; number < Classes; number++)
+        for (size_t day = 0; day < weekdays.size(); day++)
+            if (classAndWeekday == GetClassroomStringFromClassNum(Codes[number]) + " " + weekdays[day]) return week(number)[day];
+    throw std::invalid_argument("\"" + classAndWeekday + "\" is no class and weekday");
+}
+
+Ref<CharacterAI_Set>& M::DayOfClub(Club club) {
+    switch (club) {
+    case Club::BaseBall: return AISet_Club_BaseBall;
+    case Club::Rikujo: return AISet_Club_Rikujo;
+    case Club::Basket: return AISet_Club_Baske;
+    case Club::Swim: return AISet_Club_Swim;
+    case Club::Ride: return AISet_Club_Ride;
+    case Club::Book: return AISet_Club_Book;
+    case Club::StudentCouncil: return AISet_Club_StudentCouncil;
+    case Club::Sadou: return AISet_Club_TeaCeremony;
+    case Club::Kyudo: return AISet_Club_Kyudo;
+    default: return AISet_AfterSchool_GotoHome;
+    }
+}
+
+static NextMoves entriesOf(const Ref<CharacterAI_Set>& day) { return day ? day->GetNextMove() : NextMoves(); }
+
+NextMoves M::GetAI_School(int id) {
+    int number = numberOfClass(GetClassroomFromID(id));
+    return number < 0 ? NextMoves() : entriesOf(at(week(number), SystemManager::Instance->week));
+}
+NextMoves M::GetAI_Club(Club club) { return entriesOf(DayOfClub(club)); }
+
+/// The way to school that a pupil walks on that day; none on days in the amusement park.
+static Ref<CharacterAI_Set> wayBefore(const Ref<CharacterAI_Set>& today, const Object& student) {
+    auto own = student.get<GotoSchoolAIset>();
+    bool school = today && today->name().find("Yuenchi") == std::string::npos;
+    return own && school ? own->GotoSchoolAI : nullptr;
+}
+
+/// The way's last entry fills the time from `wayFrom` to `wayTo`, whenever the others leave some.
+static NextMoves dayOf(const Object& student, const Ref<CharacterAI_Set>& today, const Times& wayFrom, const Times& wayTo) {
+    auto way = wayBefore(today, student);
+    if (!way) return entriesOf(today);
+    auto day = way->GetNextMove();
+    if (!day.empty()) {
+        day[day.size() - 1]->BeginTimes = std::make_shared<Times>(wayFrom);
+        day[day.size() - 1]->EndTimes = std::make_shared<Times>(wayTo);
+    }
+    for (auto& entry : entriesOf(today)) day.add(entry);
+    return day;
+}
+
+static Ref<CharacterAI_Time> timetableOf(Object& student) {
+    auto own = student.get<CharacterAI_Time>();
+    return own ? own : student.add<CharacterAI_Time>();
+}
+
+// ---- The school fills: class after class, a pupil a frame ----
+
+void M::onStart() {
+    Teachers = {Teacher_Kokugo, Teacher_Rika,       Teacher_Sugaku,       Teacher_Ongaku, Teacher_Kateika,
+                Teacher_PC,     Teacher_TaiikuMan1, Teacher_TaiikuWoMan1, Teacher_Kyoto};
+    if (SettingManager::Instance && SettingManager::Instance->MemorySave) DestroyHiddenStudents();
+    if (!SystemManager::Instance || SystemManager::Instance->isLowMemory) return;
+    SpawnClass(0);
+    for (int number = 1; number < Classes; number++) later("SpawnClass", 1.5f * static_cast<float>(number), number);
+}
+
+void M::SpawnClass(int number) {
+    if (auto today = at(week(number), SystemManager::Instance->week)) start(SpawnClassStudents(number, today));
+}
+
+Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
+    int handled = 0;
+    for (size_t seat = 0; seat < students(number).size(); seat++) {
+        auto student = students(number)[seat];
+        if (!student) continue;
+        auto timetable = timetableOf(*student);
+        auto way = wayBefore(today, *student);
+        auto leaving = way ? way->GetBeginTime(0) : nullptr;
+        timetable->SetNextMove(leaving ? dayOf(*student, today, *leaving, *today->GetEndTime(0)) : entriesOf(today));
+        if (CanvasInfoManager::Instance) CanvasInfoManager::Instance->MessageProcessingShow(true);
+        if (++handled > ClassSize) co_return;
+
+        if (isShown(*student->get<CharacterStatus>())) {
+            student->setActive(true);
+            timetable->NowState = -1;
+            timetable->Next(true, false);
+        }
+        co_await nextFrame();
+        // Its start has drawn a time to wake by now; who has a way to school wakes for that.
+        if (auto mind = student ? student->get<CharacterAI>() : nullptr; mind && leaving) mind->WakeupTime = leaving->ToGameTime();
+    }
+}
+
+void M::ReStartAI_School(Ref<Object> student) {
+    static constexpr Times leaving[Classes] = {{7, 20}, {6, 40}, {6, 30}, {6, 20}, {6, 10}, {6, 0}};
+    auto who = student->get<CharacterStatus>();
+    int  number = numberOfClass(who->ClassRoom);
+    auto today = at(week(number < 0 ? Classes - 1 : number), SystemManager::Instance->week);
+    auto timetable = timetableOf(*student);
+    timetable->SetNextMove(today ? dayOf(*student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
+    if (!isShown(*who)) return;
+    student->setActive(true);
+    timetable->Next(true, false);
+}
+
+// ---- Others ----
+
+static void hideIfUnseen(const Ref<Object>& body) {
+    auto mind = body ? body->get<CharacterAI>() : nullptr;
+    if (mind && mind->m_IsRendered && !mind->m_IsRendered->isRendered) mind->CharaView(false);
+}
+
+void M::SetAISkip() {
+    for (int number = 0; number < Classes; number++)
+        for (auto& student : students(number)) hideIfUnseen(student);
+    for (auto& teacher : Teachers) hideIfUnseen(teacher);
+}
+
+static constexpr size_t WeaponClerk = 4;
+
+bool M::WeaponShopCheck() {
+    bool open = SaveGameManager::Instance && SaveGameManager::Instance->CheckWeaponShop();
+    if (Clerks.size() > WeaponClerk && Clerks[WeaponClerk]) Clerks[WeaponClerk]->setActive(open);
+    return open;
+}
+
+bool M::isVisibleWeaponShop() const {
+    auto clerk = Clerks.size() > WeaponClerk ? Clerks[WeaponClerk] : nullptr;
+    auto limbs = clerk ? clerk->get<RagdollGenerater>() : nullptr;
+    return limbs && limbs->Initialized;
 }

@@ -8,6 +8,7 @@
 
 class CharacterAI;
 class CharacterAI_Set;
+class CharacterStatus;
 class Text;
 enum class Club;
 
@@ -27,17 +28,20 @@ public:
     Ref<Object> EnemyParent;
     Ref<Text>   textNumberOfStudents;
 
-    // Timetables by weekday, and for after school
-    std::vector<Ref<CharacterAI_Set>> AISet1_1, AISet1_2, AISet2_1, AISet2_2, AISet3_1, AISet3_2;
+    // Timetables by weekday, from Sunday on, and for after school
+    std::vector<Ref<CharacterAI_Set>> AISet1_1 = std::vector<Ref<CharacterAI_Set>>(7), AISet1_2 = AISet1_1, AISet2_1 = AISet1_1,
+                                      AISet2_2 = AISet1_1, AISet3_1 = AISet1_1, AISet3_2 = AISet1_1;
     Ref<CharacterAI_Set> AISet_AfterSchool_GotoHome, AISet_Club_BaseBall, AISet_Club_Baske, AISet_Club_Rikujo, AISet_Club_Swim,
         AISet_Club_Ride, AISet_Club_Book, AISet_Club_StudentCouncil, AISet_Club_TeaCeremony, AISet_Club_Kyudo;
 
     static int         GetClassroomFromID(int id);     ///< 11, 12, 21, 22, 31, 32, or -1
     static std::string GetClassroomStringFromClassNum(int code);       ///< "1-1" to "3-2"
     std::vector<Ref<Object>> GetStudentsObj(int grade, int room) const;
-    NextMoves GetAI_School(int id);
+    NextMoves GetAI_School(int id);                    ///< today's
     NextMoves GetAI_Club(Club club);
-    void ReStartAI_School(Ref<Object> student);
+    Ref<CharacterAI_Set>& DayOfClass(const std::string& classAndWeekday);      ///< "2-1 Mon"
+    Ref<CharacterAI_Set>& DayOfClub(Club club);        ///< the way home for clubs without a day of their own
+    void ReStartAI_School(Ref<Object> student);        ///< the day begins anew
     void SetAISkip();
     bool WeaponShopCheck();                            ///< shows the weapon shop's clerk while the shop is open
     bool isVisibleWeaponShop() const;
@@ -63,5 +67,22 @@ public:
     void AddLoadedMob(Ref<Object> body);
     bool CheckLoadedMob(const std::string& name) const;
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onStart() override;
+    void onStep() override;
+
+private:
+    static constexpr int Classes = 6, Codes[Classes] = {11, 12, 21, 22, 31, 32};
+    static int numberOfClass(int code);                ///< 0 to 5, -1 for none
+    std::vector<Ref<Object>>&       students(int number);
+    const std::vector<Ref<Object>>& students(int number) const;
+    std::vector<Ref<CharacterAI_Set>>& week(int number);
+
+    void    SpawnClass(int number);
+    Routine SpawnClassStudents(int number, Ref<CharacterAI_Set> today);
+    void    showCount(const std::string& before, int count);
+    bool    isShown(const CharacterStatus& person) const;              ///< at the level that the player chose
+    void    wakeUpOne();
+    void    getUp(CharacterAI& who);
+    friend struct StudentManagerRegistration;
 };

@@ -26,6 +26,9 @@ public:
     void onWake() override { Instance = this; }
 };
 
+/// A part of a shop that can be broken; its clerks take that badly.
+class ShopDestroyTrigger : public Component {};
+
 /// Whether the player is inside a shop.
 class ShopEnterTrigger : public Component {
 public:

@@ -1,0 +1,234 @@
+#include "npc/character_ai_time.hpp"
+
+#include "core/system_manager.hpp"
+#include "npc/ai_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_set.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+
+static const Register<CharacterAI_Time> type("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
+    it.field("Setumei", &CharacterAI_Time::Setumei);
+    it.field("NowState", &CharacterAI_Time::NowState);
+    it.field("m_CharaAI", &CharacterAI_Time::m_CharaAI);
+    it.field("m_CharacterAI_Set", &CharacterAI_Time::m_CharacterAI_Set);
+    it.field("LoadAITimetype_OnStart", &CharacterAI_Time::LoadAITimetype_OnStart);
+});
+
+void CharacterAI_Time::onWake() {
+    m_CharaAI = object()->get<CharacterAI>();
+    ResetAISet();
+}
+
+void CharacterAI_Time::onStart() {
+    auto ready = AIManager::Instance ? AIManager::Instance->GetAI_Time(LoadAITimetype_OnStart) : nullptr;
+    if (ready) {
+        nextMove = ready->nextMove;
+        Next(true, false);
+    }
+    if (m_CharacterAI_Set) nextMove = m_CharacterAI_Set->GetNextMove();
+}
+
+/// Its own object's set; one that stands elsewhere stays.
+void CharacterAI_Time::ResetAISet() {
+    if (auto own = object()->get<CharacterAI_Set>()) m_CharacterAI_Set = own;
+}
+
+// ---- Which entry runs now ----
+
+bool CharacterAI_Time::Next(bool force, bool backToPatrol) {
+    if (!m_CharaAI || nextMove.empty() || NowState >= nextMove.size()) return false;
+    bool first = NowState < 0;
+    if (!first && !letsGo(force, backToPatrol)) return false;
+    int chosen = entryForNow(backToPatrol);
+    if (chosen < 0) return false;
+    begin(chosen, force, backToPatrol);
+    return !(force && first);
+}
+
+/// Whether the running entry lets its character go. A forced change strikes an unfinished one off the day's list.
+bool CharacterAI_Time::letsGo(bool force, bool backToPatrol) {
+    NextMove& running = *nextMove[NowState];
+    float     now = SystemManager::Instance->GameTime;
+    if (running.CompliteNext && !running.Complited && !backToPatrol && running.runsAt(now, true)) {
+        if (!force) return false;
+        running.Skip = true;
+    } else if (!running.CompliteNext && !force && !backToPatrol && running.runsAt(now)) return false;
+
+    if (backToPatrol) {
+        stepBackToPatrol();
+        return true;
+    }
+    return force || running.Complited || !running.DontSkip;
+}
+
+void CharacterAI_Time::stepBackToPatrol() {
+    while (NowState > 0 && !nextMove[NowState]->Patrol) {
+        NowState--;
+        ResetStateNow();
+    }
+}
+
+int CharacterAI_Time::entryForNow(bool sameAgain) {
+    float now = SystemManager::Instance->GameTime;
+    for (int i = 0; i < nextMove.size(); i++) {
+        const NextMove& entry = *nextMove[i];
+        if (entry.Skip) countAsPresent(entry.title);
+        else if (!entry.Complited && (i != NowState || sameAgain) && entry.runsAt(now)) return i;
+    }
+    return -1;
+}
+
+/// Who skips a lesson still belongs to its room.
+void CharacterAI_Time::countAsPresent(const std::string& title) {
+    for (auto& [name, room] : EnumNames<RoomType>::all())
+        if (title.find(name, 1) != std::string::npos) m_CharaAI->isRoom = room;
+}
+
+// ---- Starting it ----
+
+void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
+    auto& who = *m_CharaAI;
+    NextMove& entry = *nextMove[index];
+    entry.Running = true;
+    if (NowState >= 0) nextMove[NowState]->Running = false;
+    NowState = index;
+
+    who.AItitle = entry.title;
+    who.isPurposeMode = entry.Purpose;
+    who.ChangeMoveMode(entry.MoveMode, true, true);
+    who.nextPurposeMode = entry.nextPurpose;
+    who.nextMoveMode = entry.nextMoveMode;
+    who.isActionMode = entry.actionMode;
+    who.nextActionMode = entry.nextActionMode;
+    if (entry.Agent_Target) who.Agent_Target = entry.Agent_Target;
+    if (entry.nextTarget) who.nextTarget = entry.nextTarget;
+    who.Speed = entry.Speed;
+    who.CompliteNext = entry.CompliteNext;
+    who.DefendHuman = entry.DefendHuman;
+    if (entry.DefendCharacter) who.DefendCharacter = entry.DefendCharacter;
+    if (entry.DefendPoint) who.DefendPoint = entry.DefendPoint;
+    who.Patrol = entry.Patrol;
+    who.PatrolLoop = entry.PatrolLoop;
+    who.isPatrolMode = entry.patrolMode;
+    who.PatrolPoint = entry.PatrolPoint.copy();        // it writes into its own
+    who.PatrolWait = entry.PatrolWait;
+    who.SitEventObj = entry.SitEventObj;
+    who.SleepEventObj = entry.SleepEventObj;
+    if (!entry.Chatstrs.empty()) {
+        who.chatstr = entry.Chatstrs;
+        who.chatDistance = entry.chatDistance;
+    }
+    who.EntryObjects = entry.EntryObjects.items();
+    who.ResetPatrol();
+    who.ChatCnt = 0;
+    who.PlayAnimeStateName = entry.AnimeName;
+
+    if (backToPatrol && who.Patrol) {
+        who.isPatrolMode = PatrolMode::NavMesh;
+        who.isPatroled = who.PatrolPoint.size() - 2;
+        who.PatrolStart();
+    }
+    if (entry.StartPoint && distance(entry.StartPoint->position(), who.object()->position()) > 1)
+        who.object()->setPose(entry.StartPoint->position(), entry.StartPoint->rotation());
+    else if (force) placeFor(index);
+
+    who.WillDestroyObjReset();
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStopGenericAnime(0);
+}
+
+// ---- After a jump of the clock everybody is in place at once ----
+
+static Ref<Object> firstPoint(const List<Ref<Object>>& points) { return points.empty() ? nullptr : points[0]; }
+static Ref<Object> lastPoint(const List<Ref<Object>>& points) { return points.empty() ? nullptr : points[points.size() - 1]; }
+
+static bool staysWhereItIs(MoveMode mode) {
+    return mode == MoveMode::Idle || mode == MoveMode::Action || mode == MoveMode::SitMySeat || mode == MoveMode::GotoSeatAuto ||
+           mode == MoveMode::SitClubSeat;
+}
+
+void CharacterAI_Time::placeFor(int index) {
+    auto& who = *m_CharaAI;
+    who.SitDisableColFlag = false;
+    if (auto point = who.Patrol ? firstPoint(who.PatrolPoint) : nullptr) return putAt(*point);
+    if (staysWhereItIs(who.isMoveMode))
+        for (int before = index - 1; before >= 0; before--) {
+            const NextMove& entry = *nextMove[before];
+            if (entry.title.find("Sit") != std::string::npos) {
+                sitAgain(before);
+                break;
+            }
+            if (auto point = entry.Patrol ? lastPoint(entry.PatrolPoint) : nullptr) return putAt(*point);
+        }
+    who.ResetCloth(false, true);
+}
+
+void CharacterAI_Time::sitAgain(int satAt) {
+    auto& who = *m_CharaAI;
+    if (who.m_SittingSeat && who.m_Sit && !who.m_Sit->IsActive() && who.SitEventObj) {
+        who.MoveWithNavMesh(who.SitEventObj->object()->position());
+        who.m_Sit->StartAbility();
+    } else if (nextMove[satAt + 1]->title.find("SeatAuto") != std::string::npos) who.SitSeatAuto(true);
+}
+
+void CharacterAI_Time::putAt(const Object& point) {
+    auto& who = *m_CharaAI;
+    who.object()->setPose(point.position(), point.rotation());
+    if (who.m_Agent) {
+        who.m_Agent->UpdatesPosition = false;
+        who.m_Agent->setNextPosition(point.position());
+        who.m_Agent->setVelocity({});
+    }
+    who.TrmHosei();
+    who.ResetCloth(false, true);
+}
+
+// ---- What is done and what is not ----
+
+void CharacterAI_Time::SetComplete() {
+    if (NowState == -1) NowState = GetNowState();
+    if (NowState < nextMove.size()) nextMove[NowState]->Complited = true;
+}
+
+int CharacterAI_Time::GetNowState() const {
+    for (int i = nextMove.size() - 1; i > 0; i--)
+        if (nextMove[i]->Complited) return i;
+    return 0;
+}
+
+void CharacterAI_Time::ResetStateNow() {
+    if (NowState < 0 || NowState >= nextMove.size()) return;
+    nextMove[NowState]->Complited = nextMove[NowState]->Skip = false;
+}
+
+void CharacterAI_Time::ResetState() {
+    for (auto& entry : nextMove) entry->Complited = entry->Skip = false;
+    NowState = -1;
+}
+
+void CharacterAI_Time::CopyCompleted(const NextMoves& from) {
+    for (int i = 0; i < std::min(nextMove.size(), from.size()); i++) nextMove[i]->Complited = from[i]->Complited;
+}
+
+// ---- The list itself ----
+
+void CharacterAI_Time::SetAddNextMove(const NextMoves& moves) {
+    nextMove = nextMove.copy();
+    for (auto& entry : moves) nextMove.add(entry);
+}
+
+void CharacterAI_Time::SetTime(const Times& begin, const Times& end) {
+    auto from = std::make_shared<Times>(begin), to = std::make_shared<Times>(end);
+    for (auto& entry : nextMove) {
+        entry->BeginTimes = from;
+        entry->EndTimes = to;
+    }
+}
+
+void CharacterAI_Time::SetTimeNextMove(int index, const Times& begin, const Times& end) {
+    nextMove[index]->BeginTimes = std::make_shared<Times>(begin);
+    nextMove[index]->EndTimes = std::make_shared<Times>(end);
+}

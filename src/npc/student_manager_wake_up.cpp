@@ -1,0 +1,159 @@
+// Who wakes again on the next morning, everybody's pocket money, friends who are phoned, and the crowd loaded on the way.
+#include "npc/student_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "look/lip_sync_script.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+#include "player/health.hpp"
+#include "player/respawner.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "save/save_game_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "traffic/car_attack.hpp"
+#include "ui/canvas_call_friend_manager.hpp"
+
+// ---- Waking ----
+
+void StudentManager::AddWakeUpObj(Ref<CharacterAI> who) {
+    if (!who || !who->object()->get<CharacterRespawner>()) return;
+    auto& clock = *SystemManager::Instance;
+    who->WakeupDay = clock.GameTime < who->WakeupTime ? clock.day : clock.day + 1;
+    WakeUp.add(who);
+}
+
+void StudentManager::RemoveWakeUpObj(Ref<CharacterAI> who) {
+    while (WakeUp.remove(who)) {}
+}
+
+void StudentManager::onStep() {
+    if (WakeUp.empty()) return;
+    WakeUpTimer = std::max(WakeUpTimer - Time::step(), 0.f);
+    if (WakeUpTimer == 0) wakeUpOne();
+}
+
+/// Looks at one of those who wait.
+void StudentManager::wakeUpOne() {
+    if (WakeUpCursor >= WakeUp.size()) WakeUpCursor = 0;
+    auto  who = WakeUp[WakeUpCursor];
+    auto& clock = *SystemManager::Instance;
+    if (!who) {
+        WakeUp.removeAt(WakeUpCursor);
+        return;
+    }
+    if (clock.day >= who->WakeupDay && who->WakeupTime < clock.GameTime) {
+        WakeUp.removeAt(WakeUpCursor);
+        getUp(*who);
+    }
+    WakeUpCursor = WakeUpCursor + 1 < WakeUp.size() ? WakeUpCursor + 1 : 0;
+    WakeUpTimer = 0.1f;
+}
+
+static void standUpAgain(CharacterAI& who) {
+    Ref<Object> body = who.object();
+    body->get<CharacterRespawner>()->SpawnLocal(who.WakeupPos, {});
+    who.setEnabled(true);
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->setEnabled(true);
+    for (auto& part : {who.Mesh, who.Root, body})
+        if (part) part->setActive(true);
+    if (who.m_RagdollGenerater) who.m_RagdollGenerater->ResetRootPosition();
+}
+
+void StudentManager::getUp(CharacterAI& who) {
+    auto body = who.object();
+    auto status = body->get<CharacterStatus>();
+    auto day = body->get<CharacterAI_Time>();
+    bool pupil = status && GetClassroomFromID(status->ID) > 0;
+    if (who.m_Health && !who.m_Health->IsAlive()) standUpAgain(who);
+    else {
+        body->setPosition(who.WakeupPos);
+        body->setActive(true);
+    }
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStopAllAbilities();
+    if (who.m_chatEvent) who.m_chatEvent->Reset();
+    who.ResetAI(true);
+    if (day) day->ResetState();
+    if (pupil) ReStartAI_School(body);
+    if (pupil && !isShown(*status)) body->setActive(false);            // the player wants fewer pupils about
+}
+
+// ---- Pocket money, once a day ----
+
+static void topUp(const Ref<Object>& body, int amount, int cap) {
+    if (auto who = body ? body->get<CharacterStatus>() : nullptr) who->AddMoney(amount, cap);
+}
+
+void StudentManager::MoneyRecovery() {
+    constexpr int mostOfPupils = 50'000, most = 100'000, richPupil = 5;
+    constexpr size_t trader = 11;
+    for (int number = 0; number < Classes; number++)
+        for (auto& student : students(number)) topUp(student, 500, mostOfPupils);
+    for (auto& teacher : Teachers) topUp(teacher, 1'000, most);
+    for (auto* others : {&Clerks, &Polices, &MobOthers})
+        for (auto& one : *others) topUp(one, 1'000, most);
+    for (auto& one : MobResources) topUp(one, 5'000, most);
+    topUp(at(Students1_1, richPupil), 5'000, most);
+    if (Clerks.size() > trader) topUp(Clerks[trader], 5'000, most);
+}
+
+// ---- Phoning a friend, who then stands behind the camera ----
+
+static void answer(const char* line, Colour colour, const char* sound) {
+    if (auto window = CanvasCallFriendManager::Instance) window->SetText(Localize::FindEvent(line), colour);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe(sound);
+}
+
+static bool picksUp(const Ref<CharacterStatus>& who) {
+    if (!who || !who->m_IsRendered || (who->m_Health && who->m_Health->m_CurrentHealth <= 0)) return false;
+    return !(who->m_IsRendered->isRendered && who->m_IsRendered->object()->active() && who->object()->active());
+}
+
+static void leaveVehicle(Object& driver) {
+    auto pose = driver.get<PoseSet>();
+    if (!pose || pose->mType != PoseType::Drive) return;
+    if (auto vehicle = driver.inParents<CarAttack>(true)) vehicle->SetAttacker({});
+    driver.setParent({});
+    pose->destroy();
+}
+
+static Vec3 behindCamera(const Object& camera, Object& who) {
+    Vec3 place = camera.position() - camera.forward() * 2;
+    bool ground = Physics::ray(place, -who.up(), nullptr, 2.5f, QueryLayers, Triggers::Ignore, Ref<Object>(&who));
+    return ground ? place : camera.position();
+}
+
+void StudentManager::CallFriend(int id) {
+    auto who = SaveGameManager::Instance->GetCharacterStatusFromID(id, true);
+    if (!picksUp(who)) return answer("電話に出てくれない…", {0, 1, 0, 1}, "FX75");
+
+    auto& scene = *SystemManager::Instance;
+    auto& body = *who->object();
+    leaveVehicle(body);
+    RemoveWakeUpObj(who->m_CharacterAI);               // else the next morning would take it away again
+    who->m_CharacterAI->isSleepDiss = false;
+    body.setActive(true);
+    body.setPosition(behindCamera(*scene.mainCamera->object(), body));
+    who->m_CharacterAI->DefendStart(scene.m_Character, true, true);
+    who->m_CharacterAI->NavMeshWarp();
+    answer("「待ってて。今行く。」", {}, "FX10");
+}
+
+// ---- The crowd loaded on the way ----
+
+void StudentManager::AddLoadedMob(Ref<Object> body) {
+    if (!CheckLoadedMob(body->name())) LoadedMob.add(body);
+    std::erase(LoadedMob.items(), nullptr);
+}
+
+bool StudentManager::CheckLoadedMob(const std::string& name) const {
+    return std::ranges::any_of(LoadedMob, [&](auto& known) { return known && name.find(known->name()) != std::string::npos; });
+}
