@@ -7,9 +7,6 @@ uniform mat4 viewProjection;
 uniform vec4 tint;
 out vec3 place, facing;
 out vec4 paint, spot;
-#ifdef MIRROR
-out vec4 seenAt;
-#endif
 
 void main() {
     vec4 at = world * vertex;
@@ -19,7 +16,4 @@ void main() {
     paint = vec4(colour.rgb * tint.rgb, colour.a);
     spot = uv0;
     gl_Position = viewProjection * at;
-#ifdef MIRROR
-    seenAt = gl_Position;
-#endif
 }

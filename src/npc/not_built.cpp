@@ -3,7 +3,6 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/character_point_manager.hpp"
 #include "npc/is_rendered.hpp"
-#include "npc/random_walk.hpp"
 #include "platform/animation.hpp"
 #include "platform/ik.hpp"
 #include "platform/not_built.hpp"
@@ -25,37 +24,19 @@ static const Register<IsRendered> isRenderedType("IsRendered", [](Fields<IsRende
     it.field("m_CharacterAI", &IsRendered::m_CharacterAI); it.field("m_LookAtIK", &IsRendered::m_LookAtIK);
     it.field("m_Renderer", &IsRendered::m_Renderer);
 });
-static const Register<RandomWalk> randomWalkType("RandomWalk", [](Fields<RandomWalk>& it) {
-    it.field("RandomAnimeBase", &RandomWalk::RandomAnimeBase); it.field("WalkF", &RandomWalk::WalkF);
-    it.field("ImmediatelyStart", &RandomWalk::ImmediatelyStart); it.field("minCnt", &RandomWalk::minCnt);
-    it.field("MinWalkSpd", &RandomWalk::MinWalkSpd); it.field("NextWait", &RandomWalk::NextWait);
-    it.field("m_CharacterAI", &RandomWalk::m_CharacterAI); it.field("WalkTarget", &RandomWalk::WalkTarget);
-    it.field("WalkPos", &RandomWalk::WalkPos);
-});
 
 void CharacterAI::ChangeMoveMode(MoveMode, bool, bool) { notBuilt("CharacterAI::ChangeMoveMode"); }
 bool CharacterAI::CheckComplite() { return notBuilt("CharacterAI::CheckComplite"); }
-void CharacterAI::ActionCheck(ActionMode, bool) { notBuilt("CharacterAI::ActionCheck"); }
-void CharacterAI::ActionLoopCheck() { notBuilt("CharacterAI::ActionLoopCheck"); }
-void CharacterAI::PCTrophyCheck() { notBuilt("CharacterAI::PCTrophyCheck"); }
-void CharacterAI::ComeNearTalkRestore() { notBuilt("CharacterAI::ComeNearTalkRestore"); }
-void CharacterAI::BackUpAI() { notBuilt("CharacterAI::BackUpAI"); }
-void CharacterAI::RestoreAI() { notBuilt("CharacterAI::RestoreAI"); }
 void CharacterAI::ResetAI(bool) { notBuilt("CharacterAI::ResetAI"); }
-void CharacterAI::SetRoomFromName(const std::string&) { notBuilt("CharacterAI::SetRoomFromName"); }
 void CharacterAI::SitSeatAuto(bool) { notBuilt("CharacterAI::SitSeatAuto"); }
 void CharacterAI::SitRestore() { notBuilt("CharacterAI::SitRestore"); }
-void CharacterAI::SitRestoreInvoke() { notBuilt("CharacterAI::SitRestoreInvoke"); }
 void CharacterAI::SetSpeed(float) { notBuilt("CharacterAI::SetSpeed"); }
 void CharacterAI::SetStopDistance(float) { notBuilt("CharacterAI::SetStopDistance"); }
 void CharacterAI::StopMove(bool) { notBuilt("CharacterAI::StopMove"); }
 void CharacterAI::Wait() { notBuilt("CharacterAI::Wait"); }
 void CharacterAI::NavMeshStart(Ref<Object>) { notBuilt("CharacterAI::NavMeshStart"); }
 void CharacterAI::NavMeshSwitch() { notBuilt("CharacterAI::NavMeshSwitch"); }
-void CharacterAI::NavMeshOFF() { notBuilt("CharacterAI::NavMeshOFF"); }
 void CharacterAI::NavMeshOFFCheck() { notBuilt("CharacterAI::NavMeshOFFCheck"); }
-void CharacterAI::NavMeshWarp() { notBuilt("CharacterAI::NavMeshWarp"); }
-void CharacterAI::MoveWithNavMesh(Vec3) { notBuilt("CharacterAI::MoveWithNavMesh"); }
 void CharacterAI::PatrolStart() { notBuilt("CharacterAI::PatrolStart"); }
 void CharacterAI::ResetPatrol() { notBuilt("CharacterAI::ResetPatrol"); }
 void CharacterAI::TrmHosei() { notBuilt("CharacterAI::TrmHosei"); }
@@ -101,80 +82,13 @@ void CharacterAI::CharaView(bool) { notBuilt("CharacterAI::CharaView"); }
 void CharacterAI::VisibleMesh(bool) { notBuilt("CharacterAI::VisibleMesh"); }
 void CharacterAI::StartMethod() { notBuilt("CharacterAI::StartMethod"); }
 void CharacterAI::DeepCopy(Ref<CharacterAI>) { notBuilt("CharacterAI::DeepCopy"); }
-bool CharacterAI::ChangeCloth(ClothType, bool, bool, bool, bool) { return notBuilt("CharacterAI::ChangeCloth"); }
-void CharacterAI::ChangeClothStart(ClothType) { notBuilt("CharacterAI::ChangeClothStart"); }
-bool CharacterAI::ResetCloth(bool, bool) { return notBuilt("CharacterAI::ResetCloth"); }
-bool CharacterAI::CanResetCloth() const { return notBuilt("CharacterAI::CanResetCloth"); }
-void CharacterAI::CheckMoodParticle() { notBuilt("CharacterAI::CheckMoodParticle"); }
-void CharacterAI::LikeUpInstantInvoke() { notBuilt("CharacterAI::LikeUpInstantInvoke"); }
-void CharacterAI::StopAllAnime(bool) { notBuilt("CharacterAI::StopAllAnime"); }
-void CharacterAI::AnimeReset() { notBuilt("CharacterAI::AnimeReset"); }
-void CharacterAI::SetDanceTriggerID(int) { notBuilt("CharacterAI::SetDanceTriggerID"); }
-void CharacterAI::DanceEnd_AIActive() { notBuilt("CharacterAI::DanceEnd_AIActive"); }
-void CharacterAI::DanceRotateRestartInvoke() { notBuilt("CharacterAI::DanceRotateRestartInvoke"); }
-void CharacterAI::ItagakiInvoke() { notBuilt("CharacterAI::ItagakiInvoke"); }
 void CharacterAI::MakeBlush(bool) { notBuilt("CharacterAI::MakeBlush"); }
 void CharacterAI::MakeShadowFace() { notBuilt("CharacterAI::MakeShadowFace"); }
-void CharacterAI::MakeSweat() { notBuilt("CharacterAI::MakeSweat"); }
-void CharacterAI::MakeTears() { notBuilt("CharacterAI::MakeTears"); }
-void CharacterAI::MakeTongue() { notBuilt("CharacterAI::MakeTongue"); }
-void CharacterAI::RemoveBlushFace() { notBuilt("CharacterAI::RemoveBlushFace"); }
-void CharacterAI::RemoveShadowFace() { notBuilt("CharacterAI::RemoveShadowFace"); }
-void CharacterAI::RemoveSweat() { notBuilt("CharacterAI::RemoveSweat"); }
-void CharacterAI::RemoveTears() { notBuilt("CharacterAI::RemoveTears"); }
-void CharacterAI::RemoveTongue() { notBuilt("CharacterAI::RemoveTongue"); }
-void CharacterAI::Eat(int) { notBuilt("CharacterAI::Eat"); }
-void CharacterAI::Drink(int) { notBuilt("CharacterAI::Drink"); }
-void CharacterAI::EatKnifeForkStart(bool, bool) { notBuilt("CharacterAI::EatKnifeForkStart"); }
-void CharacterAI::EatForkStart(bool, bool) { notBuilt("CharacterAI::EatForkStart"); }
-void CharacterAI::EatHandStart(bool, bool) { notBuilt("CharacterAI::EatHandStart"); }
-void CharacterAI::EatHasiStart(bool, bool) { notBuilt("CharacterAI::EatHasiStart"); }
-void CharacterAI::EatSpoonStart(bool, bool) { notBuilt("CharacterAI::EatSpoonStart"); }
-void CharacterAI::EatSpoonHStart(bool, bool) { notBuilt("CharacterAI::EatSpoonHStart"); }
-void CharacterAI::EatObjStart(DeskObjType, bool, bool) { notBuilt("CharacterAI::EatObjStart"); }
-void CharacterAI::Drink1Start(DeskObjType, bool, bool, bool) { notBuilt("CharacterAI::Drink1Start"); }
-void CharacterAI::ReadBookStart(bool) { notBuilt("CharacterAI::ReadBookStart"); }
-void CharacterAI::SadouStart(bool) { notBuilt("CharacterAI::SadouStart"); }
-void CharacterAI::SadouObjMake() { notBuilt("CharacterAI::SadouObjMake"); }
-void CharacterAI::SadouMazeDeleteAndYunomiHand() { notBuilt("CharacterAI::SadouMazeDeleteAndYunomiHand"); }
-void CharacterAI::DanberuStart(bool) { notBuilt("CharacterAI::DanberuStart"); }
-void CharacterAI::KabanOku() { notBuilt("CharacterAI::KabanOku"); }
-void CharacterAI::KabanOku(Ref<SitObject>, Ref<Object>) { notBuilt("CharacterAI::KabanOku"); }
-void CharacterAI::KabanToru() { notBuilt("CharacterAI::KabanToru"); }
-void CharacterAI::WillDestroyObjReset() { notBuilt("CharacterAI::WillDestroyObjReset"); }
-void CharacterAI::DestroyWillDestroyObjFromName(const std::string&) { notBuilt("CharacterAI::DestroyWillDestroyObjFromName"); }
-void CharacterAI::ChangeWillDestroyObjParent(const std::string&, Ref<Object>) { notBuilt("CharacterAI::ChangeWillDestroyObjParent"); }
-Ref<Object> CharacterAI::GetWillDestroyObj() const { return notBuilt("CharacterAI::GetWillDestroyObj"); }
-void CharacterAI::SetWillDestroyObj(Ref<Object>) { notBuilt("CharacterAI::SetWillDestroyObj"); }
-void CharacterAI::MakeObjHandL(const std::string&) { notBuilt("CharacterAI::MakeObjHandL"); }
-Ref<Object> CharacterAI::MakeObjHandR(const std::string&) { return notBuilt("CharacterAI::MakeObjHandR"); }
-void CharacterAI::MakeObjHandR_NoParent(const std::string&) { notBuilt("CharacterAI::MakeObjHandR_NoParent"); }
-void CharacterAI::MakeObjHead(const std::string&) { notBuilt("CharacterAI::MakeObjHead"); }
-void CharacterAI::MakeObjChest(const std::string&) { notBuilt("CharacterAI::MakeObjChest"); }
-void CharacterAI::MakeObjLowerBody(const std::string&) { notBuilt("CharacterAI::MakeObjLowerBody"); }
-void CharacterAI::DestroyObjHandL(const std::string&) { notBuilt("CharacterAI::DestroyObjHandL"); }
-void CharacterAI::DestroyObjHandR(const std::string&) { notBuilt("CharacterAI::DestroyObjHandR"); }
-void CharacterAI::DestroyObjHead(const std::string&) { notBuilt("CharacterAI::DestroyObjHead"); }
-void CharacterAI::DestroyObjChest(const std::string&) { notBuilt("CharacterAI::DestroyObjChest"); }
-void CharacterAI::DestroyObjUpperBody(const std::string&) { notBuilt("CharacterAI::DestroyObjUpperBody"); }
-void CharacterAI::DestroyObjLowerBody(const std::string&) { notBuilt("CharacterAI::DestroyObjLowerBody"); }
-void CharacterAI::SetColONItem(Bone) { notBuilt("CharacterAI::SetColONItem"); }
-void CharacterAI::SetDrinkObjPose(Ref<Object>) { notBuilt("CharacterAI::SetDrinkObjPose"); }
-Ref<SitObject> CharacterAI::SitSearchCol(Vec3, float, const std::string&) { return notBuilt("CharacterAI::SitSearchCol"); }
-Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3, float) { return notBuilt("CharacterAI::SleepSearchCol"); }
-Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3, float) { return notBuilt("CharacterAI::SearchVehicleCol"); }
-Ref<Component> CharacterAI::AddAbility(Ref<RigidbodyCharacterController>, const std::string&, const std::string&, AbilityStartType, AbilityStopType) { return notBuilt("CharacterAI::AddAbility"); }
-void CharacterAI::AddSitAbility() { notBuilt("CharacterAI::AddSitAbility"); }
-void CharacterAI::UpdateDefend() { notBuilt("CharacterAI::UpdateDefend"); }
 void CharacterAI::UpdateAttack(bool) { notBuilt("CharacterAI::UpdateAttack"); }
 void CharacterAI::UpdateGoto() { notBuilt("CharacterAI::UpdateGoto"); }
 void CharacterAI::NavMeshOFFDelayed() { notBuilt("CharacterAI::NavMeshOFFDelayed"); }
 void CharacterAI::AlertAround() { notBuilt("CharacterAI::AlertAround"); }
 void CharacterAI::ConfusionStartInvokeFalse() { notBuilt("CharacterAI::ConfusionStartInvokeFalse"); }
-void CharacterAI::DestroyMoodParticles() { notBuilt("CharacterAI::DestroyMoodParticles"); }
-void CharacterAI::DanceRotateRestart() { notBuilt("CharacterAI::DanceRotateRestart"); }
-void CharacterAI::AnimatorRestart() { notBuilt("CharacterAI::AnimatorRestart"); }
-void CharacterAI::KateikaColliderOff() { notBuilt("CharacterAI::KateikaColliderOff"); }
 void CharacterAI::BodySolid(bool) { notBuilt("CharacterAI::BodySolid"); }
 void CharacterAI::UpdateRunaway() { notBuilt("CharacterAI::UpdateRunaway"); }
 void CharacterAI::UpdateItagaki() { notBuilt("CharacterAI::UpdateItagaki"); }
@@ -201,6 +115,4 @@ void IsRendered::StartBecame() { notBuilt("IsRendered::StartBecame"); }
 void IsRendered::StopBecameInvoke() { notBuilt("IsRendered::StopBecameInvoke"); }
 void IsRendered::SetSleep(Ref<Sleep>) { notBuilt("IsRendered::SetSleep"); }
 void IsRendered::SetSit(Ref<Sit>) { notBuilt("IsRendered::SetSit"); }
-
-void RandomWalk::RandomWalkStep() { notBuilt("RandomWalk::RandomWalkStep"); }
 

@@ -9,10 +9,10 @@ class CharacterAI;
 class CharacterStatus;
 class GenericAnime;
 
-/// Strolls about and does something at random.
+/// Strolls about and does something at random, until its character has other worries.
 class RandomWalk : public Component {
 public:
-    List<std::string> RandomAnimeBase;
+    List<std::string> RandomAnimeBase;                 ///< animations to choose from
     bool  WalkF = true, ImmediatelyStart = true;
     float minCnt = 1, MinWalkSpd = 0.5f, NextWait = 0;
     Ref<CharacterStatus> m_CharacterStatus;
@@ -22,4 +22,18 @@ public:
     Vec3                 WalkPos;
 
     void RandomWalkStep();
+
+    void onStart() override;
+    void onDestroy() override;
+
+private:
+    void stroll();
+};
+
+/// Whoever comes in walks at another speed from now on.
+class AI_SpeedUpTrigger : public Component {
+public:
+    float speed = 1;
+
+    void onTriggerEnter(const Contact& who) override;
 };

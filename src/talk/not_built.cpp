@@ -12,6 +12,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_long_setting.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/eat_trigger.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
@@ -57,6 +58,9 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
 static const Register<ChatLongSetting> chatLongSettingType("ChatLongSetting");
 static const Register<ChatManager> chatManagerType("ChatManager", [](Fields<ChatManager>& it) {
     it.field("Jimaku", &ChatManager::Jimaku);
+});
+static const Register<EatTrigger> eatTriggerType("EatTrigger", [](Fields<EatTrigger>& it) {
+    it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);
 });
 static const Register<ShoppingTrigger> shoppingTriggerType("ShoppingTrigger", [](Fields<ShoppingTrigger>& it) {
     it.field("itemsub", &ShoppingTrigger::itemsub); it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);

@@ -5,8 +5,7 @@ Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
     Batch& batch = pool_[used_++];
     batch.pass = pass;
     batch.world = Ogre::Matrix4::IDENTITY;
-    static const Batch fresh;
-    batch.own = fresh.own;
+    batch.own = Batch().own;
     batch.bones = nullptr;
     keys_.push_back({group, group >= Clear ? -distance : distance, &batch});
     return batch;

@@ -1,0 +1,180 @@
+#include "catalogue/desk_obj_type.hpp"
+#include "characters/character_base_manager.hpp"
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "inventory/item_get_trigger.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/action_side.hpp"
+#include "npc/chair_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+#include "talk/chat_event.hpp"
+
+// Actions on seats and beds: sitting down, writing, dozing, lunch, and going to bed for the night.
+
+// ---- Down and up ----
+
+void ActionSide::stand() {
+    who.m_RigidbodyCC->TryStopAbility(who.m_Sit);
+    who.m_RigidbodyCC->TryStopAbility(who.m_Sleep);
+    who.StopMove(false);
+    resetAndComplete();
+}
+
+bool ActionSide::sitOn(Ref<SitObject> seat) {
+    if (!seat || !who.m_Sit) return false;
+    if (who.m_Sit->IsActive() && who.m_Sit->m_SitObject != seat) who.m_Sit->StopAbility(true);
+    who.m_Sit->setEnabled(true);
+    who.m_Sit->SetSitObject(seat);
+    who.m_RigidbodyCC->TryStartAbility(who.m_Sit);
+    return true;
+}
+
+/// The seat was chosen by the timetable, is the patrol's last point, or is the own one in the room that the way led to.
+void ActionSide::sit() {
+    constexpr float toSitDown = 2, atRouteEnd = 1;     // seconds until it has done so
+    if (!who.m_Sit) return;
+    who.NavMeshOFF();
+    who.m_Sit->setEnabled(true);
+    who.SitDisableColFlag = false;
+    who.BodySolid(true);
+    if (who.SitEventObj) {
+        sitOn(std::exchange(who.SitEventObj, nullptr));
+        who.m_SittingSeat = who.m_Sit->m_SitObject;
+        who.CompleteAfter(toSitDown);
+        reset();
+    } else if (who.PatrolEnd && !who.m_Sit->IsActive()) {
+        int  last = who.isPatroled - 1;
+        auto point = last >= 0 && last < who.PatrolPoint.size() ? who.PatrolPoint[last] : nullptr;
+        if (sitOn(point ? point->get<SitObject>() : nullptr)) {
+            who.CompleteAfter(atRouteEnd);
+            reset();
+        } else if (auto seat = seatOfRoom(); seat && sitOn(*seat)) {
+            who.m_SittingSeat = who.m_Sit->m_SitObject;
+            who.CompleteAfter(toSitDown);
+            reset();
+        }
+    }
+    if (who.m_Sit->IsActive()) who.SitFlag = true;
+}
+
+/// The points of its way name the room. None as long as nothing tells which it is.
+std::optional<Ref<SitObject>> ActionSide::seatOfRoom() {
+    static constexpr std::pair<const char*, RoomType> words[]{{"Kateika", RoomType::Kateika}, {"Rika", RoomType::Rika}, {"Bijut", RoomType::Bijutsu},
+                                                              {"PC", RoomType::PC}, {"Ongaku", RoomType::Ongaku}, {"Seitokai", RoomType::Seitokai}};
+    auto named = [&](const Object& point) {
+        for (auto [word, room] : words)
+            if (point.name().find(word) != std::string::npos) return who.isRoom = room, true;
+        return false;
+    };
+    for (auto& point : who.PatrolPoint)
+        if (!point || named(*point)) break;
+    if (who.isRoom == RoomType::None || !ChairManager::Instance) return {};
+    int id = who.m_CharacterStatus->ID;
+    return ChairManager::Instance->IDCheck(id < 0 ? 1 : id, who.isRoom);
+}
+
+void ActionSide::lieDown() {
+    if (who.m_Sleep && who.SleepEventObj) who.m_Sleep->SetSleepObject(who.SleepEventObj);
+    if (who.m_Sleep && who.m_Sleep->m_SleepObject) {
+        who.m_RigidbodyCC->TryStartAbility(who.m_Sleep);
+        who.m_CharacterStatus->SetShapeEyeClose();
+        greetWith("zzz...");
+        who.NavMeshOFF();
+    }
+    end();
+    who.CheckComplite();
+}
+
+// ---- At the desk ----
+
+void ActionSide::ownSeatFirst() {
+    if (!who.m_SittingSeat) who.SitSeatAuto(true);
+}
+
+void ActionSide::write() {
+    if (!who.m_SittingSeat && who.m_Sit) who.m_SittingSeat = who.m_Sit->m_SitObject;
+    reset();
+    play("", "desk_write");
+    hold(DeskObjType::Enpitu);
+    layBefore(who.m_SittingSeat, DeskObjType::Note);
+    who.later("ViewOffUnseen", 1);
+    who.CheckComplite();
+}
+
+/// Whoever is seen walks to the seat first, and does it there.
+bool ActionSide::onTheWayToSeat() {
+    bool seen = who.m_IsRendered && who.m_IsRendered->isRendered;
+    who.SitSeatAuto(!seen);
+    if (!seen || !who.m_SittingSeat) return false;
+    end();
+    who.nextMoveMode = MoveMode::Action;
+    who.nextActionMode = ActionMode::SitActionRandom;
+    return true;
+}
+
+/// Two in six work.
+void ActionSide::passTime() {
+    if (!who.m_SittingSeat) {
+        if (onTheWayToSeat()) return;
+    } else if (who.m_Sit && !who.m_Sit->IsActive()) sitOn(who.m_SittingSeat);
+    int does = Chance::range(0, 6);
+    if (does < 2) return write();
+    play("", does == 2 ? "desk_sleep" : does == 3 ? "desk_sit_03" : "desk_smapho");
+    if (does > 3) hold(DeskObjType::SmartPhone, true);
+    reset();
+    who.later("ViewOffUnseen", 1);
+    who.CheckComplite();
+}
+
+void ActionSide::haveLunch() {
+    static constexpr DeskObjType snacks[]{DeskObjType::Onigiri, DeskObjType::Sandwich, DeskObjType::YakisobaPan};
+    ownSeatFirst();
+    reset();
+    int  takes = Chance::range(0, 5);
+    auto unwrap = [](Ref<Object> food) {
+        if (auto item = food ? food->get<ItemSub>() : nullptr) item->RemoveCover();
+    };
+    if (takes < 3) {
+        play("", "eat_standL");
+        unwrap(hold(snacks[takes]));
+    } else if (takes == 3) {
+        play("", "eat01");
+        hold(DeskObjType::Hasi);
+        auto box = layBefore(who.m_SittingSeat, DeskObjType::Bentou);
+        unwrap(box);
+        if (auto pickup = box ? box->get<ItemGetTrigger>() : nullptr) pickup->ON = false;
+    } else {
+        play("", "drink 03");
+        hold(Chance::range(0, 2) ? DeskObjType::Coffee : DeskObjType::Greentea);
+    }
+    who.m_CharacterStatus->AddHungry(-80);
+    who.later("ViewOffUnseen", 2);
+    who.CheckComplite();
+}
+
+// ---- For the night ----
+
+/// Out of the world until morning; in its own clothes, so that it wakes up in them.
+void ActionSide::sleepAway() {
+    who.WillDestroyObjReset();
+    auto body = who.object();
+    auto own = who.isClothChanged ? who.RestoreCloth : nullptr;
+    if (own && who.ResetCloth(false, false)) {
+        if (auto mind = own->get<CharacterAI>()) mind->isActionMode = ActionMode::SleepDiss;
+        return end();
+    }
+    who.KabanToru();
+    who.isSleepDiss = true;
+    end();
+    who.CheckComplite();
+    if (StudentManager::Instance) StudentManager::Instance->AddWakeUpObj(&who);
+    body->setActive(false);
+}

@@ -1,0 +1,376 @@
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "characters/hand_ik_manager.hpp"
+#include "core/system_manager.hpp"
+#include "events/shows.hpp"
+#include "inventory/item_sub.hpp"
+#include "look/markers.hpp"
+#include "music/live_music_manager.hpp"
+#include "npc/action_side.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/ik.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "platform/sound_source.hpp"
+#include "platform/world.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+#include "player/weapons.hpp"
+#include "talk/cafe_order.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/eat_trigger.hpp"
+#include "traffic/car_attack.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
+#include "vehicles/rideable_object.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+// Whoever follows somebody does as the leader does: rides along, sits down, eats, lies down, and fights for them.
+// A flag tells what the leader began; it stays until that was possible. All distances are squared metres.
+
+struct CompanionSide {
+    CharacterAI& who;
+    Object&      leader;
+
+    void mirror();
+    void rideAlong();
+    void rideHorse();
+    void rideProp();
+    void sitToo();
+    void eatToo();
+    void lieDownToo();
+    void fightFor();
+
+    struct Seat {
+        Ref<SitObject> place;
+        Ref<Object>    vehicle;                        ///< whose passenger may speak
+        float          getUpAt = 50;                   ///< distance from the leader
+    };
+    Seat offered() const;
+    void take(const Seat& seat);
+    void carryShrine(const SitObject& seat);
+    void playAlong(const VehicleBaseController& instrument);
+    bool sitsOrRides() const;
+    bool leaderNeedsNoBed(const Sleep& lying) const;
+
+    float away() const {
+        Vec3 way = leader.position() - who.object()->position();
+        return dot(way, way);
+    }
+    template<class T> Ref<T> active() const {          ///< the leader's ability, while it runs
+        auto ability = leader.get<T>();
+        return ability && ability->IsActive() ? ability : nullptr;
+    }
+    void tell(const std::string& stage, float distance = 20) const {
+        if (who.DebugTalk && who.m_chatEvent) who.m_chatEvent->Chat(stage, distance, -1, 0, true);
+    }
+};
+
+template<class T> static bool runs(const Ref<T>& ability) { return ability && ability->IsActive(); }
+static bool alive(const Ref<Object>& somebody) {
+    auto health = somebody ? somebody->get<Health>() : nullptr;
+    return health && health->m_CurrentHealth > 0;
+}
+
+void CharacterAI::UpdateDefend() {
+    constexpr float patience = 5;                      // seconds for which an attack goes on
+    if (!DefendHuman || WaitMode) return;
+    bool striking = isMoveMode == MoveMode::Attack && waitcnt > 0 && AttackTime < patience;
+    bool follows = isMoveMode == MoveMode::Defend || DefendReturned || nextMoveMode == MoveMode::Defend;
+    if (!DefendCharacter) return;
+    CompanionSide side{*this, *DefendCharacter};
+    if (!striking && follows) side.mirror();
+    if (!striking && !follows) {
+        nextMoveMode = MoveMode::Defend;
+        Agent_Target = DefendCharacter;
+        ChangeMoveMode(MoveMode::Defend, true, true);
+    }
+    if (DefendReturned && alive(object())) side.fightFor();
+}
+
+void CompanionSide::mirror() {
+    if (who.isDefendCharaDrive) rideAlong();
+    else if (who.isDefendCharaRide) rideHorse();
+    else if (who.isDefendCharaVehicle) rideProp();
+    else if (who.isDefendCharaSit) sitToo();
+    else if (who.isDefendCharaSleep) lieDownToo();
+}
+
+void CompanionSide::fightFor() {
+    constexpr float reach = 3;
+    who.AttackerListCheck();
+    auto attacker = who.GetAttacker();
+    if (!alive(attacker)) return;
+    tell("Defend 守りに行くよ ");
+    Vec3 way = attacker->position() - who.object()->position();
+    who.ChangeMoveMode(dot(way, way) > reach ? MoveMode::Chase : MoveMode::Attack, true, true);
+    who.Agent_Target = attacker;
+}
+
+// ---- In the leader's vehicle ----
+
+static Ref<SitObject> seatOn(const Component& vehicle) { return vehicle.object()->get<SitObject>(); }
+
+CompanionSide::Seat CompanionSide::offered() const {
+    Seat seat;
+    auto car = active<DriveOmbraVehicle>();
+    if (car && car->m_VehicleController) {
+        auto& body = *car->m_VehicleController;
+        seat = {seatOn(body), body.object(), 20};
+        if (!seat.place && body.sitObjGroup) {
+            seat.vehicle = {};
+            for (auto& one : body.sitObjGroup->sitObjs)
+                if (one && one->CanSit()) seat.place = one;
+        }
+    }
+    if (auto bike = active<RideBike>(); bike && bike->m_BikeController) seat = {seatOn(*bike->m_BikeController), bike->m_BikeController->object(), 20};
+    if (auto heli = active<RideHeli>(); heli && heli->m_HeliController) seat = {seatOn(*heli->m_HeliController), heli->m_HeliController->object(), 40};
+    if (auto prop = active<SegwayRide>(); prop && prop->m_VehicleBaseController && prop->m_VehicleBaseController->SitFriendIfIRide)
+        seat = {seatOn(*prop->m_VehicleBaseController), {}, who.FollowBeginDistance};
+    return seat;
+}
+
+void CompanionSide::take(const Seat& seat) {
+    auto weapon = who.m_CharacterStatus->m_MeleeWeapon;
+    if (auto reach = weapon ? weapon->object()->get<SphereCollider>() : nullptr) reach->setTrigger(false);
+    who.FollowBeginDistance = seat.getUpAt;
+    ActionSide{who}.sitOn(seat.place);
+    who.NavMeshOFF();
+}
+
+void CompanionSide::rideAlong() {
+    constexpr float near = 20;
+    if (who.m_IsRendered && runs(who.m_IsRendered->m_Ride)) {
+        who.isDefendCharaDrive = false;
+        return;
+    }
+    tell("Defend 車に乗るよ ");
+    Seat seat = offered();
+    if (!seat.place || !seat.place->CanSit() || !who.m_Sit || who.m_Sit->IsActive()) return;
+    tell("Defend 車に乗りに行くよ ");
+    if (away() >= near) return;
+    take(seat);
+    if (auto horn = seat.vehicle ? seat.vehicle->get<CarAttack>() : nullptr) horn->Passenger_ChatEvent = who.m_chatEvent;
+    if (active<SegwayRide>()) {
+        if (who.m_LookAtIK) who.m_LookAtIK->OFF(0.5f);
+        carryShrine(*seat.place);
+        if (seat.place->sitObjType == SitObject::SitObjType::BonDance) who.FollowBeginDistance = 250;
+    }
+    who.isDefendCharaDrive = false;
+    tell("Defend 車に乗れたよ ", 2);
+}
+
+/// A portable shrine is carried in step.
+void CompanionSide::carryShrine(const SitObject& seat) {
+    if (seat.sitObjType != SitObject::SitObjType::Mikoshi) return;
+    who.object()->add<HoldHandsMobMove>()->SetTarget(&leader);
+    auto hands = who.object()->add<VehicleBaseIK>();
+    auto shrine = who.object()->parent();
+    auto points = shrine ? shrine->get<MikoshiIkPoints>() : nullptr;
+    if (!points) return;
+    hands->IKPoints = points->IKPoints;
+    hands->ikActive = true;
+}
+
+// ---- On a horse, on something like the leader's ----
+
+void CompanionSide::rideHorse() {
+    constexpr float near = 20;
+    auto ride = active<Ride>();
+    if (!ride || !ride->m_RideableObject || !who.m_Sit) return;
+    auto horse = ride->m_RideableObject->object();
+    bool rides = who.m_IsRendered && (runs(who.m_IsRendered->m_Ride) || runs(who.m_IsRendered->segwayRide));
+    auto own = who.object()->get<RideableObject>();
+    if (rides || (own && own->isRiding)) {
+        who.isDefendCharaRide = false;
+        return;
+    }
+    tell("Defend 馬に乗るよ ");
+    auto seat = horse->get<SitObject>();
+    if (!seat || !seat->CanSit() || who.m_Sit->IsActive() || horse == who.object() || away() >= near) return;
+    take({seat, {}, 50});
+    who.isDefendCharaRide = false;
+    tell("Defend 馬に乗れたよ ", 2);
+}
+
+void CompanionSide::rideProp() {
+    constexpr int   slot = 1;                          // of the frame's slots
+    constexpr float near = 10, around = 5;
+    auto leading = active<SegwayRide>();
+    if (SystemManager::FrameCnt != slot || !leading || !who.m_Sit || who.m_Sit->IsActive()) return;
+    auto ride = who.object()->get<SegwayRide>();
+    if (!ride) {
+        who.AddAbility(who.m_RigidbodyCC, "SegwayRide", "Action", AbilityStartType::Manual, AbilityStopType::Manual);
+        ride = who.object()->get<SegwayRide>();
+        if (who.m_IsRendered) who.m_IsRendered->segwayRide = ride;
+    } else if (ride->IsActive()) {
+        who.isDefendCharaVehicle = false;
+        return;
+    }
+    tell("Defend Segway 1 ");
+    auto found = who.SearchVehicleCol(who.object()->position(), around);
+    if (!found || away() >= near) return;
+    tell("Defend 乗り物に乗るよ ");
+    ride->m_VehicleBaseController = found;
+    who.m_RigidbodyCC->TryStartAbility(ride);
+    who.isDefendCharaVehicle = false;
+    who.NavMeshOFF();
+    if (who.stopDistance < 2.5f) who.SetStopDistance(2);
+    if (auto animal = who.object()->get<DanceGeneric>()) animal->ChangeHumanoid();
+    if (leading->m_VehicleBaseController && leading->m_VehicleBaseController->astype == ActionSwitchType::MicStand) playAlong(*found);
+}
+
+/// The leader sings: the band keeps time.
+void CompanionSide::playAlong(const VehicleBaseController& instrument) {
+    using enum ActionSwitchType;
+    auto town = SystemManager::Instance;
+    auto show = town ? town->mLiveMusicManager : nullptr;
+    if (!show || !show->enabled() || !show->m_Music || !show->m_Music->enabled()) return;
+    if (instrument.astype == Drumset) show->SetDrumSpd();
+    else if ((instrument.astype == Eguitar || instrument.astype == Bass || instrument.astype == Synthe) && show->AnimatorVocal)
+        who.m_Animator->Speed = show->AnimatorVocal->Speed;
+}
+
+// ---- On a seat beside ----
+
+bool CompanionSide::sitsOrRides() const {
+    return runs(who.m_Sit) || (who.m_IsRendered && (runs(who.m_IsRendered->m_Ride) || runs(who.m_IsRendered->segwayRide)));
+}
+
+static Ref<SitObject> freePlaceWith(const SitObject& seat, Vec3 near) {
+    if (seat.CanSit()) return Ref<SitObject>(const_cast<SitObject*>(&seat));
+    Ref<SitObject> best;
+    if (!seat.sitObjGroup) return best;
+    auto way = [&](const Ref<SitObject>& one) { return distance(one->object()->position(), near); };
+    for (auto& one : seat.sitObjGroup->sitObjs)
+        if (one && one->CanSit() && (!best || way(one) < way(best))) best = one;
+    return best;
+}
+
+void CompanionSide::sitToo() {
+    constexpr float besides = 5, elsewhere = 10, closeBy = 5, farther = 20;
+    if (!who.m_Sit) return who.AddSitAbility();
+    if (auto sitting = active<Sit>(); sitting && sitting->m_SitObject && !sitsOrRides()) {
+        Vec3 at = who.object()->position();
+        float stop = who.m_Agent ? who.m_Agent->StoppingDistance : 0;
+        auto seat = freePlaceWith(*sitting->m_SitObject, at);
+        if (seat) {
+            tell("Defend 座りに行くよ ");
+            if (away() >= who.stopDistance + besides) return;
+        } else {
+            tell("Defend 近くに座りに行くよ ");
+            if (away() >= who.stopDistance + stop * stop + elsewhere || who.LoopCnt != 0) return;
+            tell("Defend 近づいたから座れる椅子探すよ ");
+            seat = who.SitSearchCol(leader.position(), closeBy, "Sit");
+            if (!seat) seat = who.SitSearchCol(leader.position(), farther, "Sit");
+        }
+        if (!seat || !seat->CanSit()) return;
+        who.FollowBeginDistance = 50;
+        ActionSide{who}.sitOn(seat);
+        who.NavMeshOFF();
+        carryShrine(*seat);
+        tell("Defend 座れたよ ");
+    }
+    bool served = who.isDefendCharaOrder || who.isDefendCharaEat;
+    if (served && runs(who.m_Sit) && who.m_Sit->isSat && !runs(who.m_GenericAnime) && away() < closeBy) eatToo();
+}
+
+// ---- At the leader's table ----
+
+void CompanionSide::eatToo() {
+    who.isDefendCharaSit = who.isDefendCharaOrder = who.isDefendCharaEat = false;
+    auto& status = *who.m_CharacterStatus;
+    if (status.isAnimal && !who.m_Animator->isHuman()) return;
+    auto seat = who.m_Sit->m_SitObject->object();
+    auto cafe = seat->get<CafeOrder>();
+    auto things = DeskObjManager::Instance;
+    Ref<Object> dish;
+    DeskObjType kind = DeskObjType::None;
+    if (cafe && !cafe->itemsub.empty() && things) {
+        kind = things->GetObjType(cafe->itemsub[Chance::range(0, cafe->itemsub.size())]->object());
+        dish = things->GetObj(seat, kind, true, status.Sex, {}, who.object());
+    } else if (auto served = seat->inChildren<EatTrigger>()) {
+        dish = served->object();
+        if (auto item = dish->get<ItemSub>()) kind = item->objType;
+    }
+    if (!dish) return;
+
+    if (auto zone = dish->get<Collider>()) zone->setEnabled(false);
+    if (who.m_Sit->DisableObject && who.m_Sit->DisableObject != dish) who.m_Sit->DisableObject->destroy();
+    who.m_Sit->DisableObject = dish;                   // it goes when the companion gets up
+    who.WillDestroyObjReset();
+    auto meal = dish->get<EatTrigger>();
+    if (!meal) return logInformation("EatTriggerがない！" + enumName(kind) + " " + dish->name());
+
+    auto item = dish->get<ItemSub>();
+    bool ordered = cafe != nullptr, cup = meal->type == GenericActionType::DrinkCup;
+    if (item && who.m_Health) who.m_Health->Heal(static_cast<float>(item->Recovery));
+    if (cup || meal->type == GenericActionType::Drink) {
+        who.Drink1Start(kind, true, cup, true);
+        if (item) item->RemoveNoneCover();
+        if (!item || dish->name().find("Glass") != std::string::npos) dish->destroy();
+        return;
+    }
+    if (meal->HashiSpoonFork) meal->HashiSpoonFork->setActive(false);
+    for (auto& tool : who.object()->allInChildren<TablewareScript>(true)) tool->object()->destroy();
+    switch (meal->type) {
+    case GenericActionType::EatFork: return who.EatForkStart(true, ordered);
+    case GenericActionType::EatKnifeFork: return who.EatKnifeForkStart(true, ordered);
+    case GenericActionType::EatHand: return who.EatHandStart(true, ordered);
+    case GenericActionType::EatSushi:
+    case GenericActionType::EatHasi: return who.EatHasiStart(true, ordered);
+    case GenericActionType::EatSpoon: return who.EatSpoonStart(true, ordered);
+    case GenericActionType::EatSpoonH: return who.EatSpoonHStart(true, ordered);
+    case GenericActionType::EatObj: return who.EatObjStart(kind, true, ordered);
+    default: return;
+    }
+}
+
+// ---- In a bed ----
+
+/// Small children may share the leader's bed. Everybody else has one of their own.
+static bool mayShare(const CharacterAI& who, const Object& leader, const SleepObject& bed) {
+    auto other = leader.get<CharacterStatus>();
+    return bed.SleepCnt <= 1 && bed.CanSoine && who.m_CharacterStatus->isChild && other && other->isChild;
+}
+
+void CompanionSide::lieDownToo() {
+    constexpr float elsewhere = 5, closeBy = 5, farther = 22;
+    if (!who.m_Sleep) {
+        who.AddAbility(who.m_RigidbodyCC, "Sleep", "Sleep", AbilityStartType::Manual, AbilityStopType::Manual);
+        who.m_Sleep = who.object()->get<Sleep>();
+        if (who.m_IsRendered) who.m_IsRendered->SetSleep(who.m_Sleep);
+        return;
+    }
+    auto lying = active<Sleep>();
+    if (!lying || !lying->m_SleepObject || who.m_Sleep->IsActive()) return;
+    tell("Defend0 寝たんだね。 ", 22);
+    float stop = who.m_Agent ? who.m_Agent->StoppingDistance : 0;
+    Ref<SleepObject> bed;
+    if (mayShare(who, leader, *lying->m_SleepObject)) {
+        if (away() < stop * stop + 1) bed = lying->m_SleepObject;
+    } else {
+        tell("Defend sleep 近くに寝に行くよ ");
+        if (away() >= elsewhere || who.LoopCnt != 0) return;
+        tell("Defend 近づいたから寝れるベッド探すよ ");
+        bed = who.SleepSearchCol(leader.position(), closeBy);
+        if (!bed) bed = who.SleepSearchCol(leader.position(), farther);
+        if (bed && bed->SleepCnt > 0) bed = nullptr;
+    }
+    if (!bed) return;
+    who.FollowBeginDistance = 50;
+    who.m_Sleep->SetSleepObject(bed);
+    who.m_RigidbodyCC->TryStartAbility(who.m_Sleep);
+    who.NavMeshOFF();
+    tell("Defend 寝れたよ ");
+}

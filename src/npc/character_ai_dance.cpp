@@ -1,0 +1,98 @@
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "music/dance_trigger.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/animation.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "player/generic.hpp"
+#include "player/generic_anime.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+
+// The dance floor takes people out of their day and gives them back; and what else clips and scenes ask of a body.
+
+// ---- On the floor and off again ----
+
+void CharacterAI::BackUpAI() {
+    SitFlagBackup = SitFlag;
+    ActionModeBackup = isActionMode;
+}
+
+void CharacterAI::RestoreAI() {
+    SitFlag = SitFlagBackup;
+    isActionMode = ActionModeBackup;
+}
+
+void CharacterAI::SetDanceTriggerID(int id) { DanceTriggerID = id; }
+
+void CharacterAI::DanceEnd_AIActive() {
+    if (m_GenericAnime && m_GenericAnime->GetBaseState().find("NOT01") != std::string::npos) m_RigidbodyCC->TryStopGenericAnime(0);
+    if (enabled()) return;
+    auto floor = DanceTrigger::Instance;
+    if (floor && static_cast<int>(floor->object()->id()) == DanceTriggerID) floor->DanceEnd();
+    auto view = object()->inChildren<IsRendered>(true);
+    if (view) view->setEnabled(true);
+    Disabled = true;
+    RestoreAI();
+    setEnabled(true);
+}
+
+constexpr float PauseForMeal = 3.1f;                   // seconds
+
+void CharacterAI::DanceRotateRestartInvoke() {
+    if (isActionMode == ActionMode::DanceRotate) later("DanceRotateRestart", PauseForMeal);
+}
+
+void CharacterAI::DanceRotateRestart() {
+    if (isActionMode == ActionMode::DanceRotate) m_RigidbodyCC->TryStartGenericAnime("DanceRotate", "DanceRotate", false, false, false, false);
+}
+
+// ---- Stopping and starting afresh ----
+
+void CharacterAI::StopAllAnime(bool sitAndSleepToo) {
+    if (!m_RigidbodyCC) return;
+    bool rested = m_Animator && !m_Animator->enabled();
+    if (rested) m_Animator->setEnabled(true);
+    if (!m_CharacterStatus || !m_CharacterStatus->PoseMode) m_RigidbodyCC->TryStopGenericAnime(0);
+    m_RigidbodyCC->TryStopAllGeneric();
+    m_RigidbodyCC->TryStopAbility(m_Fall);
+    if (sitAndSleepToo) {
+        m_RigidbodyCC->TryStopAbility(m_Sleep);
+        m_RigidbodyCC->TryStopAbility(m_Sit);
+    }
+    if (rested) m_Animator->setEnabled(false);
+}
+
+void CharacterAI::AnimeReset() {
+    m_Animator->setEnabled(false);
+    later("AnimatorRestart", 0.1f);
+}
+
+void CharacterAI::AnimatorRestart() { m_Animator->setEnabled(true); }
+
+void CharacterAI::SitRestoreInvoke() { later("SitRestore", 0.2f); }
+
+// ---- The timetable's words and places ----
+
+void CharacterAI::SetRoomFromName(const std::string& text) {
+    static constexpr std::pair<const char*, RoomType> words[]{
+        {"Kateika", RoomType::Kateika}, {"Rika", RoomType::Rika}, {"Bijut", RoomType::Bijutsu}, {"PC", RoomType::PC}, {"Ongaku", RoomType::Ongaku},
+        {"Tosyo", RoomType::Tosyo}, {"Seitokai", RoomType::Tosyo}, {"Classroom", RoomType::Classroom}, {"Kyoshitsu", RoomType::Classroom}};
+    for (auto [word, room] : words)
+        if (text.find(word) != std::string::npos) isRoom = room;
+}
+
+void CharacterAI::MoveWithNavMesh(Vec3 position) {
+    object()->setPosition(position);
+    if (m_Agent) m_Agent->warp(position);
+}
+
+/// What the teacher has just written appears.
+void CharacterAI::ItagakiInvoke() {
+    bool known = ItagakiIndex >= 0 && ItagakiIndex < static_cast<int>(EntryObjects.size());
+    if (known && EntryObjects[static_cast<size_t>(ItagakiIndex)]) EntryObjects[static_cast<size_t>(ItagakiIndex)]->setActive(true);
+}

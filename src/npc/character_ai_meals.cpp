@@ -1,0 +1,191 @@
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "inventory/item_get_trigger.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/action_side.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "talk/chat_event.hpp"
+
+// Meals, tea, reading and training: the clip with what is in hand and on the table.
+
+using Kind = DeskObjType;
+
+static bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
+
+// ---- Meals at a table ----
+
+struct Meal {
+    const char* upper;
+    std::initializer_list<Kind> right, left;
+    int mood = 10;
+};
+
+static void begin(CharacterAI& who, const Meal& meal, bool playAnim, bool addStatus, bool canMove = false) {
+    ActionSide side{who};
+    if (playAnim) side.play("", meal.upper, false, canMove);
+    for (Kind kind : meal.left) side.hold(kind, true);
+    for (Kind kind : meal.right) side.hold(kind);
+    if (!addStatus) return;
+    who.m_CharacterStatus->AddHungry(-20);
+    who.m_CharacterStatus->AddMood(meal.mood);
+}
+
+void CharacterAI::EatKnifeForkStart(bool playAnim, bool addStatus) { begin(*this, {"eat02", {Kind::Knife}, {Kind::ForkLeft}}, playAnim, addStatus); }
+void CharacterAI::EatForkStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {Kind::Fork}, {}}, playAnim, addStatus); }
+void CharacterAI::EatHandStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {}, {}}, playAnim, addStatus); }
+void CharacterAI::EatSpoonStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {Kind::Spoon}, {}}, playAnim, addStatus); }
+void CharacterAI::EatSpoonHStart(bool playAnim, bool addStatus) { begin(*this, {"eat 01 high", {Kind::Spoon}, {}}, playAnim, addStatus); }
+
+void CharacterAI::EatHasiStart(bool playAnim, bool addStatus) {
+    bool high = m_Sit && m_Sit->IsActive() && m_Sit->m_SitObject && contains(m_Sit->m_SitObject->name(), "UnagiyaChair");
+    begin(*this, {high ? "eat 01_LhandDown high" : "eat 01_LhandDown", {Kind::Hasi}, {}}, playAnim, addStatus);
+}
+
+/// A piece of what stands on the table.
+static Kind bite(Kind dish) {
+    const std::string& name = enumName(dish);
+    if (contains(name, "BoneSteak")) return Kind::FarmBoneSteak1;
+    if (contains(name, "Dango")) return Kind::Shiro_dango1;
+    if (contains(name, "PeluneMochi")) return Kind::Shiro_pelunemochi1;
+    return dish == Kind::Table_RoastChickens ? Kind::Food_ChickenOnePiece : dish;
+}
+
+void CharacterAI::EatObjStart(DeskObjType kind, bool playAnim, bool addStatus) {
+    bool onStick = kind == Kind::Food_Oden;
+    begin(*this, {onStick ? "eat stand_Oden" : "eat 01_LhandDown", {bite(kind)}, {}}, playAnim, addStatus, onStick);
+}
+
+void CharacterAI::Drink1Start(DeskObjType kind, bool playAnim, bool isCup, bool addStatus) {
+    bool cup = isCup || kind == Kind::CoffeeBlackCup || kind == Kind::CaptinoCup || kind == Kind::CafelatteCup || kind == Kind::TeaCup;
+    begin(*this, {cup ? "drink 04" : "drink 03", {kind}, {}, 5}, playAnim, addStatus);
+}
+
+// ---- Reading, tea and dumbbells ----
+
+static Ref<SitObject> takeSeat(CharacterAI& who) {
+    auto seat = who.m_Sit ? who.m_Sit->m_SitObject : nullptr;
+    if (seat) who.m_SittingSeat = seat;
+    return seat;
+}
+
+void CharacterAI::ReadBookStart(bool playAnim) {
+    ActionSide side{*this};
+    if (playAnim) side.play("", "ReadBook");
+    side.layBefore(takeSeat(*this), Kind::Book, m_CharacterStatus->Sex);
+}
+
+void CharacterAI::SadouStart(bool playAnim) {
+    if (playAnim) ActionSide{*this}.play("", "sado_otoko");
+    SadouObjMake();
+}
+
+void CharacterAI::SadouObjMake() {
+    auto seat = takeSeat(*this);
+    if (!seat) return;
+    ActionSide side{*this};
+    side.layBefore(seat, Kind::Cha_Yunomi, m_CharacterStatus->Sex);
+    side.hold(Kind::Cha_Maze);
+}
+
+/// The tea is whisked: the bowl goes to the mouth.
+void CharacterAI::SadouMazeDeleteAndYunomiHand() {
+    DestroyWillDestroyObjFromName("Cha_Maze");
+    DestroyWillDestroyObjFromName("Cha_Yunomi");
+    ActionSide{*this}.hold(Kind::Cha_Yunomi);
+}
+
+void CharacterAI::DanberuStart(bool playAnim) {
+    ActionSide side{*this};
+    if (playAnim) side.play("", "danberu");
+    side.hold(Kind::Danberu, true);
+    side.hold(Kind::Danberu);
+}
+
+// ---- From the bag, standing ----
+
+constexpr float MealSeconds = 3;                       // for which it stands still
+
+/// The item as a thing that is gone after the meal. A present of the same name that is still in hand was this one.
+static Ref<Object> unpack(CharacterStatus& who, const ItemSub& item, Ref<Object> parent) {
+    if (auto present = who.GiveItem; present && present->Name == item.Name) {
+        present->object()->setActive(false);
+        present->object()->destroy();
+    }
+    auto thing = DeskObjManager::Instance->GetObj(parent, item.objType, true, who.Sex);
+    for (auto& pickup : thing->allInChildren<ItemGetTrigger>(true)) pickup->destroy();
+    for (auto& collider : thing->allInChildren<Collider>(true)) collider->destroy();
+    return thing;
+}
+
+static void placeByCatalogue(CharacterStatus& who, Object& thing) {
+    if (auto item = thing.get<ItemSub>(); item && ItemListManager::Instance) ItemListManager::Instance->GetItemHandPosition(item, &who);
+}
+
+static void say(CharacterAI& who, const char* line) {
+    if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat(line), 4, -1, 0, true);
+}
+
+static void standStill(CharacterAI& who) {
+    who.StopTalkWait = MealSeconds;
+    who.DanceRotateRestartInvoke();
+}
+
+void CharacterAI::Eat(int index) {
+    EatFlag = false;
+    auto& status = *m_CharacterStatus;
+    if (index < 0) index = status.items.size() - 1;
+    auto  item = status.items[index];
+    Kind  kind = item->objType;
+    const std::string& name = enumName(kind);
+    auto  named = [&](std::initializer_list<const char*> words) {
+        return std::any_of(words.begin(), words.end(), [&](const char* word) { return contains(name, word); });
+    };
+
+    bool ice = named({"_Kori_"}), dish = kind == Kind::TakoyakiKansei || kind == Kind::Bentou || named({"_Yakisoba", "_Okonomi"});
+    if (ice || dish)
+        status.SetDeleteItem(DeskObjManager::Instance->GetObj(status.HandRtrm, ice ? Kind::Spoon : Kind::Hasi, true, status.Sex));
+    auto food = unpack(status, *item, ice || dish ? status.HandLtrm : status.HandRtrm);
+
+    bool onStick = kind == Kind::Food_Oden || (kind >= Kind::Matsuri_Corn && kind <= Kind::Matsuri_IkayakiChoco) || kind == Kind::Matsuri_Yakitori_Pork ||
+                   named({"_Banana", "_Ringo", "_Wata_", "_Yakitori"});
+    const char* arm = onStick ? "eat stand_Oden" : "eat_stand";
+    if (onStick || !(ice || dish)) m_RigidbodyCC->TryStartGenericAnime("", "", arm, arm, false, true, false, false);
+    else m_RigidbodyCC->TryStartGenericAnime("", "eat_bento", false, true, false, false);
+    if (kind == Kind::Bentou || kind == Kind::PopCorn || kind == Kind::SoftCream || named({"WholeCake"})) placeByCatalogue(status, *food);
+    food->setActive(true);
+    status.SetDeleteItem(food);
+
+    if (m_Health) m_Health->Heal(static_cast<float>(item->Recovery));
+    status.AddHungry(-(item->value / 20));
+    status.EatChatEnd = false;
+    say(*this, "Munch munch...");
+    status.items.removeAt(index);
+    standStill(*this);
+}
+
+void CharacterAI::Drink(int index) {
+    EatFlag = false;
+    auto& status = *m_CharacterStatus;
+    if (index < 0) index = status.items.size() - 1;
+    auto item = status.items[index];
+    m_RigidbodyCC->TryStartGenericAnime("", "drink_stand", false, false, false, false);
+
+    auto drink = unpack(status, *item, status.HandRtrm);
+    drink->setActive(true);
+    placeByCatalogue(status, *drink);
+    status.SetDeleteItem(drink);
+
+    if (m_Health) m_Health->Heal(static_cast<float>(item->Recovery));
+    say(*this, "Gulp gulp...Delicious!");
+    status.SetShapeSmile();
+    standStill(*this);
+    status.items.removeAt(index);
+}

@@ -1,0 +1,153 @@
+#include "characters/character_status.hpp"
+#include "combat/particle_manager.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "look/markers.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
+
+// What a face and the air above a head tell about somebody's feelings for the player.
+
+constexpr int   Close = 71, VeryClose = 90, Best = 100;        // how much it likes the player
+constexpr float MarkSeconds = 10;
+
+static int likesPlayer(const CharacterAI& who) {
+    auto town = SystemManager::Instance;
+    int  id = town && town->m_CharacterStatus ? town->m_CharacterStatus->ID : -1;
+    return id >= 0 && id < who.m_CharacterStatus->Likability.size() ? who.m_CharacterStatus->Likability[id] : 0;
+}
+
+// ---- Marks over the head ----
+
+static void mark(CharacterAI& who, Ref<Object>& mark, Ref<Object> ParticleManager::*effect) {
+    auto effects = ParticleManager::Instance;
+    auto head = who.m_Animator ? who.m_Animator->bone(who.HeadBone) : nullptr;
+    if (mark || !effects || !(effects.get()->*effect) || !head) return;
+    mark = copy(effects.get()->*effect, head);
+    mark->setLocalPose({}, {});
+    who.later("DestroyMoodParticles", MarkSeconds);
+}
+
+/// Hidden ones too: one that stayed would keep the next from showing.
+void CharacterAI::DestroyMoodParticles() {
+    for (auto* mark : {&AngerParticle, &FunParticle, &HeartParticle})
+        if (auto gone = std::exchange(*mark, nullptr)) gone->destroy();
+}
+
+static std::string friendshipLine(const CharacterAI& who, int likes) {
+    if (likes < Best) return likes < VeryClose ? "仲良しだね。" : "大親友だね♪";
+    bool girl = who.m_CharacterStatus->Sex != 0;
+    switch (Chance::range(0, 3)) {
+    case 0: return "一緒だと毎日が楽しい！";
+    case 1: if (girl) return "ずっと友達でいようね"; [[fallthrough]];
+    default: return girl ? "あなたといると最高に楽しい！" : "お前は最高の友達だ！";
+    }
+}
+
+static void greetFriend(CharacterAI& who, int likes) {
+    bool follows = who.isMoveMode == MoveMode::Defend;
+    if (!who.m_chatEvent || (follows && likes >= Best)) return;
+    std::string line = Localize::FindChat(friendshipLine(who, likes));
+    who.m_chatEvent->str_Aisatu = line;
+    bool aloud = SettingManager::Instance && SettingManager::Instance->ChatGreeting && !(follows && likes >= VeryClose);
+    if (aloud) who.m_chatEvent->Chat(line, 10, -1, 0, true);
+}
+
+void CharacterAI::CheckMoodParticle() {
+    if (!enabled()) return;
+    if (isMoveMode == MoveMode::Chase || isMoveMode == MoveMode::Attack || isMoveMode == MoveMode::Runaway) {
+        for (auto* mark : {&FunParticle, &HeartParticle})
+            if (*mark) (*mark)->setActive(false);
+        if (isMoveMode == MoveMode::Runaway && AngerParticle) AngerParticle->setActive(false);
+        return;
+    }
+    auto& status = *m_CharacterStatus;
+    auto  settings = SettingManager::Instance;
+    bool  marks = settings && settings->ParticleChara;
+    int   likes = likesPlayer(*this);
+    if (likes < Close) {
+        if (!status.PoseModeFaceEffect) RemoveBlushFace();
+        if (!marks) return;
+        if (likes < 0 || status.isMood < 0) mark(*this, AngerParticle, &ParticleManager::Anger);
+        else if (status.isMood > 0) mark(*this, FunParticle, &ParticleManager::Fun);
+        return;
+    }
+    if (HeartParticle) return;
+    if (marks && !status.PoseModeFaceEffect) mark(*this, HeartParticle, &ParticleManager::Heart);
+    MakeBlush(false);
+    greetFriend(*this, likes);
+    bool plainAnimal = status.isAnimal && m_Animator && !m_Animator->isHuman();
+    if (likes >= Best && plainAnimal && m_Sit) m_RigidbodyCC->TryStartGenericAnime("Petted_idle", "", false, false, true, false);
+    if (!status.PoseModeFace) status.SetShapeResetMouthMood();
+    if (StopTalkWait <= 0 && !status.PoseMode && settings && settings->BestFriendFollowMe && !WaitMode)
+        DefendStart(SystemManager::Instance->m_Character, true, true);
+}
+
+/// The potion of friendship: at least close friends, whatever was before.
+void CharacterAI::LikeUpInstantInvoke() {
+    constexpr int gain = 70;
+    auto player = SystemManager::Instance ? SystemManager::Instance->m_CharacterStatus : nullptr;
+    if (!player || player->ID < 0) return;
+    auto& status = *m_CharacterStatus;
+    status.AddLike(player->ID, gain);
+    auto& likes = status.Likability[player->ID];
+    likes = std::max<int16_t>(likes, gain);
+    status.AddMood(10);
+    player->AddLike(status.ID, gain);
+    player->AddMood(10);
+    CheckMoodParticle();
+}
+
+// ---- On the face ----
+
+template<class Marker> static void show(CharacterAI& who, ParticleKind kind) {
+    auto head = who.m_CharacterStatus->Headtrm;
+    if (!head || head->inChildren<Marker>(true) || !ParticleManager::Instance) return;
+    ParticleManager::Instance->MakeParticle(who.object(), kind, true, false);
+}
+
+template<class Marker> static void remove(CharacterAI& who, bool all) {
+    auto head = who.m_CharacterStatus->Headtrm;
+    if (!head) return;
+    for (auto& effect : head->allInChildren<Marker>(true)) {
+        effect->object()->destroy();
+        if (!all) return;
+    }
+}
+
+void CharacterAI::MakeSweat() { show<SweatScript>(*this, ParticleKind::Sweat); }
+void CharacterAI::MakeTears() { show<TearsScript>(*this, ParticleKind::Tears); }
+void CharacterAI::MakeTongue() { show<TongueScript>(*this, ParticleKind::Tongue); }
+void CharacterAI::RemoveBlushFace() { remove<BlushFace>(*this, false); }
+void CharacterAI::RemoveShadowFace() { remove<ShadowFaceScript>(*this, false); }
+void CharacterAI::RemoveSweat() { remove<SweatScript>(*this, true); }
+void CharacterAI::RemoveTears() { remove<TearsScript>(*this, true); }
+void CharacterAI::RemoveTongue() { remove<TongueScript>(*this, true); }
+
+// ---- What clips and scenes call ----
+
+void CharacterAI::ActionLoopCheck() {
+    if (LoopActionMode == ActionMode::None) return;
+    isActionMode = LoopActionMode;
+    ChangeMoveMode(MoveMode::Action, true, true);
+}
+
+/// Who takes part in the computer lesson has earned it.
+void CharacterAI::PCTrophyCheck() {
+    constexpr float near = 20, floor = 3, ceiling = 6;         // squared metres; metres of height
+    auto town = SystemManager::Instance;
+    auto teacher = StudentManager::Instance ? StudentManager::Instance->Teacher_PC : nullptr;
+    if (object()->tag() != "Player" || !town || town->m_CharaPlace != CharaPlace::SchoolIn || !teacher) return;
+    auto view = teacher->inChildren<IsRendered>(true);
+    Vec3 at = teacher->position();
+    bool there = town->GetDistancePlayer(at) <= near && at.y > floor && at.y < ceiling;
+    if (((view && view->isRendered) || there) && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::Jugyou_PC);
+}

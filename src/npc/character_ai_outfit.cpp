@@ -1,0 +1,60 @@
+#include "characters/character_base_manager.hpp"
+#include "characters/character_status.hpp"
+#include "characters/hand_ik_manager.hpp"
+#include "core/localize.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "player/generic_anime.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_event.hpp"
+
+// Changing clothes. Every outfit is a body of its own; the own one waits until it is wanted back.
+
+static void letGoOfHands(const CharacterAI& who) {
+    if (who.isHoldHands && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
+}
+
+/// The first change of several remembers the own body.
+static bool wear(CharacterAI& who, ClothType cloth, bool stopMoving, bool copyHideDistance, bool linkNewBody) {
+    bool first = !who.RestoreCloth;
+    if (first) who.RestoreCloth = who.object();
+    auto wardrobe = CharacterBaseManager::Instance;
+    bool changed = wardrobe && wardrobe->ChangeCloth(who.object(), cloth, {}, stopMoving, copyHideDistance, linkNewBody, true);
+    if (changed) who.isClothChanged = true;
+    else if (first) who.RestoreCloth = {};
+    return changed;
+}
+
+bool CharacterAI::ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal, bool flagA, bool flagB) {
+    letGoOfHands(*this);
+    if (isClothType == cloth) return false;
+    if (stopMoving) StopMove(false);
+    if (wear(*this, cloth, stopMoving, flagA, flagB) || !sayRefusal) return true;
+    if (m_chatEvent) m_chatEvent->Chat(Localize::FindChat("着替えたくない。"));
+    return false;
+}
+
+void CharacterAI::ChangeClothStart(ClothType cloth) { wear(*this, cloth, false, false, false); }
+
+bool CharacterAI::CanResetCloth() const { return RestoreCloth != nullptr; }
+
+/// Only once the own body has taken over does this one go.
+bool CharacterAI::ResetCloth(bool stopFirst, bool flagB) {
+    if (!RestoreCloth) return false;
+    letGoOfHands(*this);
+    auto own = RestoreCloth;
+    if (own->name() == object()->name()) {
+        RestoreCloth = {};
+        return false;
+    }
+    if (stopFirst) StopMove(false);
+    auto wardrobe = CharacterBaseManager::Instance;
+    if (!wardrobe || !wardrobe->ChangeCloth(object(), ClothType::SeihukuB, own, stopFirst, false, flagB, true)) return false;
+    isClothChanged = false;
+    auto anime = own->get<GenericAnime>();
+    if (anime && anime->IsActive() && anime->GetUpperState() == "DanceRotate") own->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
+    own->get<CharacterAI>()->isClothChanged = false;
+    RestoreCloth = {};
+    object()->setActive(false);
+    return true;
+}

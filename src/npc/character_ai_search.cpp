@@ -1,0 +1,82 @@
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/ability.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep_object.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+// Free seats, beds and vehicles nearby, and the abilities to use them.
+
+constexpr size_t MostFound = 100;
+
+/// The candidate nearest to the player; the first of equals.
+template<class T, class Fits>
+static Ref<T> nearest(std::vector<Ref<Collider>>& found, CharacterAI& who, Vec3 centre, float radius, uint32_t layers, Fits fits) {
+    found.resize(MostFound);
+    int    count = Physics::overlap(centre, radius, found, layers, Triggers::Count, who.object());
+    Ref<T> best;
+    float  least = 0;
+    for (int i = 0; i < count; i++) {
+        auto one = found[static_cast<size_t>(i)]->object()->get<T>();
+        if (!one || !fits(*one)) continue;
+        float away = SystemManager::Instance ? SystemManager::Instance->GetDistancePlayer(one->object()->position()) : 0;
+        if (best && away >= least) continue;
+        best = one;
+        least = away;
+    }
+    return best;
+}
+
+Ref<SitObject> CharacterAI::SitSearchCol(Vec3 point, float radius, const std::string& layer) {
+    constexpr float step = 1.5f;                       // metres of height that it climbs for a seat
+    return nearest<SitObject>(HitColliders, *this, point + Up, radius, layerMask({layer.c_str()}), [&](SitObject& seat) {
+        return seat.CanSit() && std::abs(seat.object()->position().y - object()->position().y) <= step;
+    });
+}
+
+Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3 point, float radius) {
+    return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}),
+                                [](SleepObject& bed) { return bed.SleepCnt == 0 || (bed.SleepCnt == 1 && bed.CanSoine); });
+}
+
+Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3 point, float radius) {
+    return nearest<VehicleBaseController>(HitColliders, *this, point + Up * 0.1f, radius, QueryLayers,
+                                          [](VehicleBaseController& one) { return !one.RidingCharacter; });
+}
+
+// ---- Abilities that it gets when it needs them ----
+
+Ref<Component> CharacterAI::AddAbility(Ref<RigidbodyCharacterController> motor, const std::string& abilityType, const std::string& inputName,
+                                       AbilityStartType start, AbilityStopType stop) {
+    return SystemManager::AddAbility(motor, abilityType, inputName, start, stop);
+}
+
+void CharacterAI::AddSitAbility() {
+    AddAbility(m_RigidbodyCC, "Sit", "Sit", AbilityStartType::Manual, AbilityStopType::Manual);
+    m_Sit = object()->get<Sit>();
+    if (m_IsRendered) m_IsRendered->SetSit(m_Sit);
+}
+
+// ---- Off its path ----
+
+void CharacterAI::NavMeshOFF() {
+    if (m_Agent) {
+        if (m_Agent->hasPath()) m_Agent->setStopped(true);
+        if (m_Agent->enabled()) m_Agent->UpdatesPosition = false;
+        m_Agent->setEnabled(false);
+    }
+    if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(false);
+    if (m_IsRendered) m_IsRendered->isNavMesh = false;
+}
+
+void CharacterAI::NavMeshWarp() {
+    if (m_Agent && m_Agent->enabled()) m_Agent->warp(object()->position());
+}

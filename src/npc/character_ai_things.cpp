@@ -1,0 +1,146 @@
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_get_trigger.hpp"
+#include "inventory/item_sub.hpp"
+#include "look/markers.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/controller_handler.hpp"
+#include "player/projectile.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+
+// What a character has in its hands and on its body, and what its actions leave behind.
+
+namespace {
+bool contains(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
+
+/// Clips and scenes say kinds by name. One that nobody knows means no thing.
+std::optional<DeskObjType> kindNamed(const std::string& name) {
+    for (auto& [known, kind] : EnumNames<DeskObjType>::all())
+        if (known == name) return kind;
+    return {};
+}
+
+template<class Marker> Ref<Object> attach(CharacterAI& who, Ref<Object> place, const std::string& name) {
+    auto kind = kindNamed(name);
+    if (!kind || !place || !DeskObjManager::Instance) return {};
+    auto thing = DeskObjManager::Instance->GetObj(place, *kind, true, who.m_CharacterStatus->Sex);
+    thing->add<Marker>();
+    return thing;
+}
+
+template<class Marker> void detach(Ref<Object> from, const std::string& name) {
+    auto kind = kindNamed(name);
+    if (!kind || !from) return;
+    for (auto& marker : from->allInChildren<Marker>(true))
+        if (auto item = marker->object()->template get<ItemSub>(); item && item->objType == *kind) marker->object()->destroy();
+}
+}
+
+// ---- Held and worn things ----
+
+void CharacterAI::MakeObjHandL(const std::string& kind) { attach<ItemEquipHandL>(*this, m_CharacterStatus->HandLtrm, kind); }
+void CharacterAI::MakeObjHead(const std::string& kind) { attach<ItemEquipHead>(*this, m_CharacterStatus->Headtrm, kind); }
+void CharacterAI::MakeObjChest(const std::string& kind) { attach<ItemEquipChest>(*this, m_CharacterStatus->GetChestTrm(), kind); }
+void CharacterAI::MakeObjLowerBody(const std::string& kind) { attach<ItemEquipLowerBody>(*this, m_CharacterStatus->GetLowerBodyTrm(), kind); }
+
+Ref<Object> CharacterAI::MakeObjHandR(const std::string& kind) {
+    bool second = contains(kind, "FireChargeSub");     // the same fire, beside the hand
+    auto thing = attach<ItemEquipHandR>(*this, m_CharacterStatus->HandRtrm, second ? "Magic_FireCharge" : kind);
+    if (thing && second) thing->move(thing->rotation() * Vec3{-0.16f, -0.1f, 0});
+    return thing;
+}
+
+void CharacterAI::DestroyObjHandL(const std::string& kind) { detach<ItemEquipHandL>(m_CharacterStatus->HandLtrm, kind); }
+void CharacterAI::DestroyObjHandR(const std::string& kind) { detach<ItemEquipHandR>(m_CharacterStatus->HandRtrm, kind); }
+void CharacterAI::DestroyObjHead(const std::string& kind) { detach<ItemEquipHead>(m_CharacterStatus->Headtrm, kind); }
+void CharacterAI::DestroyObjChest(const std::string& kind) { detach<ItemEquipChest>(object(), kind); }
+void CharacterAI::DestroyObjUpperBody(const std::string& kind) { detach<ItemEquipUpperBody>(object(), kind); }
+void CharacterAI::DestroyObjLowerBody(const std::string& kind) { detach<ItemEquipLowerBody>(object(), kind); }
+
+/// Lets go of it: a projectile flies on ahead.
+void CharacterAI::MakeObjHandR_NoParent(const std::string& name) {
+    auto kind = kindNamed(name);
+    if (!kind || !DeskObjManager::Instance) return;
+    auto thing = DeskObjManager::Instance->GetObj(object(), *kind, false, m_CharacterStatus->Sex);
+    thing->setRotation(object()->rotation());
+    auto projectile = thing->get<Projectile>();
+    if (!projectile) return;
+    projectile->Initialize(object()->forward(), {}, object(), {}, false, EnemyType::None);
+    if (contains(name, "Fire")) thing->move(thing->rotation() * Vec3{0, 0.64f, -1});
+    if (contains(name, "Energy")) thing->move(thing->rotation() * Vec3{0, 0.6f, 0.7f});
+    if (auto hull = thing->get<Collider>(); hull && m_CapsuleCollider) hull->ignore(m_CapsuleCollider);
+}
+
+void CharacterAI::SetColONItem(Bone bone) {
+    auto hand = bone == Bone::RightHand ? m_CharacterStatus->HandRtrm : bone == Bone::LeftHand ? m_CharacterStatus->HandLtrm : nullptr;
+    if (!hand) return;
+    for (auto& item : hand->allInChildren<ItemSub>())
+        if (auto collider = item->object()->get<Collider>()) collider->setEnabled(true);
+}
+
+void CharacterAI::SetDrinkObjPose(Ref<Object> thing) {
+    thing->setActive(true);
+    thing->setLocalPose({0.047f, -0.073f, -0.0317f}, Quat::angles(0, 0, -12.1f));
+}
+
+// ---- What goes when the action is over ----
+
+Ref<Object> CharacterAI::GetWillDestroyObj() const { return WillDestroyObj.empty() ? nullptr : WillDestroyObj[WillDestroyObj.size() - 1]; }
+void        CharacterAI::SetWillDestroyObj(Ref<Object> thing) { WillDestroyObj.add(thing); }
+
+void CharacterAI::WillDestroyObjReset() {
+    for (auto& thing : WillDestroyObj)
+        if (thing) thing->destroy();
+    WillDestroyObj.clear();
+}
+
+static int indexNamed(const List<Ref<Object>>& things, const std::string& text) {
+    for (int i = 0; i < things.size(); i++)
+        if (things[i] && contains(things[i]->name(), text)) return i;
+    return -1;
+}
+
+void CharacterAI::DestroyWillDestroyObjFromName(const std::string& text) {
+    int index = indexNamed(WillDestroyObj, text);
+    if (index < 0) return;
+    WillDestroyObj[index]->destroy();
+    WillDestroyObj.removeAt(index);
+}
+
+void CharacterAI::ChangeWillDestroyObjParent(const std::string& text, Ref<Object> parent) {
+    int index = indexNamed(WillDestroyObj, text);
+    if (index < 0) return;
+    WillDestroyObj[index]->setParent(parent);
+    WillDestroyObj[index]->setLocalPose({}, {});
+}
+
+// ---- The school bag: at the desk during lessons, else over the shoulder ----
+
+void CharacterAI::KabanOku() {
+    if (!MySeatObj || !KabanTrm) return;
+    KabanTrm->setParent(MySeatObj->object());
+    KabanTrm->setLocalPose(isPlayerChara ? Vec3{0.6f, 0.6432f, 0.94f} : Vec3{0.526f, 0.081f, 1.157f}, Quat::angles(0, 90, 0.633f));
+    m_SittingSeat = MySeatObj;
+}
+
+void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
+    MySeatObj = seat;
+    KabanTrm = bag;
+    KabanOku();
+    auto input = object()->get<ControllerHandler>();
+    if (!isPlayerChara || !input || !input->enabled()) return;
+    if (auto reach = bag->get<SphereCollider>()) reach->setEnabled(true);
+    if (auto pickup = bag->get<ItemGetTrigger>()) pickup->Got = false;
+    m_CharacterStatus->EquipSubItemShoulderR = DeskObjType::None;
+    if (auto town = SystemManager::Instance; town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
+}
+
+void CharacterAI::KabanToru() {
+    if (!MySeatObj || !KabanTrm) return;
+    KabanTrm->setParent(ChestTrm);
+    KabanTrm->setLocalPose({0.3223f, -0.3544f, -0.259f}, Quat::angles(13.73f, -95.923f, 0.633f));
+}

@@ -1,0 +1,63 @@
+#include "combat/particle_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/characters/person.hpp"
+
+namespace {
+/// Somebody with a head, and a player to like.
+struct Friends {
+    TestWorld town;
+    Ref<SystemManager>   game = clockOnly(town);
+    Ref<CharacterStatus> player = somebody(8, "Player"), who = town.make<CharacterStatus>("Cast/4");
+    Ref<CharacterAI>     mind = who->m_CharacterAI;
+    Ref<SettingManager>  settings = town.add<SettingManager>("Settings");
+
+    Friends() {
+        auto effects = town.add<ParticleManager>("Effects");
+        effects->Heart = makeObject("Heart");
+        effects->Fun = makeObject("Fun");
+        effects->Anger = makeObject("Anger");
+        SettingManager::Instance = settings;
+        settings->BestFriendFollowMe = false;
+        game->m_CharacterStatus = player;
+        town.frames(1);
+        mind->m_CharacterStatus = who;
+        mind->m_Animator = who->m_Animator;
+    }
+};
+}
+
+TEST(Moods, ShowOverTheHead) {
+    struct { int likes, mood; const char* mark; } cases[] = {{70, 5, "Fun"}, {70, 0, ""}, {10, -1, "Anger"}, {-1, 5, "Anger"}, {71, 0, "Heart"}};
+    for (auto [likes, mood, mark] : cases) {
+        Friends friends;
+        friends.who->Likability[8] = static_cast<int16_t>(likes);
+        friends.who->isMood = mood;
+        friends.mind->CheckMoodParticle();
+        std::string shown = friends.mind->FunParticle ? "Fun" : friends.mind->AngerParticle ? "Anger" : friends.mind->HeartParticle ? "Heart" : "";
+        EXPECT_EQ(shown, mark) << likes << ", " << mood;
+    }
+}
+
+TEST(Moods, ComeBackAfterAFight) {
+    Friends friends;
+    friends.who->Likability[8] = 90;
+    friends.mind->CheckMoodParticle();
+    ASSERT_TRUE(friends.mind->HeartParticle);
+    friends.mind->isMoveMode = MoveMode::Attack;
+    friends.mind->CheckMoodParticle();
+    EXPECT_FALSE(friends.mind->HeartParticle->active());
+    friends.town.run(10.2f);
+    friends.mind->isMoveMode = MoveMode::None;
+    friends.mind->CheckMoodParticle();
+    ASSERT_TRUE(friends.mind->HeartParticle);
+    EXPECT_TRUE(friends.mind->HeartParticle->active());
+}
+
+TEST(Moods, ThePotionMakesCloseFriends) {
+    for (auto [before, after] : {std::pair{90, 160}, {-100, 70}}) {
+        Friends friends;
+        friends.who->Likability[8] = static_cast<int16_t>(before);
+        friends.mind->LikeUpInstantInvoke();
+        EXPECT_EQ(friends.who->Likability[8], after);
+    }
+}
