@@ -60,7 +60,7 @@ static void play(const Options& options) {
     begin(options);
     if (options.headless) return playFast(options.seconds > 0 ? options.seconds : 60);
 
-    GameWindow window(options.width, options.height);
+    GameWindow window(options.width, options.height, options.mobile);
     Picture    picture(window, !options.picture.empty());
     Desktop    desktop(picture);
     if (!options.picture.empty()) {

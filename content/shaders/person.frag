@@ -6,6 +6,7 @@ out vec4 picture;
 uniform vec4 personSun, personShade, personSky;
 uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
 uniform vec4 lampColour;
+uniform vec4 right;
 
 void main() {
     vec3 colour = paint.rgb, look = normalize(eye.xyz - place), normal = normalize(facing);
@@ -13,7 +14,7 @@ void main() {
     vec3 light = mix(personShade.rgb, vec3(1.), max(reaching.x * personSun.w, lampTowards.w));
     vec3 seen = (colour * vec3(.50, .38, .44) + vec3(.03, .02, .04)) * light;
 #else
-    if (gl_FrontFacing) normal = -normal;      // our front faces are the clockwise ones
+    if (gl_FrontFacing == (right.w > 0.)) normal = -normal;      // our front faces are the clockwise ones, but not in a mirror
     float open = paint.a;
     float sun = (dot(normal, sunDirection.xyz) * .5 + .5) * mix(.62, 1., open);
     float bright = (.7 * smoothstep(.44, .50, sun) + .3 * smoothstep(.58, .72, sun)) * reaching.x * personSun.w;

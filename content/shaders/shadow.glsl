@@ -17,8 +17,12 @@ float pastStill(vec3 at) {
     vec3  spot = (stillShadowView * vec4(at, 1.)).xyz;
     float inside = edge(spot), texel = 1. / 2048.;
     if (inside <= 0.) return 1.;
+#ifdef ROUGH
+    float light = 4. * texture(stillShadow, spot);
+#else
     float light = texture(stillShadow, spot + vec3(-texel, -.4 * texel, 0.)) + texture(stillShadow, spot + vec3(.4 * texel, -texel, 0.)) +
                   texture(stillShadow, spot + vec3(texel, .4 * texel, 0.)) + texture(stillShadow, spot + vec3(-.4 * texel, texel, 0.));
+#endif
     return mix(1., light * .25, inside);
 }
 

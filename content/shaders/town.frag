@@ -1,4 +1,5 @@
-// Everything that is no person: walls, streets, things. LEAVES and CLEAR are the ones cut out and the ones seen through.
+// Everything that is no person: walls, streets, things. LEAVES and CLEAR are the ones cut out and the ones seen through;
+// LAMPS are on from the evening on: a processor that draws pays for a branch whether it is taken or not.
 in vec3 place, facing;
 in vec4 paint, spot;
 out vec4 picture;
@@ -10,34 +11,13 @@ uniform sampler2D ownPicture;
 uniform vec4 tiling;
 #endif
 
-#ifndef LEAVES
-float waves(vec2 at, float coarse) {
-    return textureLod(layers, vec3(at / 46. + eye.w * .01, 21.), coarse - 2.5).r + textureLod(layers, vec3(at.yx / 8. - eye.w * .013, 21.), coarse).r;
-}
-
-vec4 water() {
-    vec3  look = normalize(place - eye.xyz);
-    float far = distance(place, eye.xyz), coarse = log2(max(1., far * .12 / max(-look.y, .06))), steep = .42 / (1. + far * .004);
-    float here = waves(place.xz, coarse);
-    vec3  normal = normalize(vec3((here - waves(place.xz + vec2(.3, 0.), coarse)) * steep, 1., (here - waves(place.xz + vec2(0., .3), coarse)) * steep));
-    vec3  mirrored = reflect(look, normal), depth = paint.rgb * paint.rgb * (skyLight.rgb * 1.1 + sunLight.rgb * .75) * (.45 + .35 * here);
-    mirrored.y = abs(mirrored.y);
-    vec3  sky = skyAt(mirrored);
-    vec3  seen = mix(depth, sky * sky, .03 + .75 * pow(1. - max(dot(-look, normal), 0.), 4.));
-    seen += sunLight.rgb * pow(max(dot(mirrored, sunDirection.xyz), 0.), 180.) * 3.;
-    if (lamps.y > 0.) seen += lampsAt(place) * lamps.y * paint.rgb * .5;
-    return vec4(inFog(asSeen(seen), place, 0.), 1.);
-}
+#ifdef MIRROR
+in vec4 seenAt;
+uniform sampler2D mirrored;    // what a camera sees of the world behind the mirror, point for point
 #endif
 
 void main() {
     float layer = floor(spot.z + .5);
-#ifndef LEAVES
-    if (layer == 30.) {
-        picture = water();
-        return;
-    }
-#endif
     bool  shines = layer == 28., written = layer == 29.;
 #ifdef PICTURE
     vec4 texel = texture(ownPicture, spot.xy * tiling.xy + tiling.zw);
@@ -71,7 +51,9 @@ void main() {
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
     if (spot.w > 50.) around = vec3(.98, .95, .91) * min(skyLight.b / .6, 1.) * (.92 + .08 * normal.y - .05 * normal.x) + vec3(.78, .68, .52) * lamps.x;   // in a room
     vec3 light = around * shade + sunLight.rgb * sun;
-    if (lamps.y > 0.) light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
+#ifdef LAMPS
+    light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
+#endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
 
@@ -103,4 +85,7 @@ void main() {
     }
 #endif
     picture = vec4(inFog(asSeen(seen), place, shining), alpha);
+#ifdef MIRROR
+    picture.rgb = mix(picture.rgb, texture(mirrored, seenAt.xy / seenAt.w * .5 + .5).rgb, .85);
+#endif
 }

@@ -7,6 +7,9 @@ uniform mat4 viewProjection;
 uniform vec4 tint;
 out vec3 place, facing;
 out vec4 paint, spot;
+#ifdef MIRROR
+out vec4 seenAt;
+#endif
 
 void main() {
     vec4 at = world * vertex;
@@ -16,4 +19,7 @@ void main() {
     paint = vec4(colour.rgb * tint.rgb, colour.a);
     spot = uv0;
     gl_Position = viewProjection * at;
+#ifdef MIRROR
+    seenAt = gl_Position;
+#endif
 }

@@ -16,7 +16,7 @@ struct Vertex {
 };
 
 /// How triangles are drawn; each kind is one batch.
-enum class Surface : uint8_t { Solid, Leaves, Glow, Clear };
+enum class Surface : uint8_t { Solid, Leaves, Water, Clear };
 
 /// Triangles with what they need to be drawn, bent by bones and moved by named shapes.
 struct Mesh {

@@ -13,6 +13,7 @@ static const char* const help = R"(./play [options]
   --scene NAME       where the game begins: Title unless one of the above is given, else Hollowmere
   --seed N           the same number gives the same day
   --size 960x540     of the window
+  --mobile           drawn the way phones and tablets do it
   --headless         without any picture, as fast as it goes
 )";
 
@@ -43,6 +44,7 @@ void Options::read(int count, char** words) {
         else if (word == "--scene") scene = next();
         else if (word == "--seed") seed = static_cast<uint64_t>(toInt(next()));
         else if (word == "--headless") headless = true;
+        else if (word == "--mobile") mobile = true;
         else if (word == "--size") {
             std::string size = next();
             if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < 64 || height < 64)

@@ -12,6 +12,7 @@ struct Options {
     std::string scene;                         ///< to begin in; none: the title, or the town if anything is asked of it
     uint64_t    seed = 0;                      ///< 0: another one each time
     bool        headless = false;              ///< no renderer, as fast as it goes
+    bool        mobile = false;                ///< drawn the way phones do it
     int         width = 1280, height = 720;
 
     float clockSeconds() const;                ///< since midnight; throws if that is no time

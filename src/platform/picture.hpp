@@ -24,7 +24,7 @@ struct Material {
     std::map<std::string, float>  floats;
     std::map<std::string, Colour> colours;     ///< "_Color" tints the whole thing
     struct Picture { TextureRef texture; Vec2 tiling{1, 1}, offset; };
-    std::map<std::string, Picture> pictures;   ///< "_MainTex" first of all
+    std::map<std::string, Picture> pictures;   ///< "_MainTex" first of all; "_ReflectionTex" lies over it as a mirror's picture
     uint32_t version = 0;                      ///< raise after a change, so that it is drawn
 
     bool   has(const std::string& property) const;
@@ -50,7 +50,6 @@ public:
     bool  castsShadow = true;
     float outline = 1;                         ///< share of the usual line, people only
     Colour border{0, 0, 0, 0};                 ///< of a line round its outer edge, for what is being edited
-
 
     MaterialRef material(int index = 0);       ///< throws outside
     int   materialCount() const { return static_cast<int>(shared.size()); }
@@ -117,6 +116,9 @@ public:
     bool   showsSky = true;                    ///< else the background colour
     Colour background{0, 0, 0, 1};
     std::shared_ptr<Texture> target;           ///< none: the screen
+    float  aspect = 0;                         ///< width by height; 0: as what it draws on
+    struct Mirror { Vec3 at, normal; };
+    std::optional<Mirror> mirror;              ///< sees what this flat mirror shows to somebody in its place
     struct Filter { std::string name; std::map<std::string, float> values; };
     std::vector<Filter> filters;               ///< over the full picture, in order
 

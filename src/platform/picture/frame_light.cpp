@@ -20,7 +20,7 @@ static Vec3 sunLight() {
     return rgb(now.sunColour) * rgb(now.sunColour) * lerp(1.75f, .9625f, now.lamps / .4f);   // it sinks while the lamps come on
 }
 
-float darkness() { return .08f + .92f * clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
+float darkness() { return clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
 
 void setFrameLight() {
     const Surroundings& now = Surroundings::now();

@@ -85,8 +85,8 @@ void GrainCards::add(const Camera& camera, const View& view, Order& order) {
     std::sort(near.begin(), near.end(), [](auto& a, auto& b) { return a.first < b.first; });
     if (near.size() > Most) near.erase(near.begin(), near.end() - Most);
     corners_.clear();
-    Quat turn = camera.object()->drawn().turn;
-    for (auto& [away, grain] : near) card(*grain, view.eye(), turn * Right, turn * Up);
+    Eye eye(camera);
+    for (auto& [away, grain] : near) card(*grain, eye.at, eye.right, eye.up);
     if (corners_.empty()) return;
     vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Corner), corners_.data(), true);
     vertices_.vertexCount = corners_.size();

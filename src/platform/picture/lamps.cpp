@@ -1,6 +1,7 @@
 #include "platform/picture/lamps.hpp"
 
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/effects.hpp"
 #include "platform/sight/present.hpp"
@@ -12,10 +13,34 @@ const std::vector<Lamp>& lampsNow() { return lamps; }
 
 static Vec3 rgb(Colour colour, float strength) { return Vec3{colour.r, colour.g, colour.b} * strength; }
 
+float Lamp::share(Vec3 point) const {
+    if (edge <= -1) return 1;
+    float ahead = dot(normalised(point - at), towards), soft = (1 - edge) * .35f;
+    return clamp01((ahead - edge) / soft);
+}
+
+/// A head lamp shines along the street, one over a stage down onto it: its light lies where the ground is.
+static float floorUnder(Vec3 lamp, Vec3 towards, float reach) {
+    RayHit ground;
+    if (Physics::ray(lamp, towards.y < -.5f ? towards : -Up, &ground, reach)) return ground.point.y;
+    return lamp.y - 1;
+}
+
+static Lamp lampOf(const Light& light) {
+    auto [at, turn] = light.object()->drawn();
+    Lamp lamp{at, rgb(light.colour, light.intensity), std::max(light.range, .1f)};
+    if (light.kind == Light::Spot) {
+        lamp.towards = turn * Forward;
+        lamp.edge = std::cos(radians(light.angle) / 2);
+        lamp.floor = floorUnder(at, lamp.towards, lamp.reach);
+    }
+    return lamp;
+}
+
 void gatherLamps() {
     lamps.clear();
     for (const Light* light : Present<Light>::all())
-        if (light->kind != Light::Sun) lamps.push_back({light->object()->drawn().at, rgb(light->colour, light->intensity), std::max(light->range, .1f)});
+        if (light->kind != Light::Sun) lamps.push_back(lampOf(*light));
     for (const Particles* one : Present<Particles>::all()) {
         const Effect* effect = one->playing() ? one->described() : nullptr;
         if (!effect || effect->reach <= 0) continue;

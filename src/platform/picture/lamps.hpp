@@ -7,6 +7,11 @@
 struct Lamp {
     Vec3  at, colour;
     float reach;
+    Vec3  towards = {};                        ///< of a spot light; the others shine all round
+    float edge = -1;                           ///< cosine of half its angle
+    float floor = 0;                           ///< height of the ground that it lights
+
+    float share(Vec3 point) const;             ///< 1 in its cone, 0 beside it
 };
 void                     gatherLamps();        ///< once a frame
 const std::vector<Lamp>& lampsNow();

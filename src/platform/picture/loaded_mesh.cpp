@@ -1,5 +1,6 @@
 #include "platform/picture/loaded_mesh.hpp"
 
+#include "platform/resources.hpp"
 #include "platform/world.hpp"
 
 #include <unordered_map>
@@ -51,11 +52,16 @@ struct Kept {
 };
 static std::unordered_map<const Mesh*, Kept> known;
 
+static void forget() {
+    std::erase_if(known, [](auto& one) { return one.second.mesh.expired(); });
+}
+static const bool joined = (Resources::onRelease(forget), true);
+
 const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
     static int lastPurge = 0;
     if (Time::frame() > lastPurge + 600) {
         lastPurge = Time::frame();
-        std::erase_if(known, [](auto& one) { return one.second.mesh.expired(); });
+        forget();
     }
     Kept& kept = known[mesh.get()];
     if (!kept.loaded || kept.mesh.expired()) kept = {mesh, std::make_unique<LoadedMesh>(*mesh)};   // an address may be used again

@@ -1,30 +1,11 @@
 #include "platform/picture/looks.hpp"
 
+#include "platform/picture/frame_light.hpp"
 #include "platform/picture/programs.hpp"
-#include "platform/shapes/layers.hpp"
-#include "platform/shapes/town_pictures.hpp"
+#include "platform/picture/textures.hpp"
+#include "platform/world.hpp"
 
 using Picture = Programs::Picture;
-
-static Ogre::TexturePtr painted(const char* name, const Pixels& pixels, int layers = 1) {
-    auto high = static_cast<Ogre::uint>(pixels.height / layers), wide = static_cast<Ogre::uint>(pixels.width);
-    auto texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, wide, high,
-                                                                     static_cast<Ogre::uint>(layers), Ogre::MIP_UNLIMITED, Ogre::PF_BYTE_RGBA,
-                                                                     Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-    auto* bytes = const_cast<uint8_t*>(pixels.bytes.data());
-    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(wide, high, static_cast<Ogre::uint>(layers), Ogre::PF_BYTE_RGBA, bytes));
-    return texture;
-}
-
-/// Painted once at the first question for any of them.
-static Ogre::TexturePtr townPicture(const char* name) {
-    auto& manager = Ogre::TextureManager::getSingleton();
-    if (auto known = manager.getByName(name, Ogre::RGN_DEFAULT)) return known;
-    std::string which = name;
-    return which == "layers" ? painted(name, TownPictures::layers(), static_cast<int>(Layer::Count))
-         : which == "clouds" ? painted(name, TownPictures::clouds())
-                             : painted(name, TownPictures::texts());
-}
 
 Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
     std::vector<Picture> light{{"stillShadow", shadows.still, Picture::Shadow}, {"shadeFromAbove", shadows.shade, Picture::Clamped}};
@@ -37,70 +18,119 @@ Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
     face->setDepthBias(2, 2);
     border = Programs::make("border", "border");
     border->setCullingMode(Ogre::CULL_CLOCKWISE);
-    sky = Programs::make("sky", "sky", {{"clouds", townPicture("clouds")}});
+    sky = Programs::make("sky", "sky", {{"clouds", textures::town("clouds")}});
     sky->setDepthWriteEnabled(false);
+    sky->setCullingMode(Ogre::CULL_NONE);
     castThing = Programs::make("cast", "cast");
     castPerson = Programs::make("person_cast", "cast");
     for (auto* pass : {castThing, castPerson}) pass->setCullingMode(Ogre::CULL_NONE);
 }
 
 Order::Group Looks::groupOf(Surface surface) {
-    switch (surface) {
-    case Surface::Solid: return Order::Solid;
-    case Surface::Leaves: return Order::Leaves;
-    case Surface::Clear: return Order::Clear;
-    case Surface::Glow: break;
-    }
-    return Order::Shining;
+    return surface == Surface::Leaves ? Order::Leaves : surface == Surface::Clear ? Order::Clear : Order::Solid;
 }
 
-Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own) {
-    std::vector<Picture> pictures{{"layers", townPicture("layers")},
+Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps) {
+    std::vector<Picture> pictures{{"layers", textures::town("layers")},
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
                                   {"shadeFromAbove", shadows_.shade, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps, Picture::Clamped}};
-    std::string words = surface == Surface::Leaves ? " LEAVES" : surface == Surface::Clear ? " CLEAR" : "";
-    if (surface == Surface::Clear) pictures.push_back({"texts", townPicture("texts")});
-    if (own) {
-        pictures.push_back({"ownPicture", own});
-        words += " PICTURE";
+    std::string words = lamps ? " LAMPS" : "", corners = "town";
+    if (surface == Surface::Leaves) words += " LEAVES";
+    if (surface == Surface::Clear) {
+        words += " CLEAR";
+        pictures.push_back({"texts", textures::town("texts")});
     }
-    bool        glow = surface == Surface::Glow;
-    Ogre::Pass* pass = glow ? Programs::make("glow", "glow") : Programs::make("town", "town" + words, pictures);
+    if (own) {
+        words += " PICTURE";
+        pictures.push_back({"ownPicture", own});
+    }
+    if (mirrored) {
+        words += " MIRROR";
+        corners += " MIRROR";
+        pictures.push_back({"mirrored", mirrored, Picture::Clamped});
+    }
+    Ogre::Pass* pass = Programs::make(corners, (surface == Surface::Water ? "water" : "town") + words, pictures);
     if (surface != Surface::Solid) pass->setCullingMode(Ogre::CULL_NONE);
-    if (glow || surface == Surface::Clear) {
-        pass->setSceneBlending(glow ? Ogre::SBT_ADD : Ogre::SBT_TRANSPARENT_ALPHA);
+    if (surface == Surface::Clear) {
+        pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
         pass->setDepthWriteEnabled(false);
     }
     return pass;
 }
 
 Ogre::Pass* Looks::town(Surface surface, const Material* material) {
-    TextureRef own;
-    if (material)
-        if (auto found = material->pictures.find("_MainTex"); found != material->pictures.end()) own = found->second.texture;
-    if (own) {
-        auto texture = loaded(own);
-        auto*& pass = pictured_[{texture.get(), surface}];
-        return pass ? pass : pass = make(surface, texture);
-    }
-    auto*& pass = painted_[static_cast<size_t>(surface)];
-    return pass ? pass : pass = make(surface, nullptr);
+    auto picture = [&](const char* name) -> Ogre::TexturePtr {
+        if (!material) return nullptr;
+        auto found = material->pictures.find(name);
+        return found == material->pictures.end() || !found->second.texture ? nullptr : loaded(found->second.texture);
+    };
+    Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
+    bool   lamps = darkness() > 0;
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps}];
+    return pass ? pass : pass = make(surface, own, mirrored, lamps);
 }
 
-Ogre::TexturePtr Looks::loaded(const TextureRef& picture) {
+void Looks::dress(Batch& batch, const Material* material) {
+    if (!material) return;
+    Colour tint = material->colour();
+    batch.own[Batch::Tint] = {tint.r, tint.g, tint.b, tint.a};
+    auto found = material->pictures.find("_MainTex");
+    if (found == material->pictures.end() || !found->second.texture) return;
+    auto& [picture, tiling, offset] = found->second;
+    bool drawn = picture->pixels.empty();                // what cameras draw stands on its head
+    batch.own[Batch::Tiling] = {tiling.x, drawn ? -tiling.y : tiling.y, offset.x, drawn ? 1 - offset.y : offset.y};
+}
+
+// ---- Pictures of things and cameras ----
+
+Ogre::TexturePtr Looks::loaded(const TextureRef& picture) { return keep(picture).texture; }
+
+Ogre::Pass* Looks::interface(const TextureRef& picture) {
+    Kept& kept = keep(picture);
+    return kept.interface ? kept.interface : kept.interface = Programs::makeFlat("interface", "interface PICTURE", {{"ownPicture", kept.texture, Picture::Clamped}});
+}
+
+Looks::Kept& Looks::keep(const TextureRef& picture) {
     static int number = 0;
     Kept&      kept = pictures_[picture.get()];
-    if (kept.texture && !kept.picture.expired()) return kept.texture;
+    if (kept.texture && !kept.picture.expired()) return kept;
 
+    if (kept.texture) {                                  // an address may be used again
+        forget();
+        return keep(picture);
+    }
     auto name = "picture " + std::to_string(number++);
-    auto wide = static_cast<Ogre::uint>(std::max(picture->width, 1)), high = static_cast<Ogre::uint>(std::max(picture->height, 1));
-    bool drawn = picture->pixels.empty();
-    auto texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, wide, high, drawn ? 0 : Ogre::MIP_UNLIMITED,
-                                                                     Ogre::PF_BYTE_RGBA, drawn ? Ogre::TU_RENDERTARGET : Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-    if (!drawn)
-        texture->getBuffer()->blitFromMemory(Ogre::PixelBox(wide, high, 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(picture->pixels.data())));
-    kept = {picture, texture};
-    return texture;
+    kept.picture = picture;
+    if (picture->pixels.empty())
+        kept.texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<Ogre::uint>(std::max(picture->width, 1)),
+                                                                         static_cast<Ogre::uint>(std::max(picture->height, 1)), 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET);
+    else
+        kept.texture = textures::make(name, {picture->width, picture->height, picture->pixels});
+    return kept;
+}
+
+static void drop(Ogre::Pass* pass) { Ogre::MaterialManager::getSingleton().remove(pass->getParent()->getParent()->getHandle()); }
+
+void Looks::forget() {
+    for (auto& [picture, kept] : pictures_) {
+        if (!kept.picture.expired()) continue;
+        std::erase_if(town_, [&, gone = kept.texture.get()](auto& one) {
+            bool shows = std::get<0>(one.first) == gone || std::get<1>(one.first) == gone;
+            if (shows) drop(one.second);
+            return shows;
+        });
+        if (kept.interface) drop(kept.interface);
+        Ogre::TextureManager::getSingleton().remove(kept.texture);
+    }
+    std::erase_if(pictures_, [](auto& one) { return one.second.picture.expired(); });
+}
+
+void Looks::startFrame() {
+    if (Time::frame() % 300 == 0) forget();
+    if (std::exchange(limit_, Screen::textureLimit()) == Screen::textureLimit()) return;
+    textures::fillTown();
+    for (auto& [address, kept] : pictures_)
+        if (auto picture = kept.picture.lock(); picture && !picture->pixels.empty()) textures::fill(*kept.texture, {picture->width, picture->height, picture->pixels});
 }

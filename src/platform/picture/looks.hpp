@@ -10,25 +10,30 @@ class Looks {
 public:
     explicit Looks(const Shadows& shadows);
 
+    void startFrame();                         ///< follows the screen's texture limit
     static Order::Group groupOf(Surface surface);
     /// `material` may be none; one with a "_MainTex" shows it instead of the town's painted layers.
     Ogre::Pass* town(Surface surface, const Material* material);
-
+    static void dress(Batch& batch, const Material* material);   ///< in its colour, with its picture as it lies
+    Ogre::Pass* interface(const TextureRef& picture);
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
     Ogre::TexturePtr loaded(const TextureRef& picture);
 
     Ogre::Pass *person, *line, *face, *border, *sky, *castThing, *castPerson;
 
 private:
-    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own);
-
     struct Kept {
         std::weak_ptr<const Texture> picture;
         Ogre::TexturePtr             texture;
+        Ogre::Pass*                  interface = nullptr;
     };
-    std::map<const Texture*, Kept> pictures_;
+    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool>;
+    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps);
+    Kept&       keep(const TextureRef& picture);
+    void        forget();                      ///< what nobody shows any more
 
-    const Shadows& shadows_;
-    std::array<Ogre::Pass*, 4>                       painted_{};
-    std::map<std::pair<Ogre::Texture*, Surface>, Ogre::Pass*> pictured_;
+    const Shadows&                 shadows_;
+    std::map<const Texture*, Kept> pictures_;
+    std::map<Key, Ogre::Pass*>     town_;
+    int                            limit_ = Screen::textureLimit();
 };

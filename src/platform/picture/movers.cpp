@@ -7,27 +7,40 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
-constexpr float NearPeople = 12, MiddlePeople = 40;      // metres
+#include <unordered_set>
+
+constexpr float  NearPeople = 12, MiddlePeople = 40;     // metres
+constexpr size_t FinePeople = 12;                        // in a crowd, only the nearest have their full mesh
+constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
 
 void Movers::startFrame() {
     usedRows_ = 0;
     if (Time::frame() % 300 == 0) std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
+    if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
+}
+
+static const Object* rootOf(const SkinnedShape& shape) { return shape.root ? shape.root.get() : shape.object(); }
+
+void Movers::gather() {
+    gathered_ = Time::frame();
+    changes_ = Present<Renderer>::changes();
+    movers_.clear();
+    std::unordered_set<const Object*> whole;             // bodies with a far mesh that has all their parts in it
+    for (Renderer* one : Present<Renderer>::all()) {
+        auto* thing = componentAs<Shape>(one);
+        auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
+        if (thing ? thing->fixed : !body) continue;
+        movers_.push_back({one, thing, body, false});
+        if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
+    }
+    for (Mover& mover : movers_) mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
 }
 
 static Ogre::Vector4 tintOf(const Renderer& shape, size_t index = 0) {
     const Material* material = index < shape.shared.size() ? shape.shared[index].get() : nullptr;
     Colour          tint = material ? material->colour() : Colour{};
     return {tint.r, tint.g, tint.b, tint.a};
-}
-
-static void setTiling(Batch& batch, const Material* material) {
-    if (!material) return;
-    auto found = material->pictures.find("_MainTex");
-    if (found == material->pictures.end() || !found->second.texture) return;
-    auto& [picture, tiling, offset] = found->second;
-    bool drawn = picture->pixels.empty();                // what cameras draw stands on its head
-    batch.own[Batch::Tiling] = {tiling.x, drawn ? -tiling.y : tiling.y, offset.x, drawn ? 1 - offset.y : offset.y};
 }
 
 static Ogre::Matrix4 placeOf(const Object& object) {
@@ -37,17 +50,27 @@ static Ogre::Matrix4 placeOf(const Object& object) {
 }
 
 void Movers::add(const Camera& camera, const View& view, Order& order) {
-    for (Renderer* one : Present<Renderer>::all()) {
-        auto layer = static_cast<size_t>(one->object()->layer());
-        if (!one->shown() || !(camera.layers >> layer & 1)) continue;
-        auto* still = componentAs<Shape>(one);
-        if (still && still->fixed) continue;
-        Bounds box = one->bounds();
-        float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f, away = distance(box.middle(), view.eye());
+    bodies_.clear();
+    for (const Mover& mover : movers_) {
+        const Renderer& one = *mover.who;
+        auto layer = static_cast<size_t>(one.object()->layer());
+        if (!(camera.layers >> layer & 1) || !one.shown()) continue;
+        Bounds box = one.bounds();
+        float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!view.holds(box, most)) continue;
-        if (still) addThing(*still, away, order);
-        else if (auto* body = componentAs<SkinnedShape>(one)) addBody(*body, away, order);
+        if (mover.thing) addThing(*mover.thing, distance(box.middle(), view.eye()), order);
+        else bodies_.push_back({&mover, distance(rootOf(*mover.body)->position(), view.eye())});   // the same for all its parts
     }
+
+    std::vector<float> people;
+    for (auto& [mover, away] : bodies_)
+        if (mover->body->farMeshes[0]) people.push_back(away);
+    float fine = NearPeople;
+    if (people.size() > FinePeople) {
+        std::nth_element(people.begin(), people.begin() + FinePeople, people.end());
+        fine = std::min(fine, people[FinePeople]);
+    }
+    for (auto& [mover, away] : bodies_) addBody(*mover, away, away < fine, order);
 }
 
 void Movers::addThing(const Shape& shape, float distance, Order& order) {
@@ -62,8 +85,7 @@ void Movers::addThing(const Shape& shape, float distance, Order& order) {
         Batch&  batch = order.add(Looks::groupOf(surface), looks_.town(surface, material), distance);
         batch.operation = loaded.piece(i);
         batch.world = place;
-        batch.own[Batch::Tint] = tintOf(shape);
-        setTiling(batch, material);
+        Looks::dress(batch, material);
         if (shape.border.a <= 0) continue;
         Batch& line = order.add(Order::Line, looks_.border, distance);
         Vec3   middle = shape.bounds().middle();
@@ -135,28 +157,33 @@ Ogre::VertexData* Movers::shaped(SkinnedShape& shape) {
     return kept.vertices.get();
 }
 
-/// The lamp that lights a person most.
-static void lightUp(Batch& batch, Vec3 at) {
-    float most = 0;
+/// The lamp that lights a person most: where it is, how strongly it shines there, and in which colour.
+static std::pair<Ogre::Vector4, Ogre::Vector4> lampFor(Vec3 at) {
+    std::pair<Ogre::Vector4, Ogre::Vector4> found{Ogre::Vector4::ZERO, Ogre::Vector4::ZERO};
+    float most = 0, dark = darkness();
+    if (dark == 0) return found;
     for (const Lamp& lamp : lampsNow()) {
         Vec3  way = lamp.at - at;
-        float near = 1 - length(way) / (lamp.reach * 1.06f), strength = std::min(1.f, 2 * near * near);
-        if (near <= 0 || strength <= most) continue;
+        float near = 1 - length(way) / (lamp.reach * 1.06f);
+        if (near <= 0) continue;
+        float strength = std::min(1.f, 2 * near * near) * lamp.share(at);
+        if (strength <= most) continue;
         most = strength;
         Vec3 towards = normalised(way), colour = lamp.colour * 1.12f;
-        batch.own[Batch::LampTowards] = {towards.x, towards.y, towards.z, strength * darkness()};
-        batch.own[Batch::LampColour] = {colour.x, colour.y, colour.z, 1};
+        found = {{towards.x, towards.y, towards.z, strength * dark}, {colour.x, colour.y, colour.z, 1}};
     }
+    return found;
 }
 
-void Movers::addBody(SkinnedShape& shape, float distance, Order& order) {
-    bool           near = distance < NearPeople;
-    const MeshRef& mesh = near ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
+void Movers::addBody(const Mover& mover, float distance, bool near, Order& order) {
+    SkinnedShape&  shape = *mover.body;
+    const MeshRef& mesh = near || mover.alone ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
     if (!mesh) return;                                   // shown by the body's far mesh
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     const Rows&       bones = bonesOf(shape, *mesh);
-    Ogre::VertexData* own = near ? shaped(shape) : nullptr;
+    Ogre::VertexData* own = mesh == shape.mesh ? shaped(shape) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
+    auto              lamp = lampFor(shape.bounds().middle());
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);
@@ -165,8 +192,7 @@ void Movers::addBody(SkinnedShape& shape, float distance, Order& order) {
             batch.bones = &bones;
             batch.own[Batch::Tint] = tintOf(shape, i);
             batch.own[Batch::Outline].x = shape.outline;
-            batch.own[Batch::LampTowards] = Ogre::Vector4::ZERO;
-            lightUp(batch, shape.bounds().middle());
+            std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
         }
     };
     if (shader == "Face" || shader == "Pupils") {
@@ -180,25 +206,28 @@ void Movers::addBody(SkinnedShape& shape, float distance, Order& order) {
 // ---- Their shadows ----
 
 void Movers::cast(Vec3 eye, float reach, Order& order) {
-    for (Renderer* one : Present<Renderer>::all()) {
-        if (!one->castsShadow || !one->shown()) continue;
-        if (auto* thing = componentAs<Shape>(one)) {
-            if (thing->fixed || distance(thing->object()->position(), eye) > reach) continue;
-            const LoadedMesh& loaded = LoadedMesh::of(thing->farMesh ? thing->farMesh : thing->mesh);
+    for (const Mover& mover : movers_) {
+        const Renderer& one = *mover.who;
+        if (!one.castsShadow || !one.shown()) continue;
+        if (mover.thing) {
+            const Shape& thing = *mover.thing;
+            if (distance(thing.object()->position(), eye) > reach) continue;
+            const LoadedMesh& loaded = LoadedMesh::of(thing.farMesh ? thing.farMesh : thing.mesh);
             for (size_t i = 0; i < loaded.pieces.size(); i++)
                 if (loaded.pieces[i].surface == Surface::Solid || loaded.pieces[i].surface == Surface::Leaves) {
                     Batch& batch = order.add(Order::Solid, looks_.castThing, 0);
                     batch.operation = loaded.piece(i);
-                    batch.world = placeOf(*thing->object());
+                    batch.world = placeOf(*thing.object());
                 }
-        } else if (auto* body = componentAs<SkinnedShape>(one)) {
-            const MeshRef& mesh = body->farMeshes[1] ? body->farMeshes[1] : body->farMeshes[0];
-            if (!mesh || distance(body->bounds().middle(), eye) > reach) continue;
+        } else {
+            SkinnedShape&  body = *mover.body;
+            const MeshRef& mesh = mover.alone ? body.mesh : body.farMeshes[1] ? body.farMeshes[1] : body.farMeshes[0];
+            if (!mesh || distance(rootOf(body)->position(), eye) > reach) continue;
             const LoadedMesh& loaded = LoadedMesh::of(mesh);
             for (size_t i = 0; i < loaded.pieces.size(); i++) {
                 Batch& batch = order.add(Order::Body, looks_.castPerson, 0);
                 batch.operation = loaded.piece(i);
-                batch.bones = &bonesOf(*body, *mesh);
+                batch.bones = &bonesOf(body, *mesh);
             }
         }
     }

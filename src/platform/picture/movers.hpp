@@ -13,6 +13,13 @@ public:
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
+    /// One of them, in this frame.
+    struct Mover {
+        Renderer*     who;
+        Shape*        thing;                             // or
+        SkinnedShape* body;
+        bool          alone;                             // no far mesh of a whole body shows this one too
+    };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
     struct Shaped {
         Ref<SkinnedShape>                   who;
@@ -22,12 +29,17 @@ private:
         Ogre::HardwareVertexBufferSharedPtr added;
     };
 
+    void        gather();
     void        addThing(const Shape& shape, float distance, Order& order);
-    void        addBody(SkinnedShape& shape, float distance, Order& order);
+    void        addBody(const Mover& mover, float distance, bool fine, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
 
     Looks&                                looks_;
+    std::vector<Mover>                    movers_;
+    std::vector<std::pair<const Mover*, float>> bodies_;   // in view, with their distances
+    int                                   gathered_ = -1000;   // frame
+    size_t                                changes_ = 0;
     std::deque<Rows>                      rows_;         // of this frame
     size_t                                usedRows_ = 0;
     std::map<const SkinnedShape*, Shaped> shapes_;

@@ -5,7 +5,8 @@ Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
     Batch& batch = pool_[used_++];
     batch.pass = pass;
     batch.world = Ogre::Matrix4::IDENTITY;
-    batch.own = Batch().own;
+    static const Batch fresh;
+    batch.own = fresh.own;
     batch.bones = nullptr;
     keys_.push_back({group, group >= Clear ? -distance : distance, &batch});
     return batch;

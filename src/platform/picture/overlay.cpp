@@ -5,21 +5,12 @@
 #include "platform/picture/programs.hpp"
 #include "platform/ui/painter.hpp"
 
-static void blend(Ogre::Pass* pass) {
-    pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    pass->setDepthCheckEnabled(false);
-    pass->setDepthWriteEnabled(false);
-    pass->setCullingMode(Ogre::CULL_NONE);
-}
-
-Overlay::Overlay(Stage& stage, Ogre::RenderTarget& screen) : stage_(stage), view_(stage.view(screen)) {
+Overlay::Overlay(Stage& stage, Looks& looks, Ogre::RenderTarget& screen) : stage_(stage), looks_(looks), view_(stage.view(screen)) {
     view_->setClearEveryFrame(false);
     sheet_ = Ogre::TextureManager::getSingleton().createManual("interface", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Painting::TextureSize, Painting::TextureSize, 0,
                                                                Ogre::PF_R8);
-    paint_ = Programs::make("interface", "interface", {{"sheet", sheet_, Programs::Picture::Clamped}});
-    cover_ = Programs::make("screen", "cover");
-    blend(paint_);
-    blend(cover_);
+    paint_ = Programs::makeFlat("interface", "interface", {{"sheet", sheet_, Programs::Picture::Clamped}});
+    cover_ = Programs::makeFlat("screen", "cover");
     auto& layout = *triangles_.vertexDeclaration;
     layout.addElement(0, 0, Ogre::VET_FLOAT2, Ogre::VES_POSITION);
     layout.addElement(0, 8, Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
@@ -35,26 +26,43 @@ void Overlay::load() {
     }
     if (now.version == version_) return;
     version_ = now.version;
-    triangles_.vertexCount = now.triangles.size();
+    batches_.clear();
+    parts_.clear();
     if (now.triangles.empty()) return;
     if (now.triangles.size() > room_) {
         room_ = now.triangles.size() * 2;
         triangles_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(PaintVertex), room_));
     }
     triangles_.vertexBufferBinding->getBuffer(0)->writeData(0, now.triangles.size_bytes(), now.triangles.data(), true);
+    size_t done = 0;
+    for (auto& shown : now.pictures) {
+        add(done, shown.first, paint_);
+        done = shown.first + shown.count;
+        add(shown.first, done, looks_.interface(shown.picture));
+        if (shown.picture->pixels.empty()) batches_.back().own[Batch::Tiling] = {1, -1, 0, 1};   // what cameras draw stands on its head
+    }
+    add(done, now.triangles.size(), paint_);
+}
+
+void Overlay::add(size_t first, size_t end, Ogre::Pass* pass) {
+    if (first == end) return;
+    Ogre::VertexData& part = parts_.emplace_back(triangles_.vertexDeclaration, triangles_.vertexBufferBinding);
+    part.vertexStart = first;
+    part.vertexCount = end - first;
+    Batch& batch = batches_.emplace_back();
+    batch.pass = pass;
+    batch.operation.vertexData = &part;
+    batch.operation.useIndexes = false;
 }
 
 void Overlay::draw() {
     load();
     Programs::set("cover", Surroundings::now().cover, Surroundings::now().cover.a);
-    Batch interface, cover;
-    interface.pass = paint_;
-    interface.operation.vertexData = &triangles_;
-    interface.operation.useIndexes = false;
+    Batch cover;
     cover.pass = cover_;
     cover.operation = stage_.whole();
     std::vector<const Batch*> batches;
-    if (triangles_.vertexCount) batches.push_back(&interface);
+    for (auto& batch : batches_) batches.push_back(&batch);
     if (Surroundings::now().cover.a > 0) batches.push_back(&cover);
     if (!batches.empty()) stage_.draw(*view_, batches);
 }

@@ -1,21 +1,26 @@
 #pragma once
-#include "platform/picture/stage.hpp"
+#include "platform/picture/looks.hpp"
 
-/// What lies over the world at full size: the interface as one batch, then the cover that fades all of it.
+/// What lies over the world at full size: the interface, one batch but for the pictures in it, then the cover that fades
+/// all of it.
 class Overlay {
 public:
-    Overlay(Stage& stage, Ogre::RenderTarget& screen);
+    Overlay(Stage& stage, Looks& looks, Ogre::RenderTarget& screen);
 
     void draw();
 
 private:
     void load();
+    void add(size_t first, size_t end, Ogre::Pass* pass);
 
     Stage&           stage_;
+    Looks&           looks_;
     Ogre::Viewport*  view_;
     Ogre::TexturePtr sheet_;
     Ogre::Pass      *paint_, *cover_;
     Ogre::VertexData triangles_;
+    std::deque<Ogre::VertexData> parts_;       // of them, that show something of their own or lie between such
+    std::deque<Batch>            batches_;
     size_t           room_ = 0;                // vertices that fit into the buffer
     uint64_t         version_ = 0;
 };

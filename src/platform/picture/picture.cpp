@@ -24,7 +24,7 @@ struct Picture::Parts {
     GrainCards grains;
     Order   order, casting;
     Lens    lens;
-    Overlay overlay{stage, window.surface()};
+    Overlay overlay{stage, looks, window.surface()};
 
     Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
@@ -32,12 +32,7 @@ struct Picture::Parts {
     Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
 };
 
-static bool drawnByProcessor() {
-    std::string name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
-    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
-}
-
-Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !drawnByProcessor())) {}
+Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
 void Picture::draw() {
@@ -46,6 +41,7 @@ void Picture::draw() {
     gatherLamps();
     setFrameLight();
     Programs::set("screen", Ogre::Vector4(2.f / static_cast<float>(Screen::width()), 2.f / static_cast<float>(Screen::height()), 0, 0));
+    it.looks.startFrame();
     it.movers.startFrame();
     bool built = it.blocks.refresh();
 
@@ -79,41 +75,47 @@ constexpr float Horizon = 3000;
 static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
 
 void Picture::Parts::setView(const Camera& camera) {
-    auto [at, turn] = camera.object()->drawn();
-    Vec3  right = turn * Right, up = turn * Up, ahead = turn * Forward;
-    Vec2  pixels = camera.size();
-    float high = std::tan(radians(camera.fieldOfView) / 2), wide = high * pixels.x / pixels.y;
-    float near = camera.nearPlane, far = landEnds(camera), deep = (far + near) / (far - near), lift = -2 * far * near / (far - near);
+    const Eye eye(camera);
+    const auto& [at, right, up, ahead, wide, high] = eye;
+    float near = camera.nearPlane, far = landEnds(camera), deep = (far + near) / (far - near);
     Vec3  x = right / wide, y = up / high, z = ahead * deep;
-    Programs::set("viewProjection", Ogre::Matrix4(x.x, x.y, x.z, -dot(x, at), y.x, y.y, y.z, -dot(y, at), z.x, z.y, z.z, -dot(z, at) + lift,
+    float lift = -dot(z, at) - 2 * far * near / (far - near);
+    if (camera.mirror) {                                 // its glass is the near plane, however it leans
+        Vec3  normal = camera.mirror->normal;
+        float behind = dot(normal, camera.mirror->at), most = .001f;
+        for (auto [side, above] : {std::pair{-1.f, -1.f}, {1.f, -1.f}, {-1.f, 1.f}, {1.f, 1.f}})
+            most = std::max(most, (dot(normal, at) - behind) / far + dot(normal, ahead + right * (wide * side) + up * (high * above)));
+        z = normal * (2 / most) - ahead;
+        lift = dot(ahead, at) - behind * 2 / most;
+    }
+    Programs::set("viewProjection", Ogre::Matrix4(x.x, x.y, x.z, -dot(x, at), y.x, y.y, y.z, -dot(y, at), z.x, z.y, z.z, lift,
                                                   ahead.x, ahead.y, ahead.z, -dot(ahead, at)));
     Vec3 a = right * wide, b = up * high;
     Programs::set("towards", Ogre::Matrix4(a.x, b.x, ahead.x, 0, a.y, b.y, ahead.y, 0, a.z, b.z, ahead.z, 0, 0, 0, 0, 1));
     Programs::set("eye", at, static_cast<float>(Time::now()));
-    Programs::set("right", right);
+    Programs::set("right", right, camera.mirror ? -1 : 1);
     Programs::set("up", up, Surroundings::now().lamps > .9f ? 1.9f : 1);
 }
 
 void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
-    View view(camera, camera.size());
+    View view(camera);
     order.start();
-    for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, camera.size(), landEnds(camera))))
+    for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, landEnds(camera))))
         for (size_t i = 0; i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
             Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);
             batch.operation = mesh->piece(i);
-            if (block->material) {
-                Colour tint = block->material->colour();
-                batch.own[Batch::Tint] = {tint.r, tint.g, tint.b, tint.a};
-            }
+            Looks::dress(batch, block->material.get());
         }
     movers.add(camera, view, order);
     grains.add(camera, view, order);
     if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
     onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));
+    stage.mirrored = camera.mirror.has_value();
     stage.draw(onto, order.sorted());
+    stage.mirrored = false;
 }
 
 void Picture::show() { parts_->window.surface().swapBuffers(); }
@@ -125,8 +127,9 @@ std::string Picture::cost() const {
 void Picture::save(const std::string& file) const {
     auto&                surface = parts_->window.surface();
     auto                 wide = surface.getWidth(), high = surface.getHeight();
-    std::vector<uint8_t> pixels(wide * high * 3);
-    surface.copyContentsToMemory(Ogre::Box(0, 0, wide, high), Ogre::PixelBox(wide, high, 1, Ogre::PF_BYTE_RGB, pixels.data()), Ogre::RenderTarget::FB_BACK);
+    std::vector<uint8_t> pixels(size_t{4} * wide * high);          // phones give nothing but all four
+    surface.copyContentsToMemory(Ogre::Box(0, 0, wide, high), Ogre::PixelBox(wide, high, 1, Ogre::PF_BYTE_RGBA, pixels.data()), Ogre::RenderTarget::FB_BACK);
+    for (size_t i = 0; i < pixels.size() / 4; i++) std::copy_n(&pixels[i * 4], 3, &pixels[i * 3]);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = wide;

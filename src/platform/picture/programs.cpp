@@ -31,6 +31,11 @@ static std::string file(const std::string& name) {
 
 static bool isMobile() { return Ogre::Root::getSingleton().getRenderSystem()->getName().find("ES") != Ogre::String::npos; }
 
+bool Programs::byProcessor() {
+    std::string name = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos || name.find("SwiftShader") != name.npos;
+}
+
 static Ogre::GpuProgramPtr program(const std::string& words, bool vertex, const std::string& ownName = {}, const std::string& ownLines = {}) {
     auto&       manager = Ogre::HighLevelGpuProgramManager::getSingleton();
     std::string name = words + (vertex ? ".vert" : ".frag") + ownName;
@@ -41,11 +46,12 @@ static Ogre::GpuProgramPtr program(const std::string& words, bool vertex, const 
                                                    "precision highp sampler2DArray;\nprecision highp sampler2DShadow;\n"
                                                  : "#version 330\n";
     parts >> kind;
+    if (Programs::byProcessor()) source += "#define ROUGH 1\n";
     for (std::string word; parts >> word;) source += "#define " + word + " 1\n";
     std::string own = file(kind + (vertex ? ".vert" : ".frag"));
     source += file("common.glsl");
     auto uses = [&](const char* call) { return own.find(call) != own.npos; };
-    if (uses("sunReaches(") || uses("PastStill(") || uses("shadeAt(")) source += file("shadow.glsl");
+    if (uses("sunReaches(") || uses("PastStill(") || uses("shadeAt(") || uses("lampsAt(")) source += file("shadow.glsl");
     if (uses("bend(")) source += file("bones.glsl");
     source += own + ownLines;
 
@@ -93,6 +99,15 @@ Ogre::Pass* Programs::make(const std::string& vertex, const std::string& fragmen
     }
     material->load();
     return material->getBestTechnique()->getPass(0);
+}
+
+Ogre::Pass* Programs::makeFlat(const std::string& vertex, const std::string& fragment, const std::vector<Picture>& pictures) {
+    Ogre::Pass* pass = make(vertex, fragment, pictures);
+    pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    pass->setDepthCheckEnabled(false);
+    pass->setDepthWriteEnabled(false);
+    pass->setCullingMode(Ogre::CULL_NONE);
+    return pass;
 }
 
 void Programs::setPicture(Ogre::Pass& pass, const char* name, const Ogre::TexturePtr& texture) {

@@ -16,6 +16,9 @@ public:
     /// The fragment program goes on with lines of its own, known by a name.
     static Ogre::Pass* make(const std::string& vertex, const std::string& fragment, const std::vector<Picture>& pictures, const std::string& name,
                             const std::string& lines);
+    /// Over what is there, by its alpha, wherever that stands.
+    static Ogre::Pass* makeFlat(const std::string& vertex, const std::string& fragment, const std::vector<Picture>& pictures = {});
+    static bool        byProcessor();          ///< no graphics card draws: details that nobody misses are left out
     static void        setPicture(Ogre::Pass& pass, const char* name, const Ogre::TexturePtr& texture);
 
     static void set(const char* value, const Ogre::Vector4& to);

@@ -3,6 +3,7 @@
 #include "platform/object.hpp"
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/programs.hpp"
+#include "platform/picture/textures.hpp"
 
 constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, LampsWidth = 200;   // metres
 constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, LampsSize = 512;
@@ -22,9 +23,8 @@ Shadows::Shadows(Stage& stage) : stage_(stage) {
         *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
     lamps = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, LampsSize, LampsSize, 0, Ogre::PF_BYTE_RGBA);
 
-    auto layers = Ogre::TextureManager::getSingleton().getByName("layers", Ogre::RGN_DEFAULT);
     cast_ = Programs::make("cast", "cast");
-    castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", layers}});
+    castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", textures::town("layers")}});
     above_ = Programs::make("above", "above");
     aboveLeaves_ = Programs::make("above LEAVES", "above");
     for (auto* pass : {castLeaves_, above_, aboveLeaves_}) pass->setCullingMode(Ogre::CULL_NONE);
@@ -83,7 +83,7 @@ static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogr
         if (!block->near || !block->castsShadow || length(away) - length(block->bounds.size()) / 2 > reach) continue;
         for (size_t i = 0; i < block->near->pieces.size(); i++) {
             Surface surface = block->near->pieces[i].surface;
-            if (surface == Surface::Glow || surface == Surface::Clear) continue;
+            if (surface == Surface::Water || surface == Surface::Clear) continue;
             Batch& batch = batches.emplace_back();
             batch.pass = surface == Surface::Leaves ? leaves : solid;
             batch.operation = block->near->piece(i);
@@ -136,7 +136,7 @@ void Shadows::drawLamps() {
     for (const Lamp& lamp : lampsNow()) {
         if (distance(flat(lamp.at), flat(lampsMiddle_)) > LampsWidth / 2) continue;
         lit.push_back(lamp);
-        for (float part : {lamp.at.x, lamp.at.z, lamp.reach, lamp.colour.x, lamp.colour.y, lamp.colour.z}) state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
+        for (float part : {lamp.at.x, lamp.at.z, lamp.reach, lamp.colour.x, lamp.colour.y, lamp.colour.z, lamp.towards.x, lamp.towards.z, lamp.edge}) state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
     }
     state = state * 31 + static_cast<uint64_t>(static_cast<int64_t>(lampsMiddle_.x * 8 + lampsMiddle_.z * 8000));
     if (state == lampsState_) return;
@@ -155,7 +155,9 @@ void Shadows::drawLamps() {
             for (int x = x0; x <= x1; x++) {
                 float dx = (static_cast<float>(x) + .5f - at.x) / reach, dz = (static_cast<float>(z) + .5f - at.z) / reach;
                 float near = 1 - dx * dx - dz * dz;
-                if (near > 0) light[static_cast<size_t>(z * LampsSize + x)] += lamp.colour * (near * near);
+                if (near <= 0) continue;
+                if (lamp.edge > -1) near *= std::sqrt(lamp.share({corner.x + (static_cast<float>(x) + .5f) / texels, lamp.floor, corner.z + (static_cast<float>(z) + .5f) / texels}));
+                light[static_cast<size_t>(z * LampsSize + x)] += lamp.colour * (near * near);
             }
     }
     std::vector<uint32_t> pixels(light.size());

@@ -76,7 +76,7 @@ void Stage::drawWhole(Ogre::Viewport& view, Ogre::Pass* pass) {
 // Ogre would turn pictures for textures upside down and their triangles with them; our own views do not.
 bool Stage::fireRenderQueueStarted(Ogre::uint8 queue, const Ogre::String&) {
     if (queue != Ogre::RENDER_QUEUE_MAIN || !batches_) return true;
-    mDestRenderSystem->setInvertVertexWinding(getCurrentViewport()->getTarget()->requiresTextureFlipping());
+    mDestRenderSystem->setInvertVertexWinding(getCurrentViewport()->getTarget()->requiresTextureFlipping() != mirrored);
     const Ogre::Pass* last = nullptr;
     for (const Batch* batch : *batches_) {
         if (batch->pass != last) last = _setPass(batch->pass, false, false);

@@ -41,6 +41,7 @@ public:
     void            drawWhole(Ogre::Viewport& view, Ogre::Pass* pass);
     Ogre::RenderOperation whole() const;       ///< one triangle over all of a target
 
+    bool   mirrored = false;                   ///< the view shows the backs of things as their fronts
     size_t drawn = 0, triangles = 0;           ///< since somebody set them to 0
 
 private:

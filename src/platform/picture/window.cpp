@@ -16,22 +16,21 @@ struct Complaints final : Ogre::LogListener {
     }
 };
 
-static void startOgre() {
+static void startOgre(bool mobile) {
     static Complaints complaints;
     auto* log = (new Ogre::LogManager)->createLog("picture", true, false, true);
     log->addListener(&complaints);
     auto* root = new Ogre::Root("", "", "");
-    for (const char* system : {"RenderSystem_GL3Plus", "RenderSystem_GLES2"})
-        if (std::filesystem::exists(std::string(OGRE_PLUGINS "/") + system + ".so")) {
-            root->loadPlugin(std::string(OGRE_PLUGINS "/") + system);
-            break;
-        }
+    std::vector<std::string> systems{OGRE_PLUGINS "/RenderSystem_GL3Plus", OGRE_PLUGINS "/RenderSystem_GLES2"};
+    if (mobile) std::swap(systems[0], systems[1]);
+    auto there = std::find_if(systems.begin(), systems.end(), [](auto& system) { return std::filesystem::exists(system + ".so"); });
+    if (there != systems.end()) root->loadPlugin(*there);
     if (root->getAvailableRenderers().empty()) throw std::runtime_error("there is no way to draw: Ogre's render systems are not installed");
     root->setRenderSystem(root->getAvailableRenderers().front());
     root->initialise(false);
 }
 
-GameWindow::GameWindow(int width, int height) {
+GameWindow::GameWindow(int width, int height, bool mobile) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");            // Ogre draws by GLX
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -44,7 +43,7 @@ GameWindow::GameWindow(int width, int height) {
     SDL_VERSION(&system.version);
     SDL_GetWindowWMInfo(window_, &system);
 
-    startOgre();
+    startOgre(mobile);
     Ogre::NameValuePairList ways{{"externalWindowHandle", std::to_string(system.info.x11.window)}, {"vsync", "true"}};
     surface_ = Ogre::Root::getSingleton().createRenderWindow("window", static_cast<Ogre::uint>(width), static_cast<Ogre::uint>(height), false, &ways);
     Ogre::ResourceGroupManager::getSingleton().initialiseAllResourceGroups();

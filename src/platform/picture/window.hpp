@@ -19,7 +19,7 @@ struct Heard {
 /// The game's window, and what comes in through it. This file's sources know SDL and the rest does not.
 class GameWindow {
 public:
-    GameWindow(int width, int height);
+    GameWindow(int width, int height, bool mobile = false);        ///< with the render system of phones
     ~GameWindow();
 
     bool                hear();                          ///< tells the interface; false once the player has closed the window

@@ -1,5 +1,7 @@
 #include "platform/shapes/mesh_pile.hpp"
 
+#include "platform/shapes/layers.hpp"
+
 void MeshPile::add(const Mesh& mesh, Vec3 at, Quat turn, Vec3 scale) {
     auto first = static_cast<uint32_t>(vertices.size());
     Vec3 lean{1 / scale.x, 1 / scale.y, 1 / scale.z};   // normals of a stretched face turn the other way
@@ -18,6 +20,7 @@ void MeshPile::add(const Mesh& mesh, Vec3 at, Quat turn, Vec3 scale) {
 }
 
 void MeshPile::triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c) {
+    if (vertices[a].layer == static_cast<float>(Layer::Water)) surface = Surface::Water;
     auto& corners = corners_[static_cast<size_t>(surface)];
     corners.insert(corners.end(), {a, b, c});
 }

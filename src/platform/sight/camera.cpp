@@ -8,6 +8,7 @@ static const Register<Camera> type("Camera", [](Fields<Camera>& it) {
     it.field("farPlane", &Camera::farPlane);
     it.field("layerDistances", &Camera::layerDistances);
     it.field("layers", &Camera::layers);
+    it.field("aspect", &Camera::aspect);
     it.field("order", &Camera::order);
     it.field("counts", &Camera::counts);
     it.field("clears", &Camera::clears);
@@ -30,29 +31,26 @@ Vec2 Camera::size() const {
     return {static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
 }
 
-static float half(const Camera& camera) { return std::tan(radians(camera.fieldOfView) / 2); }
-
 Vec3 Camera::toScreen(Vec3 world) const {
-    auto [at, turn] = object()->drawn();
-    Vec3  seen = turn.inverse() * (world - at);
+    Eye   eye(*this);
+    Vec3  way = world - eye.at;
     Vec2  screen = size();
-    float pixels = screen.y / 2 / half(*this) / (seen.z == 0 ? 1e-6f : seen.z);
-    return {screen.x / 2 + seen.x * pixels, screen.y / 2 + seen.y * pixels, seen.z};
+    float ahead = dot(eye.ahead, way), near = ahead == 0 ? 1e-6f : ahead;
+    return {screen.x / 2 * (1 + dot(eye.right, way) / eye.wide / near), screen.y / 2 * (1 + dot(eye.up, way) / eye.high / near), ahead};
 }
 
 Vec3 Camera::toWorld(Vec3 point) const {
-    auto [at, turn] = object()->drawn();
-    Vec2  screen = size();
-    float metres = 2 * half(*this) / screen.y * point.z;
-    return at + turn * Vec3{(point.x - screen.x / 2) * metres, (point.y - screen.y / 2) * metres, point.z};
+    Eye  eye(*this);
+    Vec2 screen = size();
+    return eye.at + (eye.ahead + eye.right * (eye.wide * (2 * point.x / screen.x - 1)) + eye.up * (eye.high * (2 * point.y / screen.y - 1))) * point.z;
 }
 
 Camera::Ray Camera::rayThrough(Vec2 point) const {
     Vec3 from = toWorld({point.x, point.y, nearPlane});
-    return {from, normalised(from - object()->drawn().at)};
+    return {from, normalised(from - Eye(*this).at)};
 }
 
 bool Camera::sees(const Bounds& box, int layer) const {
     float most = layerDistances[static_cast<size_t>(layer)];
-    return (layers >> layer & 1) && View(*this, size()).holds(box, most > 0 ? most : 1e30f);
+    return (layers >> layer & 1) && View(*this).holds(box, most > 0 ? most : 1e30f);
 }

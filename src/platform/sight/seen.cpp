@@ -34,10 +34,10 @@ static void tell(Object& object, bool seen) {
 }
 
 void Sight::look() {
-    struct Eye { View view; const Camera& camera; };
-    std::vector<Eye> eyes;
+    struct Watcher { View view; const Camera& camera; };
+    std::vector<Watcher> eyes;
     for (const Camera* camera : Present<Camera>::all())
-        if (camera->counts) eyes.push_back({View(*camera, camera->size()), *camera});
+        if (camera->counts) eyes.push_back({View(*camera), *camera});
 
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());

@@ -2,15 +2,28 @@
 
 #include "platform/object.hpp"
 
-View::View(const Camera& camera, Vec2 pixels, float far) {
-    const Object& object = *camera.object();
-    auto [at, turn] = object.drawn();
+Eye::Eye(const Camera& camera) {
+    auto [from, turn] = camera.object()->drawn();
+    at = from;
+    right = turn * Right;
+    up = turn * Up;
+    ahead = turn * Forward;
+    Vec2 pixels = camera.size();
+    high = std::tan(radians(camera.fieldOfView) / 2);
+    wide = high * (camera.aspect > 0 ? camera.aspect : pixels.x / std::max(pixels.y, 1.f));
+    if (!camera.mirror) return;
+    Vec3 normal = camera.mirror->normal;
+    at += normal * (2 * dot(normal, camera.mirror->at - at));
+    for (Vec3* way : {&right, &up, &ahead}) *way += normal * (-2 * dot(normal, *way));
+}
+
+View::View(const Camera& camera, float far) {
+    auto [at, right, up, ahead, wide, high] = Eye(camera);
     at_ = at;
-    float high = std::tan(radians(camera.fieldOfView) / 2), wide = high * pixels.x / std::max(pixels.y, 1.f);
-    Vec3  ahead = turn * Forward, right = turn * Right, up = turn * Up;
-    auto  side = [&](Vec3 inwards) { return Plane{normalised(inwards), -dot(normalised(inwards), at)}; };
-    planes_ = {Plane{ahead, -dot(ahead, at) - camera.nearPlane}, Plane{-ahead, dot(ahead, at) + far},
-               side(right + ahead * wide), side(ahead * wide - right), side(up + ahead * high), side(ahead * high - up)};
+    auto  side = [from = at](Vec3 inwards) { return Plane{normalised(inwards), -dot(normalised(inwards), from)}; };
+    Plane near{ahead, -dot(ahead, at) - camera.nearPlane};
+    if (camera.mirror) near = {camera.mirror->normal, -dot(camera.mirror->normal, camera.mirror->at)};
+    planes_ = {near, Plane{-ahead, dot(ahead, at) + far}, side(right + ahead * wide), side(ahead * wide - right), side(up + ahead * high), side(ahead * high - up)};
 }
 
 bool View::holds(Vec3 middle, float radius, float most) const {

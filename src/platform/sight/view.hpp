@@ -1,11 +1,19 @@
 #pragma once
 #include "platform/picture.hpp"
 
+/// Where a camera looks from. One that shows a mirror looks out of it: its right is then our left.
+struct Eye {
+    Vec3  at, right, up, ahead;
+    float wide, high;                          // half of what it sees of a wall 1 m ahead
+
+    explicit Eye(const Camera& camera);
+};
+
 /// What lies in a camera's view: a pyramid with its tip at the camera, cut off at the near and far planes.
 class View {
 public:
-    View(const Camera& camera, Vec2 pixels) : View(camera, pixels, camera.farPlane) {}
-    View(const Camera& camera, Vec2 pixels, float far);
+    explicit View(const Camera& camera) : View(camera, camera.farPlane) {}
+    View(const Camera& camera, float far);
 
     /// `most` shortens the view, for layers that are drawn only nearby.
     bool holds(Vec3 middle, float radius, float most = 1e30f) const;

@@ -99,6 +99,7 @@ Painting paintInterface() {
     static Sheet                    sheet;
     static Painter                  painter(sheet);
     static std::vector<PaintVertex> triangles;
+    static std::vector<Painting::Shown> pictures;
     static std::vector<Canvas*>     before;
     static uint64_t                 version = 0;
 
@@ -118,6 +119,7 @@ Painting paintInterface() {
             painter.start(Canvas::unit(), Painter::Draw);
             paint(*canvas, painter);
             canvas->triangles_.swap(painter.triangles);
+            canvas->pictures_.swap(painter.pictures);
             anew = true;
         }
     };
@@ -131,10 +133,14 @@ Painting paintInterface() {
     if (anew) {
         version++;
         triangles.clear();
-        for (auto& canvas : shown)
+        pictures.clear();
+        for (auto& canvas : shown) {
+            for (auto& one : canvas->pictures_)
+                pictures.push_back({one.first + triangles.size(), one.count, one.picture});
             triangles.insert(triangles.end(), canvas->triangles_.begin(), canvas->triangles_.end());
+        }
     }
-    Painting painting{triangles, version, sheet.texels, sheet.firstRow, sheet.endRow};
+    Painting painting{triangles, pictures, version, sheet.texels, sheet.firstRow, sheet.endRow};
     sheet.firstRow = Sheet::Size;
     sheet.endRow = 0;
     return painting;

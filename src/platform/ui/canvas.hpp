@@ -21,8 +21,9 @@ public:
 
 private:
     friend Painting paintInterface();
-    std::vector<PaintVertex> triangles_;
-    uint64_t                 asked_ = 0;       ///< what was painted last
+    std::vector<PaintVertex>     triangles_;
+    std::vector<Painting::Shown> pictures_;
+    uint64_t                     asked_ = 0;   ///< what was painted last
 };
 
 /// What lies under a point, top first. Pixels from the screen's lower left.

@@ -29,6 +29,7 @@ Painter::Painter(Sheet& sheet) : sheet(sheet) {}
 
 void Painter::start(float pixelsAUnit, Mode how) {
     triangles.clear();
+    pictures.clear();
     unit = pixelsAUnit;
     mode = how;
     asked_ = 1;
@@ -56,6 +57,19 @@ void Painter::box(const Area& area, Corners corners, const Fill& colours) {
         return;
     trace(area, corners);
     fill(colours);
+}
+
+void Painter::picture(const Area& area, Corners corners, std::shared_ptr<const Texture> shown) {
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}, Colour{},
+                {reinterpret_cast<const char*>(&shown), sizeof(void*)}))
+        return;
+    size_t first = triangles.size();
+    trace(area, corners);
+    pictured = true;
+    fill(Colour{});
+    pictured = false;
+    if (triangles.size() > first)
+        pictures.push_back({first, triangles.size() - first, std::move(shown)});
 }
 
 void Painter::outline(const Area& area, Corners corners, float width, Colour colour) {
@@ -197,7 +211,8 @@ PaintVertex Painter::corner(const Edge& edge, Rim rim, const Fill& fill) const {
     if (!(fill.from == fill.to))
         c = lerp(fill.from, fill.to, fill.sideways ? edge.share.x : edge.share.y);
     Vec2 p = edge.at + edge.out * rim.out + rim.sink;
-    return {p.x, p.y, Sheet::White, Sheet::White, packed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a * rim.strength})};
+    Vec2 spot = pictured ? edge.share : Vec2{Sheet::White, Sheet::White};
+    return {p.x, p.y, spot.x, spot.y, packed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a * rim.strength})};
 }
 
 /// The shape up to half a pixel inside its edge, and a rim that fades out over one pixel.

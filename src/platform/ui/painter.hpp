@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/maths.hpp"
+#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -7,6 +8,7 @@
 class Sheet;
 struct SheetSpot;
 struct TextBlock;
+struct Texture;
 
 struct PaintVertex {
     float    x, y;                             ///< pixels from the screen's top left corner
@@ -18,8 +20,14 @@ struct PaintVertex {
 /// blended, without depth or culling.
 struct Painting {
     static constexpr int TextureSize = 2048;
+    /// Corners among the triangles that show a picture of their own.
+    struct Shown {
+        size_t                         first, count;
+        std::shared_ptr<const Texture> picture;
+    };
 
     std::span<const PaintVertex> triangles;    ///< three corners each, back to front
+    std::span<const Shown>       pictures;     ///< in that order too
     uint64_t                     version;      ///< stays the same while the triangles do
     std::span<const uint8_t>     texture;      ///< one byte a texel, row by row
     int                          firstRow, endRow;   ///< texture rows that changed since the last call
@@ -89,11 +97,13 @@ public:
     void outline(const Area& area, Corners corners, float width, Colour colour);   ///< on the inside of the edge
     void shadow(const Area& area, Corners corners, Shadow shadow);                 ///< a hollow band; glass stays clear
     void polygon(std::span<const Vec2> corners, Colour colour);                    ///< convex, clockwise
+    void picture(const Area& area, Corners corners, std::shared_ptr<const Texture> picture);
     void icon(std::string_view name, Vec2 middle, float size, Colour colour);
     /// `place`: 0 to 1 from left to right and from top to bottom.
     void text(const TextBlock& block, const Area& area, Vec2 place, bool bold, Colour colour);
 
-    std::vector<PaintVertex> triangles;
+    std::vector<PaintVertex>     triangles;
+    std::vector<Painting::Shown> pictures;
 
 private:
     /// A point on a shape's outline, in pixels.
@@ -120,5 +130,6 @@ private:
     float             unit = 1;
     Mode              mode = Draw;
     uint64_t          asked_ = 0;
+    bool              pictured = false;        ///< corners take their spot of a picture, not the white one
     std::vector<Edge> edges;
 };

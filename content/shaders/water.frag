@@ -1,0 +1,22 @@
+in vec3 place, facing;
+in vec4 paint, spot;
+out vec4 picture;
+uniform sampler2DArray layers;
+
+float waves(vec2 at, float coarse) {
+    return textureLod(layers, vec3(at / 46. + eye.w * .01, 21.), coarse - 2.5).r + textureLod(layers, vec3(at.yx / 8. - eye.w * .013, 21.), coarse).r;
+}
+
+void main() {
+    vec3  look = normalize(place - eye.xyz);
+    float far = distance(place, eye.xyz), coarse = log2(max(1., far * .12 / max(-look.y, .06))), steep = .42 / (1. + far * .004);
+    float here = waves(place.xz, coarse);
+    vec3  normal = normalize(vec3((here - waves(place.xz + vec2(.3, 0.), coarse)) * steep, 1., (here - waves(place.xz + vec2(0., .3), coarse)) * steep));
+    vec3  mirrored = reflect(look, normal), depth = paint.rgb * paint.rgb * (skyLight.rgb * 1.1 + sunLight.rgb * .75) * (.45 + .35 * here);
+    mirrored.y = abs(mirrored.y);
+    vec3  sky = skyAt(mirrored);
+    vec3  seen = mix(depth, sky * sky, .03 + .75 * pow(1. - max(dot(-look, normal), 0.), 4.));
+    seen += sunLight.rgb * pow(max(dot(mirrored, sunDirection.xyz), 0.), 180.) * 3.;
+    seen += lampsAt(place) * lamps.y * paint.rgb * .5;
+    picture = vec4(inFog(asSeen(seen), place, 0.), 1.);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "platform/shapes/town_pictures.hpp"
+
+#include <Ogre.h>
+
+/// Pictures on the graphics chip, no larger than the screen's texture limit allows.
+namespace textures {
+
+/// Layers lie below one another in the pixels.
+Ogre::TexturePtr make(const std::string& name, const Pixels& pixels, int layers = 1);
+void             fill(Ogre::Texture& texture, Pixels pixels);     ///< after the limit has changed
+
+/// What is painted for the whole town: "layers", "clouds" or "texts". Each is painted at the first question for it.
+Ogre::TexturePtr town(const std::string& name);
+void             fillTown();
+
+}
