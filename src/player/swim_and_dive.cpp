@@ -19,8 +19,9 @@ constexpr int   Water = 4;
 constexpr float Floating = 0.795f;             // share of the height that lies under the surface while one swims
 
 static float heightOf(const Ability& swimmer) {
+    auto swim = swimmer.object()->get<Swim>();
     auto capsule = swimmer.m_Controller->m_CapsuleCollider;
-    return (capsule ? capsule->height() : 1.56f) * swimmer.object()->scale().y;
+    return (swim && swim->m_Active ? swim->standing() : capsule ? capsule->height() : 1.56f) * swimmer.object()->scale().y;
 }
 
 static void setWet(Ability& swimmer, bool on) {
@@ -40,12 +41,37 @@ void Swim::onTriggerLeave(const Contact& water) {
 
 bool  Swim::InWater() const { return water_ && water_->active(); }
 float Swim::Surface() const { return water_->bounds().high.y; }
+float Swim::Bottom() const { return water_->bounds().low.y; }
+
+/// From the surface to the ground, as far as it matters.
+float Swim::Depth() const {
+    constexpr float far = 2;
+    RayHit ground;
+    Vec3   surface = object()->position();
+    surface.y = Surface();
+    return Physics::ray(surface, -Up, &ground, far, ~(1u << Water), Triggers::Ignore, object()) ? ground.distance : far;
+}
 
 bool Swim::CanStartAbility() { return InWater() && Surface() - object()->position().y > m_SwimDepth; }
-bool Swim::CanStopAbility() { return !InWater() || Surface() - object()->position().y < m_SwimDepth * 0.9f; }
+bool Swim::CanStopAbility() { return !InWater() || Depth() < m_SwimDepth * 0.9f; }
+
+/// Lying on the water one needs no more room than this: pools are shallow.
+void Swim::LieFlat(bool on) {
+    auto capsule = m_Controller->m_CapsuleCollider;
+    if (!capsule) return;
+    if (on) {
+        standing_ = capsule->height();
+        capsule->setHeight(2 * capsule->radius());
+        capsule->setCenter({0, standing_ * Floating - capsule->radius() / 2, 0});
+    } else {
+        capsule->setHeight(standing_);
+        capsule->setCenter({0, standing_ / 2, 0});
+    }
+}
 
 void Swim::AbilityStarted() {
     setWet(*this, true);
+    LieFlat(true);
     if (object()->tag() == "Player") {
         SystemManager::SwimModeNow = true;
         if (SystemManager::Instance) SystemManager::Instance->TouchRig_ChangeButtonVisible_Swim();
@@ -56,6 +82,9 @@ void Swim::AbilityStarted() {
 void Swim::AbilityStopped() {
     Ability::AbilityStopped();
     setWet(*this, false);
+    LieFlat(false);
+    if (InWater())
+        if (float depth = Depth(); depth < 2) m_Controller->SetPosition({object()->position().x, Surface() - depth, object()->position().z});
     if (object()->tag() != "Player") return;
     SystemManager::SwimModeNow = false;
     SystemManager::SwimModeCancel = true;
@@ -125,7 +154,7 @@ bool Dive::UpdateMovement() {
     if (Time::now() - startedAt_ < 0.8) wanted.y = -pace;
     else if (m_Controller->m_InputVector == Vec3{}) wanted.y = lift;
     float room = swim->Surface() - heightOf(*this) * Floating - object()->position().y;
-    wanted.y = std::min(wanted.y, room * 3);
+    wanted.y = std::clamp(wanted.y, (swim->Bottom() + 1 - object()->position().y) * 3, room * 3);
     m_Controller->m_Velocity = lerp(m_Controller->m_Velocity, wanted, calm * Time::physicsStep());
     return false;
 }

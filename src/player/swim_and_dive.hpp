@@ -10,6 +10,8 @@ public:
 
     bool  InWater() const;
     float Surface() const;                             ///< its height in the world
+    float Bottom() const;
+    float standing() const { return standing_; }       ///< the body's height
 
     bool        CanStartAbility() override;
     bool        CanStopAbility() override;
@@ -24,6 +26,9 @@ public:
     void onTriggerLeave(const Contact& water) override;
 
 private:
+    float Depth() const;
+    void  LieFlat(bool on);
+    float standing_ = 1.56f;
     Ref<Collider> water_;
     bool          moving_ = false;
 };

@@ -80,3 +80,26 @@ TEST(Beds, AreFreeAgainWhenSomebodyGetsUp) {
     town.run(1);
     EXPECT_NEAR(girl.at().y, 0, 0.03f);
 }
+
+TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
+    TestWorld town;
+    town.ground();
+    auto bench = copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, 1.2f}, Quat::angles(0, 180, 0));
+    EXPECT_EQ(bench->allInChildren<SitObject>().size(), 3u);
+    EXPECT_TRUE(copy(Resources::object("Obj/Bed1"))->inChildren<SleepObject>());
+
+    auto girl = Walker::with<Sit>({0, 0, -1});
+    girl.body->setTag("Player");
+    auto sit = girl.body->get<Sit>();
+    sit->m_StartType = AbilityStartType::Manual;
+    town.run(0.2f);
+    EXPECT_FALSE(girl.motor->TryStartAbility(sit));
+    girl.push(0, 1);
+    town.run(1.2f);
+    girl.push(0, 0);
+    ASSERT_TRUE(girl.motor->TryStartAbility(sit));
+    ASSERT_TRUE(town.runUntil([&] { return sit->isSat; }, 4));
+    Vec3 hips = girl.body->get<Animator>()->bone(Bone::Hips)->position();
+    EXPECT_NEAR(hips.y, 0.45f, 0.05f);         // the bench is as high as that
+    EXPECT_NEAR(girl.body->angles().y, 180, 1);
+}

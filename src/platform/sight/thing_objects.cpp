@@ -2,6 +2,7 @@
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/things.hpp"
+#include "platform/thing_body.hpp"
 
 // Every thing that a text describes is a template too: its body, below it the parts that code moves and the places it looks up.
 
@@ -57,7 +58,7 @@ static void makeAllSolid(Object& made) {
     for (auto& one : made.allInChildren<Shape>(true)) makeSolid(*one->object(), one->mesh);
 }
 
-static bool makeThing(const std::string& path, Object& made) {
+bool buildThing(const std::string& path, Object& made) {
     const Thing* thing = Things::find(path);
     if (!thing) return false;
     shape(made, *thing);
@@ -65,7 +66,7 @@ static bool makeThing(const std::string& path, Object& made) {
     return true;
 }
 
-static const bool joined = (Resources::addSource(10, makeThing), true);
+static const bool joined = (Resources::addSource(10, buildThing), true);
 
 // Templates that do more than stand there take their looks from a thing: { "shape": "Obj/Torii", "body": "fixed", "components": […] }
 static const ObjectWord looks("shape", [](Object& object, FieldReader& from) {

@@ -40,11 +40,13 @@ static MeshRef indoors(const MeshRef& mesh) {
     return made;
 }
 
-/// Things that do nothing by themselves are merged with their neighbours.
-static bool acts(const Object& object) {
-    for (auto& component : object.components())
-        if (!componentAs<Shape>(component.get()) && !componentAs<Collider>(component.get())) return true;
-    return std::any_of(object.children().begin(), object.children().end(), [](auto& child) { return acts(*child); });
+/// Whatever hangs on nothing that acts stands still, and is merged with its neighbours. A seat below a bench moves no bench.
+static bool acts(const Object* object, const Object* top) {
+    for (;; object = object->parent().get()) {
+        for (auto& component : object->components())
+            if (!componentAs<Shape>(component.get()) && !componentAs<Collider>(component.get())) return true;
+        if (object == top) return false;
+    }
 }
 
 static void place(Object& parent, const TownPiece::Placed& it) {
@@ -59,8 +61,8 @@ static void place(Object& parent, const TownPiece::Placed& it) {
     made->setPose(it.at, Quat::angles(0, it.turn, 0));
     made->setLocalScale(Ones * it.scale);
     if (it.indoors) made->setLayerBelow(layerNamed("Furniture"));
-    if (acts(*made)) return;
     for (auto& shape : made->allInChildren<Shape>(true)) {
+        if (acts(shape->object(), made.get())) continue;
         shape->fixed = true;
         if (it.indoors) shape->mesh = indoors(shape->mesh);
     }
