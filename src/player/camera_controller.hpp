@@ -66,6 +66,7 @@ private:
     CameraState* Preset(const std::string& name);
     Ref<Object>  BoneOf(Bone role) const;
     void  Anchor(Ref<Object> anchor);
+    float LowestPitch() const;
     void  TurnBehind(float seconds);
     void  Glide(float seconds);
     void  Place();

@@ -1,3 +1,4 @@
+#include "core/system_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -8,10 +9,16 @@
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 
+/// Swimmers are seen from above the water.
+float CameraController::LowestPitch() const {
+    constexpr float overWater = 14;
+    return SystemManager::SwimModeNow ? overWater : m_ActiveState.m_MinPitchLimit;
+}
+
 void CameraController::Turn(float yaw, float pitch) {
     if (yaw == 0 && pitch == 0) return;
     m_Yaw += yaw;
-    m_Pitch = std::clamp(m_Pitch + pitch, m_ActiveState.m_MinPitchLimit, m_ActiveState.m_MaxPitchLimit);
+    m_Pitch += pitch;
     untouched_ = 0;
 }
 
@@ -37,6 +44,7 @@ void CameraController::onLateStep() {
     if (!m_Anchor || seconds <= 0) return;
     if (HeliFPSMode && CameraTargetFPS) return object()->setPose(CameraTargetFPS->drawn().at, CameraTargetFPS->drawn().turn);
     TurnBehind(seconds);
+    m_Pitch = std::clamp(m_Pitch, LowestPitch(), m_ActiveState.m_MaxPitchLimit);
     Glide(seconds);
     Place();
 }
@@ -63,7 +71,7 @@ Vec3 CameraController::LookedAt() const {
     Vec3 at = m_Anchor->drawn().at;
     if (m_StaticYDifference >= 0 && m_Character) at.y = m_Character->drawn().at.y + m_StaticYDifference;
     else if (m_ApplyColliderOffset)
-        if (auto capsule = m_Character->get<CapsuleCollider>()) at.y += capsule->height() * shoulders * m_Character->scale().y;
+        if (auto motor = m_Character->get<RigidbodyCharacterController>()) at.y += motor->StandingHeight() * shoulders;
     return at + Up * (m_ActiveState.m_CameraOffset.y + m_ActiveState.m_VerticalOffset);
 }
 

@@ -75,6 +75,7 @@ public:
     Vec3 RelativeInputVector() const;
     Vec3 WantedWay() const;                            ///< where the stick points, in the world
     void SetGrounded(bool grounded);
+    float StandingHeight() const;                      ///< metres, however it crouches or swims
     void SetAim(bool on);
     bool Aiming() const { return m_Aim || m_ForceAim || m_AlwaysAim; }
 

@@ -89,6 +89,7 @@ Vec3 Motor::Feet() const {
     return object()->position() + Up * ((m_CapsuleCollider->center().y - m_CapsuleCollider->height() / 2) * object()->scale().y);
 }
 
+float Motor::StandingHeight() const { return (m_CapsuleCollider ? capsuleHeight_ : 1.56f) * object()->scale().y; }
 float Motor::FootRadius() const { return (m_CapsuleCollider ? m_CapsuleCollider->radius() : 0.25f) * object()->scale().x; }
 
 /// How far the ground is below the feet; negative if it is higher.

@@ -67,10 +67,24 @@ bool Sit::CanStartAbility() {
     }
     if (!enabled() || object()->tag() != "Player") return false;
     if (auto fly = object()->get<Fly>(); fly && fly->m_Active) return false;
-    RayHit hit;
-    if (!Physics::ray(object()->position() + object()->up() * 0.1f, object()->forward(), &hit, m_MountDistance, m_SitLayer, Triggers::Count, object())) return false;
-    m_SitObject = hit.collider->object()->get<SitObject>();
+    m_SitObject = SeatAhead();
     return m_SitObject && m_SitObject->CanSit();
+}
+
+/// The one in front, or the nearest of those in whose zone one stands already: a ray does not see these.
+Ref<SitObject> Sit::SeatAhead() const {
+    RayHit hit;
+    if (Physics::ray(object()->position() + object()->up() * 0.1f, object()->forward(), &hit, m_MountDistance, m_SitLayer, Triggers::Count, object()))
+        return hit.collider->object()->get<SitObject>();
+    std::array<Ref<Collider>, 8> found;
+    Ref<SitObject> best;
+    Vec3 at = object()->position();
+    int  count = Physics::overlap(at + Up * 0.1f, 0.05f, found, m_SitLayer, Triggers::Count, object());
+    for (int i = 0; i < count; i++) {
+        auto seat = found[static_cast<size_t>(i)]->object()->get<SitObject>();
+        if (seat && seat->CanSit() && (!best || distance(seat->object()->position(), at) < distance(best->object()->position(), at))) best = seat;
+    }
+    return best;
 }
 
 // ---- Down ----

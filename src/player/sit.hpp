@@ -37,6 +37,7 @@ public:
     void onWake() override;
 
 private:
+    Ref<SitObject> SeatAhead() const;
     void PlayerSitsDown(SitObject& seat);
     void OtherSitsDown(SitObject& seat);
     void FriendsSitToo(SitObject& seat);

@@ -1,3 +1,4 @@
+#include "platform/ui/touch_controls.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
@@ -86,7 +87,7 @@ TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
     town.ground();
     auto bench = copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, 1.2f}, Quat::angles(0, 180, 0));
     EXPECT_EQ(bench->allInChildren<SitObject>().size(), 3u);
-    EXPECT_TRUE(copy(Resources::object("Obj/Bed1"))->inChildren<SleepObject>());
+    EXPECT_TRUE(copy(Resources::object("Obj/Bed1"), Vec3{20, 0, 0}, Quat{})->inChildren<SleepObject>());
 
     auto girl = Walker::with<Sit>({0, 0, -1});
     girl.body->setTag("Player");
@@ -102,4 +103,26 @@ TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
     Vec3 hips = girl.body->get<Animator>()->bone(Bone::Hips)->position();
     EXPECT_NEAR(hips.y, 0.45f, 0.05f);         // the bench is as high as that
     EXPECT_NEAR(girl.body->angles().y, 180, 1);
+}
+
+TEST(Seats, TheActionButtonSitsThePlayerDownAndUpAgain) {
+    TestWorld town;
+    town.ground();
+    copy(Resources::object("Interface/Play"));
+    copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, 1.6f}, Quat::angles(0, 180, 0));
+    auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), Vec3{}, Quat{});
+    auto sit = girl->get<Sit>();
+    town.run(0.3f);
+    TouchControls::keyDown("W");
+    town.run(1);
+    TouchControls::keyUp("W");
+    town.run(0.5f);
+    for (bool sits : {true, false}) {
+        TouchControls::keyDown("E");
+        town.frames(2);
+        TouchControls::keyUp("E");
+        town.run(2.5f);
+        EXPECT_EQ(sit->m_Active, sits);
+        EXPECT_EQ(sit->isSat, sits);
+    }
 }
