@@ -35,11 +35,15 @@ void Swim::onTriggerEnter(const Contact& water) {
     if (water.otherObject && water.otherObject->layer() == Water) water_ = water.other;
 }
 
-void Swim::onTriggerLeave(const Contact& water) {
-    if (water_ == water.other) water_ = nullptr;
+/// Contacts do not tell when somebody leaves: a body that lies down or is hidden gets a new collider. Its feet may be
+/// below the bottom, for it lies on the water as if it stood.
+bool Swim::InWater() const {
+    if (!water_ || !water_->active()) return false;
+    Bounds water = water_->bounds();
+    water.low.y -= heightOf(*this);
+    return water.holds(object()->position());
 }
 
-bool  Swim::InWater() const { return water_ && water_->active(); }
 float Swim::Surface() const { return water_->bounds().high.y; }
 float Swim::Bottom() const { return water_->bounds().low.y; }
 

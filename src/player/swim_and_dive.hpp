@@ -20,10 +20,10 @@ public:
     std::string GetDestinationState(int layer) override;
     bool        CanHaveItemEquipped() const override { return false; }
     bool        CheckGround() override { return false; }
+    bool        CheckForExternalForces(float, float) override { return false; }      ///< the water is calm
     bool        UpdateMovement() override;
 
     void onTriggerEnter(const Contact& water) override;
-    void onTriggerLeave(const Contact& water) override;
 
 private:
     float Depth() const;
@@ -47,6 +47,7 @@ public:
     bool        CanHaveItemEquipped() const override { return false; }
     float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
     bool        CheckGround() override { return false; }
+    bool        CheckForExternalForces(float, float) override { return false; }      ///< the water is calm
     bool        UpdateMovement() override;
 
 private:

@@ -26,6 +26,25 @@ TEST(Swim, WhoFallsIntoDeepWaterSwimsAndShallowWaterIsWalkedThrough) {
     }
 }
 
+TEST(Swim, SheSwimsOnInAPoolThatIsHardlyDeeperThanShe) {
+    TestWorld town;
+    makePool(0.9f);
+    auto girl = Walker::with<Swim>({0, -0.5f, -3});
+    auto swim = girl.body->get<Swim>();
+    swim->m_SwimDepth = 0.85f;
+    swim->m_StopType = AbilityStopType::Automatic;
+    town.run(1);
+    girl.push(0, 1);
+    for (int i = 0; i < 50; i++) {
+        town.run(0.1f);
+        ASSERT_TRUE(swim->m_Active) << i;
+    }
+    EXPECT_GT(girl.at().z, 3);
+    girl.motor->SetPosition({0, 0.2f, 40});
+    town.run(0.1f);
+    EXPECT_FALSE(swim->m_Active);
+}
+
 TEST(Fly, RisesWhileAskedAndHangsInTheAir) {
     TestWorld town;
     town.ground();
