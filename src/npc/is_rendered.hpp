@@ -31,7 +31,7 @@ public:
     bool AnimatorStop = true;                          ///< off: it goes on moving while nobody looks
     bool StopAnimatorAfterStart = false, isNavMesh = false, isCar = false, isHorse = false, isDancing = false;
     bool Started = false, FallChecked = false;
-    float SavedAgentSpeed = 0, LastGridShiftTime = 0;
+    float SavedAgentSpeed = 0, LastGridShiftTime = -1e9f;
     Ref<Object>             m_Character;
     Ref<Animator>           m_Animator;
     Ref<RigidbodyCharacterController> m_RigidbodyCC;
@@ -62,6 +62,25 @@ public:
     void SetSleep(Ref<Sleep> ability);
     void SetSit(Ref<Sit> ability);
 
-    void onSeen() override { isRendered = true; }
-    void onUnseen() override { isRendered = false; }
+    void onWake() override;
+    void onStart() override;
+    void onDisable() override;
+    void onSeen() override;
+    void onUnseen() override;
+
+private:
+    void WakeUp();
+    void ShowHorse();
+    void ShowLimp();
+    void ShowOnScooter();
+    void BackInSaddle();
+    void AgentWalksOn();
+    void AgentCarriesBody();
+    void StandUpright();
+    void BackOnPatrol();
+    void StopIfUnseen();
+    void FallRestore();
+    void HeightFreezeRelease();
+    float raisedSpeed_ = 0;                            // of its agent, while nobody looks
+    friend struct IsRenderedRegistration;
 };

@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "characters/hand_ik_manager.hpp"
+#include "core/curve.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -109,12 +110,6 @@ void CharacterHealth::SoundPlay() {
 }
 
 // ---- Falls ----
-
-static float along(const std::vector<Vec2>& curve, float x) {
-    for (size_t i = 1; i < curve.size(); i++)
-        if (x <= curve[i].x) return lerp(curve[i - 1].y, curve[i].y, inverseLerp(curve[i - 1].x, curve[i].x, x));
-    return curve.empty() ? x : curve.back().y;
-}
 
 void CharacterHealth::OnCharacterLand(float height) {
     if (height < m_MinFallDamageHeight) return;

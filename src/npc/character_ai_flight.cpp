@@ -1,0 +1,105 @@
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/point_manager.hpp"
+#include "npc/ai_manager.hpp"
+#include "npc/body_parts.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_event.hpp"
+#include "traffic/police_manager.hpp"
+
+// Away from danger: home, to the police or out of town.
+
+constexpr float FleeingPace = 3;
+
+static bool contains(const std::string& text, const char* part) { return text.find(part) != text.npos; }
+
+/// Flats and office towers are no refuge.
+static Ref<Object> refugeAtHome(const CharacterAI& who) {
+    auto home = who.m_CharacterStatus ? who.m_CharacterStatus->HomePoint : nullptr;
+    if (!home || contains(home->name(), "N_BiruBigGenkan") || contains(home->name(), "Apart")) return {};
+    return home;
+}
+
+/// One of two places, and never the one that it stands at.
+static Ref<Object> refugeInTown(const CharacterAI& who) {
+    constexpr float here = 20;                 // squared
+    auto points = AI_MovePointManager::Instance;
+    if (!points || points->RunawayPoint.size() < 2) return {};
+    size_t one = static_cast<size_t>(std::min(Chance::range(0, 3), 1));
+    Vec3   at = who.object()->position();
+    if (!points->RunawayPoint[one] || sqrDistance(points->RunawayPoint[one]->position(), at) < here) one = 1 - one;
+    auto refuge = points->RunawayPoint[one];
+    auto town = SystemManager::Instance;
+    bool atLake = town && town->NowPlace(at, false, false) == CharaPlace::Mizuumi;
+    if (refuge && atLake && contains(refuge->name(), "KoubanNaka") && PoliceManager::Instance) refuge = PoliceManager::Instance->RunawayPoint_Mizuumi;
+    return refuge;
+}
+
+static void chooseRefuge(CharacterAI& who) {
+    if (who.isPurposeMode == PurposeMode::Goutou) {
+        who.nextMoveMode = MoveMode::Action;
+        who.nextActionMode = ActionMode::UnVisibleMe;
+        who.NavMeshStart(PointManager::Instance ? PointManager::Instance->Tonneru_Tonarimachi : nullptr);
+    } else if (auto home = refugeAtHome(who); home && Chance::range(0, 4) <= 2) {
+        who.nextMoveMode = MoveMode::Action;
+        if (!who.m_chatEvent || !who.m_chatEvent->ShopMember) who.nextActionMode = ActionMode::SleepDiss;
+        who.NavMeshStart(home);
+    } else {
+        who.nextActionMode = ActionMode::Ducking;
+        who.NavMeshStart(refugeInTown(who));
+    }
+}
+
+static void cryOut(CharacterAI& who) {
+    ChatEvent& voice = *who.m_chatEvent;
+    if (who.isPurposeMode != PurposeMode::Goutou) {
+        bool boy = !who.m_CharacterStatus || who.m_CharacterStatus->Sex == 0;
+        voice.Chat(Localize::FindChat("Heeelp!!"), 5);
+        voice.str_Aisatu = Localize::FindChat(boy ? "Nooooo!!" : "What's!?");
+        return who.DuckingON();
+    }
+    std::string line = Localize::FindChat("カネは手に入れた！逃げるづら！");
+    if (voice.str_Aisatu == line) return;
+    voice.str_Aisatu = line;
+    voice.Chat(line, 100);
+    who.object()->setActive(true);
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStartGenericAnime("", "TalkFrustrated", false, true, false, false);
+    who.DuckingON();
+}
+
+/// Whoever reaches a police box tells on the player.
+static void tellThePolice(CharacterAI& who) {
+    auto police = PoliceManager::Instance;
+    auto attacker = who.m_Attacker[0];
+    if (!police || !attacker || attacker->tag() != "Player" || !contains(who.Agent_Target->name(), "Kouban")) return;
+    if (!police->KeikanChase(false, attacker)) return police->PoliceDie(attacker);
+    if (SystemManager::Instance) SystemManager::Instance->MessageAdd(Localize::FindMessage("警察に通報された！注意！"), 3);
+}
+
+void CharacterAI::UpdateRunaway() {
+    constexpr float arrived = 2;               // squared
+    if (!m_Agent) return;
+    if (knockedOut(*this)) return setEnabled(false);
+    m_Agent->Speed = FleeingPace;
+    if (!RunawayStarted) {
+        RunawayStarted = true;
+        if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllAbilities();
+        Patrol = false;
+        isActionMode = ActionMode::None;
+        chooseRefuge(*this);
+        if (m_chatEvent) cryOut(*this);
+        Speed = FleeingPace;
+        return;
+    }
+    if (isDucking && m_Agent->hasPath() && !m_Agent->pathPending() && !waitsFor("DuckingOFF")) later("DuckingOFF", 1);
+    if (!m_Agent->enabled()) NavMeshSwitch();
+    if (!Agent_Target || sqrDistance(Agent_Target->position(), object()->position()) >= arrived) return;
+    tellThePolice(*this);
+    ChangeMoveMode(MoveMode::None, true, true);
+    CheckComplite();
+}

@@ -1,0 +1,179 @@
+#include "characters/bone_script_animation.hpp"
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "npc/ai_manager.hpp"
+#include "npc/body_parts.hpp"
+#include "npc/chair_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/ways.hpp"
+#include "platform/ik.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/character_ik.hpp"
+#include "player/controller_handler.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/inventory.hpp"
+#include "player/jump_and_fall.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+#include "player/weapons.hpp"
+#include "talk/chat_event.hpp"
+#include "traffic/barrier_script.hpp"
+
+// How a character wakes, begins, is switched off and on, and how another body or a preset hands its behaviour on.
+
+void CharacterAI::onWake() {
+    m_Rigidbody = object()->get<Body>();
+    m_IsRendered = object()->inChildren<IsRendered>(true);
+    if (NowCharaMaking::Instance) {
+        if (m_Rigidbody) m_Rigidbody->setKinematic(true);
+        enable(m_IsRendered, false);
+        return setEnabled(false);
+    }
+    auto find = [this]<class Part>(Ref<Part>& part) { part = object()->get<Part>(); };
+    find(m_Inventory);
+    find(m_CharacterIK);
+    find(m_AIAgent);
+    find(m_AnimatorMonitor);
+    find(m_Sit);
+    find(m_Sleep);
+    find(m_CharacterAI_Time);
+    find(m_CharacterStatus);
+    find(m_SplineMove);
+    find(m_Agent);
+    find(m_naveMeshAgentBridge);
+    find(m_Animator);
+    find(m_LookAtIK);
+    find(m_IKBridge);
+    find(m_BoneScriptAnimation);
+    find(m_chatEvent);
+    find(m_Health);
+    find(m_RigidbodyCC);
+    find(m_CapsuleCollider);
+    find(m_RagdollGenerater);
+    find(m_GenericAnime);
+    find(m_Fall);
+    iID = object()->id();
+    isPlayerChara = object()->get<PlayerInput>().alive();
+    isDucking = false;
+    SightMask = layerMask({"Default"});
+    if (m_LookAtIK) m_LookAtIK->clampHead = 0.5f;
+    if (m_CharacterStatus && m_CharacterStatus->MySeat) MySeatObj = m_CharacterStatus->MySeat;
+    if (isMoveMode != MoveMode::Chase) LoopControlON();
+}
+
+/// Pupils walk up to 0.16 faster than their template, no two neighbours quite alike.
+void CharacterAI::onStart() {
+    constexpr int pupils = 96, classSize = 16;
+    StartMethod();
+    int number = m_CharacterStatus ? m_CharacterStatus->ID : -1;
+    if (number < 0 || number > pupils) return;
+    idSpeed = ChairManager::GetID(number);
+    int room = (std::max(number, 1) - 1) / classSize + 1;
+    Speed += 0.01f * static_cast<float>(number / room);
+}
+
+/// Animals and old models call them otherwise.
+static Ref<Object> firstOf(const Object& body, std::initializer_list<const char*> names) {
+    for (const char* name : names)
+        if (auto part = body.find(name)) return part;
+    return {};
+}
+
+void CharacterAI::StartMethod() {
+    constexpr float wakesAt = 7 * 3600;
+    if (LoadAItype_OnStart != SpecialAI::None && AIManager::Instance) DeepCopy(AIManager::Instance->GetAI(LoadAItype_OnStart));
+    LoopCntMax = SystemManager::MaxCharacter;
+    Mesh = firstOf(*object(), {"Mesh", "Model", "Kitten_LOD3", "dog02", "Blitz", "sheepbaby", "Cow", "pig", "chicken", "cow"});
+    Root = firstOf(*object(), {"root", "altrig:Hips", "PelvisRoot", "sdef:Hips", "Arm_Cat/Base/root_bone", "Bip001", "rig", "sheepbaby_Pelvis",
+                               "chicken_", "Arm_cow", "Bip01"});
+    if (m_Animator) ChestTrm = m_Animator->bone(ChestBone);
+    if (auto bag = object()->inChildren<Kaban>(true)) KabanTrm = bag->object();
+    MoveModeOriginal = isMoveMode;
+    if (m_CharacterStatus && m_CharacterStatus->HomePoint) WakeupPos = m_CharacterStatus->HomePoint->position();
+    if (WakeupPos == Vec3{}) WakeupPos = object()->position();
+    WakeupTime = wakesAt + static_cast<float>(Chance::range(0, 300));
+    if (MobAItimeLoad && m_CharacterAI_Time) m_CharacterAI_Time->Next(std::exchange(SkipStart, false), false);
+}
+
+void CharacterAI::onDisable() { Disabled = true; }
+
+void CharacterAI::onEnable() {
+    if (isPlayerChara || !Disabled || isLimp(*this) || knockedOut(*this)) return;
+    if (Patrol && isPatrolMode == PatrolMode::NavMesh && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size()) NavMeshStart(PatrolPoint[isPatroled]);
+    SitRestore();
+    bool swan = name().find("Hakutyo") != std::string::npos || name().find("Leather") != std::string::npos;
+    if (isActionMode != ActionMode::DanceRotate || !swan || !m_RigidbodyCC) return;
+    m_RigidbodyCC->setEnabled(true);
+    enable(m_Animator, true);
+    m_RigidbodyCC->TryStartGenericAnime("DanceRotate", "DanceRotate", false, false, false, false);
+}
+
+// ---- Another body goes on where this one was ----
+
+/// The leader's companions line up behind the new body.
+static void takePlaceAmongFollowers(CharacterAI& who, const Ref<CharacterAI>& before) {
+    auto leader = who.DefendCharacter ? who.DefendCharacter->get<CharacterAI>() : nullptr;
+    if (who.isMoveMode != MoveMode::Defend || !leader || !who.Agent_Target) return;
+    if (int place = leader->Followers.indexOf(before); place >= 0) leader->Followers[place] = &who;
+    const std::string& tag = who.Agent_Target->tag();
+    leader->FollowerCheck(tag == "Player" || tag == "Character 1");
+}
+
+void CharacterAI::DeepCopy(Ref<CharacterAI> other) {
+    if (!other) return;
+    const CharacterAI& from = *other;
+    auto take = [&](auto... field) { ((this->*field = from.*field), ...); };
+    using C = CharacterAI;
+    take(&C::isRoom, &C::AItitle, &C::isPurposeMode, &C::PurposeModeOriginal, &C::isMoveMode, &C::nextMoveMode, &C::nextTarget, &C::nextPurposeMode,
+         &C::AttackWait, &C::isActionMode, &C::nextActionMode, &C::SitEventObj, &C::SleepEventObj);
+    take(&C::DefendHuman, &C::DefendCharacter, &C::DefendPoint, &C::DefendReturned);
+    take(&C::Patrol, &C::PatrolLoop, &C::isPatrolMode, &C::isPatroled, &C::PatrolWait, &C::PatrolEnd);
+    PatrolPoint = from.PatrolPoint.copy();     // it changes its way without touching the other's
+    take(&C::m_SplineMove, &C::PlayAnimeStateName);
+    if (m_Health && from.m_Health) m_Health->DeepCopy(from.m_Health);
+    take(&C::isClothChanged, &C::NowPlace, &C::waitcnt, &C::Agent_Target);
+    takePlaceAmongFollowers(*this, other);
+
+    take(&C::LastDestination, &C::m_Attacker, &C::AttackTime, &C::StuckCheckPos, &C::StuckCheckTimer, &C::Speed, &C::SpeedBackup, &C::CompliteNext,
+         &C::chatstr, &C::chatDistance, &C::NavReturned, &C::EntryObjects, &C::MoveComplite, &C::ChatCnt, &C::ActionWaitTime, &C::LoopCnt,
+         &C::loopWait, &C::MySeatObj, &C::RestoreCloth, &C::VisibleAlways, &C::idSpeed, &C::isPlayerChara, &C::WaitMode, &C::SkipStart,
+         &C::LoopControl, &C::m_SittingSeat, &C::SitFlag);
+    LoopCntMax = SystemManager::MaxCharacter;
+    LoopControlBai = LoopControl ? LoopPeriod : 1;
+}
+
+// ---- What it can fight and heal with ----
+
+void CharacterAI::CheckWeapons() {
+    if (!m_Inventory) return;
+    std::vector<Ref<HeldItemType>> types;
+    m_Inventory->GetAvailableItems(types);
+    HasWeapon = HasWeapon || !types.empty();
+    for (auto& type : types) {
+        auto item = m_Inventory->GetItem(type);
+        if (!item) continue;
+        auto shield = item->object()->inChildren<BarrierScript>(true);
+        if (shield && !HasBarrierItem) {
+            HasBarrierItem = true;
+            m_Barrier = item;
+            m_BarrierScript = shield;
+        }
+        if (!shield && !HasHealItem && item->ItemName().find("Heal") != std::string::npos) {
+            HasHealItem = true;
+            m_Heal = item;
+        }
+    }
+    bool armed = m_Inventory->GetCurrentItem(Inventory::Kind::Primary).alive();
+    if (!armed && m_CharacterStatus && m_CharacterStatus->m_MeleeWeapon) MeleeWeaponFlag = true;
+    WeaponChecked = true;
+}

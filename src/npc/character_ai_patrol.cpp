@@ -1,0 +1,210 @@
+#include "core/system_manager.hpp"
+#include "npc/body_parts.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/step_side.hpp"
+#include "npc/ways.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/rows.hpp"
+#include "platform/world.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+
+// Patrols: from point to point, straight on or over the navigation mesh, once or for ever. Whoever is hidden takes long strides.
+
+constexpr float Reached = 1.5f;                // squared
+
+void CharacterAI::ResetPatrol() {
+    PatrolEnd = MoveComplite = false;
+    isPatroled = -1;
+}
+
+void CharacterAI::PatrolStart() {
+    constexpr float near = 4;
+    if (PatrolPoint.empty()) return;
+    if (std::exchange(NavMeshFlag, false)) isPatrolMode = PatrolMode::NavMesh;
+    if (m_Sit && m_Sit->IsActive()) {
+        m_Sit->StopAbility();
+        if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllGeneric();
+    }
+    if (isPatrolMode == PatrolMode::NavMeshRandom) {
+        PatrolPoint = {PatrolPoint[Chance::range(0, PatrolPoint.size())]};
+        isPatrolMode = PatrolMode::NavMesh;
+    }
+    isPatroled = std::min(isPatroled + 1, PatrolPoint.size() - 1);
+    Agent_Target = PatrolPoint[isPatroled];
+
+    bool overMesh = isPatrolMode == PatrolMode::NavMesh && m_Agent;
+    if (m_IsRendered) m_IsRendered->isNavMesh = overMesh;
+    if (overMesh) {
+        if (!m_Agent->enabled()) NavMeshSwitch();
+        enable(m_Agent, true);
+        if (m_Agent->pathState() == PathState::Invalid) {
+            stepOntoMesh(*this, near);
+            object()->setActive(true);
+        }
+        if (Agent_Target) walkTo(*this, Agent_Target->position());
+    }
+    const char* dance = isActionMode == ActionMode::DanceRotate ? "DanceRotate" : isActionMode == ActionMode::Dancing ? "Dancing" : nullptr;
+    if (dance && m_RigidbodyCC) m_RigidbodyCC->TryStartGenericAnime(dance, dance, false, true, false, false);
+}
+
+void PatrolSide::step() {
+    if (who.PatrolPoint.empty() || who.PatrolEnd || knockedOut(who)) return;
+    if (who.isPatroled == -1) who.PatrolStart();
+    if (!who.Agent_Target) return;
+    bool straight = who.isPatrolMode == PatrolMode::Point, overMesh = who.isPatrolMode == PatrolMode::NavMesh;
+    who.TargetSqrDistance = sqrDistance(who.Agent_Target->position(), who.object()->position());
+    if (straight) walkStraight();
+    if (overMesh && who.m_Agent) followPath();
+    if ((straight || overMesh) && who.TargetSqrDistance <= Reached) arrive();
+}
+
+// ---- On the way ----
+
+void PatrolSide::walkStraight() {
+    enable(who.m_Agent, false);
+    enable(who.m_naveMeshAgentBridge, false);
+    enable(who.m_Animator, motorWalks(who));
+    if (who.TargetSqrDistance > Reached) {
+        bool dances = who.isActionMode == ActionMode::DanceRotate;
+        if (!motorWalks(who) || dances || (who.m_Rigidbody && who.m_Rigidbody->isKinematic())) glide();
+        else {
+            Object& body = *who.object();
+            Vec3    way = flat(body.rotation().inverse() * (who.Agent_Target->position() - body.position()));
+            if (length(way) > 1) way = normalised(way);
+            if (who.m_CapsuleCollider && !who.m_CapsuleCollider->isTrigger()) enable(who.m_CapsuleCollider, true);
+            who.m_RigidbodyCC->Move(who.Speed * way.x, who.Speed * way.z, Quat::looking(body.forward()));
+        }
+    }
+    who.StuckCheck();
+}
+
+static void face(Object& body, Vec3 point) {
+    if (Vec3 way = flat(point - body.position()); way != Vec3{}) body.setRotation(Quat::looking(way));
+}
+
+static void stride(CharacterAI& who, float metres) {
+    Vec3 at = who.object()->position(), way = who.Agent_Target->position() - at;
+    who.object()->setPosition(at + normalised(way) * std::min(metres, length(way)));
+    who.NowPos = who.object()->position();
+}
+
+void PatrolSide::glide() {
+    constexpr float pace = 4;                  // times its speed
+    face(*who.object(), who.Agent_Target->position());
+    bool through = who.m_CapsuleCollider && who.m_CapsuleCollider->isTrigger();
+    if (who.isActionMode != ActionMode::DanceRotate && !through) {
+        if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
+        enable(who.m_CapsuleCollider, false);
+    }
+    stride(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
+    if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
+}
+
+/// Without a way it asks again, and then goes on to the next point: nobody stands lost.
+void PatrolSide::followPath() {
+    constexpr float patience = 2, near = 4;
+    letMotorWalk(who);
+    if (who.m_Agent->hasPath() || who.m_Agent->pathPending() || who.TargetSqrDistance <= Reached || !hardlyMoved(who, patience)) return;
+    bool asked = who.LastDestination == who.Agent_Target->position();
+    if (asked && who.isPatroled + 1 < who.PatrolPoint.size() && who.PatrolPoint[who.isPatroled + 1])
+        who.Agent_Target = who.PatrolPoint[++who.isPatroled];
+    who.LastDestination = who.Agent_Target->position();
+    if (!who.m_Agent->enabled()) who.NavMeshSwitch();
+    stepOntoMesh(who, near);
+    walkTo(who, who.LastDestination);
+}
+
+// ---- At a point ----
+
+void PatrolSide::arrive() {
+    who.isPatroled++;
+    if (who.isPatroled >= who.PatrolPoint.size() || !who.PatrolPoint[who.isPatroled]) {
+        if (!who.PatrolLoop || !who.PatrolPoint[0]) return finish();
+        who.isPatroled = 0;
+    }
+    who.Agent_Target = who.PatrolPoint[who.isPatroled];
+    if (who.isPatrolMode == PatrolMode::NavMesh) {
+        if (!who.m_Agent) return;
+        if (!who.m_Agent->enabled()) who.NavMeshSwitch();
+        walkTo(who, who.Agent_Target->position());
+    } else if (who.LoopControl) jumpAhead();
+    else if (!motorWalks(who)) who.TrmHosei();
+}
+
+/// No two of a class stride alike, so that they spread on their way.
+void PatrolSide::jumpAhead() {
+    face(*who.object(), who.Agent_Target->position());
+    stride(who, who.Speed + 4 * static_cast<float>(who.idSpeed));
+    who.SlowLoopNearCheck(viewBox);
+}
+
+void PatrolSide::finish() {
+    who.PatrolEnd = who.MoveComplite = true;
+    who.isMoveMode = MoveMode::None;
+    who.Patrol = false;
+    if (motorWalks(who)) who.StopMove(false);
+    if (who.SitDisableColFlag && who.isActionMode == ActionMode::ColliderOff) {
+        who.SitDisableColFlag = false;
+        who.BodySolid(true);
+        who.isActionMode = ActionMode::None;
+    }
+    who.CheckComplite();
+}
+
+/// A hidden walker never shows up ahead on its route right before the player: it is put behind, and walks in view from there.
+void CharacterAI::SlowLoopNearCheck(float halfSize) {
+    auto town = SystemManager::Instance;
+    if (!town || isPatroled <= 0 || isPatroled > PatrolPoint.size() || std::abs(NowPos.y - town->My) > 2) return;
+    if (std::abs(NowPos.x - town->Mx) >= halfSize / 2 || std::abs(NowPos.z - town->Mz) >= halfSize / 2) return;
+    auto behind = PatrolPoint[isPatroled - 1];
+    auto toPlayer = [&](const Ref<Object>& point) { return town->GetDistancePlayer(point->position()); };
+    if (!behind || town->GetDistancePlayer(NowPos) >= toPlayer(behind)) return;
+    if (isPatroled > 2 && PatrolPoint[isPatroled - 2] && toPlayer(behind) < toPlayer(PatrolPoint[isPatroled - 2])) {
+        Agent_Target = behind;
+        behind = PatrolPoint[--isPatroled - 1];
+    }
+    object()->setPosition(behind->position());
+    TrmHosei();
+    NowPos = object()->position();
+    LoopControl = false;
+    LoopControlBai = 1;
+}
+
+// ---- Where it stands ----
+
+void CharacterAI::TrmHosei() {
+    static const std::vector<Vec3> places = [] {
+        std::vector<Vec3> all{{}};
+        eachRow(CONTENT_FOLDER "/people/class_spread.txt", [&](std::istringstream& row, const std::string& where) {
+            Vec3 by;
+            if (!(row >> by.x >> by.z)) throw std::invalid_argument(where + ": metres east and north are wanted");
+            all.push_back(by);
+        });
+        return all;
+    }();
+    if (idSpeed > 0 && idSpeed < static_cast<int>(places.size())) object()->move(places[static_cast<size_t>(idSpeed)]);
+}
+
+void CharacterAI::StuckCheck() {
+    constexpr float patience = 3, apart = 1.5f, leastPace = 1;
+    if (!hardlyMoved(*this, patience)) return;
+    if (m_Agent && m_Agent->enabled() && std::abs(m_Agent->nextPosition().y - object()->position().y) > apart)
+        return m_Agent->setNextPosition(object()->position());
+    if (!Patrol || PatrolEnd || isPatrolMode == PatrolMode::NavMesh) {
+        if (isPurposeMode != PurposeMode::Defender && isPurposeMode != PurposeMode::Attacker && isPurposeMode != PurposeMode::Goutou) return;
+        AttackerListCheck();
+        if (m_Attacker[0]) ChangeMoveMode(MoveMode::Attack, true, true);
+        return;
+    }
+    bool hidden = Mesh && !Mesh->activeSelf();
+    if (hidden && Agent_Target) return object()->setPosition(Agent_Target->position());
+    if (!m_Agent || isPatroled + 1 >= PatrolPoint.size() || !PatrolPoint[isPatroled + 1]) return;
+    isPatrolMode = PatrolMode::NavMesh;
+    StopMove(false);
+    m_Agent->Speed = std::max(m_Agent->Speed, leastPace);
+    m_Agent->StoppingDistance = 0.5f;
+    NavMeshStart(PatrolPoint[++isPatroled]);
+}

@@ -1,0 +1,130 @@
+#include "characters/character_status.hpp"
+#include "events/household.hpp"
+#include "npc/body_parts.hpp"
+#include "npc/chair_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/step_side.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "talk/chat_event.hpp"
+
+// To its seat, and home: whose seat it is depends on the lesson and the place in class.
+
+namespace {
+bool hasNoSeats(RoomType room) { return room == RoomType::None || room == RoomType::Ground || room == RoomType::TaiikuKan; }
+
+bool isWindingWay(RoomType room) {
+    return room == RoomType::Kateika || room == RoomType::PC || room == RoomType::Tosyo || room == RoomType::Seitokai;
+}
+
+/// The title of this hour names the room, or that of an hour before.
+void findRoom(CharacterAI& who) {
+    who.SetRoomFromName(who.AItitle);
+    auto& day = who.m_CharacterAI_Time;
+    for (int hour = day ? day->NowState : 0; hour > 0 && hasNoSeats(who.isRoom); hour--) who.SetRoomFromName(day->GetAITitle(hour));
+}
+
+Ref<SitObject> seatInRoom(const CharacterAI& who) {
+    auto chairs = ChairManager::Instance;
+    if (!chairs || !who.m_CharacterStatus || hasNoSeats(who.isRoom)) return {};
+    int number = who.m_CharacterStatus->ID < 0 ? 1 : who.m_CharacterStatus->ID;
+    if (who.isRoom == RoomType::Tosyo && number == 13) number = 14;    // they read together
+    return chairs->IDCheck(number, who.isRoom);
+}
+
+void sitDown(CharacterAI& who) {
+    if (who.m_Sit) who.m_Sit->StartAbility();
+}
+}
+
+void CharacterAI::SitSeatAuto(bool sitNow) {
+    constexpr float far = 15;                  // squared
+    findRoom(*this);
+    auto seat = seatInRoom(*this);
+    if (!seat) return;
+    if (m_Sit) m_Sit->SetSitObject(seat);
+    Agent_Target = seat->object();
+    ResetPatrol();
+    if (!sitNow) {
+        PatrolPoint = {Agent_Target};
+        Patrol = true;
+        bool finds = isWindingWay(isRoom) || sqrDistance(Agent_Target->position(), object()->position()) > far;
+        isPatrolMode = finds ? PatrolMode::NavMesh : PatrolMode::Point;
+        ChangeMoveMode(MoveMode::Goto, true, true);
+    }
+    if (sitNow || !m_IsRendered) {
+        object()->setPosition(Agent_Target->position() + Up);
+        if (sitNow) sitDown(*this);
+    }
+    if (isRoom == RoomType::Classroom) MySeatObj = seat;
+    m_SittingSeat = seat;
+    SitDisableColFlag = true;
+}
+
+/// Whoever was switched off on its seat sits there again.
+void CharacterAI::SitRestore() {
+    constexpr float lost = 15, beside = 3;     // squared
+    if (!SitFlag || !m_Sit || m_Sit->IsActive() || !m_SittingSeat) return;
+    m_Sit->SetSitObject(m_SittingSeat);
+    float away = sqrDistance(m_SittingSeat->object()->position(), object()->position());
+    if (away >= lost) {
+        m_Sit->SetSitObject(nullptr);
+        SitFlag = false;
+        return;
+    }
+    if (away >= beside) object()->setPosition(m_SittingSeat->object()->position());
+    sitDown(*this);
+}
+
+// ---- Ways that only have a goal ----
+
+void ErrandSide::headFor(Ref<Object> place) {
+    who.Agent_Target = place;
+    who.ResetPatrol();
+    who.PatrolPoint = {place};
+    who.Patrol = true;
+}
+
+static void walkToSeat(CharacterAI& who, Ref<SitObject> seat) {
+    who.SitEventObj = seat;
+    ErrandSide{who}.headFor(seat->object());
+    who.ChangeMoveMode(MoveMode::Goto, true, true);
+    who.SitDisableColFlag = true;
+    who.nextActionMode = ActionMode::Sit;
+}
+
+bool ErrandSide::toClubSeat() {
+    auto chair = who.object()->get<ChairSelect>();
+    if (!chair) {
+        if (!who.isClothChanged || !who.RestoreCloth) return true;
+        who.ActionCheck(ActionMode::SleepDiss, true);  // back into its own clothes and away
+        return who.object()->active();
+    }
+    if (!chair->ClubChair) return true;
+    walkToSeat(who, chair->ClubChair);
+    who.BodySolid(false);
+    return true;
+}
+
+void ErrandSide::toOwnSeat() {
+    if (!who.MySeatObj && who.m_CharacterStatus) who.MySeatObj = who.m_CharacterStatus->MySeat;
+    if (who.MySeatObj) walkToSeat(who, who.MySeatObj);
+}
+
+void ErrandSide::home() {
+    static const char* farewells[] = {"じゃあね。", "バイバイ。", "さよなら。", "お疲れー。"};
+    constexpr float atTheDoor = 0.6f;
+    auto door = who.m_CharacterStatus ? who.m_CharacterStatus->HomePoint : nullptr;
+    if (!door) return;
+    headFor(door);
+    who.isPatrolMode = PatrolMode::NavMesh;
+    who.ChangeMoveMode(MoveMode::Goto, true, true);
+    who.NavMeshStart(door);
+    if (who.m_Agent) who.m_Agent->StoppingDistance = atTheDoor;
+    if (who.m_chatEvent) who.m_chatEvent->str_Aisatu = farewells[Chance::range(0, 4)];
+}

@@ -1,0 +1,173 @@
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "npc/body_parts.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "npc/ways.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/health.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+#include "talk/chat_event.hpp"
+
+// Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
+// In view the agent only tells the way and the motor walks it; out of view the agent carries the body itself.
+
+bool isLimp(const CharacterAI& who) { return who.m_RagdollGenerater && who.m_RagdollGenerater->isRagDoll; }
+bool knockedOut(const CharacterAI& who) { return who.m_Health && who.m_Health->m_CurrentHealth <= 0; }
+bool motorWalks(const CharacterAI& who) { return who.m_RigidbodyCC && who.m_RigidbodyCC->enabled(); }
+
+bool hardlyMoved(CharacterAI& who, float seconds) {
+    who.StuckCheckTimer += Time::step() * static_cast<float>(who.LoopControlBai);
+    if (who.StuckCheckTimer < seconds) return false;
+    who.StuckCheckTimer = 0;
+    Vec3 at = who.object()->position(), way = at - who.StuckCheckPos;
+    if (std::abs(way.x) + std::abs(way.z) <= 1) return true;
+    who.StuckCheckPos = at;
+    return false;
+}
+
+void walkTo(CharacterAI& who, Vec3 goal) {
+    NavAgent& agent = *who.m_Agent;
+    enable(who.m_Agent, true);
+    agent.setStopped(false);
+    agent.setDestination(goal);
+}
+
+void stepOntoMesh(CharacterAI& who, float within) {
+    Vec3 near;
+    if (who.m_Agent->pathState() == PathState::Invalid && Navigation::nearest(who.object()->position(), within, &near)) who.m_Agent->warp(near);
+}
+
+void letMotorWalk(CharacterAI& who) {
+    who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = !motorWalks(who);
+}
+
+void CharacterAI::NavMeshStart(Ref<Object> target) {
+    constexpr float near = 2;
+    Agent_Target = target;
+    if (!m_Agent) return;
+    m_Agent->setNextPosition(object()->position());
+    letMotorWalk(*this);
+    bool asleep = !m_Agent->enabled() || !m_naveMeshAgentBridge || !m_naveMeshAgentBridge->enabled();
+    if (asleep && isPatrolMode == PatrolMode::NavMesh) NavMeshSwitch();
+    m_Agent->setStopped(false);
+    if (isPatrolMode != PatrolMode::NavMesh || !target) return;
+    enable(m_Agent, true);
+    stepOntoMesh(*this, near);
+    if (m_Agent->pathState() != PathState::Invalid) walkTo(*this, target->position());
+    if (m_IsRendered) m_IsRendered->isNavMesh = true;
+}
+
+/// Puts the body under its agent: the motor walks it where somebody can see it.
+void CharacterAI::NavMeshSwitch() {
+    if (!m_Agent || knockedOut(*this)) return;
+    enable(m_Agent, true);
+    m_Agent->setStopped(false);
+    if (m_SplineMove) m_SplineMove->Playing = false;
+
+    bool limp = isLimp(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
+    bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
+    bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;
+    bool carried = rests || (bodiless && unseen);
+    enable(m_naveMeshAgentBridge, !carried);
+    enable(m_RigidbodyCC, !carried);
+    if (carried) {
+        if (m_Rigidbody && !rests) m_Rigidbody->setUsesGravity(false);
+        enable(m_Animator, false);
+    } else {
+        if (m_Rigidbody) m_Rigidbody->setKinematic(isRiding);
+        if (bodiless) {
+            m_CapsuleCollider->setEnabled(true);
+            m_CapsuleCollider->setTrigger(false);
+        }
+        if (!limp) enable(m_Animator, true);
+        m_Agent->setNextPosition(object()->position());
+    }
+    letMotorWalk(*this);
+    if (limp) m_Agent->UpdatesPosition = false;
+}
+
+// ---- Walking after a target ----
+
+/// Who sits beside its leader stays there until the leader walks off. False: it does not move now.
+static bool getsUpToFollow(CharacterAI& who) {
+    if (!who.DefendHuman || (who.isMoveMode != MoveMode::Defend && who.isPurposeMode != PurposeMode::Defender)) return true;
+    if (who.WaitMode) return false;
+    bool sits = who.m_Sit && who.m_Sit->IsActive(), sleeps = who.m_Sleep && who.m_Sleep->IsActive();
+    if ((!sits && !sleeps) || !who.DefendCharacter) return true;
+    if (who.isDefendCharaSleep || who.isDefendCharaSit || who.isDefendCharaDrive) return false;
+    if (sqrDistance(who.DefendCharacter->position(), who.object()->position()) < who.FollowBeginDistance) return false;
+    if (sits) who.m_Sit->StopAbility();
+    if (sleeps) who.m_Sleep->StopAbility();
+    return true;
+}
+
+static bool sees(const CharacterAI& who, const Object& target) {
+    static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
+    Vec3  from = who.object()->position() + Up * 0.5f, way = target.position() + Up - from;
+    return !Physics::ray(from, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
+}
+
+/// Looks anew only in every tenth step.
+static bool mayWalkStraight(CharacterAI& who) {
+    constexpr int steps = 10;
+    bool onWay = who.m_Agent->hasPath();
+    if (onWay && who.m_Agent->pathState() != PathState::Complete) return false;
+    if (who.DirectMoveCnt <= 0) {
+        if (onWay && who.LoopCnt % steps) return false;
+        auto town = SystemManager::Instance;
+        bool below = !motorWalks(who) && town && town->My - who.NowPos.y > 1;
+        if (below || !sees(who, *who.Agent_Target)) return false;
+        who.DirectMoveCnt = steps;
+    }
+    who.DirectMoveCnt--;
+    return true;
+}
+
+static void planWay(CharacterAI& who) {
+    constexpr float near = 2;
+    Vec3 goal = who.Agent_Target->position();
+    if (who.LastDestination == goal && !who.m_Agent->corners().empty()) return;
+    enable(who.m_Agent, true);
+    stepOntoMesh(who, near);
+    if (who.m_Agent->pathState() == PathState::Invalid) return;
+    enable(who.m_naveMeshAgentBridge, motorWalks(who));
+    letMotorWalk(who);
+    if (motorWalks(who)) {
+        who.m_Agent->setNextPosition(who.object()->position());
+        who.m_Agent->setVelocity({});
+    }
+    walkTo(who, goal + Up * 0.1f);
+    who.LastDestination = goal;
+    if (who.DebugTalk && who.m_chatEvent) who.m_chatEvent->Chat("NavMeshで移動してるよ！" + who.Agent_Target->name(), 20);
+}
+
+/// Whoever has hardly moved for two seconds turns to what else there is to do.
+static void unstick(CharacterAI& who) {
+    if (!hardlyMoved(who, 2)) return;
+    if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
+    if (!motorWalks(who) && who.m_Agent->hasPath()) who.m_Agent->UpdatesPosition = true;
+    who.AttackerListCheck();
+    if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
+    else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)
+        who.NavMeshStart(who.DefendCharacter);
+}
+
+void CharacterAI::UpdateNavMove() {
+    if (!m_Agent || !getsUpToFollow(*this)) return;
+    constexpr float rearm = 2;
+    if (isMoveMode == MoveMode::Chase && Agent_Target && m_Attacker[0] && (ChaseCheckTimer += Time::step()) > rearm) {
+        if (!WeaponChecked) CheckWeapons();
+        if (HasWeapon) {
+            ChaseCheckTimer = 0;
+            waitcnt = AttackWait + 1;          // it strikes at once
+            UpdateAttack(m_IsRendered && m_IsRendered->isRendered);
+        }
+    }
+    if (Agent_Target && !m_Agent->pathPending()) mayWalkStraight(*this) ? UpdateGoto() : planWay(*this);
+    unstick(*this);
+}

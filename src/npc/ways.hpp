@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/maths.hpp"
+#include "platform/navigation.hpp"
+
+class CharacterAI;
+
+// What all who walk have in common, over the mesh or straight on.
+
+void walkTo(CharacterAI& who, Vec3 goal);
+void stepOntoMesh(CharacterAI& who, float within);         ///< if it stands beside it, metres
+void letMotorWalk(CharacterAI& who);                       ///< else, without a motor, the agent carries the body
+bool hardlyMoved(CharacterAI& who, float seconds);         ///< less than a metre in that time; asks anew each time
+bool motorWalks(const CharacterAI& who);
+bool isLimp(const CharacterAI& who);
+bool knockedOut(const CharacterAI& who);
