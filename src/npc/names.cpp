@@ -1,4 +1,5 @@
 // The names that timetables, scenes and clips use.
+#include "core/chara_place.hpp"
 #include "npc/action_mode.hpp"
 #include "npc/classroom_place.hpp"
 #include "npc/enemy_type.hpp"
@@ -19,4 +20,5 @@ static const RegisterMembers<PurposeMode, PurposeMode::Goutou>              purp
 static const RegisterMembers<RoomType, RoomType::Seitokai>                  rooms;
 static const RegisterMembers<SpecialAI, SpecialAI::Shiro_KeraiR>            behaviours;
 static const RegisterMembers<SpecialAITimetable, SpecialAITimetable::YouchienRun2Boy> days;
+static const RegisterMembers<CharaPlace, CharaPlace::LiveHouse>             places;
 static const RegisterMembers<StudentDensity, StudentDensity::VeryLittle>    densities;

@@ -214,10 +214,10 @@ void Walker::walk(NavAgent& agent, float seconds) {
     if (agent.hasPath() && !agent.pending_ && (!ground || offTheWay(agent))) agent.setDestination(agent.goal_);
     if (!agent.polygon_) return;
     agent.desired_ = steer(agent, seconds);
+    if (agent.AvoidsOthers && agent.desired_ != Vec3{}) agent.desired_ = avoid(agent, agent.desired_);
     float speed = moveTowards(length(agent.velocity_), length(agent.desired_), agent.Acceleration * seconds);
     agent.velocity_ = normalised(agent.desired_ == Vec3{} ? agent.velocity_ : agent.desired_) * speed;
     if (speed == 0) return;
-    if (agent.AvoidsOthers) agent.velocity_ = avoid(agent, agent.velocity_);
     step(agent, agent.next_ + agent.velocity_ * seconds);
 
     Vec3 ahead = object.forward();

@@ -48,8 +48,10 @@ namespace navigation {
 
 std::vector<Scenery::Block> obstacles() {
     std::vector<Scenery::Block> blocks;
-    for (auto* one : all)
-        if (!navigation::Carver::carved(*one)) blocks.push_back(navigation::Carver::blockOf(*one));
+    for (auto* one : all) {
+        auto agent = one->object()->get<NavAgent>();     // who walks counts as a walker
+        if (!navigation::Carver::carved(*one) && !(agent && agent->enabled())) blocks.push_back(navigation::Carver::blockOf(*one));
+    }
     return blocks;
 }
 

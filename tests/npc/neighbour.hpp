@@ -1,0 +1,66 @@
+#pragma once
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "player/character_health.hpp"
+#include "tests/test_world.hpp"
+
+/// A yard to walk in, with its ways found.
+struct Yard {
+    TestWorld town;
+
+    explicit Yard(std::initializer_list<std::pair<Vec3, Vec3>> blocks = {}) {
+        town.ground();
+        for (auto& [at, size] : blocks) {
+            auto block = makeObject("Block");
+            block->setPosition(at);
+            block->add<BoxCollider>()->setSize(size);
+        }
+        Navigation::build();
+    }
+
+    /// Somebody of the cast, with all that a body has.
+    Ref<CharacterAI> neighbour(int id, Vec3 at = {}) { return town.make<CharacterAI>("Cast/" + std::to_string(id), at); }
+
+    /// The player stands there; the clock rests.
+    Ref<SystemManager> player(Vec3 at) {
+        auto game = town.add<SystemManager>("SystemManager");
+        game->setEnabled(false);
+        SystemManager::Instance = game;
+        game->Mx = at.x;
+        game->My = at.y;
+        game->Mz = at.z;
+        game->m_CharaPlace = game->NowPlace(at, false, false);
+        return game;
+    }
+};
+
+/// Behaviour with hardly a body.
+inline Ref<CharacterAI> mind(int id, Vec3 at = {}) {
+    auto body = makeObject("Somebody");
+    body->setActive(false);
+    body->setPosition(at);
+    body->add<Body>()->setKinematic(true);
+    body->add<CharacterHealth>();
+    body->add<CharacterStatus>()->ID = id;
+    auto made = body->add<CharacterAI>();
+    body->setActive(true);
+    return made;
+}
+
+inline Ref<Object> point(Vec3 at, const char* name = "Point") {
+    auto made = makeObject(name);
+    made->setPosition(at);
+    return made;
+}
+
+/// Sends somebody along these points.
+inline void patrol(CharacterAI& who, List<Ref<Object>> points, PatrolMode mode, bool loop = false) {
+    who.PatrolPoint = points;
+    who.isPatrolMode = mode;
+    who.PatrolLoop = loop;
+    who.ResetPatrol();
+    who.Patrol = true;
+}

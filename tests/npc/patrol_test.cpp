@@ -1,0 +1,92 @@
+#include "npc/is_rendered.hpp"
+#include "tests/npc/neighbour.hpp"
+
+TEST(Patrol, LeadsAroundWallsAndPeople) {
+    Yard yard({{{0, 1, 6}, {12, 2, .4f}}});
+    auto who = yard.neighbour(1), inTheWay = yard.neighbour(2, {3.6f, 0, 3.2f});
+    yard.town.run(.1f);
+    patrol(*who, {point({0, 0, 12}), point({-8, 0, 12})}, PatrolMode::NavMesh);
+    float nearest = 9, lowest = 0;
+    EXPECT_TRUE(yard.town.runUntil([&] {
+        nearest = std::min(nearest, distance(who->object()->position(), inTheWay->object()->position()));
+        lowest = std::min(lowest, who->object()->position().y);
+        return who->PatrolEnd;
+    }, 30));
+    EXPECT_LT(distance(who->object()->position(), {-8, 0, 12}), 1.3f);
+    EXPECT_GT(nearest, .48f) << "nobody is pushed aside";
+    EXPECT_GT(lowest, -.05f);
+    EXPECT_FALSE(who->Patrol);
+    EXPECT_TRUE(who->MoveComplite);
+}
+
+TEST(Patrol, GoesStraightAndRoundAndRound) {
+    Yard yard;
+    auto who = yard.neighbour(3);
+    List<Ref<Object>> corners{point({4, 0, 0}), point({4, 0, 4}), point({0, 0, 4})};
+    patrol(*who, corners, PatrolMode::Point, true);
+    for (int next : {0, 1, 2, 0, 1})
+        EXPECT_TRUE(yard.town.runUntil([&] { return who->isPatroled == next && who->Agent_Target == corners[next]; }, 15)) << next;
+    EXPECT_FALSE(who->PatrolEnd);
+}
+
+// The points belong to the timetable, and others walk them too.
+TEST(Patrol, LeavesTheAuthoredPointsAsTheyWere) {
+    Yard yard;
+    List<Ref<Object>> points{point({4, 0, 0}), point({4, 0, 4}), point({0, 0, 4})}, kept = points.copy();
+    auto who = mind(5), heir = mind(6);
+    patrol(*who, points, PatrolMode::NavMeshRandom);
+    who->PatrolStart();
+    EXPECT_EQ(who->PatrolPoint.size(), 1);
+
+    patrol(*who, points, PatrolMode::NavMesh);
+    heir->DeepCopy(who);
+    heir->PatrolPoint[0] = nullptr;
+    who->m_CharacterStatus->HomePoint = point({9, 0, 9}, "Home");
+    who->ChangeMoveMode(MoveMode::GotoHome, true, true);
+    yard.town.run(.1f);
+    EXPECT_EQ(who->Agent_Target->name(), "Home");
+    EXPECT_EQ(points.items(), kept.items());
+}
+
+TEST(Patrol, ClassmatesSpreadAroundTheirPoint) {
+    TestWorld town;
+    struct { int place; Vec3 by; } cases[] = {{0, {}}, {1, {.3f, 0, 0}}, {13, {-.3f, 0, .6f}}, {15, {.6f, 0, -.3f}}, {16, {}}};
+    auto who = mind(1);
+    for (auto [place, by] : cases) {
+        who->object()->setPosition({});
+        who->idSpeed = place;
+        who->TrmHosei();
+        EXPECT_EQ(who->object()->position(), by) << place;
+    }
+}
+
+// Out of view the agent alone carries people on, faster, and gives them back their pace.
+TEST(Patrol, GoesOnOutOfView) {
+    Yard yard;
+    auto who = yard.neighbour(7);
+    yard.town.run(.1f);
+    patrol(*who, {point({0, 0, 40}), point({0, 0, 80})}, PatrolMode::NavMesh);
+    yard.town.run(1);
+    float pace = who->m_Agent->Speed;
+    for (int time = 0; time < 3; time++) {
+        yard.town.see(who->object(), false);
+        Vec3 from = who->object()->position();
+        yard.town.run(1);
+        EXPECT_GT(distance(who->object()->position(), from), 3 * pace);
+        EXPECT_FALSE(who->m_Animator->enabled());
+        yard.town.see(who->object(), true);
+        EXPECT_EQ(who->m_Agent->Speed, pace) << time;
+        yard.town.run(1);
+        EXPECT_TRUE(who->m_Animator->enabled());
+        EXPECT_GT(length(who->m_Rigidbody->velocity()), 1) << "it walks by itself again";
+    }
+
+    yard.town.see(who->object(), false);
+    who->m_Agent->Speed = 2;
+    yard.town.see(who->object(), true);
+    EXPECT_EQ(who->m_Agent->Speed, 2) << "given while nobody looked";
+    yard.town.see(who->object(), false);
+    EXPECT_TRUE(yard.town.runUntil([&] { return who->PatrolEnd; }, 20));
+    yard.town.see(who->object(), true);
+    EXPECT_EQ(who->m_Agent->Speed, 2) << "arrived meanwhile";
+}
