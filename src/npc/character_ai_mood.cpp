@@ -123,6 +123,11 @@ template<class Marker> static void remove(CharacterAI& who, bool all) {
     }
 }
 
+void CharacterAI::MakeBlush(bool force) {
+    bool wanted = force || (SettingManager::Instance && SettingManager::Instance->Blush);
+    if (wanted && !m_CharacterStatus->isAnimal) show<BlushFace>(*this, ParticleKind::Blush);
+}
+void CharacterAI::MakeShadowFace() { show<ShadowFaceScript>(*this, ParticleKind::ShadowFace); }
 void CharacterAI::MakeSweat() { show<SweatScript>(*this, ParticleKind::Sweat); }
 void CharacterAI::MakeTears() { show<TearsScript>(*this, ParticleKind::Tears); }
 void CharacterAI::MakeTongue() { show<TongueScript>(*this, ParticleKind::Tongue); }

@@ -7,7 +7,6 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 
-
 void CharacterAI::ResetAI(bool) { notBuilt("CharacterAI::ResetAI"); }
 void CharacterAI::SetSpeed(float) { notBuilt("CharacterAI::SetSpeed"); }
 void CharacterAI::SetStopDistance(float) { notBuilt("CharacterAI::SetStopDistance"); }
@@ -45,8 +44,6 @@ void CharacterAI::BigRangeExit(Ref<Collider>) { notBuilt("CharacterAI::BigRangeE
 TargetKind CharacterAI::TargetKindFromTag(const std::string&) { return notBuilt("CharacterAI::TargetKindFromTag"); }
 void CharacterAI::ZatudanStart() { notBuilt("CharacterAI::ZatudanStart"); }
 Ref<Object> CharacterAI::SearchFriendMob(Vec3, float, const std::string&, bool, ConversationKind) { return notBuilt("CharacterAI::SearchFriendMob"); }
-void CharacterAI::MakeBlush(bool) { notBuilt("CharacterAI::MakeBlush"); }
-void CharacterAI::MakeShadowFace() { notBuilt("CharacterAI::MakeShadowFace"); }
 void CharacterAI::UpdateAttack(bool) { notBuilt("CharacterAI::UpdateAttack"); }
 void CharacterAI::UpdateGoto() { notBuilt("CharacterAI::UpdateGoto"); }
 void CharacterAI::NavMeshOFFDelayed() { notBuilt("CharacterAI::NavMeshOFFDelayed"); }

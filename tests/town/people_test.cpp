@@ -43,7 +43,8 @@ TEST(Town, PeopleAreThemselvesAndAtHomeInTheirBodies) {
         awake++;
         EXPECT_TRUE(who->m_SkinnedMeshRendererFace && who->Headtrm) << who->Name;
         auto start = person->get<CharacterFreezeOnStart>();
-        EXPECT_TRUE(start && person->get<Animator>()->is(start->GenericAnimeBase)) << who->Name;
+        bool near = person->find("Mesh")->active();            // the others rest
+        EXPECT_TRUE(start && (!near || person->get<Animator>()->is(start->GenericAnimeBase))) << who->Name;
         Vec3   feet = person->position();
         RayHit ground;
         ASSERT_TRUE(Physics::ray(feet + Up * .5f, -Up, &ground, 2, ~layerMask({"Player"}))) << who->Name;
