@@ -123,7 +123,7 @@ void CharacterAI::ChangeWillDestroyObjParent(const std::string& text, Ref<Object
 void CharacterAI::KabanOku() {
     if (!MySeatObj || !KabanTrm) return;
     KabanTrm->setParent(MySeatObj->object());
-    KabanTrm->setLocalPose(isPlayerChara ? Vec3{0.6f, 0.6432f, 0.94f} : Vec3{0.526f, 0.081f, 1.157f}, Quat::angles(0, 90, 0.633f));
+    KabanTrm->setLocalPose({0.41f, 0.01f, 0.56f}, Quat::angles(0, 90, 0));       // on the desk's hook
     m_SittingSeat = MySeatObj;
 }
 
@@ -142,5 +142,5 @@ void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
 void CharacterAI::KabanToru() {
     if (!MySeatObj || !KabanTrm) return;
     KabanTrm->setParent(ChestTrm);
-    KabanTrm->setLocalPose({0.3223f, -0.3544f, -0.259f}, Quat::angles(13.73f, -95.923f, 0.633f));
+    KabanTrm->setLocalPose({0.24f, -0.42f, -0.13f}, Quat::angles(13.7f, -95.9f, 0));
 }

@@ -102,12 +102,19 @@ static void switchBodyColliders(RigidbodyCharacterController& motor, bool on) {
         if (!one->isTrigger()) one->setEnabled(on);
 }
 
+/// Whoever sits as on a chair does so 35 cm high; the town's chairs are higher.
+static float lift(const SitObject& seat) {
+    bool otherwise = seat.FreeFallPose || seat.SeizaPose || seat.DrivePassengerSeatPose || seat.SisoPose || seat.TaiikuZuwariPoze || seat.HorsePose ||
+                     seat.FuroLie || seat.sitObjType != SitObject::SitObjType::None;
+    return otherwise ? 0 : 0.075f;
+}
+
 /// Seats without a place for somebody's height are made for 1.56 m: others sit as much lower or higher as their hips are.
 static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) {
     constexpr float standard = 1.56f, hips = 0.26f;      // of the body's height, when it sits
     auto capsule = sitter.m_Controller->m_CapsuleCollider;
     if (seat.HasPlaceFor(sitter.CharacterHeightType) || !capsule) return place->position();
-    return place->position() + Up * ((standard - capsule->height() * sitter.object()->scale().y) * hips);
+    return place->position() + Up * (lift(seat) + (standard - capsule->height() * sitter.object()->scale().y) * hips);
 }
 
 void Sit::AbilityStarted() {
