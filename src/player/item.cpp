@@ -13,9 +13,11 @@ static const RegisterRecord<AnimatorItemStateData> state([](Fields<AnimatorItemS
     it.field("m_Name", &AnimatorItemStateData::m_Name);
     it.field("m_Ability", &AnimatorItemStateData::m_Ability);
 });
+static const RegisterEnum<WeaponType> kinds({{"None", WeaponType::None}, {"Heal", WeaponType::Heal}, {"Barrier", WeaponType::Barrier}});
 static const Register<Item> type("Item", [](Fields<Item>& it) {
     it.field("m_ItemType", &Item::m_ItemType);
     it.field("m_ItemName", &Item::m_ItemName);
+    it.field("weaponType", &Item::weaponType);
     it.field("m_CanAim", &Item::m_CanAim);
     it.field("m_States", &Item::m_States);
     it.field("m_UseStates", &Item::m_UseStates);

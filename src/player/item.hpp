@@ -19,6 +19,9 @@ struct AnimatorItemStateData {
     Ref<Ability>          m_Ability;
 };
 
+/// What it does beside harm.
+enum class WeaponType { None, Heal, Barrier };
+
 /// Something held in the hand.
 class Item : public Component {
 public:
@@ -26,6 +29,7 @@ public:
 
     Ref<HeldItemType> m_ItemType;
     std::string    m_ItemName;
+    WeaponType     weaponType = WeaponType::None;
     Ref<Object>    m_Character;
     Ref<Inventory> m_Inventory;
     bool           m_CanAim = true;

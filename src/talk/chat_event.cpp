@@ -3,12 +3,67 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
+#include "events/missions.hpp"
+#include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/named_call.hpp"
+#include "platform/world.hpp"
+#include "player/carry.hpp"
+#include "player/controller_handler.hpp"
+#include "player/die.hpp"
+#include "player/health.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/chat_change.hpp"
+#include "talk/chat_manager.hpp"
+#include "talk/shopping_trigger.hpp"
+#include "traffic/police_manager.hpp"
 
 #include <algorithm>
+
+static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>& it) {
+    it.field("str_Aisatu", &ChatEvent::str_Aisatu); it.field("DefaultAisatu", &ChatEvent::DefaultAisatu);
+    it.field("str_Thankyou", &ChatEvent::str_Thankyou); it.field("str_SitNearTalk", &ChatEvent::str_SitNearTalk);
+    it.field("str_NGPlaceNear", &ChatEvent::str_NGPlaceNear); it.field("str_HatePlayer", &ChatEvent::str_HatePlayer);
+    it.field("str_SentakuTitie", &ChatEvent::str_SentakuTitie); it.field("TalkOther", &ChatEvent::TalkOther);
+    it.field("str_Damage", &ChatEvent::str_Damage); it.field("str_DamageHot", &ChatEvent::str_DamageHot);
+    it.field("str_Attack", &ChatEvent::str_Attack); it.field("str_Die", &ChatEvent::str_Die);
+    it.field("str_Info", &ChatEvent::str_Info); it.field("str_Sentaku", &ChatEvent::str_Sentaku);
+    it.field("Like1OverAisatu", &ChatEvent::Like1OverAisatu); it.field("ForCatAtSchool", &ChatEvent::ForCatAtSchool);
+    it.field("ForChildAtSchool", &ChatEvent::ForChildAtSchool); it.field("ForCat", &ChatEvent::ForCat);
+    it.field("ForChild", &ChatEvent::ForChild); it.field("ForTime", &ChatEvent::ForTime);
+    it.field("ShopMember", &ChatEvent::ShopMember); it.field("isIsya", &ChatEvent::isIsya);
+    it.field("ComeNearTalk", &ChatEvent::ComeNearTalk); it.field("SitNearTalk", &ChatEvent::SitNearTalk);
+    it.field("SitNearOrder", &ChatEvent::SitNearOrder); it.field("AllowAddOrder", &ChatEvent::AllowAddOrder);
+    it.field("isCharacterSitSaw", &ChatEvent::isCharacterSitSaw); it.field("isWaitSentaku", &ChatEvent::isWaitSentaku);
+    it.field("isDamaged", &ChatEvent::isDamaged); it.field("isDied", &ChatEvent::isDied); it.field("isSaw", &ChatEvent::isSaw);
+    it.field("isOrdered", &ChatEvent::isOrdered); it.field("ChatOffsetY", &ChatEvent::ChatOffsetY);
+    it.field("distance", &ChatEvent::distance); it.field("AisatuWait", &ChatEvent::AisatuWait);
+    it.field("ShopEnterINPoint", &ChatEvent::ShopEnterINPoint); it.field("ShopEnterOUTPoint", &ChatEvent::ShopEnterOUTPoint);
+    it.field("ChatTrm", &ChatEvent::ChatTrm); it.field("m_LookAtIK", &ChatEvent::m_LookAtIK);
+    it.field("m_EventSentaku", &ChatEvent::m_EventSentaku); it.field("m_EventExitShop", &ChatEvent::m_EventExitShop);
+    it.field("m_CharacterAI", &ChatEvent::m_CharacterAI); it.field("m_ChatChange", &ChatEvent::m_ChatChange);
+    it.handler("LookAtFadeOutInvoke", &ChatEvent::LookAtFadeOutInvoke); it.handler("Reset", &ChatEvent::Reset);
+    it.handler("ResetAisatu", &ChatEvent::ResetAisatu); it.handler("MouthTalkPlay", &ChatEvent::MouthTalkPlay);
+});
+
+namespace {
+constexpr float NearBubble = 4, LongBubble = 15, ShortBubble = 5;
+constexpr float GreetsAgainAfter = 15;                 // seconds
+constexpr float LooksAsFarAs = 36;                     // squared metres
+constexpr float AlarmOfTheFallen = 15;
+
+float letters(const std::string& text) {
+    return static_cast<float>(std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+const std::string& oneOf(const List<std::string>& lines) { return lines[Chance::range(0, lines.size())]; }
+
+int likes(const CharacterStatus& who, int id) { return id >= 0 && id < who.Likability.size() ? who.Likability[id] : 0; }
+}
 
 void ChatEvent::onWake() {
     m_CharacterStatus = object()->get<CharacterStatus>();
@@ -20,21 +75,89 @@ void ChatEvent::onWake() {
     if (!ChatTrm && m_CharacterStatus) ChatTrm = m_CharacterStatus->Headtrm;
 }
 
-static float letters(const std::string& text) {
-    return static_cast<float>(std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
+// ---- Speaking ----
 
 void ChatEvent::Chat(const std::string& text, float far, float seconds, float offsetY, bool moveMouth) {
     auto game = SystemManager::Instance;
     if (!game) return;
     if (text.empty()) return game->HideChatFromCharacter(object());
-    game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? 5 : seconds, ChatTrm);
+    game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
     if (moveMouth) MouthTalkPlay(letters(text) / CharsPerMouthUnit);
 }
+
+void ChatEvent::Say(const std::string& line, float seconds) { Chat(line, NearBubble, seconds, 0, false); }
 
 void ChatEvent::MouthTalkPlay(float seconds) {
     if (m_CharacterStatus) m_CharacterStatus->MouthTalk(seconds);
 }
+
+// ---- Greeting who comes near ----
+
+void ChatEvent::onTriggerEnter(const Contact& visitor) { Aisatu(visitor.other); }
+
+void ChatEvent::onTriggerLeave(const Contact& visitor) {
+    if (!visitor.other || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;
+    if (!ShopEnterINPoint) isSaw = false;              // shops forget their guests at the door
+    isCharacterSitSaw = false;
+    LookAtPlayer(false);
+}
+
+void ChatEvent::Aisatu(Ref<Collider> who) {
+    if (!who) return;
+    auto settings = SettingManager::Instance;
+    auto them = who->object()->get<CharacterStatus>();
+    if (settings && settings->LookAtNearCharacter && object()->tag() == "Player" && who->object()->tag() == "Character 1" && m_LookAtIK) {
+        m_LookAtIK->target = them && them->Headtrm ? them->Headtrm : Ref<Object>(who->object());
+        m_LookAtIK->setEnabled(true);
+    }
+    if (isDied || who->object()->tag() != "Player" || !them || !m_CharacterStatus) return;
+    if (isIsya) {
+        auto carry = who->object()->get<Carry>();
+        auto patient = carry && carry->m_CarryObject ? carry->m_CarryObject->get<Health>() : nullptr;
+        TalkOther = patient && patient->m_CurrentHealth <= 0 ? "REVIVE ￥3000" : "HEAL ￥3000";
+    }
+    if (!ComeNearTalk) return;
+    LookAtPlayer(true);
+    if ((settings && !settings->ChatGreeting) || (AisatuWait > 0 && AisatuWait <= 20)) return;
+    AisatuWait = 1;
+
+    int liking = likes(*m_CharacterStatus, them->ID);
+    if (liking < 0) {
+        Say(Localize::FindChat(str_HatePlayer));
+        return m_CharacterStatus->SetShapeEyeSmall(0);
+    }
+    if (m_ChatChange) {
+        if (m_ChatChange->ConvStart) return;
+        auto line = m_ChatChange->CheckChange(who);
+        if (!line.empty()) {
+            if (!m_ChatChange->ConvStart) Say(Localize::FindAisatu(line));
+            return;
+        }
+    }
+    if ((liking <= 0 && Like1OverAisatu) || isSaw) return;
+    Greet(*who->object(), liking);
+}
+
+void ChatEvent::Greet(Object& player, int liking) {
+    if (str_Aisatu.empty()) {
+        if (liking <= 0) return;
+        str_Aisatu = "おはよう。";
+    }
+    auto lines = ChatManager::Instance;
+    auto town = SystemManager::Instance;
+    int  sex = m_CharacterStatus->Sex;
+    if (lines && ForCatAtSchool && player.name().find("nekoS") != std::string::npos)
+        Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
+    else if (lines && ForChildAtSchool && player.name().find("Child") != std::string::npos && town &&
+             town->NowPlace(object()->position(), false, false) != CharaPlace::None)
+        Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
+    else Say(Localize::FindChat(str_Aisatu), letters(str_Aisatu));
+    if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
+    isSaw = true;
+    MouthTalkPlay(letters(str_Aisatu) / CharsPerMouthUnit);
+}
+
+// ---- Looking at each other ----
 
 void ChatEvent::LookAtCharacter(bool on, Ref<CharacterStatus> who) {
     if (!m_LookAtIK) return;
@@ -43,12 +166,119 @@ void ChatEvent::LookAtCharacter(bool on, Ref<CharacterStatus> who) {
 }
 
 void ChatEvent::LookAtPlayer(bool on) {
-    if (auto game = SystemManager::Instance) LookAtCharacter(on, game->m_CharacterStatus);
+    auto game = SystemManager::Instance;
+    if (game && !(m_ChatChange && m_ChatChange->ConvStart)) LookAtCharacter(on, game->m_CharacterStatus);
 }
+
+void ChatEvent::LookAtFadeOutInvoke() {
+    if (!m_LookAtIK) return;
+    m_LookAtIK->clampBody += 0.005f;
+    m_LookAtIK->clampHead += 0.01f;
+    if (m_LookAtIK->clampBody < 1) return later("LookAtFadeOutInvoke", 0.01f);
+    m_LookAtIK->clampBody = 0.5f;
+    m_LookAtIK->clampHead = 0.166f;
+    m_LookAtIK->setEnabled(false);
+}
+
+/// The player looks at who is near, and away again when they have gone.
+void ChatEvent::LookAtOthers() {
+    auto settings = SettingManager::Instance;
+    bool looks = settings && settings->LookAtNearCharacter && object()->tag() == "Player" && m_LookAtIK && m_LookAtIK->enabled();
+    if (!looks || SystemManager::FrameCnt != 1) return;
+    auto& target = m_LookAtIK->target;
+    Vec3  way = target ? target->position() - object()->position() : Vec3{};
+    if (!target || dot(way, way) > LooksAsFarAs) m_LookAtIK->setEnabled(false);
+}
+
+// ---- Serving in a shop ----
+
+void ChatEvent::onStep() {
+    LookAtOthers();
+    if (AisatuWait > 0) AisatuWait = AisatuWait > GreetsAgainAfter ? 0 : AisatuWait + Time::step();
+    if (ShopMember || SitNearTalk || isWaitSentaku) WatchShop();
+}
+
+void ChatEvent::WatchShop() {
+    if (ShopMember && ShopEnterINPoint && ShopEnterINPoint->Enter) {
+        isSaw = isOrdered = isCharacterSitSaw = ShopEnterINPoint->Enter = false;
+        if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
+    }
+    auto town = SystemManager::Instance;
+    if (!town) return;
+    if (SitNearTalk && !town->isCharacterSat) isCharacterSitSaw = false;
+    if (SitNearTalk && town->isCharacterSat && isSaw && !isCharacterSitSaw) {
+        isCharacterSitSaw = true;
+        OnSitNear();
+    }
+    if (!isWaitSentaku || town->ChoiceSentakusi < 0) return;
+    isWaitSentaku = false;
+    if (!m_EventSentaku.empty()) callNamed(*this, m_EventSentaku, town->ChoiceSentakusi);
+    if (town->ChoiceSentakusi > 0) isOrdered = true;
+}
+
+void ChatEvent::OnSitNear() {
+    if (!SitNearTalk || isDied || !ShopMember || (isOrdered && !AllowAddOrder)) return;
+    LookAtPlayer(true);
+    Say(Localize::FindChat(str_SitNearTalk));
+}
+
+// ---- Hurt ----
+
+void ChatEvent::OnDamage(Ref<Object> attacker, float amount, int damageType) {
+    if (object()->tag() == "Car" || !m_CharacterStatus) return;
+    if (attacker) {
+        auto town = SystemManager::Instance;
+        auto them = attacker->tag() == "Player" && town ? town->m_CharacterStatus : attacker->get<CharacterStatus>();
+        if (them) m_CharacterStatus->AddLike(them->ID, -static_cast<int>(amount));
+        m_CharacterStatus->isMood -= 5;
+    }
+    bool  burns = damageType == static_cast<int>(DamageVisualization::DamageType::Fire);
+    auto& cries = burns ? str_DamageHot : str_Damage;
+    if (!cries.empty()) {
+        str_Aisatu = Localize::FindDamage(burns ? cries[cries.size() - 1] : oneOf(cries));     // what it will greet with
+        Say(str_Aisatu);
+    }
+    m_CharacterStatus->SetShapeEyeSmall(7);
+}
+
+void ChatEvent::OnDie(Ref<Object> attacker) {
+    isDied = true;
+    auto settings = SettingManager::Instance;
+    if (!str_Die.empty()) Say(settings && settings->FunnyMode ? Localize::FindAisatu("Good night!!") : Localize::FindDie(oneOf(str_Die)));
+    if (m_CharacterStatus) Chance::range(0, 2) ? m_CharacterStatus->SetShapeEyeClose() : m_CharacterStatus->SetShapeEyeWhite(false);
+
+    if (name().find("Keikan") != std::string::npos && PoliceManager::Instance) PoliceManager::Instance->PoliceDie(attacker);
+    bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && name().find("_Evil") != std::string::npos;
+    if (robber && SystemManager::Instance) SystemManager::Instance->EnemyObjs.remove(object());
+    if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();
+
+    if (!m_CharacterAI) return;
+    if (!m_CharacterAI->isPlayerChara && m_CharacterAI->WakeupON && StudentManager::Instance)
+        StudentManager::Instance->AddWakeUpObj(m_CharacterAI);
+    m_CharacterAI->AttackerAdd(attacker);
+    m_CharacterAI->AlertCol(AlarmOfTheFallen, "Player");
+    m_CharacterAI->NavMeshOFF();
+    m_CharacterAI->NavMeshOFFCheck();
+}
+
+// ---- Anew, and on another body ----
 
 void ChatEvent::ResetAisatu() { str_Aisatu = DefaultAisatu; }
 
 void ChatEvent::Reset() {
     ResetAisatu();
     isSaw = isOrdered = isCharacterSitSaw = isWaitSentaku = isDamaged = isDied = false;
+}
+
+void ChatEvent::DeepCopy(Ref<ChatEvent> other) {
+    if (!other) return;
+    auto take = [&](auto... fields) { ((this->*fields = other.get()->*fields), ...); };
+    take(&ChatEvent::Like1OverAisatu, &ChatEvent::ForCatAtSchool, &ChatEvent::ForChildAtSchool, &ChatEvent::ForCat, &ChatEvent::ForChild,
+         &ChatEvent::ForTime, &ChatEvent::ShopMember, &ChatEvent::ComeNearTalk, &ChatEvent::SitNearTalk, &ChatEvent::SitNearOrder,
+         &ChatEvent::isCharacterSitSaw, &ChatEvent::isWaitSentaku, &ChatEvent::isDamaged, &ChatEvent::isDied, &ChatEvent::isSaw,
+         &ChatEvent::isOrdered, &ChatEvent::AllowAddOrder);
+    take(&ChatEvent::str_Aisatu, &ChatEvent::str_Thankyou, &ChatEvent::str_SitNearTalk, &ChatEvent::str_NGPlaceNear,
+         &ChatEvent::str_HatePlayer);
+    take(&ChatEvent::str_Damage, &ChatEvent::str_DamageHot, &ChatEvent::str_Attack, &ChatEvent::str_Die);
+    take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait);
 }

@@ -3,6 +3,7 @@
 #include "platform/list.hpp"
 
 #include <string>
+#include <vector>
 
 class CharacterAI;
 class CharacterStatus;
@@ -28,6 +29,7 @@ public:
     bool  isCharacterSitSaw = false, isWaitSentaku = false, isDamaged = false, isDied = false, isSaw = false, isOrdered = false;
     float ChatOffsetY = 0.22f, distance = 4;
     float AisatuWait = 0;                              ///< seconds until it greets again
+    std::string m_EventSentaku, m_EventExitShop;       ///< called with the chosen option; when the player is back in the shop
     Ref<ShopEnterTrigger> ShopEnterINPoint, ShopEnterOUTPoint;
     Ref<Object>           ChatTrm;                     ///< where the bubble hangs
     Ref<CharacterStatus>  m_CharacterStatus;
@@ -50,9 +52,21 @@ public:
     void DeepCopy(Ref<ChatEvent> other);
 
     void onWake() override;
+    void onStep() override;
+    void onTriggerEnter(const Contact& visitor) override;
+    void onTriggerLeave(const Contact& visitor) override;
 
-    static std::string GetChatZatudan(int row, int part);
+    // ---- Lines that everybody shares ----
+    static const std::vector<std::string> Aisatus;     ///< said on the way home
+
+    static std::string GetChatZatudan(int row, int part);              ///< 0 opens, 1 replies, 2 may answer that
     static int         GetChatZatudanMax();
     static std::string GetChatHitorigoto(int row);
     static int         GetChatHitorigotoMax();
+
+private:
+    void LookAtOthers();
+    void WatchShop();
+    void Greet(Object& player, int liking);
+    void Say(const std::string& line, float seconds = 15);
 };

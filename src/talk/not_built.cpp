@@ -33,28 +33,6 @@ static const Register<ChatChange> chatChangeType("ChatChange", [](Fields<ChatCha
     it.field("ConvLine", &ChatChange::ConvLine); it.field("ctype", &ChatChange::ctype); it.field("ConvStart", &ChatChange::ConvStart);
     it.field("m_ChatEvent", &ChatChange::m_ChatEvent);
 });
-static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>& it) {
-    it.field("str_Aisatu", &ChatEvent::str_Aisatu); it.field("DefaultAisatu", &ChatEvent::DefaultAisatu);
-    it.field("str_Thankyou", &ChatEvent::str_Thankyou); it.field("str_SitNearTalk", &ChatEvent::str_SitNearTalk);
-    it.field("str_NGPlaceNear", &ChatEvent::str_NGPlaceNear); it.field("str_HatePlayer", &ChatEvent::str_HatePlayer);
-    it.field("str_SentakuTitie", &ChatEvent::str_SentakuTitie); it.field("TalkOther", &ChatEvent::TalkOther);
-    it.field("str_Damage", &ChatEvent::str_Damage); it.field("str_DamageHot", &ChatEvent::str_DamageHot);
-    it.field("str_Attack", &ChatEvent::str_Attack); it.field("str_Die", &ChatEvent::str_Die);
-    it.field("str_Info", &ChatEvent::str_Info); it.field("str_Sentaku", &ChatEvent::str_Sentaku);
-    it.field("Like1OverAisatu", &ChatEvent::Like1OverAisatu); it.field("ForCatAtSchool", &ChatEvent::ForCatAtSchool);
-    it.field("ForChildAtSchool", &ChatEvent::ForChildAtSchool); it.field("ForCat", &ChatEvent::ForCat);
-    it.field("ForChild", &ChatEvent::ForChild); it.field("ForTime", &ChatEvent::ForTime);
-    it.field("ShopMember", &ChatEvent::ShopMember); it.field("isIsya", &ChatEvent::isIsya);
-    it.field("ComeNearTalk", &ChatEvent::ComeNearTalk); it.field("SitNearTalk", &ChatEvent::SitNearTalk);
-    it.field("SitNearOrder", &ChatEvent::SitNearOrder); it.field("AllowAddOrder", &ChatEvent::AllowAddOrder);
-    it.field("isCharacterSitSaw", &ChatEvent::isCharacterSitSaw); it.field("isWaitSentaku", &ChatEvent::isWaitSentaku);
-    it.field("isDamaged", &ChatEvent::isDamaged); it.field("isDied", &ChatEvent::isDied); it.field("isSaw", &ChatEvent::isSaw);
-    it.field("isOrdered", &ChatEvent::isOrdered); it.field("ChatOffsetY", &ChatEvent::ChatOffsetY);
-    it.field("distance", &ChatEvent::distance); it.field("AisatuWait", &ChatEvent::AisatuWait);
-    it.field("ShopEnterINPoint", &ChatEvent::ShopEnterINPoint); it.field("ShopEnterOUTPoint", &ChatEvent::ShopEnterOUTPoint);
-    it.field("ChatTrm", &ChatEvent::ChatTrm); it.field("m_LookAtIK", &ChatEvent::m_LookAtIK);
-    it.field("m_CharacterAI", &ChatEvent::m_CharacterAI); it.field("m_ChatChange", &ChatEvent::m_ChatChange);
-});
 static const Register<ChatLongSetting> chatLongSettingType("ChatLongSetting");
 static const Register<ChatManager> chatManagerType("ChatManager", [](Fields<ChatManager>& it) {
     it.field("Jimaku", &ChatManager::Jimaku);
@@ -85,25 +63,8 @@ std::string ChatChange::CheckChange(Ref<Collider>) { return notBuilt("ChatChange
 std::string ChatChange::GetChatConvString(Ref<CharacterStatus>) { return notBuilt("ChatChange::GetChatConvString"); }
 void ChatChange::EndChatConv() { notBuilt("ChatChange::EndChatConv"); }
 
-void ChatEvent::Aisatu(Ref<Collider>) { notBuilt("ChatEvent::Aisatu"); }
-void ChatEvent::OnSitNear() { notBuilt("ChatEvent::OnSitNear"); }
-void ChatEvent::OnDamage(Ref<Object>, float, int) { notBuilt("ChatEvent::OnDamage"); }
-void ChatEvent::OnDie(Ref<Object>) { notBuilt("ChatEvent::OnDie"); }
-void ChatEvent::LookAtFadeOutInvoke() { notBuilt("ChatEvent::LookAtFadeOutInvoke"); }
-void ChatEvent::DeepCopy(Ref<ChatEvent>) { notBuilt("ChatEvent::DeepCopy"); }
-std::string ChatEvent::GetChatZatudan(int, int) { return notBuilt("ChatEvent::GetChatZatudan"); }
-int ChatEvent::GetChatZatudanMax() { return notBuilt("ChatEvent::GetChatZatudanMax"); }
-std::string ChatEvent::GetChatHitorigoto(int) { return notBuilt("ChatEvent::GetChatHitorigoto"); }
-int ChatEvent::GetChatHitorigotoMax() { return notBuilt("ChatEvent::GetChatHitorigotoMax"); }
-
 bool ChatLongSetting::Chat() { return notBuilt("ChatLongSetting::Chat"); }
 
-std::string ChatManager::GetEatGood(int) { return notBuilt("ChatManager::GetEatGood"); }
-std::string ChatManager::GetEatBad(int) { return notBuilt("ChatManager::GetEatBad"); }
-std::string ChatManager::GetEatNotBad(int) { return notBuilt("ChatManager::GetEatNotBad"); }
-std::string ChatManager::GetDrinkGood(int) { return notBuilt("ChatManager::GetDrinkGood"); }
-std::string ChatManager::GetAisatuCat(int) const { return notBuilt("ChatManager::GetAisatuCat"); }
-std::string ChatManager::GetAisatuChild(int) const { return notBuilt("ChatManager::GetAisatuChild"); }
 std::string ChatManager::GetConversation(ConversationKind, int, int) const { return notBuilt("ChatManager::GetConversation"); }
 int ChatManager::GetConvLength(ConversationKind) const { return notBuilt("ChatManager::GetConvLength"); }
 void ChatManager::SetGesture(Ref<Object>, ConversationKind, int, int) { notBuilt("ChatManager::SetGesture"); }

@@ -1,34 +1,8 @@
 #include "maker/chara_make_manager.hpp"
-#include "npc/is_rendered.hpp"
-#include "platform/picture.hpp"
 #include "platform/ui/text_field.hpp"
-#include "player/chat_hp_ui.hpp"
 #include "player/input_manager.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
-#include "tests/player/player_half.hpp"
-
-struct Speech : PlayerHalf {
-    Speech() {
-        auto canvas = copy(Resources::object("Interface/Hud"));
-        for (auto& bubble : game->ChatBubbles) bubble = copy(Resources::object("Interface/ChatBubble"), canvas)->get<ChatHP_UI>();
-        auto eye = makeObject("Eye");
-        eye->setTag("MainCamera");
-        eye->setPosition({0, 1, -3});
-        eye->add<Camera>();
-    }
-    Ref<Object> speaker(const char* name) {
-        auto who = body(name);
-        who->add<IsRendered>()->isRendered = true;
-        return who;
-    }
-    void say(Ref<Object> who, const char* text) { game->ChatNewText(who, text, 0.2f, 8, 5, {}); }
-    std::string said(Ref<Object> who) {
-        std::string all;
-        for (auto& bubble : game->ChatBubbles)
-            if (bubble->m_Character == who) all += bubble->ChatText->text + "|";
-        return all;
-    }
-};
+#include "tests/player/speech.hpp"
 
 TEST(Speech, NamesakesSpeakForThemselves) {
     Speech talk;

@@ -1,0 +1,95 @@
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "npc/fight_side.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "talk/chat_event.hpp"
+
+// A cry for help goes round, and each who hears it joins in, sulks or runs. Confusion ends all of that for a while.
+
+namespace {
+constexpr float HeardAt = 1.8f;                        // metres above the ground
+constexpr float BetweenAlarms = 0.5f;
+constexpr int   TooFondToFight = 10, Sulks = -3;
+
+bool isOfficer(const Object& who) { return who.name().find("Keikan") != std::string::npos; }
+
+/// A gang hears only its own, enemies only enemies; nobody takes an enemy's side, and no officer goes after another.
+bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {
+    bool sameGang = me.m_EnemyType != EnemyType::None, enemy = me.object()->tag() == "Enemy";
+    auto theirs = sender.get<CharacterAI>();
+    if (sameGang && !(theirs && theirs->m_EnemyType == me.m_EnemyType)) return false;
+    if ((enemy || me.BecomeEnemyWhenAttacker) && (attacker.tag() == "Enemy" || sender.tag() != "Enemy")) return false;
+    if (!sameGang && !enemy && sender.tag() == "Enemy" && attacker.tag() != "Enemy") return false;
+    if (isOfficer(*me.object()) && isOfficer(attacker)) return false;
+    return me.m_Attacker[0] != &sender;
+}
+}
+
+void CharacterAI::AlertCol(float radius, const std::string& layer) {
+    auto now = static_cast<float>(Time::now());
+    if (now - LastAlertTime < BetweenAlarms) return;
+    LastAlertTime = now;
+    for (auto& other : FightSide::around(*this, object()->position() + Vec3{0, HeardAt, 0}, radius, layer)) {
+        const auto& tag = other->object()->tag();
+        auto        who = tag == "Player" || tag == "Bunshin" ? nullptr : other->object()->get<CharacterAI>();
+        if (who) who->AlertReceive(m_Attacker[0], object());
+    }
+}
+
+void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
+    if (!attacker || !sender || !concerns(*this, *attacker, *sender)) return;
+    CheckWeapons();
+    bool stranger = attacker->name() != name();
+    if (!CanFightBack()) {
+        if (!m_Agent || isMoveMode == MoveMode::Runaway) return;
+        if (m_chatEvent) {
+            m_chatEvent->Chat("！？", 10, -1, 0, true);
+            m_chatEvent->str_Aisatu = Localize::FindChat("！？");
+        }
+        if (stranger) AttackerAdd(attacker);
+        ChangeMoveMode(MoveMode::Runaway, true, true);
+        WalkStop = false;
+        Speed = 1;
+        return;
+    }
+
+    if (stranger) AttackerAdd(attacker);
+    if (m_Sit && m_Sit->IsActive()) {
+        m_Sit->StopAbility();
+        m_RigidbodyCC->TryStopAllAbilities();
+    }
+    auto them = attacker->get<CharacterStatus>();
+    if (!them || FightSide::likes(*this, them->ID) <= TooFondToFight) {
+        isPurposeMode = PurposeMode::Attacker;
+        ChangeMoveMode(MoveMode::Attack, true, true);
+    } else {
+        m_CharacterStatus->AddLike(them->ID, Sulks);
+        if (m_CharacterStatus->ID >= 0) them->AddLike(m_CharacterStatus->ID, Sulks);
+    }
+    if (m_chatEvent) {
+        m_chatEvent->Chat(Localize::FindChat("Cut it out!"), 5, -1, 0, true);
+        m_chatEvent->str_Aisatu = Localize::FindChat(m_CharacterStatus->Sex ? "How dare you!" : "Who do you think I am?!");
+    }
+    SetSpeed(1);
+}
+
+// ---- Confusion ----
+
+void CharacterAI::ConfusionStartInvoke() { ConfusionStartInvoke(true); }
+void CharacterAI::ConfusionStartInvoke(float seconds) { later("ConfusionStartInvokeFalse", seconds); }
+void CharacterAI::ConfusionStartInvokeFalse() { ConfusionStartInvoke(false); }
+
+void CharacterAI::ConfusionStartInvoke(bool endFight) {
+    if (m_RigidbodyCC) {
+        if (Chance::range(0, 2)) m_RigidbodyCC->TryStartGenericAnime("walk_poison", "walk_poison", false, true, false, false);
+        else m_RigidbodyCC->TryStartGenericAnime("", "HakutyouAttack_loop", false, true, false, false);
+    }
+    static const char* babble[] = {"くぇぽあぴぷしゅじこ▽！？", "×◎ぷげひこ！？", "ぷぇひっ？！ぷあうぇぴっぴ！！", "ふじこっ！？"};
+    if (m_chatEvent) m_chatEvent->Chat(Localize::FindChat(babble[Chance::range(0, 4)]), 30, -1, 0, true);
+    if (!endFight || (isMoveMode != MoveMode::Chase && isMoveMode != MoveMode::Attack)) return;
+    ChangeMoveMode(MoveMode::Idle, true, true);
+    AttackerReset(true);
+}

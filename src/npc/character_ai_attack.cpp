@@ -1,0 +1,265 @@
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/fight_side.hpp"
+#include "platform/ik.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/character_ik.hpp"
+#include "player/controller_handler.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/inventory.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/weapons.hpp"
+#include "traffic/barrier_script.hpp"
+
+// How somebody fights: every moment it decides anew what to hold, whether it can hit, and whether to go after them.
+
+namespace {
+constexpr float AfterUse = 0.5f;                       // seconds until the next decision
+constexpr float FarBeyondReach = 3, GunReach = 23, SniperReach = 70, SightReach = 6;
+
+/// What a fighter can choose from at this moment.
+struct Arms {
+    Inventory& inventory;
+    std::vector<Ref<HeldItemType>> types;
+    Ref<Item> held;
+
+    explicit Arms(Inventory& from) : inventory(from) {
+        inventory.GetAvailableItems(types);
+        look();
+    }
+    void look() { held = inventory.GetCurrentItem(Inventory::Kind::Primary); }
+    bool choice() const { return types.size() > 1; }
+    int  amount(const Ref<HeldItemType>& type) const { return inventory.GetItemCount(type, true) + inventory.GetItemCount(type, false); }
+    bool aids() const { return held && held->weaponType != WeaponType::None; }
+    bool strikes() const { return dynamic_cast<MeleeWeapon*>(held.get()); }
+    bool shoots() const { return dynamic_cast<ShootableWeapon*>(held.get()) && !aids(); }
+    int  shots() const { return shoots() ? amount(held->m_ItemType) : 0; }
+
+    bool take(const Ref<Item>& weapon) {
+        if (weapon) inventory.EquipItem(weapon->m_ItemType);
+        look();
+        return weapon.alive();
+    }
+    template<class Fits> void takeFirst(Fits fits) {
+        for (auto& type : types)
+            if (auto item = inventory.GetItem(type); item && amount(type) > 0 && fits(*item)) return void(take(item));
+    }
+    bool use() const { return held && held->TryUse(); }
+    void stop() const { if (held) held->EndUse(); }
+};
+
+/// One decision of a fighter about its opponent.
+struct Decision {
+    CharacterAI& me;
+    Object&      attacker;
+    bool         onScreen;
+    Arms         arms;
+    float        apart = distance(me.object()->position(), attacker.position());
+    Ref<Item>    katana = me.m_CharacterStatus->m_KatanaWeapon, melee = me.m_CharacterStatus->m_MeleeWeapon;
+
+    void chase() const {
+        me.Agent_Target = &attacker;
+        me.ChangeMoveMode(MoveMode::Chase, true, true);
+    }
+
+    void raiseBarrier() {
+        arms.stop();
+        arms.take(me.m_Barrier);
+        arms.use();
+        me.BarrierWeaponNow = true;
+    }
+
+    /// Far off with nothing to shoot. True if it hides behind its barrier instead.
+    bool armForDistance() {
+        if (!arms.choice() || arms.shots() > 0 || apart <= me.MeleeDistance + FarBeyondReach) return false;
+        bool useless = !arms.held || (!arms.strikes() && !arms.aids() && arms.amount(arms.held->m_ItemType) > 0);
+        if (useless && me.HasBarrierItem) {
+            auto touch = attacker.get<Collider>();
+            if (touch) me.SmallRangeEnter(touch);
+            raiseBarrier();
+            return true;
+        }
+        if (useless) arms.take(katana) || arms.take(melee);
+        else arms.takeFirst([](Item& item) { return !dynamic_cast<MeleeWeapon*>(&item); });
+        me.BarrierWeaponNow = false;
+        return false;
+    }
+
+    void armForReach() {
+        bool shielded = me.BarrierWeaponNow && me.m_BarrierScript && me.m_BarrierScript->BarrierLife >= 1;
+        bool heals = arms.held && arms.held->m_ItemName.find("Heal") != std::string::npos;
+        bool near = arms.shots() == 0 || apart < me.MeleeDistance;
+        if (!arms.choice() || !(arms.shoots() || shielded) || !(me.MeleeWeaponFlag || heals) || !near) return;
+        me.BarrierWeaponNow = false;
+        if (!arms.take(katana) && !me.MeleeRandomSelect) arms.inventory.SwitchItem(true, true);
+        arms.look();
+    }
+
+    bool wantsBarrier() const {
+        bool down = me.HasBarrierItem && me.m_BarrierScript && me.m_BarrierScript->BarrierLife == 0;
+        return down && (!me.BarrierUsed || Chance::range(0, 4) == 0);
+    }
+
+    void stopLoopingStrike() const {
+        if (!me.isLoopAttackAnime || !me.m_GenericAnime) return;
+        me.m_GenericAnime->SetAnimeStart("", "", "", "", "", true, true, false, false);
+        me.m_GenericAnime->StopGenericAnime();
+    }
+
+    void swingInstead() {
+        arms.stop();
+        for (auto& weapon : {katana, melee}) {
+            if (!arms.take(weapon)) continue;
+            if (arms.use()) return;
+            arms.stop();
+        }
+    }
+
+    /// False if it is still making up its mind.
+    bool act() {
+        if (!arms.held) arms.takeFirst([](Item&) { return true; });
+        me.ShootableWeaponNow = arms.shoots();
+        if (armForDistance()) return false;
+        armForReach();
+        if (wantsBarrier()) {
+            raiseBarrier();
+            me.BarrierUsed = true;
+            return false;
+        }
+        bool snipes = me.isSniper || me.isSnipePlayer;
+        if (snipes && FightSide::sightBlocked(me, std::min(apart, SightReach))) {
+            if (me.isSnipePlayer) chase();
+            return true;
+        }
+        bool shoots = arms.shoots();
+        if (!shoots && apart > me.MeleeDistance - 0.4f + attacker.scale().x - 1) {
+            chase();
+            stopLoopingStrike();
+            return true;
+        }
+        if (shoots && (snipes ? apart > SniperReach : !onScreen && apart > GunReach)) {
+            chase();
+            return true;
+        }
+        if (arms.use()) {
+            me.isMoveMode = MoveMode::Attack;          // also out of a chase, without beginning anew
+            me.AttackWait = AfterUse;
+            return true;
+        }
+        if (!me.AttackMelee2Second || me.waitcnt <= 2 * me.AttackWait) return false;
+        swingInstead();
+        return true;
+    }
+};
+
+void face(CharacterAI& me, Object& attacker) {
+    Vec3 there = attacker.position();
+    me.object()->lookAt({there.x, me.object()->position().y, there.z});
+    auto body = attacker.get<Animator>();
+    if (!body) return;
+    if (me.m_LookAtIK) {
+        me.m_LookAtIK->target = body->bone(me.HeadBone);
+        me.m_LookAtIK->setEnabled(true);
+    }
+    if (!me.m_AIAgent) return;
+    auto chest = body->bone(me.ChestBone);
+    me.m_AIAgent->SetTarget(chest ? chest : Ref<Object>(&attacker));
+    if (me.m_RigidbodyCC) me.m_RigidbodyCC->SetAim(true);
+    if (me.m_CharacterIK) me.m_CharacterIK->setEnabled(true);
+}
+
+/// Nobody is left to fight. Who has nothing else in mind goes back to its day instead of standing there for ever.
+void endFight(CharacterAI& me) {
+    if (me.nextMoveMode != MoveMode::None) {
+        me.ChangeMoveMode(me.nextMoveMode, true, true);
+        me.nextMoveMode = MoveMode::None;
+    } else if (me.MoveModeOriginal != MoveMode::Attack) {
+        me.ResetAim();
+        if (me.DefendHuman) return;
+        me.ResetAI(true);
+        if (me.m_CharacterAI_Time) me.m_CharacterAI_Time->Next(true, false);
+    }
+}
+}
+
+void CharacterAI::UpdateAttack(bool onScreen) {
+    if (AttackWaitMode || !FightSide::isAlive(*this)) return setEnabled(false);
+    if (waitcnt <= AttackWait) {
+        AttackTime += Time::step();
+        waitcnt += Time::step();
+        return;
+    }
+    if (m_RagdollGenerater && m_RagdollGenerater->isRagDoll) return;
+    if (PurposeModeOriginal == PurposeMode::Goutou && --GoutouAttackLeft <= 0) {
+        isPurposeMode = PurposeMode::Goutou;
+        RunawayStarted = false;
+        RunawayStart();
+        return ResetAim();
+    }
+    AttackerListCheck();
+    auto attacker = GetAttacker();
+    auto health = attacker ? attacker->get<Health>() : nullptr;
+    if (health && health->m_CurrentHealth > 0) {
+        face(*this, *attacker);
+        if (m_Inventory && !Decision{*this, *attacker, onScreen, Arms(*m_Inventory)}.act()) {
+            waitcnt += Time::step();
+            return;
+        }
+    } else {
+        endFight(*this);
+    }
+    waitcnt = 0;
+}
+
+// ---- Whom it fights: the latest attacker first ----
+
+void CharacterAI::AttackerAdd(Ref<Object> attacker) {
+    if (!attacker || attacker->name() == name()) return;
+    std::move_backward(m_Attacker.begin(), m_Attacker.end() - 1, m_Attacker.end());
+    m_Attacker[0] = attacker;
+}
+
+/// Drops who is no opponent any more and brings the first one that still stands to the front.
+void CharacterAI::AttackerListCheck() {
+    bool firstFell = false, playerFell = false;
+    for (size_t i = 0; i < m_Attacker.size(); i++) {
+        auto health = m_Attacker[i] ? m_Attacker[i]->get<Health>() : nullptr;
+        if (!health) {
+            m_Attacker[i] = nullptr;
+        } else if (health->m_CurrentHealth > 0) {
+            if (!firstFell) continue;
+            std::swap(m_Attacker[0], m_Attacker[i]);
+            break;
+        } else {
+            firstFell |= i == 0;
+            if (m_Attacker[i]->get<PlayerInput>()) {
+                playerFell = true;
+                continue;
+            }
+            if (m_Attacker[i]->tag() == "Enemy" && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
+            m_Attacker[i] = i + 1 < m_Attacker.size() ? m_Attacker[i + 1] : nullptr;
+        }
+    }
+    bool snipes = isSniper || isSnipePlayer;
+    if (snipes && (!m_Attacker[0] || playerFell) && SystemManager::Instance) m_Attacker[0] = SystemManager::Instance->m_Character;
+}
+
+void CharacterAI::AttackerReset(bool updateBattleList) {
+    m_Attacker.fill(nullptr);
+    if (updateBattleList && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
+}
+
+void CharacterAI::SetAttacker0(Ref<Object> attacker) { m_Attacker[0] = Agent_Target = attacker; }
+
+Ref<Object> CharacterAI::GetAttacker() const { return m_Attacker[0]; }
+
+void CharacterAI::BattleCountAdd() {
+    auto town = SystemManager::Instance;
+    bool atPlayer = town && town->m_Character && Agent_Target && Agent_Target->name() == town->m_Character->name();
+    if (atPlayer && FightSide::isAlive(*this)) town->BattleCntAdd(object(), true);
+}

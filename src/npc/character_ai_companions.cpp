@@ -1,0 +1,165 @@
+#include "characters/character_status.hpp"
+#include "npc/fight_side.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/controller_handler.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "save/setting_manager.hpp"
+#include "vehicles/rideable_object.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+// Friends who come along, in a row, side by side or just after their leader, and the straight walk that takes them there.
+
+namespace {
+constexpr float AgentPace = 5;                         // an agent's metres a second for each unit of Speed
+constexpr float GlidePace = 6;                         // and of a body that is moved without its motor
+constexpr float SlowsDownWithin = 3;                   // squared, before the distance at which it stops
+
+Vec3 atHeightOf(const Object& who, const Object& target) { return {target.position().x, who.position().y, target.position().z}; }
+
+void glide(Object& what, Vec3 to, float metres) {
+    what.lookAt(to);
+    Vec3 way = to - what.position();
+    what.setPosition(length(way) <= metres ? to : what.position() + normalised(way) * metres);
+}
+
+void driveTowards(CharacterAI& me, Object& target) {
+    auto vehicle = me.object()->inParents<VehicleBaseController>(true);
+    if (vehicle) glide(*vehicle->object(), atHeightOf(*vehicle->object(), target), Time::step() * me.Speed * GlidePace);
+}
+
+void walkTowards(CharacterAI& me, Object& target) {
+    Vec3  way = flat(me.object()->toLocal(target.position()));
+    auto& ramp = me.m_ArriveRampDownCurve;
+    bool  follows = me.isMoveMode == MoveMode::Defend;
+    float left = me.TargetSqrDistance - me.stopDistance, far = dot(way, way);
+    if (far > 1) {
+        way = normalised(way);
+        if (follows && left < SlowsDownWithin) way = way * lerp(ramp.front().y, ramp.back().y, 1 - left / SlowsDownWithin);
+    } else if (follows && left < 1.2f && far > 0.25f) {
+        way = way * 0.2f;
+    }
+    me.MoveInput = way;
+    if (!me.m_CapsuleCollider->isTrigger() && !me.isRiding) {
+        me.m_Rigidbody->setKinematic(false);
+        me.m_CapsuleCollider->setEnabled(true);
+    }
+    if (me.Speed <= 0) me.Speed = 0.5f;
+    me.m_RigidbodyCC->Move(me.Speed * way.x, me.Speed * way.z * 2, me.object()->rotation());
+}
+
+/// Its clip moves a body that has one.
+void glideTowards(CharacterAI& me, Object& target) {
+    Vec3 there = atHeightOf(*me.object(), target);
+    if (me.m_Animator && me.m_Animator->enabled()) me.object()->lookAt(there);
+    else glide(*me.object(), there, Time::step() * me.Speed * GlidePace);
+}
+}
+
+void CharacterAI::DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot) {
+    if (PassDefendToMount(leader)) return;
+    PatrolEnd = MoveComplite = false;
+    isPatroled = -1;
+    WillDestroyObjReset();
+    if (isPurposeMode != PurposeMode::Defender) PurposeModeOriginal = isPurposeMode;   // asked twice, it keeps its real role
+    isPurposeMode = PurposeMode::Defender;
+    setEnabled(true);
+    Agent_Target = DefendCharacter = leader;
+    DefendHuman = NavMeshFlag = true;
+    WaitMode = false;
+    ChangeMoveMode(MoveMode::Defend, standUp, takeFollowSlot);
+    if (SettingManager::Instance) SetSpeed(SettingManager::Instance->FollowSpeed);
+    FightSide::stepFully(*this);
+    if (standUp && m_Sit && m_Sit->IsActive()) m_Sit->StopAbility();
+    auto input = object()->get<ControllerHandler>();
+    if (input && object()->tag() != "Player") input->setEnabled(false);
+}
+
+bool CharacterAI::PassDefendToMount(Ref<Object> leader) {
+    auto ride = FightSide::rideOf(*this);
+    if (!ride) return false;
+    if (!ride->m_RideableObject) {
+        ride->StopAbility();
+        return false;
+    }
+    auto mount = ride->m_RideableObject->object()->get<CharacterAI>();
+    if (mount) mount->DefendStart(leader, true, true);
+    return mount.alive();
+}
+
+/// Drops who follows no more. In a queue everybody walks behind the one before.
+void CharacterAI::FollowerCheck(bool chain) {
+    for (;;) {
+        for (int i = Followers.size() - 1; i >= 0; i--)
+            if (!Followers[i] || Followers[i]->isMoveMode != MoveMode::Defend || !Followers[i]->Agent_Target) Followers.removeAt(i);
+        bool queue = SettingManager::Instance && SettingManager::Instance->followType == FollowType::Gyoretu;
+        if (!(queue || chain) || Followers.empty()) return;
+        for (int i = Followers.size() - 1; i > 0; i--) Followers[i]->Agent_Target = Followers[i - 1]->object();
+        auto& first = *Followers[0];
+        if (first.Agent_Target == object()) return;
+        if (first.DefendCharacter == object()) {
+            first.Agent_Target = object();
+            return;
+        }
+        Followers.removeAt(0);                         // somebody else's
+        chain = false;
+    }
+}
+
+void CharacterAI::SetSpeed(float speed) {
+    bool trots = m_CharacterStatus && m_CharacterStatus->isAnimal && m_RigidbodyCC && !m_RigidbodyCC->m_UseRootMotion;
+    if (m_Agent) m_Agent->Speed = trots ? speed : speed * AgentPace;
+    Speed = std::min(speed, SpeedMax);
+}
+
+void CharacterAI::SetStopDistance(float distance) {
+    if (m_Agent) m_Agent->StoppingDistance = distance;
+    stopDistance = distance * distance;
+    if (!m_CharacterStatus) return;
+    if (m_CharacterStatus->isHorse || m_CharacterStatus->isCow || m_CharacterStatus->isPig) stopDistance += 3;
+    if (m_CharacterStatus->isSheepBaby) stopDistance += 1.5f;
+}
+
+void CharacterAI::Wait() {
+    StopMove(false);
+    PatrolEnd = MoveComplite = Patrol = false;
+    isPatroled = -1;
+    NavMeshOFF();
+    WaitMode = true;
+}
+
+void CharacterAI::SetDefendOtherTrm(Ref<Object> place) {
+    DefendOtherTrm = place;
+    DefendOtherTrmON = place.alive();
+}
+
+// ---- Straight on ----
+
+/// One step straight at the target, with the navigation at rest.
+void CharacterAI::UpdateGoto() {
+    if (!m_Agent || m_Agent->pathPending()) return;
+    m_Agent->setEnabled(false);
+    if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(false);
+    Vec3 way = Agent_Target->position() - object()->position();
+    TargetSqrDistance = dot(way, way);
+
+    bool walks = m_RigidbodyCC && m_RigidbodyCC->enabled();
+    if (TargetSqrDistance > stopDistance) {
+        MoveInput = {};
+        if (isRiding && !walks) driveTowards(*this, *Agent_Target);
+        else if (walks && (isRiding || !m_Rigidbody->isKinematic())) walkTowards(*this, *Agent_Target);
+        else glideTowards(*this, *Agent_Target);
+        m_Agent->UpdatesPosition = !walks;
+        m_Agent->setNextPosition(object()->position());
+    } else if (walks) {
+        m_Agent->UpdatesPosition = false;
+        StopMove(false);
+        m_Agent->setNextPosition(object()->position());
+    }
+    m_Agent->setVelocity({});
+}
+

@@ -1,0 +1,176 @@
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "npc/bigger_ai.hpp"
+#include "npc/fight_side.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/named_call.hpp"
+#include "player/character_ik.hpp"
+#include "player/health.hpp"
+#include "player/inventory.hpp"
+#include "player/item.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "save/setting_manager.hpp"
+#include "traffic/police_manager.hpp"
+#include "vehicles/rideable_object.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+// Who is hit forgives, strikes back or runs, by who it is and who did it.
+
+namespace {
+constexpr float Surprise = 1, SurpriseLyingDown = 4;   // seconds before it does anything about it
+constexpr float AlarmAfter = 0.2f, AlarmRadius = 25;
+constexpr float BarelyHurt = 0.9f;                     // share of its health
+constexpr float FlightSpeed = 3;
+
+bool tooSmallToBlame(const CharacterStatus& who) { return who.isBaby || who.isInfant || who.isPregnant; }
+
+bool onSameSide(const CharacterAI& me, const Object& attacker) {
+    if (!me.FriendlyFire && me.object()->tag() == "Enemy" && attacker.tag() == "Enemy") return true;
+    auto other = me.m_EnemyType == EnemyType::None ? nullptr : attacker.get<CharacterAI>();
+    return other && other->m_EnemyType == me.m_EnemyType;
+}
+}
+
+void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
+    if (!attacker) return;
+    if (object()->tag() != "Player" && object()->tag() != "Bunshin") setEnabled(true);
+    bool lives = FightSide::isAlive(*this);
+    if (lives) {
+        if (EventOnDamage) callNamed(*this, m_Event, 0);
+    } else {
+        setEnabled(false);
+        if (EventOnDeath) callNamed(*this, m_EventDeath, 0);
+    }
+    if (onSameSide(*this, *attacker)) return;
+
+    CheckWeapons();
+    bool fights = CanFightBack();
+    auto who = attacker->get<CharacterStatus>();
+    bool known = who && who->ID != -1;
+    int  like = known ? FightSide::likes(*this, who->ID) : 0;
+    bool funny = SettingManager::Instance && SettingManager::Instance->FunnyMode;
+    bool enemy = object()->tag() == "Enemy";
+    bool forgiven = false;
+    if (lives) {
+        if (known) {
+            if (tooSmallToBlame(*who)) return;
+            bool hurt = m_Health->m_CurrentHealth < m_Health->m_MaxHealth * BarelyHurt;
+            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= AngryLikeFunny && !enemy);
+            if (forgiven && !isPlayerChara) return;
+        }
+        AttackerAdd(attacker);
+        if (fights) Agent_Target = attacker;
+    }
+
+    bool serious = who && (!known || !funny || like < AngryLikeFunny || enemy);
+    if (lives && enabled() && !forgiven && serious) {
+        float delay = m_RagdollGenerater && m_RagdollGenerater->isRagDoll ? SurpriseLyingDown : Surprise;
+        if (fights) {
+            if (auto ride = isRiding ? FightSide::rideOf(*this) : nullptr) ride->StopAbility();
+            ChangeMoveMode(MoveMode::Attack, true, true);
+            later("FightBackStart", delay);
+            if (isPurposeMode == PurposeMode::Goutou) GoutouAttackLeft = GoutouAttackNum;
+        } else if (alarm) {
+            Patrol = false;
+            later("RunawayStart", delay);
+        }
+    }
+    if (name().find("Keikan") != std::string::npos && PoliceManager::Instance) PoliceManager::Instance->KeikanChase(true, attacker);
+    if (alarm) later("AlertAround", AlarmAfter);
+}
+
+bool CharacterAI::CanFightBack() const {
+    return HasWeapon && m_CharacterStatus &&
+           (m_CharacterStatus->isPersonality == Personality::Kougeki || m_CharacterStatus->isMood < 0 || m_CharacterStatus->Revenge);
+}
+
+void CharacterAI::AlertAround() { AlertCol(AlarmRadius, "Player"); }
+
+// ---- Fighting ----
+
+void CharacterAI::AttackStart(Ref<Object> target) {
+    if (!FightSide::isAlive(*this)) return;
+    Agent_Target = target;
+    AttackerAdd(target);
+    ChangeMoveMode(MoveMode::Attack, true, true);
+    setEnabled(true);
+}
+
+void CharacterAI::FightBackStart() {
+    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return;
+    isPurposeMode = PurposeMode::Attacker;
+    AttackTime = 0;
+    FightSide::becomeSolid(*this);
+    auto giant = BiggerAIFlag ? object()->get<BiggerAI>() : nullptr;
+    if (giant && !giant->isLoop) giant->LoopStart();
+}
+
+void CharacterAI::UnEquip() {
+    auto held = m_Inventory ? m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
+    if (held && held->m_ItemName != "Fist") m_Inventory->UnequipCurrentItem();
+}
+
+// ---- Running away ----
+
+void CharacterAI::RunawayStart() {
+    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return NavMeshOFF();
+    if (isRiding) {
+        auto ride = FightSide::rideOf(*this);
+        if (!ride) return;
+        if (!ride->m_RideableObject) {
+            ride->ResetRideID();
+            ride->StopAbility();
+        } else if (auto mount = ride->m_RideableObject->object()->get<CharacterAI>()) {
+            mount->RunawayStart();
+        }
+        return;
+    }
+    ChangeMoveMode(MoveMode::Runaway, true, true);
+    WalkStop = false;
+    FightSide::becomeSolid(*this);
+    FightSide::stepFully(*this);
+    Speed = std::max(Speed, FlightSpeed);
+}
+
+void CharacterAI::DuckingON() {
+    if (!m_RigidbodyCC) object()->setActive(true);     // it has never been awake
+    if (m_RigidbodyCC) m_RigidbodyCC->TryStartGenericAnime("Ducking", "Ducking", false, true, false, false);
+    isDucking = true;
+}
+
+void CharacterAI::DuckingOFF() {
+    if (isDucking && m_RigidbodyCC) m_RigidbodyCC->TryStopGenericAnime(0);
+    isDucking = false;
+}
+
+void CharacterAI::NavMeshOFFCheck() { later("NavMeshOFFDelayed", 1); }
+
+void CharacterAI::NavMeshOFFDelayed() {
+    if (m_Agent) NavMeshOFF();
+}
+
+// ---- Back to peace ----
+
+void CharacterAI::ResetAim() {
+    AttackerReset(true);
+    if (DefendHuman) ChangeMoveMode(MoveMode::Defend, true, true);
+    UnEquip();
+    if (m_RigidbodyCC) m_RigidbodyCC->SetAim(false);
+    if (m_CharacterIK) m_CharacterIK->setEnabled(false);
+    if (m_AIAgent) m_AIAgent->SetTarget(nullptr);
+}
+
+void CharacterAI::ResetAI(bool standUp) {
+    isSleepDiss = false;
+    AttackerReset(true);
+    ChangeMoveMode(MoveModeOriginal, standUp, true);
+    DuckingOFF();
+    RunawayStarted = WaitMode = false;
+    if (standUp && m_Sit) m_Sit->StopAbility();
+    SitFlag = CorpseFrozen = PatrolEnd = MoveComplite = false;
+    isPatroled = -1;
+}

@@ -1,0 +1,157 @@
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/fight_side.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/ik.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/health.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
+#include "player/sit.hpp"
+#include "talk/chat_event.hpp"
+
+// Who comes near: touching starts fights and shows moods, a few steps away somebody alive is looked at, and whoever goes
+// far away is let go.
+
+namespace {
+Ref<CharacterAI> behaviourOf(const Collider& who) { return who.object()->get<CharacterAI>(); }
+
+bool alive(const Object& who) {
+    auto health = who.get<Health>();
+    return health && health->m_CurrentHealth > 0;
+}
+
+bool isGuard(const CharacterAI& who) { return who.isPurposeMode == PurposeMode::Defender || who.isPurposeMode == PurposeMode::Attacker; }
+bool isPerson(TargetKind kind) { return kind != TargetKind::None && kind != TargetKind::Point; }
+}
+
+TargetKind CharacterAI::TargetKindFromTag(const std::string& tag) {
+    static const std::pair<const char*, TargetKind> kinds[] = {
+        {"Player", TargetKind::Player}, {"Character 1", TargetKind::Character1}, {"Character 2", TargetKind::Character2},
+        {"Enemy", TargetKind::Enemy},   {"Point", TargetKind::Point}};
+    for (auto& [name, kind] : kinds)
+        if (tag == name) return kind;
+    return TargetKind::None;
+}
+
+void CharacterAI::onTriggerEnter(const Contact& contact) {
+    if (!contact.other) return;
+    auto& other = *contact.other;
+    SmallRangeEnter(contact.other);
+    if (m_Sit && other.object()->layer() == layerNamed("Sit")) m_Sit->setEnabled(true);
+    bool hurries = FightSide::isIn(*this, {MoveMode::Chase, MoveMode::Attack, MoveMode::Runaway, MoveMode::Pannic});
+    if (!hurries && other.object()->tag() == "WalkStop") WalkStop = true;
+}
+
+/// The area lets it go however it leaves: also knocked out, or asleep with its behaviour switched off.
+void CharacterAI::onTriggerLeave(const Contact& contact) {
+    if (!contact.other) return;
+    if (enabled()) SmallRangeExit(contact.other);
+    if (contact.other->object()->tag() == "WalkStop") WalkStop = false;
+}
+
+// ---- Touching ----
+
+void CharacterAI::SmallRangeEnter(Ref<Collider> other) {
+    if (!other) return;
+    auto kind = TargetKindFromTag(other->object()->tag());
+    bool mayReact = kind == TargetKind::Enemy || kind == TargetKind::Character1 || kind == TargetKind::Character2;
+    if (object()->tag() == "Player") {                 // the player's touch is theirs too
+        if (!mayReact) return;
+        auto them = behaviourOf(*other);
+        if (them && m_CapsuleCollider) them->SmallRangeEnter(m_CapsuleCollider);
+    }
+    if (other->isTrigger() || !enabled() || kind == TargetKind::None) return;
+    if (kind == TargetKind::Player) CheckMoodParticle();
+
+    bool guards = isGuard(*this);
+    bool robs = isPurposeMode == PurposeMode::Goutou, busy = FightSide::isIn(*this, {MoveMode::Attack, MoveMode::Defend});
+    if (!guards && !robs && !busy) return;
+    bool returns = kind == TargetKind::Point && isMoveMode == MoveMode::Return && Agent_Target;
+    if ((guards || (robs && !busy)) && returns && Agent_Target->position() == other->object()->position()) NavReturned = true;
+
+    bool enemy = object()->tag() == "Enemy";
+    if (enemy ? kind == TargetKind::Enemy || !isPerson(kind) : kind != TargetKind::Enemy) return;
+    AttackerAdd(other->object());
+    ChangeMoveMode(MoveMode::Attack, true, true);
+    AttackTime = 0;
+    Agent_Target = other->object();
+    NavMeshSwitch();
+    if (m_Agent && m_Agent->hasPath()) m_Agent->resetPath();
+    if (m_Rigidbody && m_Rigidbody->freeze() == Body::All) m_Rigidbody->setFreeze(Body::Rotation);
+    if (robs) GoutouAttackLeft = GoutouAttackNum;
+}
+
+void CharacterAI::SmallRangeExit(Ref<Collider> other) {
+    if (!other) return;
+    auto kind = TargetKindFromTag(other->object()->tag());
+    if (object()->tag() != "Enemy" && kind == TargetKind::Enemy) {
+        auto them = behaviourOf(*other);
+        if (them && m_CapsuleCollider) them->SmallRangeExit(m_CapsuleCollider);
+    }
+    if (other->isTrigger() || !enabled() || !isPerson(kind)) return;
+    bool opponent = m_Attacker[0] == other->object() && alive(*other->object());
+    if (isGuard(*this) && isMoveMode == MoveMode::Attack && opponent) nextMoveMode = MoveMode::Chase;
+}
+
+// ---- A few steps away ----
+
+void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
+    if (!enabled() || !other) return;
+    auto& them = *other->object();
+    auto  kind = TargetKindFromTag(them.tag());
+    if (!isPerson(kind) || !FightSide::isAlive(*this) || !alive(them)) return;
+
+    bool visible = m_IsRendered && m_IsRendered->isRendered;
+    bool guards = isGuard(*this) || isPurposeMode == PurposeMode::Catcher;
+    if (guards && object()->tag() == "Enemy") {
+        if (kind != TargetKind::Player && kind != TargetKind::Character1) return;
+        if (SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), true);
+        Agent_Target = &them;
+        ChangeMoveMode(MoveMode::Attack, true, true);
+        Patrol = false;
+    } else if (guards && (kind != TargetKind::Enemy || FightSide::isIn(*this, {MoveMode::Attack, MoveMode::Defend}))) {
+        return;
+    }
+    if (visible) CharaView(true);
+    if (visible && guards && m_Agent) {
+        m_Agent->setEnabled(true);
+        if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(true);
+    }
+
+    if (m_SplineMove) m_SplineMove->Playing = false;
+    if (m_IKBridge) m_IKBridge->setEnabled(true);
+    if (m_LookAtIK) {
+        if (auto bones = them.get<Animator>()) m_LookAtIK->target = bones->bone(HeadBone);
+        m_LookAtIK->setEnabled(true);
+    }
+    if (m_chatEvent) m_chatEvent->setEnabled(true);
+}
+
+void CharacterAI::MiddleRangeExit(Ref<Collider> other) {
+    if (isPurposeMode == PurposeMode::Defender && DefendHuman && other && DefendCharacter == other->object()) DefendReturned = false;
+}
+
+// ---- Far away ----
+
+static void letGo(CharacterAI& me, const Ref<Collider>& other) {
+    if (!other || other->isTrigger() || !me.enabled()) return;
+    auto kind = CharacterAI::TargetKindFromTag(other->object()->tag());
+    if (!isPerson(kind)) return;
+    if (FightSide::isAlive(me) && kind == TargetKind::Player && me.m_SplineMove) {
+        bool strays = me.isPurposeMode == PurposeMode::Defender && me.isMoveMode != MoveMode::PathMotion;
+        if (strays) me.ChangeMoveMode(MoveMode::Return, true, true);
+    } else if (kind == TargetKind::Character1) {
+        return;
+    } else if (kind == TargetKind::Enemy && SystemManager::Instance) {
+        SystemManager::Instance->BattleCntAdd(me.object(), false);
+    }
+    if (me.m_chatEvent) me.m_chatEvent->setEnabled(false);
+}
+
+void CharacterAI::BigRangeExit(Ref<Collider> other) {
+    letGo(*this, other);
+    if (m_CharacterStatus && m_CharacterStatus->ActiveOnVisible && SystemManager::Instance)
+        SystemManager::Instance->CharacterUnVisible(object());
+}

@@ -1,0 +1,46 @@
+#include "npc/fight_side.hpp"
+
+#include "characters/character_status.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/health.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+bool FightSide::isAlive(const CharacterAI& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
+
+bool FightSide::isIn(const CharacterAI& who, std::initializer_list<MoveMode> modes) {
+    return std::find(modes.begin(), modes.end(), who.isMoveMode) != modes.end();
+}
+
+Ref<Ride> FightSide::rideOf(const CharacterAI& who) {
+    auto ride = who.m_IsRendered ? who.m_IsRendered->m_Ride : nullptr;
+    return ride && ride->IsActive() ? ride : nullptr;
+}
+
+void FightSide::stepFully(CharacterAI& who) {
+    who.LoopControl = false;
+    who.LoopControlBai = 1;
+}
+
+void FightSide::becomeSolid(CharacterAI& who) {
+    if (who.SitDisableColFlag) who.BodySolid(true);
+    who.SitDisableColFlag = false;
+}
+
+int FightSide::likes(const CharacterAI& who, int id) {
+    auto& likes = who.m_CharacterStatus->Likability;
+    return id >= 0 && id < likes.size() ? likes[id] : 0;
+}
+
+std::span<const Ref<Collider>> FightSide::around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer) {
+    who.HitColliders.resize(100);
+    int found = Physics::overlap(centre, radius, who.HitColliders, layerMask({layer.c_str()}), Triggers::Ignore, who.object());
+    return {who.HitColliders.data(), static_cast<size_t>(found)};
+}
+
+bool FightSide::sightBlocked(CharacterAI& who, float far) {
+    constexpr Vec3 eyes{0, 1.7f, 0};
+    auto& body = *who.object();
+    return Physics::ray(body.position() + eyes, body.forward(), &who.SightHit, far, who.SightMask, Triggers::Ignore, &body);
+}

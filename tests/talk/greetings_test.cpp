@@ -1,0 +1,81 @@
+#include "core/localize.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "player/health.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/chat_manager.hpp"
+#include "tests/player/speech.hpp"
+
+namespace {
+/// The player, number 8, and somebody who greets who comes near.
+struct Greeting : Speech {
+    Ref<Object>    player = game->m_Character;
+    Ref<ChatEvent> mio;
+
+    explicit Greeting(int liking, const char* line) {
+        town.managers();
+        SystemManager::Instance = game;
+        player->setTag("Player");
+        player->get<CharacterStatus>()->ID = 8;
+        player->add<SphereCollider>();
+        auto who = speaker("Mio");
+        who->get<CharacterStatus>()->Likability[8] = static_cast<int16_t>(liking);
+        mio = who->add<ChatEvent>();
+        mio->str_Aisatu = mio->DefaultAisatu = line;
+        mio->ComeNearTalk = true;
+    }
+    std::string approach() {
+        mio->Aisatu(player->get<Collider>());
+        town.frames(1);
+        return said(mio->object());
+    }
+    void leave() {
+        Contact contact;
+        contact.other = player->get<Collider>();
+        mio->onTriggerLeave(contact);
+    }
+};
+}
+
+TEST(Greetings, ComeByHowMuchOneIsLiked) {
+    struct { const char* what; int liking; const char *greeting, *says; } cases[] = {
+        {"hated", -1, "Hello!", "Get away!|"},
+        {"a stranger", 0, "Hello!", "Hello!|"},
+        {"a stranger to somebody shy", 0, "", ""},
+        {"liked by somebody shy", 1, "", "おはよう。|"},
+    };
+    for (auto& [what, liking, greeting, says] : cases) EXPECT_EQ(Greeting(liking, greeting).approach(), says) << what;
+}
+
+TEST(Greetings, AreNotRepeatedAtOnce) {
+    Greeting hall(0, "Hello!");
+    EXPECT_EQ(hall.approach(), "Hello!|");
+    hall.leave();
+    hall.town.run(10);
+    EXPECT_EQ(hall.approach(), "") << "only ten seconds later";
+    hall.town.run(6);
+    EXPECT_EQ(hall.approach(), "Hello!|");
+}
+
+TEST(Greetings, RepeatTheLastCryUntilForgiven) {
+    Greeting hall(50, "Hello!");
+    hall.mio->str_Damage = {"Ouch!!"};
+    hall.mio->OnDamage(hall.player, 4, 0);
+    EXPECT_EQ(hall.mio->m_CharacterStatus->isMood, -5);
+    hall.town.run(16);
+    EXPECT_EQ(hall.approach(), "Ouch!!|");
+    hall.mio->Reset();
+    hall.town.run(16);
+    EXPECT_EQ(hall.approach(), "Hello!|");
+}
+
+TEST(SharedLines, AnswerEachOther) {
+    TestWorld town;
+    town.managers();
+    EXPECT_EQ(ChatEvent::GetChatZatudanMax(), 86);
+    EXPECT_EQ(ChatEvent::GetChatHitorigotoMax(), 9);
+    for (int row = 0; row < 86; row++)
+        for (int part : {0, 1}) EXPECT_NE(ChatEvent::GetChatZatudan(row, part), "") << row;
+    EXPECT_EQ(ChatEvent::GetChatZatudan(37, 2), Localize::FindChat("うん。"));
+    EXPECT_EQ(ChatEvent::GetChatZatudan(0, 2), "");
+}
