@@ -1,5 +1,6 @@
 #include "player/sit_object.hpp"
 
+#include "platform/physics.hpp"
 #include "platform/ui/named_call.hpp"
 #include "player/places_by_height.hpp"
 
@@ -74,8 +75,17 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
 static const Register<SitObjGroup> group("SitObjGroup", [](Fields<SitObjGroup>& it) { it.field("sitObjs", &SitObjGroup::sitObjs); });
 
 void SitObject::onWake() {
+    if (SitPoints.empty()) TakePlaces();
+    if (auto chair = object()->parent(); !ChairParent && chair && chair->get<Collider>()) ChairParent = chair;
     Sitting.resize(static_cast<size_t>(std::max(HowManyChair, 1)));
     SittingON.resize(static_cast<size_t>(std::max(HowManyChair, 1)));
+}
+
+/// Benches have a child for each of their places.
+void SitObject::TakePlaces() {
+    for (auto& child : object()->children())
+        if (child->name() == "Place") SitPoints.push_back(child);
+    if (!SitPoints.empty()) HowManyChair = static_cast<int>(SitPoints.size());
 }
 
 bool SitObject::CanSit() const {

@@ -66,7 +66,8 @@ public:
     void onWake() override;
 
 private:
-    int lastTaken_ = -1;
+    void TakePlaces();
+    int  lastTaken_ = -1;
 };
 
 /// Seats that belong together, as in a car or around a table.

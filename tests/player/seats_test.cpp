@@ -86,7 +86,7 @@ TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
     TestWorld town;
     town.ground();
     auto bench = copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, 1.2f}, Quat::angles(0, 180, 0));
-    EXPECT_EQ(bench->allInChildren<SitObject>().size(), 3u);
+    EXPECT_EQ(bench->inChildren<SitObject>()->HowManyChair, 3);
     EXPECT_TRUE(copy(Resources::object("Obj/Bed1"), Vec3{20, 0, 0}, Quat{})->inChildren<SleepObject>());
 
     auto girl = Walker::with<Sit>({0, 0, -1});

@@ -1,13 +1,15 @@
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep_object.hpp"
 #include "tests/test_world.hpp"
 
 /// Every named place of the main scene: bare objects that plans have put there.
 static std::vector<const Object*> places() {
     std::vector<const Object*> all;
     World::find("Town")->visit([&](const Object& one) {
-        if (one.components().empty() && one.children().empty() && one.parent()->components().empty() && !one.name().starts_with("Sky_")) all.push_back(&one);
-        return true;
+        if (one.components().empty() && one.children().empty() && !one.name().starts_with("Sky_")) all.push_back(&one);
+        return one.components().empty();
     });
     return all;
 }
@@ -24,25 +26,46 @@ static bool leads(Vec3 from, Vec3 to) {
     return false;
 }
 
-TEST(Town, PeopleCanWalkFromAnyPlaceToAnyOther) {
-    TestWorld town;
-    Scenes::load("Hollowmere");
-    town.frames(2);
-    Navigation::build();
+/// The mesh is no farther than that to the side, and at the same height.
+static bool hasFoothold(Vec3 at, float within) {
+    Vec3 found;
+    return Navigation::nearest(at, within + .3f, &found) && length(flat(found - at)) < within;
+}
 
+static void expectWaysToAllPlaces() {
     Vec3 gate = World::find("School_Gate")->position();
     auto all = places();
     EXPECT_GT(all.size(), 600u);
-    std::string cutOff;
-    for (auto& place : all)
-        if (!leads(gate, place->position())) cutOff += place->name() + " ";
-    EXPECT_EQ(cutOff, "");
+    std::string cutOff, off;
+    for (auto& place : all) {
+        const std::string& name = place->name();
+        if (!leads(gate, place->position())) cutOff += name + " ";
+        bool walked = name.find("Look") == name.npos && !name.starts_with("Itagaki") && name != "Point_Own";
+        if (walked && !hasFoothold(place->position(), .32f)) off += name + " ";
+    }
+    EXPECT_EQ(cutOff, "") << "nobody gets there";
+    EXPECT_EQ(off, "") << "nobody can stand there";
 }
 
-TEST(Town, StandsAtTheHeightsThatTheGameKnows) {
-    TestWorld town;
-    Scenes::load("Hollowmere");
-    town.frames(2);
+static void expectSeatsAndBeds() {
+    for (const char* room : {"Seat_1_1", "Seat_1_2", "Seat_2_1", "Seat_2_2", "Seat_3_1", "Seat_3_2", "Ongaku_Seat", "Bijutsu_Seat", "Rika_Seat", "Kateika_Seat",
+                             "PC_Seat", "Tosyo_Seat", "Seitokai_Seat"})
+        for (int pupil = 1; pupil <= 16; pupil++) {
+            std::string name = room + ("_" + std::to_string(pupil));
+            auto        chair = World::find(name);
+            auto        seat = chair ? chair->inChildren<SitObject>() : nullptr;
+            ASSERT_TRUE(seat) << name;
+            EXPECT_TRUE(hasFoothold(seat->object()->position(), 1)) << name;
+        }
+    auto desk = World::find("Seat_2_1_7")->inChildren<SitObject>()->object();
+    EXPECT_GT(dot(desk->forward(), normalised(World::find("KyodanC_2_1")->position() - desk->position())), .7f) << "they look at the board";
+
+    struct { const char* bench; int places; } benches[] = {{"School_Lawn", 16}, {"Roof_Rug", 16}, {"Cafe_Terrace", 24}, {"Yuenchi_Bears", 32}, {"Quarter_Bench", 3}, {"StaffChair_112", 1}};
+    for (auto& [bench, places] : benches) EXPECT_EQ(World::find(bench)->inChildren<SitObject>()->HowManyChair, places) << bench;
+    for (const char* bed : {"SickRoom_Bed", "Head_Sofa", "Police_Bed", "Pool_Deckchair"}) EXPECT_TRUE(World::find(bed)->inChildren<SleepObject>()->CanSleep()) << bed;
+}
+
+static void expectHeightsThatTheGameKnows() {
     struct { const char* what; Vec3 from; float ground; } cases[] = {
         {"the lost things' corner", {0, 3, 0}, .13f},
         {"school, first floor", {70, 2, 99}, .02f},
@@ -73,13 +96,21 @@ TEST(Town, StandsAtTheHeightsThatTheGameKnows) {
     }
 }
 
-TEST(Town, CarsHaveRoomWhereTheyStart) {
-    TestWorld town;
-    Scenes::load("Hollowmere");
-    town.frames(2);
+static void expectRoomForCarsThatStart() {
     for (Vec3 at : {Vec3{30.35f, 0, -80.39f}, {43.39f, 0, -67.59f}, {99.61f, 0, -100.66f}, {236.65f, 0, -229.42f}, {242.13f, 0, 339.68f}, {288.2f, 0, 4.3f},
                     {315.61f, 0, 339.85f}, {111.41f, 0, 28.57f}, {110.41f, 0, 23.94f}, {-33.32f, 0, 119.66f}, {211.81f, 2.82f, -148.44f}, {331.632f, 4.73f, 37.893f},
                     {94.12f, 0, -138.06f}, {-12.78f, 0, 198.55f}, {84, .3f, -147.62f}})
         for (float along : {-1.2f, 0.f, 1.2f})
             for (Vec3 way : {Right, Forward}) EXPECT_FALSE(Physics::touches(at + way * along + Vec3{0, 1.1f, 0}, .7f)) << at.x << " " << at.z << " by " << (way * along).x;
+}
+
+// One world for all: to find out where people can walk takes longest.
+TEST(Town, IsLaidOutAsTheGameKnowsIt) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    expectWaysToAllPlaces();
+    expectSeatsAndBeds();
+    expectHeightsThatTheGameKnows();
+    expectRoomForCarsThatStart();
 }

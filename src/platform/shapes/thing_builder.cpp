@@ -18,12 +18,14 @@ public:
 
     void build(const std::vector<ThingLine>& lines, const Placing& base, int body, const Tints& tints);
 
-    std::vector<Body>         bodies_;
-    std::vector<Thing::Part>  parts_;
-    std::vector<Thing::Point> points_;
+    std::vector<Body>           bodies_;
+    std::vector<Thing::Part>    parts_;
+    std::vector<Thing::Point>   points_;
+    std::vector<Thing::Fitting> fittings_;
 
 private:
     void  part(const ThingLine& it, const Placing& base, int body, const Tints& tints);
+    void  fitting(const ThingLine& it, const Placing& base, int body);
     void  shape(const ThingLine& it, const Placing& base, int body, const Tints& tints);
 
     const ThingTexts& texts_;
@@ -74,10 +76,15 @@ Tints chosen(const ThingLine& it, const Tints& given) {
 
 float unitOf(const Placing& p) { return std::cbrt(std::abs(p.volume())); }
 
+Quat turnOf(const Placing& p) { return Quat::looking(p.z, p.y); }
+Quat inTown(Quat turn) { return {turn.x, -turn.y, -turn.z, turn.w}; }
+
 void Builder::build(const std::vector<ThingLine>& lines, const Placing& base, int body, const Tints& tints) {
     for (const ThingLine& it : lines) {
         if (it.word == Word::Point) {
             points_.push_back({it.name, body - 1, town * (base * it.at)});
+        } else if (it.word == Word::With) {
+            fitting(it, base, body);
         } else if (it.word == Word::Part || it.word == Word::Use) {
             Placing own = Placing::moved(it.at) * Placing::turned(Quat::angles(it.turn)) * Placing::scaled(it.scale);
             for (const Placing& copy : copies(it)) {
@@ -94,11 +101,20 @@ void Builder::build(const std::vector<ThingLine>& lines, const Placing& base, in
 // What moves gets a mesh of its own round its pivot: turned by the part, mirrored and stretched in the mesh.
 void Builder::part(const ThingLine& it, const Placing& place, int body, const Tints& tints) {
     if (it.name == "-") return build(it.inner, place, body, tints);
-    Quat    turn = Quat::looking(place.z, place.y);
+    Quat    turn = turnOf(place);
     Placing rest = Placing::turned(turn.inverse()) * Placing{place.x, place.y, place.z, {}};
-    parts_.push_back({it.name, body - 1, town * place.at, {turn.x, -turn.y, -turn.z, turn.w}, nullptr, nullptr});
+    parts_.push_back({it.name, body - 1, town * place.at, inTown(turn), nullptr, nullptr});
     bodies_.push_back({bodies_[body].height + parts_.back().at.y, {}});
     build(it.inner, rest, static_cast<int>(bodies_.size()) - 1, tints);
+}
+
+void Builder::fitting(const ThingLine& it, const Placing& base, int body) {
+    Thing::Fitting made{it.name, body - 1, {}};
+    for (const Placing& copy : copies(it)) {
+        Placing place = base * copy * Placing::moved(it.at) * Placing::turned(Quat::angles(it.turn));
+        made.places.push_back({town * place.at, inTown(turnOf(place))});
+    }
+    fittings_.push_back(std::move(made));
 }
 
 void Builder::shape(const ThingLine& it, const Placing& base, int body, const Tints& given) {
@@ -149,6 +165,7 @@ Thing buildThing(const ThingTexts& texts, const TextPage& page, const std::strin
     Builder first = build({});                           // only to see how big it is
     thing.parts = first.parts_;
     thing.points = first.points_;
+    thing.fittings = first.fittings_;
     meshes(first, thing, &Thing::near, &Thing::Part::near);
     thing.bounds = thing.near->bounds;
     for (const Thing::Part& part : thing.parts) {

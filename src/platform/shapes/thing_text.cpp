@@ -21,7 +21,7 @@ constexpr Shape shapes[] = {
     {"pill", Word::Pill, 4, 6},   {"hoop", Word::Hoop, 4, 6}, {"lathe", Word::Lathe, 4, 6}, {"slab", Word::Slab, 4, 6},
     {"disc", Word::Disc, 4, 5},   {"sheet", Word::Sheet, 4, 6}, {"text", Word::Text, 4, 5}, {"tuft", Word::Tuft, 4, 6},
     {"tube", Word::Tube, 1, 1},   {"face", Word::Face, 0, 0}, {"part", Word::Part, 0, 3},   {"use", Word::Use, 0, 3},
-    {"point", Word::Point, 3, 3},
+    {"point", Word::Point, 3, 3}, {"with", Word::With, 3, 3},
 };
 
 const std::map<std::string_view, Layer> paints = {
@@ -197,7 +197,7 @@ void ThingTexts::read(const std::string& file, std::string_view text) {
         ThingLine it{};
         it.word = kind->word;
         it.line = number;
-        if (it.word == Word::Part || it.word == Word::Use || it.word == Word::Point) it.name = words.next();
+        if (it.word == Word::Part || it.word == Word::Use || it.word == Word::Point || it.word == Word::With) it.name = words.next();
         readSizes(it, words, *kind);
         bool outlined = it.word == Word::Slab || it.word == Word::Lathe;
         bool pointed = it.word == Word::Tube || it.word == Word::Face;

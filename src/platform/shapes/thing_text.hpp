@@ -9,7 +9,7 @@
 /// One line of a thing's text: a shape, a part with its own lines, another thing set in, or a place.
 /// Lengths are centimetres, as written; the language is explained in content/things/README.md.
 struct ThingLine {
-    enum class Word { Box, Cyl, Ball, Dome, Pill, Hoop, Lathe, Slab, Disc, Sheet, Text, Tuft, Tube, Face, Part, Use, Point };
+    enum class Word { Box, Cyl, Ball, Dome, Pill, Hoop, Lathe, Slab, Disc, Sheet, Text, Tuft, Tube, Face, Part, Use, Point, With };
     struct Corner {
         Vec3  at;
         float share = 1;               ///< of a tube's width
@@ -26,7 +26,7 @@ struct ThingLine {
 
     Word                   word;
     int                    line = 0;
-    std::string            name;       ///< of a part, point or thing; the letters of a text
+    std::string            name;       ///< of a part, point, thing or template; the letters of a text
     Vec3                   at, size;
     std::vector<Corner>    outline;
     std::vector<Tint>      tints;

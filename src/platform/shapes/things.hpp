@@ -19,12 +19,24 @@ struct Thing {
         Vec3        at;
     };
 
-    std::string        path;
-    MeshRef            near, far;      ///< the body without its parts; may be empty
-    std::vector<Part>  parts;          ///< parents come first
-    std::vector<Point> points;
-    Bounds             bounds;         ///< with all parts at rest
-    float              farFrom = 0;    ///< metres from which the far meshes do
+    /// What a template adds, a seat or a bed, and all the places that it has here.
+    struct Fitting {
+        struct Place {
+            Vec3 at;
+            Quat turn;
+        };
+        std::string        path;
+        int                parent = -1;
+        std::vector<Place> places;
+    };
+
+    std::string          path;
+    MeshRef              near, far;    ///< the body without its parts; may be empty
+    std::vector<Part>    parts;        ///< parents come first
+    std::vector<Point>   points;
+    std::vector<Fitting> fittings;
+    Bounds               bounds;       ///< with all parts at rest
+    float                farFrom = 0;  ///< metres from which the far meshes do
 
     const Part* part(std::string_view name) const;   ///< none if it has no such part
     Vec3        point(std::string_view name) const;  ///< a point's or part's place, in the thing's space; else the middle of its top

@@ -26,6 +26,7 @@ void TownBuilder::build(const std::string& plan, std::vector<Colour> tints) {
                     left /= row.count;
                 }
                 frame_ = own * Placing::moved(by);
+                copy_ = i;
                 line(it);
             }
             frame_ = own;
@@ -80,17 +81,18 @@ void TownBuilder::put(const PlanLine& it) {
     }
     auto named = [&](std::string name) {
         if (size_t star = name.find('*'); star != name.npos) name.replace(star, 1, label_);
+        if (size_t mark = name.find('#'); mark != name.npos) {
+            int first = mark + 1 < name.size() ? std::stoi(name.substr(mark + 1)) : 1;
+            name.replace(mark, name.npos, std::to_string(first + copy_));
+        }
         return name;
     };
     TownPiece::Placed one;
-    (it.word == "put" ? one.path : one.name) = named(it.name);
+    if (it.word == "put") one.path = named(it.name);
+    one.name = named(it.word == "put" ? it.label : it.name);
     one.at = frame_ * Vec3{it.numbers[0], it.number(2, 0), it.numbers[1]};
     one.turn = it.number(3, 0) + turn_;
     one.scale = it.option("scale", 1);
-    piece_.placed.push_back(one);
-    if (it.word != "put" || it.label.empty()) return;
-    one.path.clear();                                    // whoever looks for the place finds it where the thing stands
-    one.name = named(it.label);
     piece_.placed.push_back(std::move(one));
 }
 

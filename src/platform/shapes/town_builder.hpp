@@ -94,7 +94,7 @@ private:
     };
     std::vector<Level>  levels_;
     float               rough_ = 0;                      // how high its hills are
-    int                 depth_ = 0;
+    int                 depth_ = 0, copy_ = 0;           // copy_: which one of a row
     TownPiece           piece_;
     struct Key {
         int         x, z;

@@ -18,7 +18,7 @@ struct TownPiece {
         std::vector<Box> boxes;
         MeshRef          slopes;       ///< solid too, but no box
     };
-    /// A copy of a template, or a bare named place.
+    /// A copy of a template, perhaps with a name of its own, or a bare named place.
     struct Placed {
         std::string path, name;
         Vec3        at;

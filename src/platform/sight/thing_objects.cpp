@@ -2,7 +2,6 @@
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/things.hpp"
-#include "platform/thing_body.hpp"
 
 // Every thing that a text describes is a template too: its body, below it the parts that code moves and the places it looks up.
 
@@ -42,6 +41,24 @@ static void makeSolid(Object& object, const MeshRef& mesh) {
     box->setSize(solid.size());
 }
 
+/// One with several places has a child "Place" for each, and its box reaches round them all.
+static void fit(Object& on, const Thing::Fitting& it) {
+    auto original = Resources::object(it.path);
+    if (!original) throw std::invalid_argument("there is no \"" + it.path + "\" for a thing to have");
+    auto made = copy(original, &on);
+    made->setName(original->name());
+    if (it.places.size() == 1) return made->setLocalPose(it.places[0].at, it.places[0].turn);
+    Bounds reach;
+    for (auto& [at, turn] : it.places) {
+        makeObject("Place", made)->setLocalPose(at, turn);
+        reach.add(at);
+    }
+    if (auto box = made->get<BoxCollider>()) {
+        box->setCenter(box->center() + reach.middle());
+        box->setSize(box->size() + reach.size());
+    }
+}
+
 static void shape(Object& made, const Thing& thing) {
     show(made, thing.near, thing.far);
     std::vector<Object*> parts;
@@ -52,13 +69,14 @@ static void shape(Object& made, const Thing& thing) {
         parts.push_back(object.get());
     }
     for (auto& point : thing.points) makeObject(point.name, &below(made, parts, point.parent))->setLocalPosition(point.at);
+    for (auto& one : thing.fittings) fit(below(made, parts, one.parent), one);
 }
 
 static void makeAllSolid(Object& made) {
     for (auto& one : made.allInChildren<Shape>(true)) makeSolid(*one->object(), one->mesh);
 }
 
-bool buildThing(const std::string& path, Object& made) {
+static bool makeThing(const std::string& path, Object& made) {
     const Thing* thing = Things::find(path);
     if (!thing) return false;
     shape(made, *thing);
@@ -66,7 +84,7 @@ bool buildThing(const std::string& path, Object& made) {
     return true;
 }
 
-static const bool joined = (Resources::addSource(10, buildThing), true);
+static const bool joined = (Resources::addSource(10, makeThing), true);
 
 // Templates that do more than stand there take their looks from a thing: { "shape": "Obj/Torii", "body": "fixed", "components": […] }
 static const ObjectWord looks("shape", [](Object& object, FieldReader& from) {

@@ -49,6 +49,14 @@ static bool acts(const Object* object, const Object* top) {
     }
 }
 
+/// Rooms hide their furniture from afar; what has a layer of its own keeps it.
+static void furnish(Object& made) {
+    made.visit([](const Object& one) {
+        if (one.layer() == 0) const_cast<Object&>(one).setLayer("Furniture");
+        return true;
+    });
+}
+
 static void place(Object& parent, const TownPiece::Placed& it) {
     Ref<Object> made;
     if (it.path.empty()) made = makeObject(it.name, &parent);
@@ -56,11 +64,11 @@ static void place(Object& parent, const TownPiece::Placed& it) {
         auto original = Resources::object(it.path);
         if (!original) throw std::invalid_argument("there is no \"" + it.path + "\" to put");
         made = copy(original, &parent);
-        made->setName(original->name());
+        made->setName(it.name.empty() ? original->name() : it.name);
     }
     made->setPose(it.at, Quat::angles(0, it.turn, 0));
     made->setLocalScale(Ones * it.scale);
-    if (it.indoors) made->setLayerBelow(layerNamed("Furniture"));
+    if (it.indoors) furnish(*made);
     for (auto& shape : made->allInChildren<Shape>(true)) {
         if (acts(shape->object(), made.get())) continue;
         shape->fixed = true;
