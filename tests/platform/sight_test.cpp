@@ -186,11 +186,13 @@ TEST(Things, AreTemplatesWithTheirParts) {
 
 TEST(Things, LendTheirLooksToTemplatesThatDoMore) {
     std::string name = "Test" + std::to_string(getpid()), file = std::string(CONTENT_FOLDER "/objects/") + name + ".json";
-    std::ofstream(file) << R"({")" << name << R"(/Bench": {"shape": "Obj/ChairBenchPark", "body": "fixed", "components": ["Light"]}})";
+    std::ofstream(file) << R"({")" << name << R"(/Bench": {"shape": "Obj/ChairBenchPark", "body": "fixed", "components": ["Light"],
+        "children": [{"name": "Crate", "lines": ["box 0 0 0 40 30 40 #a5733f", "box 0 30 0 44 4 44"]}]}})";
     TestWorld town;
     auto bench = copy(Resources::object(name + "/Bench"));
     std::filesystem::remove(file);
     town.frames(1);
     EXPECT_TRUE(bench->get<Shape>()->mesh);
     EXPECT_TRUE(Physics::ray({0, 3, 0}, -Up));
+    EXPECT_NEAR(bench->find("Crate")->get<Shape>()->mesh->bounds.size().x, .44f, .001f);
 }

@@ -74,6 +74,17 @@ const Thing* Things::find(const std::string& path, std::span<const Colour> colou
     return thing.get();
 }
 
+const Thing& Things::made(const std::string& lines) {
+    Shelf& all = shelf();
+    std::lock_guard lock(all.mutex);
+    auto& thing = all.built[lines];
+    if (thing) return *thing;
+    std::string path = "_made" + std::to_string(all.built.size());
+    all.texts.read("lines", "thing " + path + "\n" + lines);
+    thing = std::make_unique<const Thing>(buildThing(all.texts, all.page, path));
+    return *thing;
+}
+
 std::vector<std::string> Things::paths() {
     std::vector<std::string> paths;
     for (const auto& [path, thing] : shelf().texts.all())

@@ -49,5 +49,7 @@ public:
     static const Thing*             find(const std::string& path);   ///< none if no text describes it
     /// The same with the colours that its text calls $1, $2 …
     static const Thing*             find(const std::string& path, std::span<const Colour> colours);
+    /// One that stands in no file but has these lines. Letters on it must also stand in a file.
+    static const Thing&             made(const std::string& lines);
     static std::vector<std::string> paths();
 };

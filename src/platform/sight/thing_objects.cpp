@@ -92,6 +92,12 @@ static const ObjectWord looks("shape", [](Object& object, FieldReader& from) {
     if (!thing) from.fail("no text describes \"" + from.text() + "\"");
     shape(object, *thing);
 });
+// { "lines": ["box 0 0 0 40 #a5733f", …] }: looks that nothing else has need no file of their own.
+static const ObjectWord ownLooks("lines", [](Object& object, FieldReader& from) {
+    std::string lines;
+    from.each([&](FieldReader& line) { lines += line.text() + "\n"; });
+    shape(object, Things::made(lines));
+});
 static const ObjectWord body("body", [](Object& object, FieldReader& from) {
     if (from.text() != "fixed") from.fail("a body is \"fixed\"; others are components");
     makeAllSolid(object);
