@@ -10,7 +10,7 @@
 // A school morning: everybody is on the way, half of them near the player. Against the same bodies, motors and agents with their
 // behaviour switched off.
 
-constexpr int   People = 150, Cast = 147;
+constexpr int   People = 150, Pupils = 96;
 constexpr float Yard = 30, Town = 300;         // metres: in view, and far out of it
 
 struct Morning : Comparison {
@@ -35,7 +35,7 @@ struct Morning : Comparison {
         for (int i = 0; i < People; i++) {
             float angle = static_cast<float>(i) * 2.4f, from = i % 2 ? Yard : Town * 0.7f;
             Vec3  at = Quat::angles(0, degrees(angle), 0) * Forward * from;
-            auto  body = copy(Resources::object("Cast/" + std::to_string(1 + i % Cast)), at, {});
+            auto  body = copy(Resources::object("Cast/" + std::to_string(1 + i % Pupils)), at, {});
             auto  who = body->get<CharacterAI>();
             who->PatrolPoint = {point(at * -1.f), point(at)};
             who->Patrol = who->PatrolLoop = true;
