@@ -51,8 +51,7 @@ void CharacterAI::SitSeatAuto(bool sitNow) {
     Agent_Target = seat->object();
     ResetPatrol();
     if (!sitNow) {
-        PatrolPoint = {Agent_Target};
-        Patrol = true;
+        ErrandSide{*this}.headFor(Agent_Target);
         bool finds = isWindingWay(isRoom) || sqrDistance(Agent_Target->position(), object()->position()) > far;
         isPatrolMode = finds ? PatrolMode::NavMesh : PatrolMode::Point;
         ChangeMoveMode(MoveMode::Goto, true, true);
@@ -88,6 +87,7 @@ void ErrandSide::headFor(Ref<Object> place) {
     who.ResetPatrol();
     who.PatrolPoint = {place};
     who.Patrol = true;
+    who.PatrolLoop = false;
 }
 
 static void walkToSeat(CharacterAI& who, Ref<SitObject> seat) {
