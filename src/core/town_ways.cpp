@@ -9,9 +9,9 @@ static const Register<TownWays> type("TownWays");
 void TownWays::onStart() {
     auto folder = files::cacheFolder();
     auto file = (folder / "ways").string();
-    bool known = !folder.empty() && Navigation::load(file);
+    if (!folder.empty()) Navigation::load(file);
     Navigation::build();
-    if (known || folder.empty()) return;
+    if (folder.empty()) return;
     std::filesystem::create_directories(folder);
     Navigation::save(file);
 }

@@ -78,6 +78,7 @@ void StudentManager::StudentsMinus() {
 }
 
 void StudentManager::RefreshNumberOfStudents() {
+    if (!SettingManager::Instance) return;             // the town was entered without the title
     auto level = SettingManager::Instance->NumberOfStudents;
     showCount(mostOrNot(level), SetNumberOfStudents(level, false));
 }

@@ -28,8 +28,13 @@ struct Making {
 
 static std::map<Place, uint64_t> sums;         // what each tile of the mesh was made from
 static std::vector<Making>       making;
-static std::map<uint64_t, NavTile> kept;       // of an earlier run, by their scenery
+static std::map<Place, NavTile>  kept;         // of an earlier run
 static int                       changed = 0;
+
+static const NavTile* keptFor(Place place, uint64_t sum) {
+    auto old = kept.find(place);
+    return old != kept.end() && old->second.sum == sum ? &old->second : nullptr;
+}
 
 namespace navigation {
 
@@ -123,7 +128,7 @@ void Navigation::build() {
         NavGround ground = groundAt(x, z);
         uint64_t  sum = ground.sum();
         if (auto old = sums.find({x, z}); old != sums.end() && old->second == sum) continue;
-        if (auto old = kept.find(sum); old != kept.end() && old->second.x == x && old->second.z == z) put(old->second);
+        if (auto old = keptFor({x, z}, sum)) put(*old);
         else work.emplace_back(Place{x, z}, std::move(ground));
     }
     std::vector<NavTile>     tiles(work.size());
@@ -200,7 +205,9 @@ constexpr uint32_t Version = 1;
 
 bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;
-    std::ofstream out(file + ".new", std::ios::binary);
+    if (!sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); })) return true;
+    std::string fresh = file + "." + std::to_string(getpid());         // several games may start at once
+    std::ofstream out(fresh, std::ios::binary);
     auto write = [&](const auto& value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };
     write(Version);
     for (auto& [place, sum] : sums) {
@@ -213,7 +220,7 @@ bool Navigation::save(const std::string& file) {
     }
     out.close();
     std::error_code failed;
-    if (out) std::filesystem::rename(file + ".new", file, failed);
+    if (out) std::filesystem::rename(fresh, file, failed);
     return out && !failed;
 }
 
@@ -228,7 +235,7 @@ bool Navigation::load(const std::string& file) {
         if (!read(tile.sum) || !read(size) || size > 16u << 20) return false;
         tile.data.resize(size);
         if (!in.read(reinterpret_cast<char*>(tile.data.data()), size)) return false;
-        kept[tile.sum] = std::move(tile);
+        kept[place] = std::move(tile);
     }
     return true;
 }
