@@ -9,7 +9,8 @@
 #include <map>
 
 // "Cast/12": the person with that number in the roster, as content/people/cast.tsv tells of her.
-// "Cast/12/Character/MobGirl_SeihukuB": the same in those clothes, cut to her measure.
+// "Cast/12/Character/MobGirl_SeihukuB": the same in those clothes, cut to her measure; with a number that nobody has,
+// somebody ordinary in them.
 // { "person": 12 }: she herself, wherever a scene or table puts her.
 
 namespace {
@@ -44,19 +45,19 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.Revenge = who.isPersonality == Personality::Kougeki;
 }
 
-/// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if nobody has that number.
+/// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if there is nobody or none.
 bool become(Object& made, int id, const std::string& outfitPath) {
     static const auto roster = readRoster();
     auto& tables = tailor::Tables::read();
     auto  entry = roster.find(id);
-    auto  known = tables.cast.find(id);
-    if (entry == roster.end() || known == tables.cast.end()) return false;
-    PersonLook look = known->second;
-    if (!outfitPath.empty()) look.outfit = outfitPath;
-    auto outfit = tables.outfits.find(look.outfit);
+    bool  known = entry != roster.end() && tables.cast.contains(id);
+    if (!known && outfitPath.empty()) return false;
+    auto outfit = tables.outfits.find(outfitPath.empty() ? tables.cast.at(id).outfit : outfitPath);
     if (outfit == tables.outfits.end()) return false;
+    PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
+    look.outfit = outfit->first;
     buildPerson(made, look, outfit->second.root, false);
-    introduce(*made.get<CharacterStatus>(), id, entry->second);
+    if (known) introduce(*made.get<CharacterStatus>(), id, entry->second);
     return true;
 }
 

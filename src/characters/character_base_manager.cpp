@@ -1,30 +1,25 @@
 #include "characters/character_base_manager.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/localize.hpp"
-#include "core/show_error.hpp"
+#include "combat/hit_triggers.hpp"
 #include "core/string_split.hpp"
 #include "core/system_manager.hpp"
-#include "look/markers.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "look/chara_make_dummy.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/character_ai_set.hpp"
-#include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
-#include "platform/ik.hpp"
-#include "platform/log.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
-#include "player/character_health.hpp"
+#include "platform/sound_source.hpp"
+#include "player/character_footsteps.hpp"
 #include "player/controller_handler.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "save/save_game_manager.hpp"
-#include "talk/chat_event.hpp"
+#include "player/item_pickup.hpp"
+#include "player/nav_mesh_agent_bridge.hpp"
 
-// Whoever changes clothes leaves one body and goes on in another: with the same face, mind, friends and bag.
+// Which outfits there are, whose body stands where in the school's lists, and how a player's body becomes an ordinary one.
 
 namespace {
 struct Outfit { std::string girl, boy; };
@@ -41,12 +36,6 @@ std::map<ClothType, Outfit> readOutfits() {
     std::map<ClothType, Outfit> outfits;
     for (auto& row : rows("people/wardrobe")) outfits[enumNamed<ClothType>(row.at(0))] = {row.at(1), row.at(2)};
     return outfits;
-}
-
-bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
-
-void replaceAll(std::string& text, const std::string& old, const std::string& by) {
-    for (size_t at = 0; (at = text.find(old, at)) != text.npos; at += by.size()) text.replace(at, old.size(), by);
 }
 }
 
@@ -68,145 +57,8 @@ std::string CharacterBaseManager::OutfitPath(ClothType cloth, int sex) {
 /// People of the cast get the body cut to their own measure.
 Ref<Object> CharacterBaseManager::newBody(const CharacterStatus& who, ClothType cloth) {
     std::string path = OutfitPath(cloth, who.Sex);
-    if (path.empty()) return {};
-    std::string own = "Cast/" + std::to_string(who.ID) + "/" + path;
-    auto& outfit = templates_[own];
-    if (!outfit && who.ID > 0) outfit = Resources::object(own);
-    if (!outfit) outfit = Resources::object(path);
+    auto outfit = path.empty() ? nullptr : Resources::object("Cast/" + std::to_string(who.ID) + "/" + path);
     return outfit ? copy(outfit, who.object()->position(), who.object()->rotation()) : nullptr;
-}
-
-bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance,
-                                       bool linkNewBody, bool placeAfterSwap) {
-    if (!chara || (restoreBody && restoreBody->name() == chara->name())) return false;
-    auto old = chara->get<CharacterStatus>();
-    auto mind = chara->get<CharacterAI>();
-    auto animator = chara->get<Animator>();
-    auto head = animator ? animator->bone(HeadBone) : nullptr;
-    if (!old || !mind || !head) {
-        logError("ChangeCloth Headtrm==null gobj.name=" + chara->name());
-        return false;
-    }
-    auto body = restoreBody ? restoreBody : newBody(*old, cloth);
-    if (!body) {                                       // before anything is taken off
-        logError(chara->name() + " RestoreObj= cloth=" + enumName(cloth));
-        return false;
-    }
-    try {
-        CharaMakeManager::DestroyColorInfoAccesorry(chara);
-        moveInto(body, *old, *mind, copyHideDistance);
-        if (restoreBody) body->get<CharacterAI>()->RestoreCloth = {};
-        if (linkNewBody) mind->NewCloth = body;
-        finish(body, *old, cloth, restoreBody != nullptr, stopMoving);
-        if (placeAfterSwap) body->get<CharacterStatus>()->SetPosH(chara->position());
-    } catch (const std::exception& failure) {
-        ShowError(" ChangeClothNPC", failure.what());
-        if (!restoreBody) body->destroy();             // the old one goes on
-        chara->setActive(true);
-        return false;
-    }
-    chara->setActive(false);
-    if (contains(chara->name(), "Clone")) {
-        old->DefaultPoint = {};
-        old->LoadStatusOnInstantiate = false;          // its values live on
-        chara->destroy();
-    }
-    return true;
-}
-
-/// The person: values, mind, voice, health and face.
-void CharacterBaseManager::moveInto(Ref<Object> body, CharacterStatus& old, CharacterAI& mind, bool copyHideDistance) {
-    auto chara = old.object();
-    auto who = body->get<CharacterStatus>();
-    body->setActive(true);
-    if (body->tag() == "Player") {
-        body->setTag("Character 1");
-        PendingNpcBodies.push_back(body);
-        later("ChangeToNPCInvoke", 1);
-    }
-    body->setPose(chara->position(), chara->rotation());
-    who->DeepCopy(Ref<CharacterStatus>(&old), true, false, true, copyHideDistance, true);
-    body->get<CharacterAI>()->DeepCopy(Ref<CharacterAI>(&mind));
-    if (auto voice = body->get<ChatEvent>(); voice && old.m_ChatEvent) voice->DeepCopy(old.m_ChatEvent);
-
-    if (auto day = chara->get<CharacterAI_Time>()) {
-        auto next = body->get<CharacterAI_Time>();
-        if (!next) next = body->add<CharacterAI_Time>();
-        if (contains(body->name(), "Clone")) next->SetNextMove(day->GetNextMove());
-        else next->CopyCompleted(day->GetNextMove());
-        next->NowState = day->NowState;
-        body->get<CharacterAI>()->m_CharacterAI_Time = next;
-    }
-    auto health = body->get<Health>(), before = chara->get<Health>();
-    if (health && before) {
-        health->m_MaxHealth = before->m_MaxHealth;
-        health->m_MaxShield = before->m_MaxShield;
-        health->m_CurrentShield = before->m_CurrentShield;
-        health->m_CurrentHealth = before->m_CurrentHealth;
-    }
-    if (auto sit = body->get<Sit>(), sat = chara->get<Sit>(); sit && sat) sit->SetHeight(sat->HeightOriginal, true);
-    body->setLocalScale(Ones * who->OriginalSize);
-    moveFace(body, chara);
-    if (auto bag = chara->inChildren<Kaban>(true))
-        if (auto chest = who->GetChestTrm()) bag->object()->setParent(chest, Object::Keep::Local);
-}
-
-/// Face, hair and pupils travel with the person, and bend with the new bones.
-void CharacterBaseManager::moveFace(Ref<Object> body, Ref<Object> chara) {
-    auto from = chara->get<Animator>()->bone(HeadBone), to = body->get<Animator>()->bone(HeadBone);
-    auto move = [&](const std::string& place, const char* part) {
-        auto oldHome = place.empty() ? from : from->find(place), home = place.empty() ? to : to->find(place);
-        auto moved = oldHome ? oldHome->find(part) : nullptr;
-        if (!moved || !home) return;
-        if (auto own = home->find(part)) own->destroyNow();
-        moved->setParent(home, Object::Keep::Local);
-        for (auto& shape : moved->allInChildren<SkinnedShape>(true)) {
-            shape->root = body;
-            shape->rebind();
-        }
-    };
-    move("", "face");
-    move("eyes", "pupil");
-    body->get<CharacterStatus>()->GetShape();
-    body->get<CharacterStatus>()->SetShapeResetFalse();
-}
-
-/// Everybody who knew the old body knows the new one.
-void CharacterBaseManager::finish(Ref<Object> body, CharacterStatus& old, ClothType cloth, bool restored, bool stopMoving) {
-    auto chara = old.object();
-    auto who = body->get<CharacterStatus>();
-    auto mind = body->get<CharacterAI>();
-    for (auto& companion : who->DefenderChara) {
-        auto follower = companion ? companion->get<CharacterAI>() : nullptr;
-        if (!follower) continue;
-        follower->DefendCharacter = body;
-        if (follower->isMoveMode == MoveMode::Chase || follower->isMoveMode == MoveMode::Defend) follower->Agent_Target = body;
-    }
-    if (auto leader = mind->DefendHuman && mind->DefendCharacter ? mind->DefendCharacter->get<CharacterStatus>() : nullptr)
-        for (auto& companion : leader->DefenderChara)
-            if (companion == chara) companion = body;
-
-    if (auto looks = body->get<LookAtIK>(), looked = chara->get<LookAtIK>(); looks && looked) looks->target = looked->target;
-    if (auto input = body->get<ControllerHandler>()) input->setEnabled(false);
-    std::string name = body->name();
-    replaceAll(name, "(Player", "");
-    if (!restored) {
-        auto first = chara->name().find("_name1_");
-        name += first != std::string::npos ? chara->name().substr(first) : "_name1_" + chara->name() + "_name2";
-        mind->isClothChanged = true;
-    }
-    body->setName(name);
-    if (who->DefaultParent) body->setParent(who->DefaultParent);
-    mind->isClothType = cloth;
-    bool busy = mind->isMoveMode == MoveMode::Chase || mind->isMoveMode == MoveMode::Attack || mind->isMoveMode == MoveMode::Defend;
-    if (stopMoving && !busy) mind->StopMove(true);
-
-    ReplaceRosterEntry(who);
-    if (SaveGameManager::Instance) SaveGameManager::Instance->ChangeMobSaveStatus(who);
-    if (auto town = SystemManager::Instance)
-        for (auto& friends : town->BestFriendObj)
-            for (auto& one : friends.Objects)
-                if (one == chara) one = body;
 }
 
 void CharacterBaseManager::ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus) {
@@ -266,6 +118,10 @@ void CharacterBaseManager::CopyBodyMesh(Ref<Object> target, Ref<Object> source) 
     to->shared = from->shared;
     to->rebind();
     source->setActive(false);
+    if (auto player = SystemManager::Instance ? SystemManager::Instance->m_Character : nullptr) {
+        player->setActive(false);
+        player->setActive(true);
+    }
 }
 
 // ---- Bodies made for the player become ordinary ones ----
@@ -277,14 +133,48 @@ void CharacterBaseManager::ChangeToNPCInvoke() {
     if (body) ChangeToNPC(body);
 }
 
+/// Takes a part away together with the collider, body and sound that belong to it.
+template<class T> static void strip(Object& body) {
+    for (auto& part : body.allInChildren<T>(true)) {
+        auto own = part->object();
+        part->destroyNow();
+        if (own == &body) continue;
+        for (auto& collider : own->template all<Collider>()) collider->destroyNow();
+        if (auto mass = own->template get<Body>()) mass->destroyNow();
+        if (auto sound = own->template get<SoundSource>()) sound->destroyNow();
+    }
+}
+
+template<class T> static void takeOff(Object& body) {
+    if (auto part = body.get<T>()) part->destroyNow();
+}
+
+template<class T> static void switchOn(Object& body, bool on) {
+    if (auto part = body.get<T>()) part->setEnabled(on);
+}
+
 void CharacterBaseManager::ChangeToNPC(Ref<Object> body) {
-    if (auto input = body->get<ControllerHandler>()) input->setEnabled(false);
-    if (auto touch = body->get<PlayerInput>()) touch->destroyNow();
-    if (auto mind = body->get<CharacterAI>()) mind->setEnabled(true);
+    takeOff<CharacterFootsteps>(*body);
+    strip<KickAttackHitCollider>(*body);
+    strip<CharacterFootTrigger>(*body);
+    switchOn<ItemPickup>(*body, false);
+    switchOn<InventoryHandler>(*body, false);
+    switchOn<ControllerHandler>(*body, false);
+    takeOff<PlayerInput>(*body);
+    takeOff<EnemyHitTrigger>(*body);
+    takeOff<SphereCollider>(*body);
+    takeOff<CharaMakeDummy>(*body);
+    switchOn<NavAgent>(*body, true);
+    switchOn<NavMeshAgentBridge>(*body, true);
+    switchOn<CharacterAI>(*body, true);
     if (auto view = body->inChildren<IsRendered>(true)) view->AnimatorStop = true;
-    std::string name = body->name();
-    for (auto& [old, by] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"vovuziItoko", "MobGirl"}, {"Boku_BodyOnly", "MobMan"}, {"Boku_Body", "MobMan"}, {"Boku", "MobMan"}, {" (Player", ""}, {"(Player", ""}})
-        replaceAll(name, old, by);
-    body->setName(name);
+    body->setName(OrdinaryName(body->name()));
+}
+
+std::string CharacterBaseManager::OrdinaryName(std::string name) {
+    const std::pair<std::string, std::string> others[] = {
+        {"vovuziItoko", "MobGirl"}, {"Boku_BodyOnly", "MobMan"}, {"Boku_Body", "MobMan"}, {"Boku", "MobMan"}, {" (Player", ""}, {"(Player", ""}};
+    for (auto& [old, by] : others)
+        for (size_t at = 0; (at = name.find(old, at)) != name.npos; at += by.size()) name.replace(at, old.size(), by);
+    return name;
 }

@@ -3,11 +3,9 @@
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
 
-#include <map>
 #include <string>
 #include <vector>
 
-class CharacterAI;
 class CharacterStatus;
 
 /// Changes people's clothes: every outfit is a body of its own, so the person moves to another body.
@@ -19,12 +17,14 @@ public:
 
     Bone HeadBone = Bone::Head;
 
-    /// Onto the body of `cloth`, or back onto `restoreBody`. False when the old clothes stay on.
+    /// Onto the body of `cloth`, or back onto `restoreBody`. False when the old clothes stay on; true also after a
+    /// failure on the way, which the player is told of.
     bool ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance, bool linkNewBody,
                      bool placeAfterSwap);
     static std::string OutfitPath(ClothType cloth, int sex);           ///< empty if there is none
     static void ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus);
     static void ReplaceRosterEntry(Ref<CharacterStatus> status);       ///< its body is the one of that roster number
+    void        FixPupilNextFrame(Ref<Object> body);
     void        CopyBodyMesh(Ref<Object> target, Ref<Object> source);
 
     void        ChangeToNPCInvoke();
@@ -33,9 +33,8 @@ public:
     void onWake() override;
 
 private:
+    struct Swap;
     Ref<Object> newBody(const CharacterStatus& who, ClothType cloth);
-    void moveInto(Ref<Object> body, CharacterStatus& old, CharacterAI& mind, bool copyHideDistance);
-    void moveFace(Ref<Object> body, Ref<Object> chara);
-    void finish(Ref<Object> body, CharacterStatus& old, ClothType cloth, bool restored, bool stopMoving);
-    std::map<std::string, Ref<Object>> templates_;
+    Routine     fixPupil(Ref<Object> body);
+    static std::string OrdinaryName(std::string name);                 ///< of a body that was made for the player
 };

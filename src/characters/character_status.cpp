@@ -16,6 +16,7 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "player/die.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -145,6 +146,7 @@ void CharacterStatus::onStart() {
     } else if (object()->tag() == "Character 1" && m_CharacterAI && !DefaultPoint) rememberPlace();
 
     keepUsualFace();
+    if (m_Animator) m_Animator->play("EyeOpen", Animator::OverRide, 0, Chance::value());     // nobody blinks in time with others
     EquipSubItemShoulderL = EquipSubItemShoulderR = EquipSubItemHead = EquipSubItemFace = EquipSubItemBack = DeskObjType::None;
     bool drives = m_CharacterAI && m_CharacterAI->isCarDrive;
     if (!DefaultParent && !drives) DefaultParent = object()->parent();

@@ -9,10 +9,17 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/character_ik.hpp"
 
 namespace {
 constexpr float LetGoDistance = 10;                    // squared metres
 constexpr float RoundRig = 1;                          // metres up, for a body without hips
+
+// The places below were measured from lower hips, and for hands that point another way at rest.
+constexpr float GirlsHips = 0.46f, BoysHips = 0.2f;
+const Quat      RigTurn = Quat::angles(13.1f, -36.7f, 30.29f);
+const Quat      RightHang = (RigTurn * Quat::angles(0, 84, -120)).inverse() * Quat::angles(0, 0, -75);
+const Quat      LeftHang = (RigTurn * Quat::angles(2.67f, 48.6f, 60.8f)).inverse() * Quat::angles(0, 0, 75);
 
 struct Pose { Vec3 at, turn; };
 
@@ -74,11 +81,14 @@ void reachOut(FullBodyIK& body, FullBodyIK::Limb hand) {
     body.keepRotation[hand] = 1;
 }
 
-void letGo(Ref<FullBodyIK>& arms) {
+/// The arm hangs again. Whoever feels for the ground with the same solver keeps it.
+void letGo(Ref<FullBodyIK>& arms, FullBodyIK::Limb hand) {
     if (!arms) return;
+    arms->limb[hand] = {};
+    arms->reach[hand] = arms->keepRotation[hand] = 0;
     if (auto mind = arms->object()->get<CharacterAI>()) mind->isHoldHands = false;
     if (auto steps = arms->object()->get<HoldHandsMobMove>()) steps->destroy();
-    arms->destroy();
+    if (!arms->object()->get<CharacterIK>()) arms->destroy();
     arms = {};
 }
 }
@@ -115,9 +125,14 @@ void HandIKManager::SetHoldHands(Ref<Object> leader, Ref<Object> partner) {
     rig.crossFade = 0.2f;
     rig.FreezeHandsPos = true;
 
-    auto place = placeFor(Walker(leader), Walker(partner));
-    auto hips = boneOf(rig.rightHandChar, Bone::Hips);
-    rig.object()->setParent(hips ? hips : leader, Object::Keep::Local);
+    Walker ahead(leader);
+    auto   place = placeFor(ahead, Walker(partner));
+    auto   hips = boneOf(rig.rightHandChar, Bone::Hips);
+    if (hips) {
+        auto lower = makeObject("HandHold", hips);
+        lower->setLocalPosition({0, ahead.girl ? -GirlsHips : -BoysHips, 0});
+        rig.object()->setParent(lower, Object::Keep::Local);
+    } else rig.object()->setParent(leader, Object::Keep::Local);
     put(rig.object(), place.rig);
     if (!hips) rig.object()->move(Up * RoundRig);
     rig.InitHand();
@@ -144,10 +159,12 @@ void HandIKManager::EndHoldHands() {
             if (auto view = partner->inChildren<IsRendered>(true)) view->AnimatorStop = true;
         }
     }
-    letGo(rig.leftHandChar);
-    letGo(rig.rightHandChar);
+    letGo(rig.leftHandChar, FullBodyIK::LeftHand);
+    letGo(rig.rightHandChar, FullBodyIK::RightHand);
     rig.setEnabled(false);
+    auto hold = rig.object()->parent();
     rig.object()->setParent(object());
+    if (hold && hold->name() == "HandHold") hold->destroy();
     rig.object()->setActive(false);
     if (HoldHands_MoveTarget) HoldHands_MoveTarget->setParent(object());
 }
@@ -176,13 +193,13 @@ void HoldingHands::onLateStep() {
         object()->setPosition(lerp(object()->position(), between, Time::step() * speed));
         object()->setRotation(slerp(right->rotation() * rightHandRotationOffset, left->rotation() * leftHandRotationOffset, crossFade));
     }
-    auto lead = [](FullBodyIK::Effector& hand, Ref<Object> target) {
+    auto lead = [](FullBodyIK::Effector& hand, Ref<Object> target, Quat hang) {
         if (!target) return;
         hand.position = target->position();
-        hand.rotation = target->rotation();
+        hand.rotation = target->rotation() * hang;
     };
-    lead(rightHandChar->limb[FullBodyIK::RightHand], rightHandTarget);
-    lead(leftHandChar->limb[FullBodyIK::LeftHand], leftHandTarget);
+    lead(rightHandChar->limb[FullBodyIK::RightHand], rightHandTarget, RightHang);
+    lead(leftHandChar->limb[FullBodyIK::LeftHand], leftHandTarget, LeftHang);
     Vec3 apart = rightHandChar->object()->position() - leftHandChar->object()->position();
     if (dot(apart, apart) > LetGoDistance && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
 }

@@ -15,11 +15,11 @@ namespace {
 std::string relationship(int like) {
     struct { int from; const char* label; } steps[] = {
         {SystemManager::LikeBestFriend, "大親友"}, {SystemManager::LikeCloseFriend, "親友"}, {SystemManager::LikeFriend, "友人"},
-        {SystemManager::LikeAcquaintance, "知り合い"}, {0, "他人"}, {-10, "ボコボコにしたい"}, {-20, "殺したい"},
+        {SystemManager::LikeAcquaintance, "知り合い"}, {0, "他人"}, {-10, "ぷんぷん怒っている"}, {-20, "口をきいてくれない"},
     };
     for (auto [from, label] : steps)
         if (like >= from) return label;
-    return "消したい";
+    return "そっとしておいてほしい";
 }
 
 /// As the table of names has it, in the current language; none for who is not in it.

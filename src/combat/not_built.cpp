@@ -1,7 +1,6 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "combat/anime_rotate.hpp"
 #include "combat/hit_triggers.hpp"
-#include "combat/particle_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "combat/weapon_manager.hpp"
 #include "platform/not_built.hpp"
@@ -17,19 +16,6 @@ static const Register<KickAttackHitCollider> kickAttackHitColliderType("KickAtta
 static const Register<EnemyHitTrigger> enemyHitTriggerType("EnemyHitTrigger", [](Fields<EnemyHitTrigger>& it) {
     it.field("Enter", &EnemyHitTrigger::Enter); it.field("FriendTarget", &EnemyHitTrigger::FriendTarget);
     it.field("hits", &EnemyHitTrigger::hits);
-});
-static const Register<ParticleManager> particleManagerType("ParticleManager", [](Fields<ParticleManager>& it) {
-    it.field("Heart", &ParticleManager::Heart); it.field("Anger", &ParticleManager::Anger); it.field("Fun", &ParticleManager::Fun);
-    it.field("ArrowUp", &ParticleManager::ArrowUp); it.field("ArrowDown", &ParticleManager::ArrowDown);
-    it.field("MarkFaceSmile", &ParticleManager::MarkFaceSmile); it.field("MarkFaceAngry", &ParticleManager::MarkFaceAngry);
-    it.field("ZZZ", &ParticleManager::ZZZ); it.field("Fire", &ParticleManager::Fire); it.field("Blush", &ParticleManager::Blush);
-    it.field("Yuge", &ParticleManager::Yuge); it.field("YugeFuro", &ParticleManager::YugeFuro);
-    it.field("Shower", &ParticleManager::Shower); it.field("AttackSpark", &ParticleManager::AttackSpark);
-    it.field("AttackSparkStar", &ParticleManager::AttackSparkStar); it.field("Sweat", &ParticleManager::Sweat);
-    it.field("SparkSmoke1", &ParticleManager::SparkSmoke1); it.field("Decal", &ParticleManager::Decal);
-    it.field("DecalSyuriken", &ParticleManager::DecalSyuriken); it.field("Dust", &ParticleManager::Dust);
-    it.field("Smoke", &ParticleManager::Smoke); it.field("CarSmoke", &ParticleManager::CarSmoke);
-    it.field("EffectCharm", &ParticleManager::EffectCharm); it.field("SphereEffect", &ParticleManager::SphereEffect);
 });
 static const Register<RagdollGenerater> ragdollGeneraterType("RagdollGenerater", [](Fields<RagdollGenerater>& it) {
     it.field("RagdollCopy", &RagdollGenerater::RagdollCopy); it.field("ragdollType", &RagdollGenerater::ragdollType);
@@ -69,9 +55,6 @@ static const Register<WeaponManager> weaponManagerType("WeaponManager", [](Field
 
 void EnemyHitTrigger::DeleteHitEnemy(int) { notBuilt("EnemyHitTrigger::DeleteHitEnemy"); }
 void EnemyHitTrigger::DeleteAll() { notBuilt("EnemyHitTrigger::DeleteAll"); }
-
-void ParticleManager::MakeParticle(Vec3, Quat, ParticleKind) { notBuilt("ParticleManager::MakeParticle"); }
-Ref<Object> ParticleManager::MakeParticle(Ref<Object>, ParticleKind, bool, bool) { return notBuilt("ParticleManager::MakeParticle"); }
 
 bool RagdollGenerater::RagdollSet(Ref<Object>) { return notBuilt("RagdollGenerater::RagdollSet"); }
 void RagdollGenerater::RagdollSetFromType() { notBuilt("RagdollGenerater::RagdollSetFromType"); }

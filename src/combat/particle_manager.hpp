@@ -3,16 +3,36 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
-/// Makes all small effects: sparks, smoke, hearts over heads, sweat and tears.
+#include <vector>
+
+/// Effects of one kind that are used again in turn, so that a fight makes no new ones.
+struct EffectPool {
+    size_t                   most;
+    std::vector<Ref<Object>> made{};
+    size_t                   next = 0;
+};
+
+/// Makes all small effects: sparks, smoke, marks over heads, steam and glowing spheres.
 class ParticleManager : public Component {
 public:
     static inline Ref<ParticleManager> Instance;
 
     Ref<Object> Heart, Anger, Fun, ArrowUp, ArrowDown, MarkFaceSmile, MarkFaceAngry, ZZZ, Fire, Blush, Yuge, YugeFuro, Shower, AttackSpark,
-        AttackSparkStar, Sweat, SparkSmoke1, Decal, DecalSyuriken, Dust, Smoke, CarSmoke, EffectCharm, SphereEffect;
+        AttackSparkStar, Sweat, SparkSmoke1, Decal, DecalSyuriken, Dust, Smoke, CarSmoke, EffectCharm, SphereEffect, SphereEffectReverse,
+        SphereEffectReverseShort;
 
+    EffectPool Pool_AttackSpark1{10}, Pool_SparkSmoke1{20}, Pool_Decal{5}, Pool_DecalSyuriken{5}, Pool_Dust{5}, Pool_Smoke{5},
+        Pool_ZZZ{10}, Pool_Fun{10};
+
+    /// Where a blow lands. Only sparks, smoke, dust and decals are made so.
     void        MakeParticle(Vec3 position, Quat rotation, ParticleKind kind);
+    /// On somebody or something. Gives the effect where its caller may want to change or end it.
     Ref<Object> MakeParticle(Ref<Object> target, ParticleKind kind, bool releaseOnHide, bool matchScale);
+    void        ResetAttackSparkPool();                ///< after the funny mode has changed
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+
+private:
+    void        hang(EffectPool& pool, Ref<Object> from, Ref<Object> anchor, bool releaseOnHide);
+    Ref<Object> onHead(Ref<Object> target, ParticleKind kind, bool releaseOnHide);
 };

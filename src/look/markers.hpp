@@ -76,4 +76,3 @@ class BlushFace : public Component {};
 class ShadowFaceScript : public Component {};
 class SweatScript : public Component {};
 class TearsScript : public Component {};
-class TongueScript : public Component {};

@@ -63,6 +63,5 @@ static const Register<BlushFace> blushFaceType("BlushFace");
 static const Register<ShadowFaceScript> shadowFaceScriptType("ShadowFaceScript");
 static const Register<SweatScript> sweatScriptType("SweatScript");
 static const Register<TearsScript> tearsScriptType("TearsScript");
-static const Register<TongueScript> tongueScriptType("TongueScript");
 
 void CharaMakeDummy::LoadFaceInvoke() { notBuilt("CharaMakeDummy::LoadFaceInvoke"); }

@@ -1,13 +1,17 @@
 #include "player/person_bodies.hpp"
 
 #include "characters/character_status.hpp"
+#include "characters/yure_manager.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "player/character_health.hpp"
+
+#include <set>
 
 static void fit(Object& body, const PersonLook& look) {
     auto capsule = body.get<CapsuleCollider>();
@@ -35,6 +39,29 @@ static void keepRangesAmongPeople() {
     (void)done;
 }
 
+/// Ponytails, bunches and long ends swing.
+static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
+    auto face = body.findBelow("face");
+    auto hair = face && face->childCount() ? face->child(0)->get<SkinnedShape>() : nullptr;
+    if (!hair) return;
+    auto& mesh = *hair->mesh;
+    std::set<size_t> used;
+    for (auto& skin : mesh.skin)
+        for (size_t i = 0; i < skin.bone.size(); i++)
+            if (skin.weight[i] > 100) used.insert(skin.bone[i]);
+    bool swings = false;
+    for (size_t bone : used)
+        if (mesh.bones[bone].ends_with("Hair")) {
+            builder.fill(file, file->json["swinging hair"], *body.findBelow(mesh.bones[bone]));
+            swings = true;
+        }
+    if (!swings) return;
+    auto back = body.findBelow("UpperChest");
+    builder.fill(file, file->json["swinging back"], *back);
+    builder.finish();
+    back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
+}
+
 void buildPerson(Object& made, const PersonLook& look, const std::string& root, bool playable) {
     buildBody(made, look, false, root.c_str());
     made.find("Mesh")->add<IsRendered>();
@@ -45,6 +72,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     builder.fill(file, file->json["everybody"], made);
     if (playable) builder.fill(file, file->json["playable"], made);
     builder.finish();
+    letHairSwing(made, file, builder);
     fit(made, look);
 }
 

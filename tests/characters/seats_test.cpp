@@ -30,6 +30,20 @@ TEST(Beds, OfferATalkWithWhoLiesThere) {
     EXPECT_FALSE(game->TouchRig_ButtonTalk->active()) << "nobody is left to talk to";
 }
 
+TEST(Hands, MeetBetweenTwoFriendsAtTheHeightOfTheirHips) {
+    TestWorld town;
+    town.ground();
+    auto hands = town.add<HandIKManager>("Hands");
+    auto leader = town.make<CharacterStatus>("Cast/1"), partner = town.make<CharacterStatus>("Cast/4", {0.55f, 0, 0});
+    town.frames(5);
+    hands->SetHoldHands(leader->object(), partner->object());
+    town.frames(5);
+    Vec3 one = leader->HandRtrm->position(), other = partner->HandLtrm->position();
+    EXPECT_LT(distance(one, other), 0.15f);
+    EXPECT_NEAR(one.y, leader->GetLowerBodyTrm()->position().y, 0.15f);
+    EXPECT_NEAR(one.x, 0.27f, 0.12f);
+}
+
 TEST(Hands, PartWhenTheFriendStaysBehind) {
     TestWorld town;
     auto      hands = town.add<HandIKManager>("Hands");

@@ -1,4 +1,6 @@
+#include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
+#include "platform/picture.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
@@ -41,4 +43,17 @@ TEST(SwayingParts, RecoverFromATipOnTheBone) {
     bone.stiffnessForce = 0;
     ribbon.town.frames(3);
     EXPECT_NEAR(distance(bone.currTipPos, bone.object()->position()), 0.2f, 0.001f);
+}
+
+TEST(SwayingParts, APonytailLagsBehindAndShortHairStays) {
+    TestWorld town;
+    auto      swings = town.make<CharacterStatus>("Cast/1"), still = town.make<CharacterStatus>("Cast/2", {3, 0, 0});
+    town.frames(30);
+    auto tail = swings->object()->inChildren<YureBone>();
+    ASSERT_TRUE(tail);
+    EXPECT_FALSE(still->object()->inChildren<YureBone>());
+    Quat before = tail->object()->localRotation();
+    swings->object()->move({0, 0, 0.15f});
+    town.frames(1);
+    EXPECT_GT(angleBetween(tail->object()->localRotation(), before), 5);
 }

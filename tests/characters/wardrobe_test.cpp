@@ -1,5 +1,9 @@
 #include "characters/character_base_manager.hpp"
+#include "look/markers.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/navigation.hpp"
 #include "platform/picture.hpp"
+#include "player/controller_handler.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Wardrobe, HasABodyForEveryPlaceOfItsLists) {
@@ -36,4 +40,90 @@ TEST(Wardrobe, SomebodyElseInsideTheSameClothesStaysTheSamePerson) {
     town.run(0.1f);
     EXPECT_FALSE(before) << "the empty body is gone";
     EXPECT_NEAR(after->position().x, 3, 0.1f);
+}
+
+namespace {
+/// Mio, who came in her own clothes and changes them.
+struct Changing {
+    TestWorld                 town;
+    Ref<CharacterBaseManager> wardrobe = town.add<CharacterBaseManager>();
+    Ref<Object>               own = town.make<CharacterStatus>("Cast/4", {3, 0, 5})->object();
+
+    Changing() {
+        own->setName("Mio");                           // not made for a change of clothes
+        town.frames(2);
+    }
+    Ref<Object> into(ClothType cloth, Ref<Object> from) {
+        EXPECT_TRUE(wardrobe->ChangeCloth(from, cloth, {}, false, false, true, true));
+        Ref<Object> now = from->get<CharacterAI>()->NewCloth;
+        town.frames(2);
+        return now;
+    }
+    /// Which hair is seen, by its mesh.
+    static const Mesh* hairOf(Ref<Object> body) {
+        for (auto& hair : body->get<CharacterStatus>()->m_SkinnedMeshRendererFace->object()->children())
+            if (hair->active()) return hair->get<SkinnedShape>()->mesh.get();
+        return nullptr;
+    }
+};
+}
+
+TEST(Wardrobe, TheFirstClothesWaitForTheWayBack) {
+    Changing mio;
+    auto     bag = makeObject("Bag", mio.own);
+    bag->add<Kaban>();
+    auto hair = Changing::hairOf(mio.own);
+    auto gym = mio.into(ClothType::Gym, mio.own);
+    auto costume = mio.into(ClothType::KigurumiDog, gym);
+    EXPECT_TRUE(costume->name().ends_with("_name1_Mio_name2")) << costume->name();
+    EXPECT_FALSE(gym) << "nobody needs it any more";
+    EXPECT_NE(Changing::hairOf(costume), hair) << "a hood leaves only the fringe";
+    EXPECT_TRUE(bag->isBelow(costume.get()));
+
+    ASSERT_TRUE(mio.wardrobe->ChangeCloth(costume, ClothType::SeihukuB, mio.own, false, false, false, true));
+    mio.town.frames(2);
+    EXPECT_TRUE(mio.own->active() && !costume);
+    EXPECT_EQ(mio.own->name(), "Mio");
+    EXPECT_EQ(Changing::hairOf(mio.own), hair);
+    EXPECT_TRUE(bag->isBelow(mio.own.get()));
+}
+
+TEST(Wardrobe, TellsHowFarItCameWhenSomethingIsMissing) {
+    Changing mio;
+    auto     hollow = mio.town.make<CharacterStatus>("Cast/4")->object();
+    hollow->get<CharacterHealth>()->destroyNow();
+    hollow->setName("Hollow");
+    EXPECT_TRUE(mio.wardrobe->ChangeCloth(mio.own, ClothType::Gym, hollow, false, false, true, true));
+    EXPECT_NE(mio.town.logged().find("Error ChangeClothNPC"), std::string::npos);
+    EXPECT_NE(mio.town.logged().find("Debugpos7"), std::string::npos);
+}
+
+TEST(Wardrobe, PutsTheNewBodyWhereTheOldOneIsLookedFor) {
+    TestWorld town;
+    auto      game = clockOnly(town);
+    auto      wardrobe = town.add<CharacterBaseManager>();
+    auto      school = town.add<StudentManager>();
+    auto      who = somebody(0);
+    struct { int id; std::function<Ref<Object>()> place; } cases[] = {
+        {4, [&] { return school->Students1_1[3]; }},      {96, [&] { return school->Students3_2[15]; }},
+        {101, [&] { return game->ChangeCharacter[3]; }},  {113, [&] { return school->Teacher_Eigo; }},
+        {135, [&] { return school->Polices[0]; }},        {148, [&] { return school->Clerks[5]; }},
+    };
+    for (auto& [id, place] : cases) {
+        who->ID = id;
+        wardrobe->ReplaceRosterEntry(who);
+        EXPECT_EQ(place(), who->object()) << id;
+    }
+}
+
+TEST(Wardrobe, ABodyMadeForThePlayerBecomesAnOrdinaryOne) {
+    TestWorld town;
+    auto      body = town.make<CharacterStatus>("CharaPlayerGirl/vovuziItokoBody(Player")->object();
+    town.frames(1);
+    ASSERT_TRUE(body->get<PlayerInput>());
+    CharacterBaseManager::ChangeToNPC(body);
+    EXPECT_FALSE(body->get<PlayerInput>());
+    EXPECT_FALSE(body->get<ControllerHandler>()->enabled());
+    EXPECT_TRUE(body->get<NavAgent>()->enabled());
+    EXPECT_TRUE(body->name().starts_with("MobGirlBody")) << body->name();
 }

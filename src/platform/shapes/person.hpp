@@ -23,6 +23,7 @@ struct PersonLook {
 /// Somebody ready to be drawn. All meshes share one skeleton and stand on the ground, looking along z.
 ///
 /// Bones turn by the body's own axes: at zero they stretch the arms sideways. `grip` closes a hand.
+/// "BackHair", "LeftHair" and "RightHair" swing what hangs from the head.
 /// A pupil stays in its eye while "LeftEye" and "RightEye" turn by at most 12 degrees sideways, 7 up and down.
 ///
 /// The vertices' `u` is the light that reaches a corner (1 all), `v` the width of its outline (0 none).

@@ -12,7 +12,8 @@ static const struct { const char* name; int parent; } skeletonTree[Joints] = {
     {"RightShoulder", UpperChest}, {"RightArm", RightShoulder}, {"RightForearm", RightArm}, {"RightHand", RightForearm},
     {"RightFingers", RightHand}, {"RightFingertips", RightFingers}, {"RightThumb", RightHand},
     {"LeftThigh", Hips}, {"LeftShin", LeftThigh}, {"LeftFoot", LeftShin},
-    {"RightThigh", Hips}, {"RightShin", RightThigh}, {"RightFoot", RightShin}};
+    {"RightThigh", Hips}, {"RightShin", RightThigh}, {"RightFoot", RightShin},
+    {"BackHair", Head}, {"LeftHair", Head}, {"RightHair", Head}};
 
 const std::vector<std::string>& jointNames() {
     static const std::vector<std::string> names = [] {
@@ -76,8 +77,10 @@ Figure::Figure(const PersonLook& look)
     joints[UpperChest] = {0, chest + .02f * s, 0};
     joints[Neck] = {0, neck, -.012f * s};
     joints[Head] = {0, chin + .06f * head, -.015f * s};
+    joints[BackHair] = {0, chin + .62f * head, -.40f * head};
     for (bool right : {false, true}) {
         float x = right ? 1 : -1;
+        joints[right ? RightHair : LeftHair] = {x * .38f * head, chin + .55f * head, -.10f * head};
         int   arm = right ? RightShoulder : LeftShoulder, leg = right ? RightThigh : LeftThigh;
         Vec3  out = along(right);
         joints[right ? RightEye : LeftEye] = {x * .176f * head, chin + (child ? .375f : .392f) * head, .12f * head};

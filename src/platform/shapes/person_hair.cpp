@@ -48,9 +48,11 @@ private:
 
     Vec3 place(Vec3 heads) const { return {heads.x * h, f.chin + heads.y * h, heads.z * h}; }
 
-    /// Long hair rests on the back.
-    static Weights weights(float y, float long_) {
-        return bound(Head, UpperChest, .55f * smooth(-.05f, -long_, y));
+    static Joint swinging(float x) { return std::abs(x) < .1f ? BackHair : x > 0 ? RightHair : LeftHair; }
+
+    /// Long hair rests on the back, and swings the more the lower it hangs.
+    static Weights hanging(float y, float longest, Joint swings) {
+        return mixed(bound(Head, swings, smooth(.1f, -longest, y)), bound(UpperChest), .35f * smooth(-.05f, -longest, y));
     }
 
     /// From the crown over the skull, then straight down from below its middle.
@@ -84,7 +86,7 @@ private:
                            middleZ + std::cos(a) * (egg.z * round * away + flick)};
                 float  shine = hangs ? 0 : std::exp(-std::pow((latitude - .62f) / .13f, 2.f)) * (1 - .5f * std::abs(t));
                 Colour c = lerp(colour, lerp(colour * 1.15f, {}, .38f), .85f * shine) * lerp(.90f, 1, 1 - std::abs(t)) * (.94f + .16f * q);
-                line.push_back(m.add(place(spot), c, weights(spot.y, .5f)));
+                line.push_back(m.add(place(spot), c, hanging(spot.y, .5f, std::abs(at) > 75 ? BackHair : swinging(at))));
             }
             lines.push_back(line);
         }
@@ -106,6 +108,7 @@ private:
         Model m;
         int   rows = static_cast<int>(p("rows", 7));
         float length = p("long", .6f);
+        Joint swings = p("y") > .95f ? Head : swinging(mirror * p("x"));       // what stands on the crown is stiff
         Vec3  at{mirror * p("x"), p("y"), p("z")}, way = normalised(Vec3{mirror * p("x2"), p("y2"), p("z2")}), pull{mirror * p("x3"), p("y3"), p("z3")};
         std::vector<Model::Ring> rings;
         for (int j = 0; j <= rows; j++) {
@@ -122,7 +125,8 @@ private:
                 Colour c = j == 0 ? p.other : colour * (i % 2 ? 1 : .90f);
                 if (q > .2f && q < .45f && !p("plait"))
                     c = lerp(c, lerp(colour, {}, .4f), .35f);
-                ring.push_back(m.add(place(spot), c, weights(spot.y, .6f)));
+                Weights held = bound(Head, swings, smooth(.05f, .6f, q));
+                ring.push_back(m.add(place(spot), c, mixed(held, bound(UpperChest), .2f * smooth(-.1f, -.7f, spot.y))));
             }
             rings.push_back(ring);
             at += way * (length / rows);

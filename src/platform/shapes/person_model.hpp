@@ -11,7 +11,8 @@ enum Joint : uint8_t {
     Hips, Spine, Chest, UpperChest, Neck, Head, LeftEye, RightEye,
     LeftShoulder, LeftArm, LeftForearm, LeftHand, LeftFingers, LeftFingertips, LeftThumb,
     RightShoulder, RightArm, RightForearm, RightHand, RightFingers, RightFingertips, RightThumb,
-    LeftThigh, LeftShin, LeftFoot, RightThigh, RightShin, RightFoot, Joints
+    LeftThigh, LeftShin, LeftFoot, RightThigh, RightShin, RightFoot,
+    BackHair, LeftHair, RightHair, Joints
 };
 using Weights = std::array<float, Joints>;
 

@@ -35,12 +35,13 @@ Bounds Shape::bounds() const {
     return placed(mesh ? mesh->bounds : Bounds{}, at, turn, object()->scale());
 }
 
-// Whatever the pose, a body stays within its own height round the hips; its bones are not asked one by one.
+// Whatever the pose, a part stays as near to the hips as it is at rest, or nearer; its bones are not asked one by one.
 Bounds SkinnedShape::bounds() const {
     const Object& from = root ? *root : *object();
     if (!mesh || mesh->bounds.empty()) return {from.position(), from.position()};
     Vec3 first = mesh->rest.empty() ? mesh->bounds.middle() : mesh->rest.front().at;
-    Vec3 reach = Ones * (length(mesh->bounds.size()) * .6f * from.scale().y);
+    Vec3 low = first - mesh->bounds.low, high = mesh->bounds.high - first;
+    Vec3 reach = Ones * (length(Vec3{std::max(low.x, high.x), std::max(low.y, high.y), std::max(low.z, high.z)}) * 1.1f * from.scale().y);
     const Object* hips = bones_.empty() ? nullptr : bones_.front().get();
     Vec3 middle = hips ? hips->position() : from.toWorld(first);
     return {middle - reach, middle + reach};

@@ -1,0 +1,140 @@
+#include "combat/particle_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/effect_ends.hpp"
+#include "platform/not_built.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "save/setting_manager.hpp"
+
+static const Register<ParticleManager> type("ParticleManager", [](Fields<ParticleManager>& it) {
+    using Maker = ParticleManager;
+    it.field("Heart", &Maker::Heart); it.field("Anger", &Maker::Anger); it.field("Fun", &Maker::Fun); it.field("ArrowUp", &Maker::ArrowUp);
+    it.field("ArrowDown", &Maker::ArrowDown); it.field("MarkFaceSmile", &Maker::MarkFaceSmile);
+    it.field("MarkFaceAngry", &Maker::MarkFaceAngry); it.field("ZZZ", &Maker::ZZZ); it.field("Fire", &Maker::Fire);
+    it.field("Blush", &Maker::Blush); it.field("Yuge", &Maker::Yuge); it.field("YugeFuro", &Maker::YugeFuro);
+    it.field("Shower", &Maker::Shower); it.field("AttackSpark", &Maker::AttackSpark); it.field("AttackSparkStar", &Maker::AttackSparkStar);
+    it.field("Sweat", &Maker::Sweat); it.field("SparkSmoke1", &Maker::SparkSmoke1); it.field("Decal", &Maker::Decal);
+    it.field("DecalSyuriken", &Maker::DecalSyuriken); it.field("Dust", &Maker::Dust); it.field("Smoke", &Maker::Smoke);
+    it.field("CarSmoke", &Maker::CarSmoke); it.field("EffectCharm", &Maker::EffectCharm); it.field("SphereEffect", &Maker::SphereEffect);
+    it.field("SphereEffectReverse", &Maker::SphereEffectReverse);
+    it.field("SphereEffectReverseShort", &Maker::SphereEffectReverseShort);
+});
+
+static void play(Ref<Object> effect) {
+    effect->setActive(true);
+    for (auto& grains : effect->allInChildren<Particles>(true)) {
+        grains->stop(true);
+        grains->play();
+    }
+}
+
+/// The next effect of a pool: a new one until it is full. A lost one is made anew.
+static Ref<Object> take(EffectPool& pool, Ref<Object> from) {
+    if (pool.made.size() < pool.most) return pool.made.emplace_back(copy(from));
+    auto& effect = pool.made[pool.next];
+    pool.next = (pool.next + 1) % pool.most;
+    if (!effect) effect = copy(from);
+    return effect;
+}
+
+void ParticleManager::onWake() {
+    Instance = this;
+    if (SettingManager::Instance && SettingManager::Instance->MemorySave) Pool_SparkSmoke1.most = 10;
+}
+
+void ParticleManager::MakeParticle(Vec3 position, Quat rotation, ParticleKind kind) {
+    bool funny = SettingManager::Instance && SettingManager::Instance->FunnyMode;
+    auto put = [&](EffectPool& pool, Ref<Object> from) {
+        auto effect = take(pool, from);
+        effect->setPose(position, rotation);
+        play(effect);
+    };
+    switch (kind) {
+    case ParticleKind::AttackSpark: return put(Pool_AttackSpark1, funny ? AttackSparkStar : AttackSpark);
+    case ParticleKind::SparkSmoke1: return put(Pool_SparkSmoke1, SparkSmoke1);
+    case ParticleKind::Decal: return put(Pool_Decal, Decal);
+    case ParticleKind::DecalSyuriken: return put(Pool_DecalSyuriken, DecalSyuriken);
+    case ParticleKind::Dust: return put(Pool_Dust, Dust);
+    case ParticleKind::Smoke: return put(Pool_Smoke, Smoke);
+    default: return;
+    }
+}
+
+void ParticleManager::ResetAttackSparkPool() {
+    for (auto& spark : Pool_AttackSpark1.made)
+        if (spark) spark->destroy();
+    Pool_AttackSpark1.made.clear();
+}
+
+void ParticleManager::hang(EffectPool& pool, Ref<Object> from, Ref<Object> anchor, bool releaseOnHide) {
+    auto effect = take(pool, from);
+    effect->setParent(anchor, Object::Keep::Local);
+    effect->setLocalPose({}, {});
+    auto release = effect->get<ParticleRemoverOnActiveFalse>();
+    if (release && !releaseOnHide) release->destroyNow();
+    play(effect);
+}
+
+/// What only people have: sleep over the head, and marks on the face.
+Ref<Object> ParticleManager::onHead(Ref<Object> target, ParticleKind kind, bool releaseOnHide) {
+    auto who = target->get<CharacterStatus>();
+    if (kind != ParticleKind::ZZZ) return notBuilt("ParticleManager::MakeParticle on a face");
+    auto animator = target->get<Animator>();
+    if (!who->Headtrm && animator && animator->enabled()) who->Headtrm = animator->bone(who->HeadBone);
+    if (who->Headtrm) hang(Pool_ZZZ, ZZZ, who->Headtrm, releaseOnHide);
+    return {};
+}
+
+Ref<Object> ParticleManager::MakeParticle(Ref<Object> target, ParticleKind kind, bool releaseOnHide, bool matchScale) {
+    bool person = target->get<CharacterStatus>().alive();
+    auto on = [&](Ref<Object> from) {
+        auto effect = copy(from, target);
+        effect->setLocalPose({}, {});
+        play(effect);
+        return effect;
+    };
+    auto sphere = [&](Ref<Object> from) {
+        auto effect = copy(from);
+        effect->setPosition(target->position() + Up / 3);
+        play(effect);
+        return effect;
+    };
+    switch (kind) {
+    case ParticleKind::Charm:
+        copy(EffectCharm)->get<EffectAnime>()->StartAnime(target);
+        return {};
+    case ParticleKind::SphereRe3: return person ? sphere(SphereEffectReverse) : (sphere(SphereEffectReverse), nullptr);
+    case ParticleKind::SphereRe2: return person ? sphere(SphereEffectReverseShort) : nullptr;
+    case ParticleKind::ZZZ:
+        if (person) return onHead(target, kind, releaseOnHide);
+        hang(Pool_ZZZ, ZZZ, target, releaseOnHide);
+        return {};
+    case ParticleKind::Blush:
+    case ParticleKind::ShadowFace:
+    case ParticleKind::Sweat:
+    case ParticleKind::Tears:
+    case ParticleKind::Tongue: return person ? onHead(target, kind, releaseOnHide) : nullptr;
+    default: break;
+    }
+    if (person) return {};
+    switch (kind) {
+    case ParticleKind::Fun: hang(Pool_Fun, Fun, target, true); return {};
+    case ParticleKind::Fire: return on(Fire);
+    case ParticleKind::CarSmoke: return on(CarSmoke);
+    case ParticleKind::Yuge:
+    case ParticleKind::YugeFuro: {
+        auto steam = on(kind == ParticleKind::Yuge ? Yuge : YugeFuro);
+        if (matchScale) steam->setLocalScale(target->localScale());
+        return steam;
+    }
+    case ParticleKind::Sphere1: sphere(SphereEffect); return {};
+    case ParticleKind::Explosive: {
+        auto effect = sphere(SphereEffect);
+        effect->setParent(target);
+        effect->setLocalScale(Ones);
+        return {};
+    }
+    default: return {};
+    }
+}

@@ -1,0 +1,32 @@
+#include "combat/particle_manager.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/picture.hpp"
+#include "tests/characters/person.hpp"
+
+TEST(Effects, OfAFightAreUsedAgain) {
+    TestWorld town;
+    town.managers();
+    auto maker = ParticleManager::Instance;
+    for (int hit = 0; hit < 11; hit++) maker->MakeParticle({static_cast<float>(hit), 0, 0}, {}, ParticleKind::AttackSpark);
+    ASSERT_EQ(maker->Pool_AttackSpark1.made.size(), 10u);
+    EXPECT_EQ(maker->Pool_AttackSpark1.made[0]->position().x, 10) << "the eleventh is the first one again";
+    EXPECT_TRUE(maker->Pool_AttackSpark1.made[0]->get<Particles>()->playing());
+}
+
+TEST(Effects, FloatOverWhoeverLikesYouMore) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto girl = town.make<CharacterStatus>("Cast/4");
+    town.frames(2);
+    girl->m_IsRendered->isRendered = true;
+    struct { int delta; Ref<Object> CharacterStatus::* mark; } cases[] = {{5, &CharacterStatus::LikeUpEmote}, {-5, &CharacterStatus::LikeDownEmote}};
+    for (auto [delta, mark] : cases) {
+        girl->AddLike(8, delta);
+        auto shown = girl.get()->*mark;
+        ASSERT_TRUE(shown) << delta;
+        EXPECT_GT(shown->inChildren<Particles>()->object()->position().y, girl->Stature / 100) << "above the hair";
+        town.run(2.1f);
+        EXPECT_FALSE(girl.get()->*mark) << delta;
+    }
+}
