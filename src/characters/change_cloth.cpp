@@ -379,7 +379,7 @@ void CharacterBaseManager::Swap::drawOutline() {
 void CharacterBaseManager::Swap::tellRoster() {
     if (placeAfterSwap) who->SetPosH(place);
     if (!returns) mind->isClothChanged = true;
-    if (CharacterBaseManager::Instance) CharacterBaseManager::Instance->ReplaceRosterEntry(who);
+    ReplaceRosterEntry(who);
     if (SaveGameManager::Instance) SaveGameManager::Instance->ChangeMobSaveStatus(who);
 }
 

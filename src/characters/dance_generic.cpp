@@ -7,8 +7,11 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "traffic/car_attack.hpp"
 
 namespace {
 struct Voice {
@@ -40,12 +43,18 @@ void DanceGeneric::fit(float height, float centre) {
     capsule->setRadius(ownRadius_);
 }
 
+void DanceGeneric::borrow(const std::string& skeleton) {
+    if (auto animator = object()->get<Animator>()) animator->setSkeleton(skeleton);
+    if (auto monitor = object()->get<AnimatorMonitor>()) monitor->ResetLayerName();
+}
+
 void DanceGeneric::ChangeHumanoidCol() { fit(HumanoidColHeight, HumanoidColYpos); }
 
 void DanceGeneric::ChangeHumanoid() {
     if (HumanoidAvatar.empty()) return;
+    if (auto clips = object()->get<GenericAnime>()) clips->ResetState();
     if (auto sit = object()->get<Sit>()) sit->SetHeight(HumanoidSitID, false);
-    if (auto animator = object()->get<Animator>()) animator->setSkeleton(HumanoidAvatar);
+    borrow(HumanoidAvatar);
     ChangeHumanoidCol();
     auto limp = object()->get<RagdollGenerater>();
     if (!limp) limp = object()->add<RagdollGenerater>();
@@ -61,7 +70,7 @@ void DanceGeneric::ChangeHumanoid() {
 }
 
 void DanceGeneric::ResetAvatar() {
-    if (auto animator = object()->get<Animator>()) animator->setSkeleton(ownSkeleton_);
+    borrow(ownSkeleton_);
     fit(ownHeight_, ownCentre_);
     if (auto limp = object()->get<RagdollGenerater>()) limp->destroy();
     if (auto sit = object()->get<Sit>()) sit->SetHeight(OriginalSitID, false);
@@ -78,5 +87,7 @@ void DanceGeneric::Naku(DancePose pose) {
     auto sounds = SoundManager::Instance();
     if (!who || !sounds) return;
     for (auto& [kind, sound] : Voices)
-        if (who.get()->*kind) sounds->PlaySe(sound);
+        if (who.get()->*kind) sounds->PlayVoice(sound);
+    auto hooves = who->isHorse ? object()->inChildren<CarAttack>(true) : nullptr;
+    if (hooves) hooves->PlaySound();
 }

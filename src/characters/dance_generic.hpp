@@ -26,6 +26,7 @@ public:
 
 private:
     void  fit(float height, float centre);
+    void  borrow(const std::string& skeleton);
     std::string ownSkeleton_;
     float ownHeight_ = 0, ownCentre_ = 0, ownRadius_ = 0;
 };

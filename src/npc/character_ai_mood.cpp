@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "characters/tongue_script.hpp"
 #include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
@@ -115,7 +116,7 @@ template<class Marker> static void show(CharacterAI& who, ParticleKind kind) {
 }
 
 template<class Marker> static void remove(CharacterAI& who, bool all) {
-    auto head = who.m_CharacterStatus->Headtrm;
+    auto head = who.m_CharacterStatus ? who.m_CharacterStatus->Headtrm : nullptr;
     if (!head) return;
     for (auto& effect : head->allInChildren<Marker>(true)) {
         effect->object()->destroy();

@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
+#include "characters/hand_ik_manager.hpp"
 #include "characters/status_manager.hpp"
 #include "characters/yure_manager.hpp"
 #include "core/localize.hpp"
@@ -35,6 +36,7 @@ static const Register<TalkManager> type("TalkManager", [](Fields<TalkManager>& i
     it.field("OtherText", &TalkManager::OtherText);
     it.field("GetoffText", &TalkManager::GetoffText);
     it.handler("OnAllowGameplayInputTPC", &TalkManager::OnAllowGameplayInputTPC);
+    it.handler("HoldHandsInvoke", &TalkManager::HoldHandsInvoke);
 });
 
 constexpr float Briefly = 1.2f;                        // seconds
@@ -96,6 +98,10 @@ void TalkManager::Act(int option) {
     case 9: return Other();
     case 10: return Carry();
     case 12: return Byebye();
+    case 14:
+        GetoffPartner();
+        if (HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
+        return later("HoldHandsInvoke", 0.01f);
     case 15:
         if (auto wardrobe = ChangeClothCanvasManager::Instance) {
             wardrobe->Show(false);

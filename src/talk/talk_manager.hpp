@@ -36,6 +36,7 @@ public:
     void GetoffPartner();
     bool NotOnSegway(Ref<Object> character) const;
     void OnAllowGameplayInputTPC();                    ///< the player may move again
+    void HoldHandsInvoke();
     void GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver);
 
     void onWake() override { Instance = this; }
@@ -53,6 +54,7 @@ private:
     void Other();
     void Carry();
     void Byebye();
+    void HoldHands();
 
     void Heal(int price);
     void AskToRevive(SentakuKind kind, float radius);

@@ -1,0 +1,98 @@
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "characters/hand_ik_manager.hpp"
+#include "combat/hit_triggers.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/ik.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/character_ik.hpp"
+#include "player/weapons.hpp"
+#include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/talk_manager.hpp"
+
+// "Hold hands": the friend hangs on a place beside the player and steps along.
+
+/// How far beside the player the friend walks. Later lines know better.
+static float besidePlayer(const CharacterStatus& player, const CharacterStatus& mate) {
+    using Town = SystemManager;
+    Ref<Object> me = player.object(), you = mate.object();
+    bool  cat = Town::isCatButler(me), otherCat = Town::isCatButler(you);
+    bool  small = cat || Town::isChild(me), otherSmall = otherCat || Town::isChild(you);
+    float x = player.Sex == 0 && otherSmall ? 0.56f : 0.55f;
+    if (cat || otherCat) x = 0.7f;
+    if (small && otherSmall) x = otherCat ? 0.5f : cat ? 0.7f : 0.4f;
+    if (mate.isCow || mate.isHorse) x = cat ? 0.9f : 0.8f;
+    if (mate.isPig && you->scale().y >= 1.5f) x = 0.7f;
+    return x;
+}
+
+/// A held weapon or a kicking foot hurts nobody meanwhile.
+static void disarm(Object& who) {
+    for (auto& weapon : who.allInChildren<MeleeWeapon>(true))
+        for (auto& collider : weapon->object()->all<Collider>()) collider->setTrigger(true);
+    for (auto& foot : who.allInChildren<KickAttackHitCollider>(true))
+        for (auto& collider : foot->object()->all<Collider>())
+            if (!collider->isTrigger()) collider->setEnabled(false);
+}
+
+template<class T> static void rest(Object& who) {
+    if (auto part = who.get<T>()) part->setEnabled(false);
+}
+
+/// Back to that size in the world, whatever it hangs on now.
+static void keepSize(Object& thing, Vec3 size) {
+    Vec3 now = thing.scale(), own = thing.localScale();
+    thing.setLocalScale(own + (size - now) * own);
+}
+
+void TalkManager::HoldHandsInvoke() { HoldHands(); }
+
+void TalkManager::HoldHands() {
+    auto hands = HandIKManager::Instance;
+    if (!hands || !PartnerStatus || !m_CharacterStatus) return;
+    auto& partner = *PartnerObj;
+    auto& player = *m_CharacterStatus->object();
+    auto  ai = partner.get<CharacterAI>();
+    auto  speech = partner.get<ChatEvent>();
+    auto  say = [&](const std::string& line) {
+        if (speech) speech->Chat(Localize::FindChat(line), 4);
+    };
+    if (Liking() < 1) return say(ChatRandomKidding());
+    if (ai->isRiding) return say("No, Thank you.");
+    if (auto animal = partner.get<DanceGeneric>(); animal && PartnerStatus->isAnimal && !animal->CheckHumanoid()) animal->ChangeHumanoid();
+    if (SettingManager::Instance && SettingManager::Instance->ChatGreeting) say("OK.");
+    StandUp(PartnerStatus);
+    for (auto* one : {&partner, &player}) {
+        disarm(*one);
+        rest<CharacterIK>(*one);
+        rest<LookAtIK>(*one);
+    }
+    hands->SetHoldHands(&player, &partner);
+
+    auto anchor = hands->HoldHands_MoveTarget;
+    anchor->setParent(&player, Object::Keep::Local);
+    keepSize(*anchor, Ones);
+    anchor->setLocalPose({besidePlayer(*m_CharacterStatus, *PartnerStatus), 0, 0}, {});
+    hands->scaleBU = partner.localScale();
+    hands->scaleLossyBU = partner.scale();
+
+    ai->ResetAI(true);
+    ai->NavMeshOFF();
+    ai->SetStopDistance(0.65f);
+    ai->setEnabled(false);
+    ai->isHoldHands = true;
+    if (auto mind = player.get<CharacterAI>()) mind->isHoldHands = true;
+    if (auto body = partner.get<Body>()) body->setKinematic(true);
+    if (auto capsule = partner.get<CapsuleCollider>()) capsule->setRadius(0.1f);
+    partner.setParent(anchor, Object::Keep::Local);
+    partner.setLocalPose({}, {});
+    keepSize(partner, hands->scaleLossyBU);
+
+    auto steps = partner.get<HoldHandsMobMove>();
+    if (!steps) steps = partner.add<HoldHandsMobMove>();
+    steps->SetTarget(&player);
+}
