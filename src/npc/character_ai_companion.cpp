@@ -61,7 +61,6 @@ struct CompanionSide {
     void carryShrine(const SitObject& seat);
     void playAlong(const VehicleBaseController& instrument);
     bool sitsOrRides() const;
-    bool leaderNeedsNoBed(const Sleep& lying) const;
 
     float away() const {
         Vec3 way = leader.position() - who.object()->position();
@@ -365,7 +364,6 @@ void CompanionSide::lieDownToo() {
         tell("Defend 近づいたから寝れるベッド探すよ ");
         bed = who.SleepSearchCol(leader.position(), closeBy);
         if (!bed) bed = who.SleepSearchCol(leader.position(), farther);
-        if (bed && bed->SleepCnt > 0) bed = nullptr;
     }
     if (!bed) return;
     who.FollowBeginDistance = 50;

@@ -43,8 +43,7 @@ Ref<SitObject> CharacterAI::SitSearchCol(Vec3 point, float radius, const std::st
 }
 
 Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3 point, float radius) {
-    return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}),
-                                [](SleepObject& bed) { return bed.SleepCnt == 0 || (bed.SleepCnt == 1 && bed.CanSoine); });
+    return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}), [](SleepObject& bed) { return bed.SleepCnt == 0; });
 }
 
 Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3 point, float radius) {

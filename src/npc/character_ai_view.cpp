@@ -58,11 +58,12 @@ void CharacterAI::CharaView(bool on) {
     if (!CorpseFrozen) enable(m_RagdollGenerater, on);
 
     auto seat = seatOf(*this);
+    bool sleeps = m_Sleep && m_Sleep->IsActive();
     if (!on) {
         if (m_Rigidbody) m_Rigidbody->setFreeze(Body::All);
         if (SaveGameManager::Instance && SaveGameManager::Instance->SkipAI && !isBusy(isMoveMode)) LoopControlON();
     } else if (!ColliderOFF_Freeze && !(seat && (seat->Freeze || seat->IsKinematicON))) {
-        if (m_Rigidbody) m_Rigidbody->setFreeze(Upright);
+        if (m_Rigidbody && !sleeps) m_Rigidbody->setFreeze(Upright);
         LoopControl = false;
         LoopControlBai = 1;
     }

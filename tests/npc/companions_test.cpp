@@ -1,0 +1,73 @@
+#include "npc/is_rendered.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+#include "tests/characters/person.hpp"
+
+namespace {
+/// A leader and a friend who follows her, on a wide floor.
+struct Walk {
+    TestWorld town;
+    Ref<SystemManager>   game = clockOnly(town);
+    Ref<CharacterStatus> leader, companion;
+    Ref<CharacterAI>     mind;
+
+    Walk() {
+        town.ground();
+        leader = town.make<CharacterStatus>("Cast/4");
+        leader->object()->setTag("Player");
+        companion = town.make<CharacterStatus>("Cast/20", {0.8f, 0, 0});
+        game->m_Character = game->m_Charactertransform = leader->object();
+        game->m_CharacterStatus = leader;
+        town.run(0.2f);
+        mind = companion->m_CharacterAI;
+        mind->VisibleAlways = true;
+        mind->DefendStart(leader->object(), true, true);
+        town.run(0.2f);
+    }
+
+    Ref<SitObject> chair(Vec3 at) {
+        auto place = makeObject("Chair");
+        place->setPosition(at);
+        place->setLayer("Sit");
+        place->add<BoxCollider>()->setTrigger(true);
+        return place->add<SitObject>();
+    }
+    template<class T> static void begin(CharacterStatus& who, Ref<T> ability) { who.m_Controller->TryStartAbility(ability); }
+};
+}
+
+TEST(Companions, SitDownBesideTheirLeaderAndGetUpWhenSheLeaves) {
+    Walk walk;
+    auto hers = walk.chair({0, 0, 0.5f}), beside = walk.chair({1, 0, 0.5f});
+    walk.town.frames(2);
+    auto sit = walk.leader->object()->get<Sit>(), sitsToo = walk.companion->object()->get<Sit>();
+    sit->SetSitObject(hers);
+    Walk::begin<Ability>(*walk.leader, sit);
+    EXPECT_TRUE(walk.town.runUntil([&] { return sitsToo->isSat; }, 8));
+    EXPECT_EQ(sitsToo->m_SitObject, beside);
+
+    sit->StopAbility(true);
+    walk.leader->m_Controller->SetPosition({0, 0, -9});
+    EXPECT_TRUE(walk.town.runUntil([&] { return !sitsToo->IsActive(); }, 4));
+}
+
+TEST(Companions, LieDownInABedOfTheirOwn) {
+    Walk walk;
+    auto bed = [&](Vec3 at) {
+        auto place = makeObject("Bed");
+        place->setPosition(at);
+        place->setLayer("Sit");
+        place->add<BoxCollider>()->setTrigger(true);
+        return place->add<SleepObject>();
+    };
+    auto hers = bed({0, 0.3f, 1}), other = bed({1.6f, 0.3f, 1});
+    walk.town.frames(2);
+    auto sleep = walk.leader->object()->get<Sleep>(), sleepsToo = walk.companion->object()->get<Sleep>();
+    sleep->SetSleepObject(hers);
+    Walk::begin<Ability>(*walk.leader, sleep);
+    EXPECT_TRUE(walk.town.runUntil([&] { return sleepsToo->IsActive(); }, 8));
+    EXPECT_EQ(sleepsToo->m_SleepObject, other);
+}
