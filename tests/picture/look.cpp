@@ -1,4 +1,5 @@
 // Draws a piece of street for who works on light and looks:
+//   look FILE game . . . FRAMES               the game itself, where it starts
 //   look FILE HOUR eyeX,eyeY,eyeZ targetX,targetY,targetZ ANGLE [frames to measure] [filter] [effects] [metres between them] [people]
 #include "platform/animation.hpp"
 #include "platform/person_body.hpp"
@@ -9,6 +10,7 @@
 #include "platform/shapes/layers.hpp"
 #include "platform/shapes/mesh_pile.hpp"
 #include "platform/shapes/things.hpp"
+#include "platform/scenes.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -107,10 +109,29 @@ static void people(int count) {
     for (int i = 0; i < count; i++) {
         auto body = makeObject("Somebody");
         body->setPose({(i % 2 ? 1.f : -1.f) * (1 + static_cast<float>(i * 7 % 5) * .5f), .01f, -2.5f + static_cast<float>(i) * 1.6f}, Quat::angles(0, i % 2 ? 170.f : 200.f, 0));
-        buildBody(*body, PersonLook::ofCast(i + 1));
+        buildBody(*body, PersonLook::ofCast(i % 96 + 1));
         auto animator = body->get<Animator>();
         animator->play(motions[i % 4], 0, 0, static_cast<float>(i) * .13f);
     }
+}
+
+static void measure(Picture& picture, int frames, const char* file) {
+    // Other programs may keep the machine busy: the processor's own time says more than the clock.
+    auto   used = [](clockid_t clock) { timespec t; clock_gettime(clock, &t); return static_cast<double>(t.tv_sec) * 1000 + static_cast<double>(t.tv_nsec) / 1e6; };
+    double all = 0, own = 0, wall = 0;
+    for (int i = 0; i < frames; i++) {
+        if (i == 2) all = used(CLOCK_PROCESS_CPUTIME_ID), own = used(CLOCK_THREAD_CPUTIME_ID), wall = used(CLOCK_MONOTONIC);
+        World::frame(1 / 30.f);
+        picture.draw();
+        if (i == frames - 1) picture.save(file);
+        picture.show();
+    }
+    if (frames > 10) {
+        double drawn = frames - 2;
+        std::printf("%.1f ms a frame; on all cores %.1f, on the game's own %.1f; ", (used(CLOCK_MONOTONIC) - wall) / drawn, (used(CLOCK_PROCESS_CPUTIME_ID) - all) / drawn,
+                    (used(CLOCK_THREAD_CPUTIME_ID) - own) / drawn);
+    }
+    std::printf("%s\n", picture.cost().c_str());
 }
 
 int main(int count, char** words) {
@@ -121,6 +142,11 @@ int main(int count, char** words) {
     Screen::setSize(960, 540);
     GameWindow window(Screen::width(), Screen::height());
     Picture    picture(window, frames < 10);
+    if (count > 2 && !std::strcmp(words[2], "game")) {
+        Scenes::load("Hollowmere");
+        measure(picture, frames, words[1]);
+        return 0;
+    }
     setHour(count > 2 ? words[2] : "1200");
     street();
     people(count > 10 ? std::atoi(words[10]) : 6);
@@ -148,21 +174,6 @@ int main(int count, char** words) {
     canvas->add<Canvas>();
     label->add<Text>()->text = std::string("Hollowmere ") + (count > 2 ? words[2] : "1200") + " 港町";
 
-    // Other programs may keep the machine busy: the processor's own time says more than the clock.
-    auto   used = [](clockid_t clock) { timespec t; clock_gettime(clock, &t); return static_cast<double>(t.tv_sec) * 1000 + static_cast<double>(t.tv_nsec) / 1e6; };
-    double all = 0, own = 0, wall = 0;
-    for (int i = 0; i < frames; i++) {
-        if (i == 2) all = used(CLOCK_PROCESS_CPUTIME_ID), own = used(CLOCK_THREAD_CPUTIME_ID), wall = used(CLOCK_MONOTONIC);
-        World::frame(1 / 30.f);
-        picture.draw();
-        if (i == frames - 1) picture.save(count > 1 ? words[1] : "look.png");
-        picture.show();
-    }
-    if (frames > 10) {
-        double drawn = frames - 2;
-        std::printf("%.1f ms a frame; on all cores %.1f, on the game's own %.1f; ", (used(CLOCK_MONOTONIC) - wall) / drawn, (used(CLOCK_PROCESS_CPUTIME_ID) - all) / drawn,
-                    (used(CLOCK_THREAD_CPUTIME_ID) - own) / drawn);
-    }
-    std::printf("%s\n", picture.cost().c_str());
+    measure(picture, frames, count > 1 ? words[1] : "look.png");
     World::clear();
 }

@@ -2,6 +2,8 @@
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/ui/camera_image.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
 
 #include <gtest/gtest.h>
@@ -44,7 +46,7 @@ private:
 /// A camera at the origin that looks along z, and what it sees.
 class PictureTest : public testing::Test {
 protected:
-    PictureTest() {
+    explicit PictureTest(bool mobile = false) {
         Screen::setSize(160, 120);
         World::clear();
         Surroundings::now().fog = false;
@@ -53,7 +55,7 @@ protected:
         camera = eye->add<Camera>();
         camera->showsSky = false;
         camera->background = {0, 0, 0};
-        window = std::make_unique<GameWindow>(160, 120);
+        window = std::make_unique<GameWindow>(160, 120, mobile);
         picture = std::make_unique<Picture>(*window);
     }
 
@@ -137,15 +139,131 @@ TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {
     look();
     EXPECT_EQ(at(80, 60), "dark");
     EXPECT_EQ(at(115, 95), "red");
+
+    body->setPosition({0, 0, 60});                       // no other mesh stands in for it from afar
+    body->setLocalScale(Ones * 20);
+    look();
+    EXPECT_EQ(at(115, 95), "red");
 }
 
-TEST_F(PictureTest, AllFiltersWork) {
-    put(square({1, 1, 1}), {0, 0, 1}, false);
+/// A picture of two halves.
+static TextureRef redAndBlue() {
+    auto picture = std::make_shared<Texture>();
+    picture->width = 2;
+    picture->height = 1;
+    picture->pixels = {255, 20, 20, 255, 20, 20, 255, 255};
+    return picture;
+}
+
+static MaterialRef showing(const char* property, TextureRef picture) {
+    auto material = std::make_shared<Material>();
+    material->setPicture(property, picture);
+    return material;
+}
+
+TEST_F(PictureTest, PicturesAreAsFineAsTheLimitAllows) {
+    auto mesh = std::make_shared<Mesh>(*square({1, 1, 1}));
+    for (Vertex& corner : mesh->vertices) corner.u = corner.at.x + .5f;
+    auto wall = put(mesh, {0, 0, 1.5f}, false);
+    wall->get<Shape>()->shared = {showing("_MainTex", redAndBlue())};
+    look();
+    EXPECT_EQ(at(60, 60), "red");
+    EXPECT_EQ(at(100, 60), "blue");
+    Screen::setTextureLimit(1);
+    look();
+    EXPECT_EQ(at(60, 60), "grey");
+}
+
+TEST_F(PictureTest, APanelShowsWhatACameraSees) {
+    put(square({1, .1f, .1f}), {199, 1, 3}, false);
+    put(square({.1f, .1f, 1}), {201, -1, 3}, false);
+    auto away = makeObject("Away");
+    away->setPosition({200, 0, 0});
+    auto panel = makeObject("Panel", makeObject("Screen")->add<Canvas>()->object());
+    auto place = panel->add<Place>();
+    place->toEdges = true;
+    place->low = {.5f, 0};
+    place->high = {1, 1};
+    place->size = {};
+    panel->add<CameraImage>()->camera = away->add<Camera>();
+    away->get<Camera>()->showsSky = false;
+    away->get<Camera>()->aspect = 1;
+    look();
+    look();                                              // its size is known from the second frame on
+    EXPECT_EQ(at(40, 60), "dark");
+    EXPECT_EQ(at(107, 95), "red");
+    EXPECT_EQ(at(133, 25), "blue");
+    EXPECT_EQ(at(107, 25), "dark");
+}
+
+TEST_F(PictureTest, AMirrorShowsWhatIsBeforeItAndNothingBehind) {
+    put(square({1, .1f, .1f}), {1, 0, -1}, false)->setAngles({0, 180, 0});
+    put(square({.1f, .1f, 1}), {-1, 0, 5}, false);
+    auto glass = put(square({.5f, .5f, .5f}), {0, 0, 2}, false);
+    glass->setLocalScale({4, 4, 1});
+    auto hidden = makeObject("Hidden");
+    auto behind = hidden->add<Camera>();
+    behind->target = std::make_shared<Texture>();
+    behind->target->width = behind->target->height = 64;
+    behind->aspect = 4 / 3.f;
+    behind->mirror = {{0, 0, 2}, -Forward};
+    behind->layers = ~(1u << 4);
+    behind->showsSky = false;
+    glass->setLayer(4);
+    glass->get<Shape>()->shared = {showing("_ReflectionTex", behind->target)};
+    look();
+    EXPECT_EQ(at(101, 60), "red");
+    EXPECT_NE(at(59, 60), "red");
+    EXPECT_NE(at(59, 60), "blue");
+}
+
+TEST_F(PictureTest, ASpotLightHasACone) {
+    auto& now = Surroundings::now();
+    now.sunColour = now.skyTint = {0, 0, 0};
+    now.lamps = 1;
+    auto wall = std::make_shared<Mesh>(*square({1, .1f, .1f}));
+    for (Vertex& corner : wall->vertices) corner.height = 1;             // lamps light what is near the ground
+    for (float side : {-1.f, 1.f}) put(wall, {side, 0, 3}, false);
+    auto lamp = makeObject("Lamp");
+    lamp->setPosition({0, .8f, 1.5f});
+    lamp->lookAt({1, 0, 3});
+    auto light = lamp->add<Light>();
+    light->intensity = 3;
+    look();
+    EXPECT_EQ(at(115, 60), "red");
+    EXPECT_EQ(at(45, 60), "red");
+    light->kind = Light::Spot;
+    light->angle = 50;
+    look();
+    EXPECT_EQ(at(115, 60), "red");
+    EXPECT_NE(at(45, 60), "red");
+}
+
+static void addAllFilters(Camera& camera) {
     for (auto& entry : std::filesystem::directory_iterator("content/filters")) {
         std::ifstream file(entry.path());
         for (std::string line; std::getline(file, line);)
-            if (line.starts_with("//= ")) camera->filters.push_back({line.substr(4, line.find(' ', 4) - 4), {}});
+            if (line.starts_with("//= ")) camera.filters.push_back({line.substr(4, line.find(' ', 4) - 4), {}});
     }
-    ASSERT_GT(camera->filters.size(), 60u);
+    EXPECT_GT(camera.filters.size(), 60u);
+}
+
+TEST_F(PictureTest, AllFiltersWork) {
+    addAllFilters(*camera);
+    EXPECT_NO_THROW(look());
+}
+
+/// Drawn the way phones do it.
+struct PhoneTest : PictureTest {
+    PhoneTest() : PictureTest(true) {}
+};
+
+TEST_F(PhoneTest, DrawsTheSameFromTheFirstFrameOn) {
+    put(square({1, .1f, .1f}), {1, 0, 3}, true);
+    put(square({.1f, .1f, 1}), {-1, 0, 3}, false);
+    look();
+    EXPECT_EQ(at(115, 60), "red");
+    EXPECT_EQ(at(45, 60), "blue");
+    addAllFilters(*camera);
     EXPECT_NO_THROW(look());
 }

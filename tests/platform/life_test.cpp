@@ -68,15 +68,33 @@ TEST_F(Life, AllWakeBeforeAnyStartsAndStartComesBeforeTheFirstStep) {
     EXPECT_EQ(story, (Story{"Door on", "Door starts", "House steps", "Door steps"}));
 }
 
-TEST_F(Life, SwitchedOffItTakesNoStepsButCanBeCalled) {
-    auto one = town.add<Teller>("Bell");
+class Worker : public Component {
+public:
+    int steps = 0, rounds = 0, heard = 0;
+    void onPhysicsStep() override { steps++; }
+    void onStep() override { steps++; }
+    void onLateStep() override { steps++; }
+    void Hear() { heard++; }
+    Routine walk() {
+        for (;; rounds++) co_await nextFrame();
+    }
+};
+static const Register<Worker> worker("Worker", [](Fields<Worker>& it) { it.handler("Hear", &Worker::Hear); });
+
+TEST_F(Life, SwitchedOffItTakesNoStepsAndMissesNothingElse) {
+    auto one = town.add<Worker>("Bell");
+    one->object()->events().listen("Rung", one, "Hear");
+    one->start(one->walk());
     town.frames(1);
     one->setEnabled(false);
-    story.clear();
+    one->steps = one->rounds = 0;
     one->later("Hear", 0);
     one->object()->send("Hear");
-    town.frames(2);
-    EXPECT_EQ(story, (Story{"Bell hears", "Bell hears"}));
+    one->object()->events().raise("Rung");
+    town.frames(4);
+    EXPECT_EQ(one->steps, 0);
+    EXPECT_EQ(one->heard, 3);
+    EXPECT_EQ(one->rounds, 4);
 }
 
 TEST_F(Life, HooksOfDestructionSeeTheWholeTree) {
@@ -290,6 +308,30 @@ TEST_F(Life, AnEventCountsAListenerOnceAndEndsWithIt) {
     gate->events().raise("Opened", {2, std::string("wide")});
     EXPECT_EQ(one->heard, 2);
     EXPECT_THROW(gate->events().listen("Opened", one, "Listen"), std::invalid_argument);
+}
+
+TEST_F(Life, ListenersComeAndGoWhileAnEventRuns) {
+    struct Guest : Component {
+        std::function<void()> then;
+        void Hear() {
+            tell(name());
+            if (then) then();
+        }
+    };
+    static const Register<Guest> guest("Guest", [](Fields<Guest>& it) { it.handler("Hear", &Guest::Hear); });
+    auto gate = makeObject("Gate");
+    auto first = town.add<Guest>("First"), second = town.add<Guest>("Second"), third = town.add<Guest>("Third"), late = town.add<Guest>("Late");
+    for (auto& one : {first, second, third}) gate->events().listen("Opened", one, "Hear");
+    first->then = [&] {
+        gate->events().ignore("Opened", second, "Hear");
+        gate->events().listen("Opened", late, "Hear");
+        throw std::runtime_error("and falls over");      // which is nobody else's fault
+    };
+    gate->events().raise("Opened");
+    EXPECT_EQ(story, (Story{"First", "Third"}));
+    first->then = nullptr;
+    gate->events().raise("Opened");
+    EXPECT_EQ(story.back(), "Late");
 }
 
 // ---- Memory ----

@@ -208,3 +208,32 @@ TEST(Physics, PairsAndLayersCanIgnoreEachOther) {
     Physics::ignoreLayers(0, 9, false);
     EXPECT_FALSE(Physics::layersIgnored(9, 0));
 }
+
+TEST(Physics, ReachesWhoIsSwitchedOffAndWhoComesAfterAFailure) {
+    TestWorld town;
+    auto place = zone("Zone", {}, {4, 4, 4});
+    auto clumsy = place->add<Diary>(), resting = place->add<Diary>();
+    clumsy->then = [] { throw std::runtime_error("dropped the pen"); };
+    resting->setEnabled(false);
+    mover("Box", {});
+    town.run(.1f);
+    EXPECT_EQ(resting->lines, Lines{"enter Zone Box"});
+    EXPECT_NE(town.logged().find("dropped the pen"), std::string::npos);
+}
+
+// A cart with a rider: the rider's hand is the rider's, not the cart's.
+TEST(Physics, ACollidersBodyIsTheNextOneAbove) {
+    TestWorld town;
+    auto diary = zone("Zone", {0, 5, 0}, {1, 1, 1})->add<Diary>();
+    auto cart = mover("Cart", {}), rider = mover("Rider", {0, 2, 0});
+    auto own = cart->add<Diary>(), told = rider->add<Diary>();
+    rider->setParent(cart);
+    auto hand = makeObject("Hand", rider);
+    hand->setPosition({0, 5, 0});
+    hand->add<SphereCollider>();
+    town.run(.1f);
+    ASSERT_EQ(diary->lines, Lines{"enter Zone Hand"});
+    EXPECT_EQ(diary->last.otherObject, rider);
+    EXPECT_EQ(told->lines, Lines{"enter Hand Zone"});
+    EXPECT_EQ(own->lines, Lines{});
+}

@@ -29,6 +29,20 @@ static const Register<Sign> sign("Sign", [](Fields<Sign>& it) {
     it.field("Corners", &Sign::Corners);
 });
 
+static std::vector<std::string> story;
+
+/// Leaves something behind.
+class Tenant : public Component {
+public:
+    void onWake() override { story.push_back(name() + " wakes"); }
+    void onStart() override { story.push_back(name() + " starts"); }
+    void onDestroy() override {
+        story.push_back(name() + " goes");
+        makeObject("Rubbish");
+    }
+};
+static const Register<Tenant> tenant("Tenant");
+
 /// Files that stand below content/ for the length of a test.
 class Data : public testing::Test {
 protected:
@@ -165,4 +179,16 @@ TEST_F(Data, ScenesChangeBetweenFramesAndKeptThingsStay) {
     town.frames(1);
     EXPECT_TRUE(World::find("A"));                       // the other one
     EXPECT_THROW(Scenes::load("Nowhere"), std::invalid_argument);
+}
+
+TEST_F(Data, AllOfASceneGoesBeforeTheNextOneWakesAndAllWakesBeforeItStarts) {
+    write("scenes/TestOld.json", R"([{"name": "Old", "components": ["Tenant"]}])");
+    write("scenes/TestNew.json", R"([{"name": "First", "components": ["Tenant"]}, {"name": "Second", "components": ["Tenant"]}])");
+    Scenes::load("TestOld");
+    town.frames(1);
+    story.clear();
+    Scenes::load("TestNew");
+    town.frames(1);
+    EXPECT_EQ(story, (std::vector<std::string>{"Old goes", "First wakes", "Second wakes", "First starts", "Second starts"}));
+    EXPECT_FALSE(World::find("Rubbish"));                // what a hook makes goes with its scene
 }

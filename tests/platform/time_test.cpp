@@ -1,3 +1,4 @@
+#include "platform/picture.hpp"
 #include "tests/test_world.hpp"
 
 // Frames, physics steps, delayed calls and routines.
@@ -34,6 +35,12 @@ public:
             steps += 100;
             co_await nextFrame();
         }
+    }
+    Routine hides() {
+        object()->setActive(false);
+        story.push_back("hidden");                       // the step it is in goes on
+        co_await nextFrame();
+        story.push_back("never");
     }
     Routine fails() {
         co_await nextFrame();
@@ -148,6 +155,11 @@ TEST_F(Clocks, RoutinesEndWithTheirStopTheirObjectOrTheirFailure) {
     clock->object()->setActive(true);
     EXPECT_FALSE(two);
     EXPECT_NE(town.logged().find("broken routine"), std::string::npos);
+
+    clock->start(clock->hides());
+    clock->object()->setActive(true);
+    town.frames(2);
+    EXPECT_EQ(story, Story{"hidden"});
 }
 
 TEST_F(Clocks, TheSameSeedGivesTheSameDay) {
@@ -171,6 +183,7 @@ TEST_F(Clocks, WhatAPhysicsStepMovesIsDrawnOnItsWay) {
     auto runner = town.add<Runner>("Runner");
     auto hat = makeObject("Hat", runner->object());
     hat->setLocalPosition({0, 2, 0});
+    auto camera = hat->add<Camera>();
     float drawn = 0;
     for (int i = 0; i < 20; i++) {
         town.frames(1);
@@ -179,6 +192,7 @@ TEST_F(Clocks, WhatAPhysicsStepMovesIsDrawnOnItsWay) {
             EXPECT_NEAR(now - drawn, 5 / 3.f, .01f);
         }
         EXPECT_LE(now, hat->position().x + .01f);
+        EXPECT_FLOAT_EQ(camera->toWorld({}).x, now);     // it looks from where its carrier is drawn
         drawn = now;
     }
     runner->object()->setPosition({100, 0, 0});          // written outside a physics step: shown at once
@@ -217,13 +231,15 @@ TEST_F(Clocks, AFrameGoesInItsOrder) {
     auto one = town.add<Ordinary>("One");
     town.add<Early>("Two");                              // later in the world, but its kind goes first
     one->start(one->everyFrame());
-    World::join(World::Stage::Animation, [](float) { story.push_back("animation"); });
+    using enum World::Stage;
+    for (auto [stage, name] : {std::pair{Input, "input"}, {Animation, "animation"}, {Sight, "sight"}, {Picture, "picture"}})
+        World::join(stage, [name](float) { story.push_back(name); });
     town.frames(1);
     story.clear();
     one->later("Call", 0);
     one->object()->destroy();
     World::frame(.02f);
-    EXPECT_EQ(story, (Story{"physics", "early step", "step", "call", "routine", "animation", "early late step", "late step", "destroyed"}));
+    EXPECT_EQ(story, (Story{"input", "physics", "early step", "step", "call", "routine", "animation", "early late step", "late step", "sight", "picture", "destroyed"}));
 }
 
 TEST_F(Clocks, AThingCanGoAfterAWhile) {

@@ -8,6 +8,7 @@
 constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, LampsWidth = 200;   // metres
 constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, LampsSize = 512;
 constexpr float Walked = 8;                    // metres until the still ones are drawn again
+constexpr float Fine = 45;                     // metres from the viewer on, simple meshes will do
 
 static Ogre::TexturePtr target(Stage& stage, const char* name, int size, Ogre::PixelFormat format) {
     auto texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<Ogre::uint>(size),
@@ -17,8 +18,8 @@ static Ogre::TexturePtr target(Stage& stage, const char* name, int size, Ogre::P
 }
 
 Shadows::Shadows(Stage& stage) : stage_(stage) {
-    still = target(stage, "still shadow", StillSize, Ogre::PF_DEPTH32);
-    moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH32);
+    still = target(stage, "still shadow", StillSize, Ogre::PF_DEPTH16);      // phones have no finer one that can be read
+    moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH16);
     for (auto [texture, name] : {std::pair{&shade, "shade"}, {&raw_, "dark spots"}, {&between_, "between"}, {&narrow_, "narrow"}, {&wide_, "wide"}})
         *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
     lamps = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, LampsSize, LampsSize, 0, Ogre::PF_BYTE_RGBA);
@@ -60,6 +61,7 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
 }
 
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
+    viewer_ = eye;
     Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
     if (built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked) {
         sun_ = sun;
@@ -76,17 +78,24 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
     drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
 }
 
-static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogre::Pass* leaves, Vec3 middle, float reach) {
+struct Square {
+    Vec3  middle, right, up;
+    float width;
+};
+
+static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogre::Pass* leaves, const Square& shown, Vec3 viewer) {
     std::vector<Batch> batches;
     for (auto* block : blocks.all()) {
-        Vec3 away = flat(block->bounds.middle() - middle);
-        if (!block->near || !block->castsShadow || length(away) - length(block->bounds.size()) / 2 > reach) continue;
-        for (size_t i = 0; i < block->near->pieces.size(); i++) {
-            Surface surface = block->near->pieces[i].surface;
+        Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
+        float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
+        if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
+        auto& mesh = distance(middle, viewer) - radius < Fine || block->layer ? block->near : block->far;
+        for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
+            Surface surface = mesh->pieces[i].surface;
             if (surface == Surface::Water || surface == Surface::Clear) continue;
             Batch& batch = batches.emplace_back();
             batch.pass = surface == Surface::Leaves ? leaves : solid;
-            batch.operation = block->near->piece(i);
+            batch.operation = mesh->piece(i);
         }
     }
     return batches;
@@ -103,7 +112,8 @@ void Shadows::drawStill(const Blocks& blocks) {
     Ogre::Matrix4 view = sunView(sun_, stillMiddle_, StillWidth, StillSize);
     Programs::set("viewProjection", view);
     Programs::set("stillShadowView", reading(view, .0004f));
-    auto batches = batchesOf(blocks, cast_, castLeaves_, stillMiddle_, StillWidth);
+    Vec3 right = normalised(cross(Up, -sun_));
+    auto batches = batchesOf(blocks, cast_, castLeaves_, {stillMiddle_, right, cross(-sun_, right), StillWidth}, viewer_);
     stage_.draw(viewOf(still), pointers(batches));
 }
 
@@ -116,7 +126,7 @@ void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle) 
 
 void Shadows::drawShade(const Blocks& blocks) {
     Programs::set("shadeArea", Ogre::Vector4(shadeMiddle_.x - ShadeWidth / 2, shadeMiddle_.z - ShadeWidth / 2, 1 / ShadeWidth, 0));
-    auto batches = batchesOf(blocks, above_, aboveLeaves_, shadeMiddle_, ShadeWidth * .75f);
+    auto batches = batchesOf(blocks, above_, aboveLeaves_, {shadeMiddle_, Right, Forward, ShadeWidth}, viewer_);
     stage_.draw(viewOf(raw_), pointers(batches));
     for (auto& [blurred, metres] : {std::pair{narrow_, .12f}, {wide_, .577f}}) {
         Programs::setPicture(*blur_, "source", raw_);

@@ -22,7 +22,7 @@ private:
     Stage&           stage_;
     Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_;
     Ogre::TexturePtr raw_, between_, narrow_, wide_;
-    Vec3             sun_, stillMiddle_, shadeMiddle_, lampsMiddle_;
+    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_, lampsMiddle_;
     uint64_t         lampsState_ = 0;
     bool             everDrawn_ = false;
 };

@@ -79,7 +79,11 @@ bool Stage::fireRenderQueueStarted(Ogre::uint8 queue, const Ogre::String&) {
     mDestRenderSystem->setInvertVertexWinding(getCurrentViewport()->getTarget()->requiresTextureFlipping() != mirrored);
     const Ogre::Pass* last = nullptr;
     for (const Batch* batch : *batches_) {
-        if (batch->pass != last) last = _setPass(batch->pass, false, false);
+        if (batch->pass != last) {
+            for (auto* values : {batch->pass->getVertexProgramParameters().get(), batch->pass->getFragmentProgramParameters().get()})
+                values->_copySharedParams();             // Ogre forgets them for a phone's programs that were never used before
+            last = _setPass(batch->pass, false, false);
+        }
         renderSingleObject(const_cast<Batch*>(batch), last, false, false);
         drawn++;
         triangles += (batch->operation.useIndexes ? batch->operation.indexData->indexCount : batch->operation.vertexData->vertexCount) / 3;
