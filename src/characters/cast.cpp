@@ -1,6 +1,7 @@
 #include "characters/character_setup.hpp"
 #include "characters/character_status.hpp"
 #include "core/string_split.hpp"
+#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
@@ -37,7 +38,7 @@ std::map<int, Entry> readRoster() {
 int classCode(const std::string& room) { return room.size() == 3 ? (room[0] - '0') * 10 + room[2] - '0' : 0; }
 
 void introduce(CharacterStatus& who, int id, const Entry& entry) {
-    who.ID = id;
+    who.ID = id < SystemManager::MaxCharacter ? id : -1;               // passers-by are in no roster
     who.Name = entry.at("name_en");
     who.ClassRoom = classCode(entry.at("class"));
     who.JoinedClub = enumNamed<Club>(entry.at("club"));

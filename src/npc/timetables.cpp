@@ -2,6 +2,8 @@
 
 #include "characters/character_status.hpp"
 #include "core/string_split.hpp"
+#include "npc/ai_manager.hpp"
+#include "npc/chair_manager.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
@@ -124,6 +126,8 @@ void Timetables::read(const std::string& folder) {
     folder_ = folder;
     auto path = std::filesystem::path(CONTENT_FOLDER) / folder;
     for (auto& root : object()->scene()->roots()) learnNames(*root);
+    readSeats();
+    readLecterns();
     readEntries(*Table::read(path / "entries.tsv"));
     readSets(*Table::read(path / "sets.tsv"));
     readHomes(*Table::read(path / "homes.tsv"));
@@ -135,6 +139,8 @@ void Timetables::read(const std::string& folder) {
 /// People by roster number, and who has none by name.
 void Timetables::learnNames(Object& one) {
     if (auto school = one.get<StudentManager>()) school_ = school;
+    if (auto chairs = one.get<ChairManager>()) chairs_ = chairs;
+    if (auto points = one.get<AI_MovePointManager>()) points_ = points;
     if (auto person = one.get<CharacterStatus>()) {
         people_.emplace(person->ID < 0 ? one.name() : std::to_string(person->ID), Ref<Object>(&one));
         return;
@@ -181,7 +187,9 @@ void Timetables::readHomes(const Table& table) {
         for (size_t i = 0; i < residents.size(); i++) {
             auto door = among(places_, row.cells[0] + (residents.size() > 1 ? "_" + std::to_string(i + 1) : ""));
             if (!door) throw std::invalid_argument(placeOf(table, row) + "there is no door " + std::to_string(i + 1));
-            if (residents[i]) residents[i]->get<CharacterStatus>()->HomePoint = door;
+            if (!residents[i]) continue;
+            residents[i]->get<CharacterStatus>()->HomePoint = door;
+            residents[i]->setPose(door->position(), door->rotation());
         }
     }
 }

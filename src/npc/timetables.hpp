@@ -5,8 +5,11 @@
 #include <string>
 #include <unordered_map>
 
+class AI_MovePointManager;
 class CharacterAI_Set;
 class CharacterAI_Time;
+class ChairManager;
+class SitObject;
 class StudentManager;
 struct Table;
 
@@ -22,6 +25,9 @@ private:
     void readEntries(const Table& table);
     void readSets(const Table& table);
     void readHomes(const Table& table);
+    void readSeats();
+    void readLecterns();
+    Ref<SitObject> seatNamed(const std::string& name) const;
     void handOut(Ref<CharacterAI_Set> days, const std::string& to, const std::string& where);
     std::vector<Ref<Object>> peopleMeant(const std::string& list) const;
 
@@ -29,4 +35,6 @@ private:
     std::unordered_map<std::string, Ref<Object>> places_, people_;     // only while it reads
     std::unordered_map<std::string, Ref<CharacterAI_Time>> timetables_;
     Ref<StudentManager>                          school_;
+    Ref<ChairManager>                            chairs_;
+    Ref<AI_MovePointManager>                     points_;
 };
