@@ -73,10 +73,10 @@ void CharacterAI::CharaView(bool on) {
     bool way = m_Agent && m_Agent->enabled() && m_Agent->hasPath();
     if (m_naveMeshAgentBridge && m_naveMeshAgentBridge->enabled() && m_RigidbodyCC && !m_RigidbodyCC->enabled()) {
         m_naveMeshAgentBridge->setEnabled(false);
-        if (way) m_Agent->UpdatesPosition = true;
+        if (way) carryBody(*m_Agent, true);
     }
     if (way && !WaitMode && m_Rigidbody && m_Rigidbody->freeze() == Body::All) {
-        m_Agent->UpdatesPosition = true;
+        carryBody(*m_Agent, true);
         enable(m_naveMeshAgentBridge, false);
         enable(m_RigidbodyCC, false);
         enable(m_Animator, false);

@@ -42,9 +42,11 @@ void stepOntoMesh(CharacterAI& who, float within) {
     if (who.m_Agent->pathState() == PathState::Invalid && Navigation::nearest(who.object()->position(), within, &near)) who.m_Agent->warp(near);
 }
 
-void letMotorWalk(CharacterAI& who) {
-    who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = !motorWalks(who);
+void carryBody(NavAgent& agent, bool alone) {
+    agent.UpdatesPosition = agent.UpdatesRotation = alone;
+    agent.AvoidsOthers = !alone;
 }
+void letMotorWalk(CharacterAI& who) { carryBody(*who.m_Agent, !motorWalks(who)); }
 
 void CharacterAI::NavMeshStart(Ref<Object> target) {
     constexpr float near = 2;
@@ -150,7 +152,7 @@ static void planWay(CharacterAI& who) {
 static void unstick(CharacterAI& who) {
     if (!hardlyMoved(who, 2)) return;
     if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
-    if (!motorWalks(who) && who.m_Agent->hasPath()) who.m_Agent->UpdatesPosition = true;
+    letMotorWalk(who);
     who.AttackerListCheck();
     if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
     else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)

@@ -149,7 +149,7 @@ void IsRendered::WakeUp() {
     if (runs(m_Sleep)) return;
     if (m_Agent && m_Agent->enabled()) {
         enable(m_NavMeshAgentBridge, true);
-        m_Agent->UpdatesPosition = m_Agent->UpdatesRotation = false;
+        carryBody(*m_Agent, false);
     }
     if (!runs(m_Sit)) StandUpright();
     if (m_CharacterAI && m_CharacterAI->Patrol) BackOnPatrol();
@@ -225,7 +225,7 @@ void IsRendered::AgentCarriesBody() {
     constexpr float least = 1, times = 4, most = 15;
     enable(m_NavMeshAgentBridge, false);
     m_Agent->setNextPosition(m_Character->position());
-    m_Agent->UpdatesPosition = m_Agent->UpdatesRotation = m_Agent->onMesh();
+    carryBody(*m_Agent, m_Agent->onMesh());
     if (SavedAgentSpeed == 0) {
         SavedAgentSpeed = m_Agent->Speed;
         raisedSpeed_ = m_Agent->Speed = std::min(std::max(m_Agent->Speed, least) * times, most);

@@ -8,7 +8,9 @@ class CharacterAI;
 
 void walkTo(CharacterAI& who, Vec3 goal);
 void stepOntoMesh(CharacterAI& who, float within);         ///< if it stands beside it, metres
-void letMotorWalk(CharacterAI& who);                       ///< else, without a motor, the agent carries the body
+/// Unseen, the agent carries the body alone and through whoever is in the way. In view it only tells the way, around everybody.
+void carryBody(NavAgent& agent, bool alone);
+void letMotorWalk(CharacterAI& who);                       ///< if it has one that works
 bool hardlyMoved(CharacterAI& who, float seconds);         ///< less than a metre in that time; asks anew each time
 bool motorWalks(const CharacterAI& who);
 bool isLimp(const CharacterAI& who);

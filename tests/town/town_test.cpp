@@ -1,3 +1,4 @@
+#include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "player/sit_object.hpp"
@@ -96,6 +97,19 @@ static void expectHeightsThatTheGameKnows() {
     }
 }
 
+/// Whoever stands a little too deep has not fallen through the floor.
+static void expectNobodyToBePutBack() {
+    std::string moved;
+    auto feet = makeObject("Feet");
+    for (auto& place : places()) {
+        RayHit ground;
+        if (!Physics::ray(place->position() + Up * .5f, -Up, &ground, 1)) continue;
+        feet->setPosition(ground.point - Up * .02f);
+        if (CharacterAI::FallOverCheck(feet, false)) moved += place->name() + " ";
+    }
+    EXPECT_EQ(moved, "");
+}
+
 static void expectRoomForCarsThatStart() {
     for (Vec3 at : {Vec3{30.35f, 0, -80.39f}, {43.39f, 0, -67.59f}, {99.61f, 0, -100.66f}, {236.65f, 0, -229.42f}, {242.13f, 0, 339.68f}, {288.2f, 0, 4.3f},
                     {315.61f, 0, 339.85f}, {111.41f, 0, 28.57f}, {110.41f, 0, 23.94f}, {-33.32f, 0, 119.66f}, {211.81f, 2.82f, -148.44f}, {331.632f, 4.73f, 37.893f},
@@ -112,5 +126,6 @@ TEST(Town, IsLaidOutAsTheGameKnowsIt) {
     expectWaysToAllPlaces();
     expectSeatsAndBeds();
     expectHeightsThatTheGameKnows();
+    expectNobodyToBePutBack();
     expectRoomForCarsThatStart();
 }

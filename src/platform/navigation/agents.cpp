@@ -32,6 +32,7 @@ struct navigation::Walker {
     static void findGround(NavAgent& agent);
     static void walk(NavAgent& agent, float seconds);
     static bool offTheWay(const NavAgent& agent);
+    static bool passes(const NavAgent& agent, float seconds);
     static Vec3 steer(NavAgent& agent, float seconds);
     static Vec3 avoid(const NavAgent& agent, Vec3 velocity);
     static void step(NavAgent& agent, Vec3 to);
@@ -178,11 +179,22 @@ void Walker::step(NavAgent& agent, Vec3 to) {
     query().getPolyHeight(agent.polygon_, &at.x, &agent.next_.y);
 }
 
+// A corner is passed once the next one is in sight: not all who come by can stand on the same spot. Who is carried along the
+// mesh comes right up to it, or it would be caught on the edge behind.
+bool Walker::passes(const NavAgent& agent, float seconds) {
+    constexpr float near = .7f, there = .01f, about = .1f;
+    float away = length(flat(agent.corners_[0] - agent.next_)), free = 0;
+    if (away < (agent.UpdatesPosition ? there : std::max(about, agent.Speed * seconds))) return true;
+    if (away > near) return false;
+    query().raycast(agent.polygon_, &agent.next_.x, &agent.corners_[1].x, &filter(), &free, nullptr, nullptr, nullptr, 0);
+    return free >= 1;
+}
+
 // Straight to the next corner, and slower before the goal.
 Vec3 Walker::steer(NavAgent& agent, float seconds) {
     auto& corners = agent.corners_;
     if (agent.stopped_ || corners.empty()) return {};
-    while (corners.size() > 1 && length(flat(corners[0] - agent.next_)) < std::max(.1f, agent.Speed * seconds)) {
+    while (corners.size() > 1 && passes(agent, seconds)) {
         corners.erase(corners.begin());
         agent.rest_.erase(agent.rest_.begin());
     }
@@ -218,7 +230,9 @@ void Walker::walk(NavAgent& agent, float seconds) {
     float speed = moveTowards(length(agent.velocity_), length(agent.desired_), agent.Acceleration * seconds);
     agent.velocity_ = normalised(agent.desired_ == Vec3{} ? agent.velocity_ : agent.desired_) * speed;
     if (speed == 0) return;
-    step(agent, agent.next_ + agent.velocity_ * seconds);
+    Vec3 by = agent.velocity_ * seconds;
+    if (agent.corners_.size() > 1) by *= std::min(1.f, length(flat(agent.corners_[0] - agent.next_)) / length(by));
+    step(agent, agent.next_ + by);
 
     Vec3 ahead = object.forward();
     float yaw = degrees(std::atan2(ahead.x, ahead.z)), wanted = degrees(std::atan2(agent.velocity_.x, agent.velocity_.z));
