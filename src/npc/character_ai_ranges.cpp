@@ -35,8 +35,11 @@ TargetKind CharacterAI::TargetKindFromTag(const std::string& tag) {
     return TargetKind::None;
 }
 
+/// A body hears of its wide ranges too: those have listeners of their own.
+static bool isTouch(const Object& body, const Contact& contact) { return contact.other && contact.own && contact.own->object() == &body; }
+
 void CharacterAI::onTriggerEnter(const Contact& contact) {
-    if (!contact.other) return;
+    if (!isTouch(*object(), contact)) return;
     auto& other = *contact.other;
     SmallRangeEnter(contact.other);
     if (m_Sit && other.object()->layer() == layerNamed("Sit")) m_Sit->setEnabled(true);
@@ -46,7 +49,7 @@ void CharacterAI::onTriggerEnter(const Contact& contact) {
 
 /// The area lets it go however it leaves: also knocked out, or asleep with its behaviour switched off.
 void CharacterAI::onTriggerLeave(const Contact& contact) {
-    if (!contact.other) return;
+    if (!isTouch(*object(), contact)) return;
     if (enabled()) SmallRangeExit(contact.other);
     if (contact.other->object()->tag() == "WalkStop") WalkStop = false;
 }

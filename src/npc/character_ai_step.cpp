@@ -101,12 +101,22 @@ static void freezeWhereItFell(CharacterAI& who) {
     limp->RagdollFreeze();
 }
 
+/// Its ranges only feel the player: far away they would feel all of a crowd in vain.
+static void senseNear(CharacterAI& who, float away) {
+    constexpr int   often = 10;                // steps
+    constexpr float reach = 12;                // a little more than they reach
+    if (who.LoopCnt % often) return;
+    auto ranges = who.object()->find("Ranges");
+    if (ranges && ranges->activeSelf() != (away < reach)) ranges->setActive(away < reach);
+}
+
 void StepSide::keepInView() {
     auto town = SystemManager::Instance;
     if (!town) return;
     float away = std::max(std::abs(who.NowPos.x - town->Mx), std::abs(who.NowPos.z - town->Mz));
     viewBox = viewBoxOf(who, *town, away);
     bool shown = away <= viewBox && viewBox > 0;
+    senseNear(who, away);
     if (!shown) {
         enable(who.m_LookAtIK, false);
         freezeWhereItFell(who);
