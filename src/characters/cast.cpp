@@ -2,6 +2,7 @@
 #include "characters/character_status.hpp"
 #include "core/string_split.hpp"
 #include "core/system_manager.hpp"
+#include "npc/school_bag.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
@@ -46,6 +47,14 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.Revenge = who.isPersonality == Personality::Kougeki;
 }
 
+/// During lessons it hangs at the desk; a change of clothes takes it along.
+void hangSchoolBag(Object& pupil, int sex) {
+    auto chest = pupil.findBelow("UpperChest");
+    auto original = Resources::object(sex == 0 ? "SchoolBag/Blue" : "SchoolBag/Pink");
+    if (!chest || !original) return;
+    wearSchoolBag(*copy(original, chest));
+}
+
 /// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if there is nobody or none.
 bool become(Object& made, int id, const std::string& outfitPath) {
     static const auto roster = readRoster();
@@ -58,7 +67,10 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
     look.outfit = outfit->first;
     buildPerson(made, look, outfit->second.root, false);
-    if (known) introduce(*made.get<CharacterStatus>(), id, entry->second);
+    if (!known) return true;
+    auto& who = *made.get<CharacterStatus>();
+    introduce(who, id, entry->second);
+    if (who.ClassRoom && outfitPath.empty()) hangSchoolBag(made, who.Sex);
     return true;
 }
 

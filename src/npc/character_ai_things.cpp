@@ -5,6 +5,7 @@
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/school_bag.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/controller_handler.hpp"
@@ -142,5 +143,5 @@ void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
 void CharacterAI::KabanToru() {
     if (!MySeatObj || !KabanTrm) return;
     KabanTrm->setParent(ChestTrm);
-    KabanTrm->setLocalPose({0.24f, -0.42f, -0.13f}, Quat::angles(13.7f, -95.9f, 0));
+    wearSchoolBag(*KabanTrm);
 }

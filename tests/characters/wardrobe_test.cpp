@@ -70,8 +70,7 @@ struct Changing {
 
 TEST(Wardrobe, TheFirstClothesWaitForTheWayBack) {
     Changing mio;
-    auto     bag = makeObject("Bag", mio.own);
-    bag->add<Kaban>();
+    Ref<Object> bag = mio.own->inChildren<Kaban>(true)->object();
     auto hair = Changing::hairOf(mio.own);
     auto gym = mio.into(ClothType::Gym, mio.own);
     auto costume = mio.into(ClothType::KigurumiDog, gym);
