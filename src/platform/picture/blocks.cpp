@@ -85,7 +85,8 @@ bool Blocks::refresh() {
 }
 
 static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
-    auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis], 0.f}); };
+    constexpr float eyeLevel = 2.5f;           // metres: one looks down on the tables and mats of one's own floor
+    auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis] - (axis == 1 ? eyeLevel : 0), 0.f}); };
     return length(Vec3{along(0), along(1) * up, along(2)});
 }
 

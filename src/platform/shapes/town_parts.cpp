@@ -56,10 +56,23 @@ void TownBuilder::wall(const PlanLine& it) {
         dark.high = look.high * (z < 0 && !within ? .8f : .88f);
         if (shaded < high) face({Vec3{a, shaded, z}, {a, high, z}, {b, high, z}, {b, shaded, z}}, Forward * z, dark, seen);
     };
+    // Rooms are boarded up to a rail, and darker near the floor.
+    bool  boarded = it.tints.size() > 2;
+    float rail = foot + it.option("rail", 1);
+    auto room = [&](float a, float b, float low, float high, float z, Paint look) {
+        Paint boards = paint(it, 2);
+        boards.layer = Layer::Plank;
+        float to = boarded ? std::clamp(rail, low, high) : low;
+        for (Paint* part : {&boards, &look})
+            if (low < foot + .01f) part->low = part->low * .8f;
+        if (to > low) face({Vec3{a, low, z}, {a, to, z}, {b, to, z}, {b, low, z}}, Forward * z, boards, Near);
+        if (to > low) look.low = look.high;
+        if (high > to) side(a, b, to, high, z, look, Near);
+    };
     auto panel = [&](float a, float b, float low, float high) {
         if (b - a < .001f || high - low < .001f) return;
-        side(a, b, low, high, -half, outer, Near);
-        side(a, b, low, high, half, inner, Near);
+        within ? room(a, b, low, high, -half, outer) : side(a, b, low, high, -half, outer, Near);
+        it.is("free") ? side(a, b, low, high, half, inner, Near) : room(a, b, low, high, half, inner);
         if (it.is("free")) face({Vec3{a, high, -half}, {a, high, half}, {b, high, half}, {b, high, -half}}, Up, outer, Near);
     };
     auto openings = it.openings;
@@ -80,6 +93,11 @@ void TownBuilder::wall(const PlanLine& it) {
             block({a - .05f, low - .07f, -half - .09f}, {b + .05f, low, -half}, frame, Near);
             windows({a, 0, -half}, Right, -Forward, {0, hole.width, hole.low, hole.height, hole.window}, foot);
             continue;
+        }
+        if (within && boarded && b + hole.width < end) {       // its door stands open beside it
+            Paint leaf = paint(it, 2);
+            leaf.layer = Layer::Plank;
+            block({b + .02f, low, half}, {b + hole.width, high, half + .05f}, leaf, Near);
         }
         if (!it.is("bare") && a > held) solid({held, foot, -half}, {a, top, half});
         if (!it.is("bare") && top > high + .01f) solid({a, high, -half}, {b, top, half});

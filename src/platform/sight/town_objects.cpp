@@ -72,7 +72,9 @@ static void place(Object& parent, const TownPiece::Placed& it) {
     for (auto& shape : made->allInChildren<Shape>(true)) {
         if (acts(shape->object(), made.get())) continue;
         shape->fixed = true;
-        if (it.indoors) shape->mesh = indoors(shape->mesh);
+        if (!it.indoors) continue;
+        shape->mesh = indoors(shape->mesh);
+        if (shape->farMesh) shape->farMesh = indoors(shape->farMesh);
     }
 }
 
