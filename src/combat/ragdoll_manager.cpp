@@ -1,5 +1,16 @@
 #include "combat/ragdoll_generater.hpp"
 
+#include "platform/object.hpp"
+
+static const Register<RagdollManager> type("RagdollManager", [](Fields<RagdollManager>& it) {
+    it.field("RagdollGirl", &RagdollManager::RagdollGirl);
+    it.field("RagdollBoy", &RagdollManager::RagdollBoy);
+    it.field("RagdollGirlAltRig", &RagdollManager::RagdollGirlAltRig);
+    it.field("RagdollBoyAltRig", &RagdollManager::RagdollBoyAltRig);
+    it.field("RagdollRobo2Hokou", &RagdollManager::RagdollRobo2Hokou);
+    it.field("RagdollTeddy", &RagdollManager::RagdollTeddy);
+});
+
 Ref<Object> RagdollManager::GetRagdollObj(RagdollType type) const {
     switch (type) {
         case RagdollType::Girl: return RagdollGirl;

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/component.hpp"
 
+#include <string>
+
 /// A kind of weapon or ammunition; its object's name tells which.
 class HeldItemType : public Component {
 public:
@@ -15,6 +17,8 @@ public:
     Ref<HeldItemType> Pistol, Shotgun, AssaultRifle, SniperRifle, RocketLauncher, BeamLauncher, Katana, SlingShot;
     Ref<HeldItemType> PistolBullet, ShotgunBullet, AssaultRifleBullet, SniperRifleBullet, RocketLauncherBullet, BeamLauncherBullet;
 
+    Ref<HeldItemType> Named(const std::string& name) const;            ///< none if there is no such kind
+    Ref<HeldItemType> WithId(int id) const;
     void ChangeFunnyModeWeapon(bool funny, Ref<Object> character);     ///< none: all who are armed
 
     void onWake() override { Instance = this; }

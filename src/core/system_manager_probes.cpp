@@ -78,7 +78,7 @@ void SystemManager::RagdollProbe() {
         WasMoving = false;
         RayHit hit;
         if (Physics::sphere(cPos + Up * FloorHeight, WideProbe, m_Character->forward(), &hit, Reach, RagdollLayerMask, Triggers::Ignore, m_Character))
-            m_CharacterStatus->RagdollChara = hit.object;
+            if (auto who = hit.object->inParents<CharacterStatus>()) m_CharacterStatus->RagdollChara = who->object();
     }
 }
 

@@ -1,6 +1,7 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "online/adverts.hpp"
 #include "online/download_asset_trigger.hpp"
+#include "online/download_mesh_script.hpp"
 #include "online/song_dl_trigger.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
@@ -18,6 +19,7 @@ static const Register<ButtonAdsPlay> buttonAdsPlayType("ButtonAdsPlay", [](Field
     it.field("PlayMark", &ButtonAdsPlay::PlayMark); it.field("Num", &ButtonAdsPlay::Num);
 });
 static const Register<DownloadAssetTrigger, SwitchSelectTrigger> downloadAssetTriggerType("DownloadAssetTrigger");
+static const Register<DownloadMeshScript> downloadMeshScriptType("DownloadMeshScript");
 static const Register<SongDLTrigger> songDLTriggerType("SongDLTrigger");
 
 bool AdsManager::isPreparedMovieReward() const { return notBuilt("AdsManager::isPreparedMovieReward"); }
@@ -25,6 +27,8 @@ bool AdsManager::PlayMovieReward(float) { return notBuilt("AdsManager::PlayMovie
 
 void BannerAdManager::BannerShow() { notBuilt("BannerAdManager::BannerShow"); }
 void BannerAdManager::BannerHide() { notBuilt("BannerAdManager::BannerHide"); }
+
+void DownloadMeshScript::StartLoadAssetMesh(Ref<Object>) { notBuilt("DownloadMeshScript::StartLoadAssetMesh"); }
 
 void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind, int, Ref<Object>, UnlockType) { notBuilt("CanvasAdsUnlockManager::SetUnlockItem"); }
 

@@ -1,9 +1,11 @@
 #include "player/ability.hpp"
 
+#include "maker/chara_make_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/inventory.hpp"
+#include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
 
 static const Register<Ability> type("Ability", [](Fields<Ability>& it) {
@@ -21,6 +23,7 @@ static const Register<Ability> type("Ability", [](Fields<Ability>& it) {
 });
 
 void Ability::onWake() {
+    if (NowCharaMaking::Instance) return setEnabled(false);
     m_GameObject = m_Transform = object();
     m_Animator = object()->get<Animator>();
     m_Controller = object()->get<RigidbodyCharacterController>();
@@ -57,7 +60,8 @@ void Ability::UpdateAbility() {
 void Ability::StartAbility() {
     m_Active = true;
     object()->events().raise("OnAbilityStart", {type().name});
-    bool handsFull = mInventory && !m_EquipItem && !CanHaveItemEquipped() && mInventory->GetCurrentItem(Inventory::Kind::Primary);
+    auto held = mInventory && !m_EquipItem && !CanHaveItemEquipped() ? mInventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
+    bool handsFull = held && !held->IsFist();
     if (!handsFull) return AbilityStarted();
     m_EquipItem = true;
     object()->events().listen("OnAnimatorItemUnequipped", this, "AbilityStarted");

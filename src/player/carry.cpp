@@ -28,7 +28,11 @@ void Carry::AbilityStarted() {
 
 /// Who is carried stands at the carrier's own place: the clip lifts them.
 void Carry::Take(Object& load) {
-    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) ragdoll->RagdollOFF();
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) {
+        ragdoll->RagdollOFF();                 // who is knocked out stays limp, but the arms hold them now
+        ragdoll->RagdollFreeze();
+        ragdoll->HipReset();
+    }
     if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = true;
     if (auto motor = load.get<RigidbodyCharacterController>()) {
         motor->TryStopAllAbilities();

@@ -10,14 +10,21 @@ public:
     void onTriggerEnter(const Contact& ground) override;
 };
 
+/// The sound of a step on one kind of ground.
+struct Footstep {
+    std::string m_Ground, m_Sound;                     ///< the ground's layer; none: all others
+};
+
 /// The sounds of walking.
 class CharacterFootsteps : public Component {
 public:
-    std::vector<Ref<Object>> m_Feet;
-    std::vector<std::string> m_Footsteps;              ///< names of the sounds, one of them for each step
+    std::vector<Ref<Object>> m_Feet;                   ///< none given: all that hear the ground
+    std::vector<Footstep>    m_Footsteps;
 
     void ActiveTrigger(bool on);                       ///< riders make no steps
-    void Step(Ref<Object> foot);
+    void Step(const Object& foot, const Object& ground);
+
+    void onWake() override;
 
 private:
     double lastStep_ = -1;

@@ -1,10 +1,13 @@
 #include "player/controller_handler.hpp"
 
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/ability.hpp"
+#include "player/camera_controller.hpp"
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -69,8 +72,21 @@ void InventoryHandler::OnAllowGameplayInput(bool allow) { AllowGameplayInput = a
 
 void InventoryHandler::onStep() {
     if (!AllowGameplayInput || !m_Inventory) return;
+    if (TouchControls::pressed("WeaponR")) m_Inventory->SwitchItem(true, true);
+    if (TouchControls::pressed("Zoom")) Zoom(!zoomed_);
     auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
     if (!item) return;
     if (TouchControls::held("Fire1")) item->TryUse();
     else if (TouchControls::released("Fire1") && item->InUse()) item->EndUse();
+}
+
+void InventoryHandler::Zoom(bool on) {
+    if (on == zoomed_) return;
+    zoomed_ = on;
+    constexpr float closer = 20;               // degrees of the view that it gives up
+    auto camera = SystemManager::Instance ? SystemManager::Instance->m_CameraController : nullptr;
+    if (camera) camera->m_ActiveState.m_FieldOfView = camera->m_DefaultState.m_FieldOfView - (on ? closer : 0);
+    if (auto status = object()->get<CharacterStatus>()) status->m_CameraMode = on ? CameraMode::Zoom : CameraMode::Main;
+    auto item = m_Inventory ? m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
+    if (auto motor = object()->get<RigidbodyCharacterController>()) motor->SetAim(on && item && item->m_CanAim);
 }

@@ -33,10 +33,12 @@ public:
     bool AllowGameplayInput = true;
 
     void OnAllowGameplayInput(bool allow);
+    void Zoom(bool on);                                ///< looks closer, and aims what can be aimed
 
     void onWake() override;
     void onStep() override;
 
 private:
     Ref<Inventory> m_Inventory;
+    bool           zoomed_ = false;
 };

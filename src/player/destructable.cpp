@@ -27,7 +27,7 @@ void DestructableS::Collide(Ref<Object> originator, Ref<Object> hitTransform, Ve
         auto made = ObjectPool::Spawn(m_Explosion, object()->position(), object()->rotation());
         if (auto bursts = made->get<Explosion>()) bursts->Explode(originator);
     } else if (hitTransform && !hitTransform->get<Item>()) {
-        Vec3 force = object()->forward() * -m_ImpactForce;
+        Vec3 force = (collisionNormal == Vec3{} ? object()->forward() : -collisionNormal) * m_ImpactForce;
         auto health = hitTransform->inParents<Health>();
         auto body = hitTransform->inParents<Body>();
         if (health && health->m_CurrentHealth > 0) health->Damage(m_DamageAmount, collisionPoint, force, 0, originator, hitTransform);

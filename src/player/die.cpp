@@ -72,7 +72,8 @@ void DamageVisualization::onWake() {
 
 void DamageVisualization::OnHealthDamageDetails(float amount, Ref<Object> attacker) {
     auto health = object()->get<Health>();
-    if (amount <= 0 || !health || !health->IsAlive()) return;
+    auto limp = m_Controller->m_RagdollGenerater;
+    if (amount <= 0 || !health || !health->IsAlive() || (limp && limp->isRagDoll)) return;
     bool behind = attacker && dot(object()->forward(), attacker->position() - object()->position()) < 0;
     m_DamageType = behind ? DamageType::Back : DamageType::Front;
     StopAbility(true);

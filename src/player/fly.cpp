@@ -15,6 +15,7 @@
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/character_ik.hpp"
+#include "player/controller_handler.hpp"
 #include "player/jet_pack.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -39,6 +40,7 @@ static bool named(const Object& body, const char* part) { return body.name().fin
 
 void Fly::onWake() {
     Ability::onWake();
+    if (!m_JetPackFire && !m_JetPack) SetJetPack(object()->inChildren<JetPackFire>(true), object()->inChildren<JetPackOpenClose>(true));
     if (m_JetPack) jetpackTrm = m_JetPack->object();
     if (auto capsule = object()->get<CapsuleCollider>()) OriginalColRadius = capsule->radius();
     if (OriginalSpeed == 0) OriginalSpeed = m_FlySpeed;
@@ -121,13 +123,31 @@ void Fly::AbilityStarted() {
     playSe(MadoshiFlag || MajoFlag || WingsFlag ? "Holy (5)" : "fireburst1");
     if (auto quick = object()->get<SpeedChange>(); quick && named(*object(), "Ninja")) quick->setEnabled(false);
     object()->setParent(nullptr);
+    FreeTheBody();
     if (!MajoFlag) return;
     ShowBroom(true);
     if (auto ik = object()->get<CharacterIK>()) ik->FootIKON = false;
 }
 
+/// It may have been pinned to a seat or a prop.
+void Fly::FreeTheBody() {
+    if (m_Controller->m_RagdollGenerater && m_Controller->m_RagdollGenerater->isRagDoll) return;
+    if (auto capsule = m_Controller->m_CapsuleCollider) {
+        capsule->setEnabled(true);
+        capsule->setTrigger(false);
+    }
+    if (auto body = m_Controller->m_Rigidbody) {
+        body->setKinematic(false);
+        body->setFreeze(Body::Rotation);
+    }
+    m_Controller->setEnabled(true);
+    m_Animator->setEnabled(true);
+    m_AnimatorMonitor->setEnabled(true);
+}
+
 void Fly::PlayerTakesOff() {
     auto manager = SystemManager::Instance;
+    if (auto hands = object()->get<InventoryHandler>()) hands->Zoom(false);
     if (!std::exchange(Flied, true) && manager) manager->MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
     if (manager && manager->TouchRig_Boost && BoostBai <= 1) manager->TouchRig_Boost->setActive(true);
 }

@@ -38,6 +38,7 @@ public:
 
 private:
     void PlayerTakesOff();
+    void FreeTheBody();
     void ShowBroom(bool on);
     void PlayWings(const char* state);
     void ShowBoostButton(bool on);

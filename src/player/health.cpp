@@ -11,6 +11,7 @@
 #include "player/die.hpp"
 #include "player/item_pickup.hpp"
 #include "player/object_pool.hpp"
+#include "save/setting_manager.hpp"
 
 static const RegisterRecord<Health::DamageMultiplier> multiplier([](Fields<Health::DamageMultiplier>& it) {
     it.field("m_GameObject", &Health::DamageMultiplier::m_GameObject);
@@ -42,6 +43,7 @@ static const Register<Health> type("Health", [](Fields<Health>& it) {
 });
 
 void Health::onWake() {
+    if (SettingManager::Instance && SettingManager::Instance->MemorySave) m_DeactivateOnDeathDelay /= 2;
     m_CurrentHealth = m_MaxHealth;
     m_CurrentShield = m_MaxShield;
     spawnedAt_ = -1e9;
@@ -95,7 +97,7 @@ void Health::Push(Vec3 position, Vec3 force, float radius) {
     if (ragdoll && dot(force, force) > (object()->tag() == "Player" ? throwsPlayer : throwsOthers)) {
         if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
         ragdoll->RagdollON(down, false);
-        ragdoll->AddExplosionForceRigidbodies(length(force), position, radius, 0);
+        ragdoll->AddExplosionForceRigidbodies(length(force) / Time::physicsStep(), position, radius, 0);       // all of it in one step
     } else if (radius == 0)
         body->pushAt(force, position, Body::Push::Impulse);
     else

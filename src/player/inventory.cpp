@@ -35,7 +35,10 @@ void Inventory::onWake() {
     RestartEvent();
 }
 
+/// Items of a template are told by their names of which kind they are: the kinds belong to the town.
 void Inventory::onStart() {
+    for (auto& one : slots_)
+        if (one.item && !one.type && WeaponManager::Instance) one.type = one.item->m_ItemType = WeaponManager::Instance->Named(one.item->m_ItemName);
     for (auto& one : m_DefaultLoadout)
         if (one.m_ItemType) PickupItem(one.m_ItemType->m_ID, one.m_Amount, false, true);
     m_InventoryLoaded = true;
@@ -77,12 +80,7 @@ void Inventory::GetAvailableItems(std::vector<Ref<HeldItemType>>& itemTypes) con
 static Ref<HeldItemType> typeWithId(int id, const std::vector<Ref<HeldItemType>>& order) {
     for (auto& one : order)
         if (one && one->m_ID == id) return one;
-    auto all = WeaponManager::Instance;
-    if (!all) return nullptr;
-    for (auto& one : {all->Pistol, all->Shotgun, all->AssaultRifle, all->SniperRifle, all->RocketLauncher, all->BeamLauncher, all->Katana, all->SlingShot,
-                      all->PistolBullet, all->ShotgunBullet, all->AssaultRifleBullet, all->SniperRifleBullet, all->RocketLauncherBullet, all->BeamLauncherBullet})
-        if (one && one->m_ID == id) return one;
-    return nullptr;
+    return WeaponManager::Instance ? WeaponManager::Instance->WithId(id) : nullptr;
 }
 
 void Inventory::PickupItem(int itemID, int amount, bool equip, bool) {

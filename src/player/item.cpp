@@ -40,7 +40,11 @@ void Item::SetFistZoomONOFF() {
 }
 
 const AnimatorItemStateData* Item::GetState(ItemAnimationPriority priority, int layer) const {
-    if (priority == ItemAnimationPriority::High) return InUse() && layer == AnimatorMonitor::UpperLayerIndex && !use_.m_Name.empty() ? &use_ : nullptr;
+    if (priority == ItemAnimationPriority::High) {
+        auto motor = m_Character ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+        bool withLegs = layer == AnimatorMonitor::BaseLayerIndex && IsFist() && motor && !motor->m_Moving;
+        return InUse() && (withLegs || layer == AnimatorMonitor::UpperLayerIndex) && !use_.m_Name.empty() ? &use_ : nullptr;
+    }
     for (auto& one : m_States)
         if (one.m_Priority == priority && one.m_Layer == layer) return &one;
     return nullptr;

@@ -5,6 +5,7 @@
 #include "player/character_height_type.hpp"
 #include "player/die.hpp"
 #include "player/generic_action_type.hpp"
+#include "player/item.hpp"
 #include "player/jet_pack.hpp"
 #include "player/movement_type.hpp"
 #include "player/projectile.hpp"
@@ -17,6 +18,7 @@ static const RegisterMembers<CameraViewMode, CameraViewMode::Pseudo3D>          
 static const RegisterMembers<CharacterHeightTypeID, CharacterHeightTypeID::None>         heights;
 static const RegisterMembers<DamageVisualization::DamageType, DamageVisualization::DamageType::Fire> hits;
 static const RegisterMembers<GenericActionType, GenericActionType::MicStand04>           actions;
+static const RegisterMembers<ItemAnimationPriority, ItemAnimationPriority::High>         priorities;
 static const RegisterMembers<JetPackFire::JetKind, JetPackFire::Foot>                    jets;
 static const RegisterMembers<MovementConstraint, MovementConstraint::RestrictXZ>         constraints;
 static const RegisterMembers<MovementType, MovementType::FourLegged>                     movements;

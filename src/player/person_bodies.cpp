@@ -62,6 +62,12 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
 }
 
+static void addGear(const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
+    for (auto& [bone, things] : file->json["gear"].items())
+        if (auto holder = bone == "note" ? nullptr : made.findBelow(bone))
+            for (auto& thing : things) builder.add(file, thing, holder.get());
+}
+
 void buildPerson(Object& made, const PersonLook& look, const std::string& root, bool playable) {
     buildBody(made, look, false, root.c_str());
     made.find("Mesh")->add<IsRendered>();
@@ -70,7 +76,10 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     auto file = DataFile::read(CONTENT_FOLDER "/people/body.json");
     TreeBuilder builder(WorldParts::templates);
     builder.fill(file, file->json["everybody"], made);
-    if (playable) builder.fill(file, file->json["playable"], made);
+    if (playable) {
+        builder.fill(file, file->json["playable"], made);
+        addGear(file, builder, made);
+    }
     builder.finish();
     letHairSwing(made, file, builder);
     fit(made, look);

@@ -22,7 +22,18 @@ static const Register<Grenade, DestructableS> grenade("Grenade", [](Fields<Grena
     it.handler("Burst", &Grenade::Burst);
 });
 
+/// Shots that leave together do not stop each other.
+static void letShotsPass() {
+    static const bool done = [] {
+        int weapons = layerNamed("Weapon");
+        Physics::ignoreLayers(weapons, weapons);
+        return true;
+    }();
+    (void)done;
+}
+
 void Projectile::Initialize(Vec3 direction, Vec3 torque, Ref<Object> originator, Ref<Object> targetTrm, bool EnemyTypeNoHit, EnemyType enemyType) {
+    letShotsPass();
     EnemyTypeNoHitFlag = EnemyTypeNoHit;
     m_EnemyType = enemyType;
     originator_ = originator;

@@ -64,7 +64,11 @@ void CharacterRespawner::Spawn() {
     best ? SpawnLocal(best->object()->position(), best->object()->rotation()) : SpawnStartPosition();
 }
 
-void CharacterRespawner::SpawnThere() { SpawnLocal(object()->position(), Quat::angles(0, object()->angles().y, 0)); }
+/// Whoever was thrown lies away from where the blow fell.
+void CharacterRespawner::SpawnThere() {
+    if (auto ragdoll = object()->get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) ragdoll->ResetTransform();
+    SpawnLocal(object()->position(), Quat::angles(0, object()->angles().y, 0));
+}
 void CharacterRespawner::SpawnStartPosition() { SpawnLocal(m_StartPosition, m_StartRotation); }
 
 static void endWhatItDid(Object& body) {
@@ -106,6 +110,7 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     body.setPose(position, rotation);
     body.events().raise("OnRespawn");
     wakeBody(body);
+    body.setPose(position, rotation);          // it got up where it lay
 
     auto manager = SystemManager::Instance;
     if (player) {

@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
 #include "platform/object.hpp"
 #include "player/fly.hpp"
 #include "player/generic.hpp"
@@ -32,7 +33,8 @@ static bool makeWay(const std::vector<Ref<Ability>>& all, Ability& fresh) {
 
 bool Motor::TryStartAbility(Ref<Ability> ability, bool ignorePriority) {
     if (!ability || ability->m_Active || !ability->enabled() || !ability->CanStartAbility()) return false;
-    if (!ignorePriority && !makeWay(m_Abilities, *ability)) return false;
+    bool limp = m_RagdollGenerater && m_RagdollGenerater->isRagDoll && !m_RagdollGenerater->isRagDollDestroy;
+    if (!ignorePriority && (limp || !makeWay(m_Abilities, *ability))) return false;
     if (Aiming() && !ability->CanInteractItem()) {
         if (m_AlwaysAim) {
             m_PrevAlwaysAim = true;

@@ -16,7 +16,7 @@ constexpr int MovingPlatform = 29;
 constexpr uint32_t GroundLayers = ~(1u << 2 | 1u << 4 | 1u << 27 | 1u << 28 | 1u << 31);     // not water, effects or people
 
 void Motor::Move(float horizontalMovement, float forwardMovement, Quat lookRotation) {
-    if (!enabled() || Suberi || !m_Rigidbody) return;
+    if (!enabled() || Suberi || !m_Rigidbody || (m_RagdollGenerater && m_RagdollGenerater->isRagDoll)) return;
     m_Velocity = m_Rigidbody->velocity();
     m_InputVector = {horizontalMovement, 0, forwardMovement};
     m_LookRotation = lookRotation;
@@ -305,7 +305,6 @@ void Motor::UpdatePlatform() {
 // ---- Turning ----
 
 void Motor::UpdateRotation() {
-    if (m_RagdollGenerater && m_RagdollGenerater->isRagDoll) return;
     bool  ahead = Aiming() || m_MovementType == MovementType::Combat;  // looks where the camera looks, and steps sideways
     Vec3  way = ahead ? m_LookRotation * Forward : WantedWay();
     if (!ahead) way += along_ * dot(way, along_);

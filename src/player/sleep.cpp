@@ -47,7 +47,14 @@ void Sleep::CameraSet() {
 
 bool Sleep::CanStartAbility() {
     if (m_SleepEventObject) m_SleepObject = m_SleepEventObject;
-    return m_SleepObject != nullptr;
+    return m_SleepObject && SharesBedWith(m_SleepObject->SleepHuman);
+}
+
+/// Girls with girls and boys with boys; small children with everybody.
+bool Sleep::SharesBedWith(const Ref<Object>& other) const {
+    constexpr int small = 12;
+    auto mine = object()->get<CharacterStatus>(), theirs = other && other != object() ? other->get<CharacterStatus>() : nullptr;
+    return !mine || !theirs || mine->Sex == theirs->Sex || mine->Age < small || theirs->Age < small;
 }
 
 std::string Sleep::GetDestinationState(int layer) {

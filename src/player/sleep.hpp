@@ -32,6 +32,7 @@ public:
     void onWake() override;
 
 private:
+    bool SharesBedWith(const Ref<Object>& other) const;
     bool IsPlainAnimal() const;
     void PutToBed(Object& baby);
     void LieBesideSomebody();

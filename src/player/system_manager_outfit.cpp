@@ -11,6 +11,7 @@
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "online/download_mesh_script.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "player/camera_controller.hpp"
@@ -59,8 +60,9 @@ std::string SystemManager::OutfitPath(const Object& body, bool resetNames) {
     return asked;
 }
 
-void SystemManager::ChangeClothPlayer(Ref<Object>, bool resetNames, bool updateFileName, Ref<Object> readyBody) {
+void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool updateFileName, Ref<Object> readyBody) {
     if (!m_Character) return;
+    if (readyBody && (wearer != m_Character || at(NewClothBodies, m_CharaNum) != readyBody)) return readyBody->destroy();      // too late
     auto refuse = [&](const std::string& reason) { ShowError("ChangeClothPlayer" + m_Character->name(), reason); };
     if (m_CharaNum < 0 || m_CharaNum >= static_cast<int>(PlayerBodyFolders.size())) return refuse("This character has no other outfits.");
 
@@ -69,7 +71,14 @@ void SystemManager::ChangeClothPlayer(Ref<Object>, bool resetNames, bool updateF
         auto outfit = isOutfit(path) ? Resources::object(path) : Ref<Object>();
         if (!outfit) return refuse("There is no outfit " + path);
         readyBody = copy(outfit, m_Character->position(), m_Character->rotation());
+        if (auto looks = readyBody->inChildren<DownloadMeshScript>(true)) {
+            at(NewClothBodies, m_CharaNum) = readyBody;
+            readyBody->setActive(false);
+            return looks->StartLoadAssetMesh(m_Character);
+        }
     }
+    readyBody->setPose(m_Character->position(), m_Character->rotation());
+    readyBody->setActive(true);
     if (updateFileName) RememberOutfit(path);
     NewClothBodies[m_CharaNum] = readyBody;
 

@@ -41,6 +41,7 @@ static const Register<ShootableWeapon, Item> gun("ShootableWeapon", [](Fields<Sh
     it.field("m_HitscanDamageAmount", &ShootableWeapon::m_HitscanDamageAmount);
     it.field("m_HitscanImpactForce", &ShootableWeapon::m_HitscanImpactForce);
     it.field("m_FireCount", &ShootableWeapon::m_FireCount);
+    it.handler("EndShot", &ShootableWeapon::EndShot);
 });
 
 static void playOne(const std::vector<ClipRef>& sounds, Vec3 at) {
@@ -149,7 +150,13 @@ void MeleeWeaponHitbox::onTriggerEnter(const Contact& collision) {
 
 void ShootableWeapon::SetFireSound(ClipRef clip) { putFirst(m_FireSound, std::move(clip)); }
 
-bool ShootableWeapon::InUse() const { return Time::now() - lastShot_ < 0.3; }
+constexpr float ArmUp = 0.45f;                 // seconds after a shot
+
+bool ShootableWeapon::InUse() const { return Time::now() - lastShot_ < ArmUp; }
+
+void ShootableWeapon::EndShot() {
+    if (auto monitor = m_Character && !InUse() ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
+}
 
 bool ShootableWeapon::TakeAmmunition() {
     if (!m_Inventory || m_Inventory->m_UnlimitedAmmo || !m_ConsumableItemType) return true;
@@ -179,7 +186,9 @@ Vec3 ShootableWeapon::Aim(Vec3 from) const {
 bool ShootableWeapon::TryUse() {
     if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
     lastShot_ = Time::now();
+    if (auto motor = m_Character->get<RigidbodyCharacterController>()) motor->SetRotation(Quat::looking(flat(Aim(m_Character->position() + Up))));
     ShowUse();
+    later("EndShot", ArmUp + 0.02f);
     playOne(m_FireSound, object()->position());
     Vec3 from = m_FirePoint ? m_FirePoint->position() : m_Character->position() + Up * 1.2f + m_Character->forward() * 0.4f;
     for (int i = 0; i < m_FireCount; i++) {

@@ -53,6 +53,7 @@ public:
 
     bool TryUse() override;
     bool InUse() const override;
+    void EndShot();
     void SetFireSound(ClipRef clip);
 
 private:

@@ -41,3 +41,16 @@ TEST(ChangingBodies, EveryDoorMovesOnce) {
     auto& moving = play.game->DoorAnimeObj;
     for (auto& door : doors) EXPECT_EQ(std::count(moving.begin(), moving.end(), door), door == doors[3] ? 0 : 1);
 }
+
+TEST(ChangingBodies, AnOutfitThatComesTooLateIsPutOnNobody) {
+    PlayerHalf play;
+    auto girl = play.game->m_Character, boy = PlayerHalf::body("Boku_Body"), outfit = PlayerHalf::body("Outfit");
+    play.game->m_CharaNum = 1;
+    play.game->NewClothBodies[1] = outfit;
+    play.game->ChangeCharacter = {boy, girl};
+    play.game->ChangeSelectCharacter(0, true);
+    play.game->ChangeClothPlayer(girl, false, false, outfit);
+    play.town.frames(1);
+    EXPECT_EQ(play.game->m_Character, boy);
+    EXPECT_FALSE(outfit);
+}

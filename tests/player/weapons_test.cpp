@@ -1,0 +1,62 @@
+#include "combat/weapon_manager.hpp"
+#include "player/character_footsteps.hpp"
+#include "player/character_health.hpp"
+#include "player/controller_handler.hpp"
+#include "player/inventory.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/weapons.hpp"
+#include "platform/physics.hpp"
+#include "platform/sound_source.hpp"
+#include "music/sound_manager.hpp"
+#include "tests/player/walker.hpp"
+
+static Ref<Object> thePlayer(Vec3 at = {}) { return copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), at, Quat{}); }
+
+TEST(Weapons, BareHandsAndToysReachWhoStandsThere) {
+    struct { const char* item; float away; bool hits; } cases[] = {{"Fist", 0.8f, true}, {"Fist", 3, false}, {"Pistol", 6, true}, {"Shotgun", 6, true}};
+    for (auto [item, away, hits] : cases) {
+        TestWorld town;
+        town.ground();
+        auto kinds = town.add<WeaponManager>();
+        for (auto field : {&WeaponManager::Pistol, &WeaponManager::Shotgun}) {
+            kinds.get()->*field = town.add<HeldItemType>();
+            (kinds.get()->*field)->m_ID = field == &WeaponManager::Pistol ? 1 : 2;
+        }
+        auto girl = thePlayer();
+        auto dummy = block({0, 1, away + 0.25f}, {1, 2, 0.5f})->add<Health>();
+        town.run(0.3f);
+        auto bag = girl->get<Inventory>();
+        if (auto kind = kinds->Named(item)) bag->PickupItem(kind->m_ID, 1, true, true);
+        auto held = bag->GetCurrentItem(Inventory::Kind::Primary);
+        ASSERT_TRUE(held);
+        EXPECT_EQ(held->m_ItemName, item);
+        EXPECT_TRUE(held->object()->active());
+        EXPECT_TRUE(held->TryUse());
+        town.run(1);
+        EXPECT_EQ(dummy->m_CurrentHealth < 100, hits) << item << " " << away;
+    }
+}
+
+TEST(Footsteps, SoundAsOneWalks) {
+    TestWorld town;
+    town.ground();
+    town.add<SoundManager>();
+    auto girl = thePlayer();
+    girl->get<ControllerHandler>()->setEnabled(false);
+    girl->add<Steering>();
+    int heard = 0;
+    auto listen = [&](float seconds) {
+        heard = 0;
+        std::set<uint32_t> known;
+        for (int i = 0; i < seconds * 30; i++) {
+            town.frames(1);
+            for (auto& one : World::all<SoundSource>())
+                if (one->clip && one->clip->name.find("Footsteps") != std::string::npos && known.insert(one->object()->id()).second) heard++;
+        }
+        return heard;
+    };
+    EXPECT_EQ(listen(1), 0);
+    girl->get<Steering>()->push = {0, 0.5f};
+    EXPECT_GE(listen(3), 4);
+    EXPECT_LE(heard, 9);
+}
