@@ -13,18 +13,28 @@ static std::vector<Ref<Object>>   lostShapes;
 // Where each present shape stands. Fixed ones are measured once, so that a whole town costs little.
 struct Stand {
     const Renderer* who = nullptr;
+    const Type*     type = nullptr;                  // an address may be used again
+    const Shape*    still = nullptr;                 // the same one if it could be fixed
     const Mesh*     mesh = nullptr;
+    Bounds          box;
     Vec3            middle;
     float           radius = 0;
 };
 static std::vector<Stand> stands;                    // in the order of the present shapes
 
-static const Stand& standOf(size_t index, const Renderer& shape, bool fixed) {
+static const Stand& standOf(size_t index, Renderer& shape) {
     Stand& stand = stands[index];
-    if (!fixed || stand.who != &shape || stand.mesh != shape.shown()) {
-        Bounds box = shape.bounds();
-        stand = {&shape, shape.shown(), box.middle(), length(box.size()) / 2};
+    bool   other = stand.who != &shape || stand.type != &shape.type();
+    if (other) {
+        stand.who = &shape;
+        stand.type = &shape.type();
+        stand.still = componentAs<Shape>(&shape);
     }
+    if (!other && stand.still && stand.still->fixed && stand.mesh == shape.shown()) return stand;
+    stand.mesh = shape.shown();
+    stand.box = shape.bounds();
+    stand.middle = stand.box.middle();
+    stand.radius = length(stand.box.size()) / 2;
     return stand;
 }
 
@@ -48,13 +58,12 @@ void Sight::look() {
         if (allSeen)
             seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (!eyes.empty()) {
-            auto* still = componentAs<Shape>(&shape);
-            const Stand& stand = standOf(i, shape, still && still->fixed);
+            const Stand& stand = standOf(i, shape);
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
                 seen = seen || ((camera.layers >> layer & 1) && view.holds(stand.middle, stand.radius, most) &&
-                                view.holds(shape.bounds(), most));
+                                view.holds(stand.box, most));
             }
         }
         if (seen != shape.seen_) {
