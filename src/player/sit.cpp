@@ -172,6 +172,7 @@ void Sit::OtherSitsDown(SitObject& seat) {
         if (behaviour->WaitMode) seat.AI_WaitMode = false;
         behaviour->WaitMode = behaviour->AttackWaitMode = true;
     }
+    if (auto behaviour = object()->get<CharacterAI>(); behaviour && behaviour->MySeatObj == &seat) behaviour->KabanOku();
     bool meant = (seat.SitEventNPC && object()->tag() == "Character 1") || (seat.SitEventEnemy && object()->tag() == "Enemy");
     if (meant && seat.SitEventInstantON) seat.SitEventStart();
 }
