@@ -151,8 +151,9 @@ Canvas painter::notices() {
     return board;
 }
 
+/// Wiped clean: what teachers write on it are things of their own.
 Canvas painter::blackboard() {
-    Lettering letters, brush(Lettering::Serif);
+    Lettering brush(Lettering::Serif);
     Canvas    canvas(painter::size, painter::size, Colour::hex("#2f5a48"));
     Dice      dice(19);
     auto      dust = noise(dice, painter::size, 4, 5);
@@ -161,22 +162,6 @@ Canvas painter::blackboard() {
         Colour under = canvas.pixels[i];
         canvas.pixels[i] = {under.r + light, under.g + light, under.b + light, 1};
     }
-    Colour chalk = Colour::hex("#f4f4ea"), yellow = Colour::hex("#f3d36a"), pink = Colour::hex("#f9c9d3"), blue = Colour::hex("#bfe3f5");
-    canvas.textFrom(letters, "五月の海で見つけたもの", {34, 40}, 30, chalk);
-    canvas.line({34, 64}, {368, 64}, 3, yellow);
-    canvas.textFrom(letters, "一、貝がらの形をくらべる", {40, 96}, 25, chalk);
-    canvas.textFrom(letters, "二、潮の満ち引き", {40, 138}, 25, pink);
-    canvas.textFrom(letters, "三、班で発表する", {40, 180}, 25, chalk);
-    canvas.textFrom(letters, "日直", {444, 30}, 20, yellow);
-    canvas.textFrom(letters, "森・青木", {404, 58}, 20, chalk);
-    Vec2 shell{432, 164};
-    for (int i = 0; i < 24; i++) {
-        auto rim = [&](int k) { return shell - Vec2{std::cos(Pi * static_cast<float>(k) / 24), std::sin(Pi * static_cast<float>(k) / 24)} * 60; };
-        canvas.line(rim(i), rim(i + 1), 3, chalk);
-    }
-    canvas.line(shell - Vec2{60, 0}, shell + Vec2{60, 0}, 3, chalk);
-    for (float rib = 1; rib < 6; rib++) canvas.line(shell, shell - Vec2{std::cos(Pi * rib / 6), std::sin(Pi * rib / 6)} * 58, 2, blue);
-
     constexpr int wide = painter::size / 4, high = painter::size / 2;
     const char* const words[] = {"努力", "友情", "希望", "青空"};
     for (int i = 0; i < 4; i++) {
