@@ -99,10 +99,6 @@ static const Register<KateikaManager> kateikaManagerType("KateikaManager", [](Fi
     it.field("Hashi", &KateikaManager::Hashi); it.field("Spoons", &KateikaManager::Spoons);
     it.field("AnkouCooked", &KateikaManager::AnkouCooked); it.field("AnkouClearFlag", &KateikaManager::AnkouClearFlag);
 });
-static const Register<SchoolItagakiManager> schoolItagakiManagerType("SchoolItagakiManager", [](Fields<SchoolItagakiManager>& it) {
-    it.field("Itagaki_Sugaku", &SchoolItagakiManager::Itagaki_Sugaku); it.field("Itagaki_Eigo", &SchoolItagakiManager::Itagaki_Eigo);
-    it.field("Itagaki_Kokugo", &SchoolItagakiManager::Itagaki_Kokugo); it.field("ItagakiPos", &SchoolItagakiManager::ItagakiPos);
-});
 static const Register<EventObjManager> eventObjManagerType("EventObjManager", [](Fields<EventObjManager>& it) {
     it.field("ZeimuKakusiLight", &EventObjManager::ZeimuKakusiLight);
     it.field("ZeimuKakusiSwitchTrigger", &EventObjManager::ZeimuKakusiSwitchTrigger);
@@ -186,11 +182,6 @@ void MatsuriManager::StartFireWorks() { notBuilt("MatsuriManager::StartFireWorks
 void KateikaManager::AnkouCookSet() { notBuilt("KateikaManager::AnkouCookSet"); }
 void KateikaManager::AnkouLifeReset() { notBuilt("KateikaManager::AnkouLifeReset"); }
 bool KateikaManager::CheckClear(Ref<Object>) { return notBuilt("KateikaManager::CheckClear"); }
-
-void SchoolItagakiManager::ResetKokugo() { notBuilt("SchoolItagakiManager::ResetKokugo"); }
-void SchoolItagakiManager::ResetEigo() { notBuilt("SchoolItagakiManager::ResetEigo"); }
-void SchoolItagakiManager::ResetSugaku() { notBuilt("SchoolItagakiManager::ResetSugaku"); }
-void SchoolItagakiManager::ResetAll() { notBuilt("SchoolItagakiManager::ResetAll"); }
 
 void Event_TeddyShowExitLightReset::LightReset() { notBuilt("Event_TeddyShowExitLightReset::LightReset"); }
 

@@ -1,4 +1,5 @@
 #include "catalogue/desk_obj_manager.hpp"
+#include "events/school_events.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "player/generic_anime.hpp"
@@ -74,6 +75,20 @@ TEST(Actions, TurnUntilTheHeadingIsExact) {
         EXPECT_LT(steps, 74) << from;
         EXPECT_NEAR(room.pupil->object()->angles().y, 90, 0.1f) << from;
     }
+}
+
+TEST(Actions, WipeWhatWasWritten) {
+    Classroom room;
+    auto boards = room.town.add<SchoolItagakiManager>("Boards");
+    boards->Itagaki_Eigo = makeObject("English");
+    auto holder = makeObject("Writing", boards->Itagaki_Eigo);
+    auto line = copy(Resources::object("Chalk/Eigo_1"), holder);
+    room.mind->ActionCheck(ActionMode::ItagakiRemoveKokugo, true);
+    EXPECT_TRUE(line->active());
+    room.mind->ActionCheck(ActionMode::ItagakiRemoveAll, true);
+    EXPECT_FALSE(line->active());
+    line->setActive(true);                             // the next lesson writes on the same board
+    EXPECT_TRUE(line->active());
 }
 
 TEST(Actions, NeedNothingThatTheTimetableLeftOut) {
