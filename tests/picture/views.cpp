@@ -40,15 +40,17 @@ static std::vector<View> viewsNamed(const std::vector<std::string>& names) {
     return all;
 }
 
+static void wait(int seconds) {
+    while (seconds-- > 0) World::frame(1);
+}
+
 /// The town at that hour, with nobody's camera but ours in it.
 static Ref<Object> enterTown(const char* clock) {
-    constexpr int settled = 20;                          // seconds: lamps and fog come slowly
     Options::given().clock = clock;
     World::clear();
     Scenes::load("Hollowmere");
-    for (int i = 0; i < settled; i++) World::frame(1);
-    for (const char* away : {"Play", "vovuziItokoBody(Player"})
-        if (auto found = World::find(away)) found->setActive(false);
+    wait(20);                                            // lamps and fog come slowly
+    World::find("Play")->setActive(false);
     auto camera = copy(Camera::main()->object(), nullptr);
     for (auto& old : World::findTagged("MainCamera")) old->setActive(old == camera);
     for (auto& one : camera->components())
@@ -72,7 +74,11 @@ int main(int count, char** words) {
     for (auto& [hour, clock] : hours) {
         if (!wanted(hour, times)) continue;
         auto camera = enterTown(clock);
+        auto player = World::find("vovuziItokoBody(Player");
+        player->setActive(false);
         for (auto& view : views) {
+            player->setPosition(view.eye);               // people are about where she is
+            wait(4);
             camera->setPosition(view.eye);
             camera->lookAt(view.target);
             camera->get<Camera>()->fieldOfView = view.angle;
