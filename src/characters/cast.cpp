@@ -52,7 +52,7 @@ void hangSchoolBag(Object& pupil, int sex) {
     auto chest = pupil.findBelow("UpperChest");
     auto original = Resources::object(sex == 0 ? "SchoolBag/Blue" : "SchoolBag/Pink");
     if (!chest || !original) return;
-    wearSchoolBag(*copy(original, chest));
+    wearSchoolBag(*copy(original, chest), chest);
 }
 
 /// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if there is nobody or none.

@@ -12,6 +12,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
+#include "npc/school_bag.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -160,10 +161,17 @@ void ActionSide::playNamed(bool upperOnly) {
 
 // ---- Clothes ----
 
-/// The day moves on first: the new body takes over what the old one is about.
+/// The day moves on first: the new body takes over what the old one is about. Nobody plays with a bag over the shoulder.
 void ActionSide::changeInto(ClothType cloth) {
+    auto bag = who.KabanTrm;
+    bool worn = bag && bag->isBelow(who.object());
+    if (worn) {
+        bag->setActive(false);
+        bag->setParent({});
+    }
     resetAndComplete();
     who.ChangeClothStart(cloth);
+    if (worn && !who.isClothChanged) wearSchoolBag(*bag, who.ChestTrm);
 }
 
 // ---- What is seen ----

@@ -3,6 +3,7 @@
 #include "characters/hand_ik_manager.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/school_bag.hpp"
 #include "platform/object.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -53,7 +54,9 @@ bool CharacterAI::ResetCloth(bool stopFirst, bool flagB) {
     isClothChanged = false;
     auto anime = own->get<GenericAnime>();
     if (anime && anime->IsActive() && anime->GetUpperState() == "DanceRotate") own->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
-    own->get<CharacterAI>()->isClothChanged = false;
+    auto mind = own->get<CharacterAI>();
+    mind->isClothChanged = false;
+    if (mind->KabanTrm && !mind->KabanTrm->activeSelf()) wearSchoolBag(*mind->KabanTrm, mind->ChestTrm);
     RestoreCloth = {};
     object()->setActive(false);
     return true;

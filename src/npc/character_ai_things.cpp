@@ -123,6 +123,7 @@ void CharacterAI::ChangeWillDestroyObjParent(const std::string& text, Ref<Object
 
 void CharacterAI::KabanOku() {
     if (!MySeatObj || !KabanTrm) return;
+    KabanTrm->setActive(true);
     KabanTrm->setParent(MySeatObj->object());
     KabanTrm->setLocalPose({0.41f, 0.01f, 0.56f}, Quat::angles(0, 90, 0));       // on the desk's hook
     m_SittingSeat = MySeatObj;
@@ -142,6 +143,5 @@ void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
 
 void CharacterAI::KabanToru() {
     if (!MySeatObj || !KabanTrm) return;
-    KabanTrm->setParent(ChestTrm);
-    wearSchoolBag(*KabanTrm);
+    wearSchoolBag(*KabanTrm, ChestTrm);
 }

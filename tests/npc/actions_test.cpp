@@ -1,4 +1,5 @@
 #include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_base_manager.hpp"
 #include "events/school_events.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
@@ -185,4 +186,28 @@ TEST(Outfits, StayOnWhenTheOwnBodyCannotComeBack) {
     EXPECT_TRUE(who->object()->active());
     EXPECT_TRUE(mind->CanResetCloth());
     EXPECT_TRUE(mind->isClothChanged);
+}
+
+TEST(Outfits, LeaveTheSchoolBagBehindUntilTheUniformIsBack) {
+    TestWorld town;
+    town.add<CharacterBaseManager>("Wardrobe");
+    town.ground();
+    auto pupil = town.make<CharacterStatus>("Cast/4");
+    town.run(0.2f);
+    Ref<Object> uniform = pupil->object();
+    uniform->setName("Mio");                           // copies of outfits go with them
+    Ref<Object> bag = uniform->inChildren<Kaban>()->object();
+    pupil->m_CharacterAI->ActionCheck(ActionMode::ChangeGym, true);
+    town.run(0.2f);
+    EXPECT_FALSE(uniform->active());
+    EXPECT_FALSE(bag->active());
+
+    Ref<CharacterAI> inGym;
+    for (auto& one : World::all<CharacterAI>())
+        if (one->RestoreCloth == uniform) inGym = one;
+    ASSERT_TRUE(inGym);
+    inGym->ActionCheck(ActionMode::ChangeSchoolWear1, true);
+    town.run(0.2f);
+    EXPECT_TRUE(uniform->active());
+    EXPECT_TRUE(bag->active() && bag->isBelow(uniform.get()));
 }
