@@ -26,7 +26,7 @@ static double milliseconds(const std::function<void()>& work, int times) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / times;
 }
 
-// The fastest of many short rounds in turn: what else runs on the machine then disturbs neither side.
+// The fastest of many short rounds in turn: what else runs on the machine, and on its disk, then disturbs neither side.
 int main(int count, char** words) {
     std::sort(all().begin(), all().end(), [](auto& a, auto& b) { return a.work < b.work; });
     bool kept = true;
@@ -35,11 +35,13 @@ int main(int count, char** words) {
         auto one = make();
         auto ours = [&] { one->ours(); };
         auto bare = [&] { one->bare(); };
-        int  times = std::clamp(static_cast<int>(20 / (milliseconds(ours, 1) + milliseconds(bare, 1))), 1, 1000);
-        double own = 1e9, least = 1e9;
-        for (int round = 0; round < 60; round++) {
-            own = std::min(own, milliseconds(ours, times));
-            least = std::min(least, milliseconds(bare, times));
+        int  times = std::clamp(static_cast<int>(1 / (milliseconds(ours, 1) + milliseconds(bare, 1))), 1, 1000);
+        double own = 1e9, least = 1e9, spent = 0;
+        for (int round = 0; round < 60 || spent < 2000; round++) {
+            double oursNow = milliseconds(ours, times), bareNow = milliseconds(bare, times);
+            own = std::min(own, oursNow);
+            least = std::min(least, bareNow);
+            spent += (oursNow + bareNow) * times;
         }
         bool good = own <= least * atMost;
         kept = kept && good;

@@ -2,6 +2,7 @@
 #include <bit>
 #include <concepts>
 #include <cstring>
+#include <iterator>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -65,9 +66,13 @@ public:
     /// A count, then the items.
     template <class Items>
     void array(const Items& items) {
+        using Item = std::remove_cvref_t<decltype(*std::begin(items))>;
         number(int32_t(std::size(items)));
-        for (const auto& item : items)
-            (*this)(item);
+        if constexpr (std::is_arithmetic_v<Item> && std::contiguous_iterator<decltype(std::begin(items))>)
+            bytes.append(reinterpret_cast<const char*>(std::to_address(std::begin(items))), std::size(items) * sizeof(Item));
+        else
+            for (const auto& item : items)
+                (*this)(item);
     }
 };
 

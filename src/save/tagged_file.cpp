@@ -3,6 +3,8 @@
 #include "platform/files.hpp"
 #include "platform/log.hpp"
 
+#include <unordered_set>
+
 // An entry: mark, tag, length of the rest, collection (or none), kind mark, kind key, value, end mark.
 namespace {
 constexpr char   EntryMark = 126, EndMark = 123, KindMark = char(255);
@@ -81,36 +83,44 @@ std::string mend(const std::string& identifier, const std::string& damaged) {
     files::write(identifier, sound);
     logWarning(identifier + " was damaged. What can be read stays; the file as it was is now " + copy);
     if (TaggedFile::OnDamage)
-        TaggedFile::OnDamage(identifier);
+        TaggedFile::OnDamage(identifier, copy);
     return sound;
 }
 }
 
-void TaggedFileWriter::add(std::string_view tag, Collection collection, uint32_t key, const BodyWriter& body) {
-    BodyWriter entry;
-    entry.number(EntryMark);
-    entry.text(tag);
-    entry.number(int32_t((collection != Collection::None) + KindSize + body.bytes.size() + 1));
+size_t TaggedFileWriter::begin(std::string_view tag, Collection collection, uint32_t key) {
+    entries.number(EntryMark);
+    entries.text(tag);
+    entries.number(int32_t(0));                // the length, as soon as it is known
+    size_t begun = entries.bytes.size();
     if (collection != Collection::None)
-        entry.number(collection);
-    entry.number(KindMark);
-    entry.number(key);
-    entries.append(entry.bytes).append(body.bytes) += EndMark;
-    written.emplace(tag);
+        entries.number(collection);
+    entries.number(KindMark);
+    entries.number(key);
+    return begun;
+}
+
+void TaggedFileWriter::end(size_t begun) {
+    entries.number(EndMark);
+    auto length = int32_t(entries.bytes.size() - begun);
+    std::memcpy(&entries.bytes[begun - LengthSize], &length, LengthSize);
 }
 
 void TaggedFileWriter::Save() {
     bool        exists = files::exists(identifier);
     std::string before = exists ? files::read(identifier) : "", after;
-    if (!isSound(before))
-        before = mend(identifier, before);
-    after.reserve(entries.size() + before.size());
-    after = entries;
-    walk(before, [&](const Entry& entry) {
+    after.reserve(entries.bytes.size() + before.size());
+    after = entries.bytes;
+
+    std::unordered_set<std::string_view> written(deleted.begin(), deleted.end());
+    walk(entries.bytes, [&](const Entry& entry) { written.insert(entry.tag); return true; });
+    bool sound = walk(before, [&](const Entry& entry) {
         if (!written.contains(entry.tag))
             after += entry.whole;
         return true;
     });
+    if (!sound)
+        mend(identifier, before);
     if (!exists || after != before)
         files::write(identifier, after);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
-#include <set>
 
+#include "platform/log.hpp"
 #include "save/save_type.hpp"
 
 /// Every save file is a row of entries: a tag, the kind of its value, the value.
@@ -23,16 +23,19 @@ public:
     /// Rows of one length.
     template <class Rows> void  Write2DArray(const Rows& rows, std::string_view tag);
     template <class Items> void WriteList(const Items& items, std::string_view tag);
-    void                        Delete(std::string_view tag) { written.emplace(tag); }
+    void                        Delete(std::string_view tag) { deleted.emplace_back(tag); }
 
     /// Nothing is on disk before this. Throws when the file could not be written; it is then what it was.
     void Save();
 
 private:
-    void add(std::string_view tag, Collection collection, uint32_t key, const BodyWriter& body);
+    template <class Body> void add(std::string_view tag, Collection collection, uint32_t key, Body writeBody);
+    size_t                     begin(std::string_view tag, Collection collection, uint32_t key);
+    void                       end(size_t begun);
 
-    std::string                        identifier, entries;
-    std::set<std::string, std::less<>> written;
+    std::string              identifier;
+    BodyWriter               entries;
+    std::vector<std::string> deleted;
 };
 
 class TaggedFileReader {
@@ -43,7 +46,8 @@ public:
 
     bool                                             TagExists(std::string_view tag) const;
     template <class T> T                             Read(std::string_view tag) const;
-    template <class T> std::vector<T>                ReadArray(std::string_view tag) const;
+    /// What comes from elsewhere is asked for with the most that the game can hold: more throws, before any is made.
+    template <class T> std::vector<T>                ReadArray(std::string_view tag, size_t atMost = SIZE_MAX) const;
     template <class T> std::vector<std::vector<T>>   Read2DArray(std::string_view tag) const;
     template <class T> std::vector<T>                ReadList(std::string_view tag) const;
     const std::string&                               ReadRaw() const { return bytes; }
@@ -67,14 +71,18 @@ struct TaggedFile {
     template <class T> static auto Load2DArray(const std::string& identifier) { return TaggedFileReader(identifier).Read2DArray<T>(""); }
     template <class T> static auto LoadList(const std::string& identifier) { return TaggedFileReader(identifier).ReadList<T>(""); }
 
+    /// The value as it was saved, or as it is where nothing was. A file that does not read costs only itself.
+    /// Arrays of a fixed size take what fits.
+    template <class T> static bool LoadIfThere(T& value, const std::string& identifier);
+
     static bool        Exists(const std::string& identifier);
     static void        Delete(const std::string& identifier);
     static void        SaveRaw(std::string_view bytes, const std::string& identifier);
     static void        AppendRaw(std::string_view bytes, const std::string& identifier);
     static std::string LoadRaw(const std::string& identifier);
 
-    /// Told of each damaged file, for whoever can say it to the player.
-    static inline std::function<void(const std::string& identifier)> OnDamage;
+    /// Told of each damaged file and of the name under which it is kept, for whoever can say it to the player.
+    static inline std::function<void(const std::string& identifier, const std::string& copy)> OnDamage;
 };
 
 #include "save/tagged_file.inl"

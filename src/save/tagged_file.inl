@@ -1,42 +1,51 @@
 // What the templates of tagged_file.hpp do.
 
+template <class Body>
+void TaggedFileWriter::add(std::string_view tag, Collection collection, uint32_t key, Body writeBody) {
+    size_t before = entries.bytes.size();
+    try {
+        size_t begun = begin(tag, collection, key);
+        writeBody();
+        end(begun);
+    } catch (...) {
+        entries.bytes.resize(before);          // a value that cannot be written leaves no half entry
+        throw;
+    }
+}
+
 template <class T>
 void TaggedFileWriter::Write(const T& value, std::string_view tag) {
-    BodyWriter body;
-    body(value);
-    add(tag, Collection::None, SaveType<T>::Key, body);
+    add(tag, Collection::None, SaveType<T>::Key, [&] { entries(value); });
 }
 
 template <class Items>
 void TaggedFileWriter::WriteArray(const Items& items, std::string_view tag) {
     using Item = std::remove_cvref_t<decltype(*std::begin(items))>;
-    BodyWriter body;
-    body.array(items);
-    add(tag, Collection::Array, SaveType<Item>::Key, body);
+    add(tag, Collection::Array, SaveType<Item>::Key, [&] { entries.array(items); });
 }
 
 template <class Rows>
 void TaggedFileWriter::Write2DArray(const Rows& rows, std::string_view tag) {
     using Item = std::remove_cvref_t<decltype(*std::begin(*std::begin(rows)))>;
-    size_t     columns = std::size(rows) ? std::size(*std::begin(rows)) : 0;
-    BodyWriter body;
-    body(int32_t(2), int32_t(std::size(rows)) - 1, int32_t(columns) - 1);
-    for (const auto& row : rows) {
-        if (std::size(row) != columns)
-            throw std::invalid_argument("Rows of different lengths under \"" + std::string(tag) + "\"");
-        for (const auto& item : row)
-            body(item);
-    }
-    add(tag, Collection::Array, SaveType<Item>::Key, body);
+    size_t columns = std::size(rows) ? std::size(*std::begin(rows)) : 0;
+    add(tag, Collection::Array, SaveType<Item>::Key, [&] {
+        entries(int32_t(2), int32_t(std::size(rows)) - 1, int32_t(columns) - 1);
+        for (const auto& row : rows) {
+            if (std::size(row) != columns)
+                throw std::invalid_argument("Rows of different lengths under \"" + std::string(tag) + "\"");
+            for (const auto& item : row)
+                entries(item);
+        }
+    });
 }
 
 template <class Items>
 void TaggedFileWriter::WriteList(const Items& items, std::string_view tag) {
     using Item = std::remove_cvref_t<decltype(*std::begin(items))>;
-    BodyWriter body;
-    body(uint8_t(0));
-    body.array(items);
-    add(tag, Collection::List, SaveType<Item>::Key, body);
+    add(tag, Collection::List, SaveType<Item>::Key, [&] {
+        entries(uint8_t(0));
+        entries.array(items);
+    });
 }
 
 template <class T>
@@ -48,9 +57,12 @@ T TaggedFileReader::Read(std::string_view tag) const {
 }
 
 template <class T>
-std::vector<T> TaggedFileReader::ReadArray(std::string_view tag) const {
+std::vector<T> TaggedFileReader::ReadArray(std::string_view tag, size_t atMost) const {
     BodyReader body = find(tag, Collection::Array, SaveType<T>::Key);
-    auto       items = body.several<T>(body.count());
+    size_t     count = body.count();
+    if (count > atMost)
+        throw InvalidData(std::to_string(count) + " items under \"" + std::string(tag) + "\" in " + identifier);
+    auto items = body.several<T>(count);
     expectEnd(body, tag);
     return items;
 }
@@ -106,4 +118,21 @@ void TaggedFile::SaveList(const Items& items, const std::string& identifier) {
     TaggedFileWriter file(identifier);
     file.WriteList(items, "");
     file.Save();
+}
+
+template <class T>
+bool TaggedFile::LoadIfThere(T& value, const std::string& identifier) try {
+    if (!Exists(identifier))
+        return false;
+    if constexpr (requires { value.push_back(value[0]); } && !std::is_same_v<T, std::string>)
+        value = LoadArray<typename T::value_type>(identifier);
+    else if constexpr (requires { std::tuple_size<T>::value; }) {
+        auto saved = LoadArray<typename T::value_type>(identifier);
+        std::copy_n(saved.begin(), std::min(saved.size(), value.size()), value.begin());
+    } else
+        value = Load<T>(identifier);
+    return true;
+} catch (const std::exception& problem) {
+    logWarning(problem.what());
+    return false;
 }

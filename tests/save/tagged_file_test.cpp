@@ -104,7 +104,7 @@ TEST(TaggedFile, ADamagedFileCostsOnlyWhatItLost) {
     for (auto [damage, at, byte, left] : cases) {
         SaveFolder  folder;
         std::string told;
-        TaggedFile::OnDamage = [&](const std::string& file) { told += file; };
+        TaggedFile::OnDamage = [&](const std::string& file, const std::string& copy) { told += file + " is " + copy; };
         TaggedFileWriter file("Locks.txt");
         for (const char* tag : {"A", "B", "C"})
             file.Write(5, tag);
@@ -124,7 +124,7 @@ TEST(TaggedFile, ADamagedFileCostsOnlyWhatItLost) {
                 found += tag;
         EXPECT_EQ(found, std::string(left) + "D") << damage;
         EXPECT_EQ(files::read("Locks.txt.damaged"), bytes) << damage;
-        EXPECT_EQ(told, "Locks.txt") << damage;
+        EXPECT_EQ(told, "Locks.txt is Locks.txt.damaged") << damage;
     }
     TaggedFile::OnDamage = nullptr;
 }
@@ -146,6 +146,7 @@ TEST(TaggedFile, RefusesWhatIsNoValueOfTheAskedKind) {
         {"a text length without end", [&] { entry(text + "FF FF FF FF FF FF FF").Read<std::string>(""); }},
         {"a huge text", [&] { entry(text + "FF FF FF FF 7F").Read<std::string>(""); }},
         {"a huge array", [&] { entry(array + "FF FF FF 7F 00 00 00 00").ReadArray<int>(""); }},
+        {"more than there is room for", [&] { entry(array + "02 00 00 00 01 00 00 00 02 00 00 00").ReadArray<int>("", 1); }},
         {"a negative array", [&] { entry(array + "FF FF FF FF").ReadArray<int>(""); }},
         {"a huge list", [&] { entry(list + "00 FF FF FF 7F 00").ReadList<int>(""); }},
         {"huge rows", [&] { entry(array + "02 00 00 00 FE FF FF 7F FE FF FF 7F 00").Read2DArray<int>(""); }},
