@@ -44,10 +44,12 @@ void Localize::SetCurrentLanguageFromString(const std::string& name) {
 }
 
 void Localize::LoadCurrentLanguage() {
-    if (TaggedFile::Exists("CurrentLanguageKey"))
-        CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(TaggedFile::Load<int32_t>("CurrentLanguageKey"), 0, 2));
-    else if (TaggedFile::Exists("CurrentLanguage"))
-        SetCurrentLanguageFromString(TaggedFile::Load<std::string>("CurrentLanguage"));
+    int32_t     key = 0;
+    std::string name;
+    if (TaggedFile::LoadIfThere(key, "CurrentLanguageKey"))
+        CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(key, 0, 2));
+    else if (TaggedFile::LoadIfThere(name, "CurrentLanguage"))
+        SetCurrentLanguageFromString(name);
 }
 
 void Localize::SaveCurrentLanguage() { TaggedFile::Save(static_cast<int32_t>(CurrentLanguageKey), "CurrentLanguageKey"); }

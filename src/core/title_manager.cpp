@@ -1,7 +1,6 @@
 #include "core/title_manager.hpp"
 
 #include "characters/character_status.hpp"
-#include "characters/status_manager.hpp"
 #include "combat/destroy_manager.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/localize.hpp"
@@ -30,8 +29,7 @@ struct TitleRegistration {
         it.field("PanelVehicleONOFF", &TitleManager::PanelVehicleONOFF);
         it.field("StudentNumText", &TitleManager::StudentNumText); it.field("SlotNumText", &TitleManager::SlotNumText);
         it.field("TextureImageFull", &TitleManager::TextureImageFull);
-        it.field("Sliders", &TitleManager::Sliders); it.field("SlotStatusText", &TitleManager::SlotStatusText);
-        it.field("SlotToggles", &TitleManager::SlotToggles); it.field("LanguageToggles", &TitleManager::LanguageToggles);
+        it.field("SlotStatusText", &TitleManager::SlotStatusText); it.field("SlotToggles", &TitleManager::SlotToggles);
         it.handler("ViewSlotData", &TitleManager::ViewSlotData);
         it.handler("MarkTitleLoaded", &TitleManager::MarkTitleLoaded);
     }
@@ -107,20 +105,8 @@ void TitleManager::SelectSlot(int slot) {
     settings.SaveSystem(false);
 }
 
-// Two records that belong to nobody take in what each slot says about the girl and the boy.
 Routine TitleManager::ViewSlotDataRoutine() {
-    auto& records = SettingManager::Instance->characterStatuses;
-    if (records.empty() || !records[0]) {
-        records.clear();
-        for (int id : {8, 48}) {
-            auto holder = makeObject("SlotView");
-            co_await nextFrame();
-            auto record = holder->add<CharacterStatus>();
-            record->ID = id;
-            records.add(record);
-        }
-    }
-    co_await nextFrame();
+    co_await nextFrame();                              // the title is on the screen before its files are read
     int slot = 0;
     try {
         for (; slot < ShownSlots; slot++) ViewSlot(slot);
@@ -132,36 +118,24 @@ Routine TitleManager::ViewSlotDataRoutine() {
 
 void TitleManager::ViewSlot(int slot) {
     auto& settings = *SettingManager::Instance;
-    auto& records = settings.characterStatuses;
-    std::string text = "---";
-    if (settings.Saved[slot] && settings.LoadStatusAll(records, slot)) {
-        text.clear();
-        for (auto& record : records)
-            if (record) text += StatusManager::GetName(record) + " ￥" + std::to_string(record->Money) + "\n";
-        for (size_t i = 0; i < 2; i++) {               // the names are kept by playable body: the boy first
-            SettingManager::Cname[slot][i] = records[1 - i]->Name;
-            SettingManager::CnameChange[slot][i] = records[1 - i]->NameChange;
-        }
-    }
+    auto  text = settings.DescribeSlot(slot);
     if (static_cast<size_t>(slot) < SlotStatusText.size()) write(SlotStatusText[slot], text);
+    if (text == SettingManager::EmptySlot) return;
+    for (size_t i = 0; i < 2; i++) {                   // the names are kept by playable body: the boy first
+        auto& record = *settings.characterStatuses[1 - i];
+        SettingManager::Cname[slot][i] = record.Name;
+        SettingManager::CnameChange[slot][i] = record.NameChange;
+    }
 }
 
 // ---- Settings ----
 
 void TitleManager::ShowSystemSetting(bool open) {
-    auto& sounds = *SoundManager::Instance();
-    if (open) {
-        float volumes[]{sounds.volume.bgm, sounds.volume.se, sounds.volume.voice};
-        for (size_t i = 0; i < std::min<size_t>(Sliders.size(), 3); i++) Sliders[i]->setSilently(volumes[i]);
-        if (size_t now = static_cast<size_t>(Localize::CurrentLanguageKey); now < LanguageToggles.size()) LanguageToggles[now]->setSilently(true);
-    } else {
-        Localize::SaveCurrentLanguage();
-        sounds.SaveVolumeAll();
-        if (auto page = SystemSettingManager::Instance)
-            for (auto& label : page->LocalizeObj)
-                if (label) label->Refresh();
-    }
-    show(CanvasSystem, open);
+    if (auto page = SystemSettingManager::Instance; page && !open)
+        for (auto& label : page->LocalizeObj)
+            if (label) label->Refresh();
+    show(CanvasSystem, open);                          // the page shows volumes and language itself, and keeps them
+    if (auto page = SystemSettingManager::Instance; page && page->MemorySave) page->MemorySave->setSilently(SettingManager::Instance->MemorySave);
 }
 
 void TitleManager::HideTitleCanvas() {

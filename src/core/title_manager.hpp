@@ -4,7 +4,6 @@
 #include <array>
 #include <vector>
 
-class Slider;
 class Text;
 class Toggle;
 
@@ -18,10 +17,8 @@ public:
     Ref<Object> PanelVehicleONOFF;                     ///< holds the toggles of the vehicles
     Ref<Text>   StudentNumText, SlotNumText;
     Ref<Toggle> TextureImageFull;
-    std::vector<Ref<Slider>> Sliders;                  ///< music, effects, voices
     std::vector<Ref<Text>>   SlotStatusText;           ///< who stands in each slot, with how much money
     std::vector<Ref<Toggle>> SlotToggles;
-    std::vector<Ref<Toggle>> LanguageToggles;          ///< English, Japanese, Chinese
     bool SavedFlag = false;                            ///< none of the three slots holds a game
     bool TitleLoaded = false;                          ///< its toggles no longer stand where the data left them, but where the player did
 

@@ -159,10 +159,6 @@ void SoundManager::StopBgm() {
 
 // ---- Volumes ----
 
-static void load(float& volume, const char* key) {
-    if (TaggedFile::Exists(key)) volume = TaggedFile::Load<float>(key);
-}
-
 void SoundManager::SaveVolumeBgm() { TaggedFile::Save(volume.bgm, "VolumeBGM"); }
 void SoundManager::SaveVolumeSE() { TaggedFile::Save(volume.se, "VolumeSE"); }
 void SoundManager::SaveVolumeVoice() { TaggedFile::Save(volume.voice, "VolumeVoice"); }
@@ -171,9 +167,9 @@ void SoundManager::SaveVolumeAll() {
     SaveVolumeSE();
     SaveVolumeVoice();
 }
-void SoundManager::LoadVolumeBgm() { load(volume.bgm, "VolumeBGM"); }
-void SoundManager::LoadVolumeSE() { load(volume.se, "VolumeSE"); }
-void SoundManager::LoadVolumeVoice() { load(volume.voice, "VolumeVoice"); }
+void SoundManager::LoadVolumeBgm() { TaggedFile::LoadIfThere(volume.bgm, "VolumeBGM"); }
+void SoundManager::LoadVolumeSE() { TaggedFile::LoadIfThere(volume.se, "VolumeSE"); }
+void SoundManager::LoadVolumeVoice() { TaggedFile::LoadIfThere(volume.voice, "VolumeVoice"); }
 void SoundManager::LoadVolumeAll() {
     LoadVolumeBgm();
     LoadVolumeSE();

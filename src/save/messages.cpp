@@ -2,6 +2,7 @@
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
+#include "core/title_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "save/canvas_system_massage_manager.hpp"
@@ -60,4 +61,25 @@ Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text) 
     co_await nextFrame();
     if (auto dialog = CanvasSerihuLongManager::Instance)
         dialog->Show(title, text, true, false);
+}
+
+void SettingManager::TellOfDamage(const std::string& copy) {
+    keptAside.push_back(copy);
+    if (keptAside.size() == 1)
+        start(TellWhenPossible());
+}
+
+// Files are read before there is a screen, and on screens that pass by: the next one that stays tells of them all.
+Routine SettingManager::TellWhenPossible() {
+    auto canTell = [] {
+        auto dialog = CanvasSerihuLongManager::Instance;
+        return (TitleManager::Instance || SystemManager::Instance) && dialog && !dialog->object()->active();
+    };
+    do
+        co_await nextFrame();
+    while (!canTell());
+    std::string text = Localize::FindMessage("What could still be read is kept. The damaged file lies beside it, as");
+    for (auto& copy : std::exchange(keptAside, {}))
+        text += "\n" + copy;
+    CanvasSerihuLongManager::Instance->Show(Localize::FindMessage("Part of what was saved could not be read"), text, false, false);
 }

@@ -7,6 +7,7 @@
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/small_abilities.hpp"
@@ -65,6 +66,8 @@ void SaveGameManager::onStart() {
     if (auto bodies = playableBodies(); bodies.size() > 4 && bodies[4])
         CanvasCharaEditManager::ClothUVOffsetSet(bodies[4], true);
 }
+
+void SaveGameManager::LogMessage(const std::string& text) { logInformation(text); }
 
 // ---- Who has changed ----
 
@@ -187,21 +190,18 @@ void SaveGameManager::SaveGameStatus() {
 
 void SaveGameManager::Load() {
     auto& settings = *SettingManager::Instance;
-    if (TaggedFile::Exists("Saved")) {
-        auto saved = TaggedFile::LoadArray<bool>("Saved");
-        std::copy_n(saved.begin(), std::min(saved.size(), settings.Saved.size()), settings.Saved.begin());
-    }
+    TaggedFile::LoadIfThere(settings.Saved, "Saved");
     List<Ref<CharacterStatus>> people;
     for (auto& body : playableBodies())
         if (auto status = statusOf(body))
             people.add(status);
-    if (std::string key = "SavedStatus" + settings.SlotStr(); TaggedFile::Exists(key))
-        for (int id : TaggedFile::LoadArray<int>(key))
-            if (id != Boy && id != Girl)
-                if (auto status = GetCharacterStatusFromID(id, false)) {
-                    people.add(status);
-                    CStatusList.add(status);
-                }
+    std::vector<int> saved;
+    TaggedFile::LoadIfThere(saved, "SavedStatus" + settings.SlotStr());
+    for (int id : saved)
+        if (auto status = id == Boy || id == Girl ? nullptr : GetCharacterStatusFromID(id, false)) {
+            people.add(status);
+            CStatusList.add(status);
+        }
     settings.LoadStatusAll(people, settings.Slot);
     if (auto trophies = TrophyManager::Instance)
         trophies->Load();
@@ -209,10 +209,8 @@ void SaveGameManager::Load() {
 }
 
 void SaveGameManager::LoadGameStatus() {
-    auto        scene = SystemManager::Instance;
-    std::string key = "day" + SettingManager::Instance->SlotStr();
-    if (scene && TaggedFile::Exists(key))
-        scene->day = TaggedFile::Load<int>(key);
+    if (auto scene = SystemManager::Instance)
+        TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
 void SaveGameManager::WeaponShopHint() {

@@ -3,6 +3,7 @@
 #include "platform/list.hpp"
 
 #include <array>
+#include <string>
 #include <vector>
 
 class CharacterStatus;
@@ -22,6 +23,7 @@ public:
     int  KillCnt = 0;                                  ///< today's knock-outs
 
     static bool isLowSpec();
+    static void LogMessage(const std::string& text);
 
     // ---- Saving and loading the slot ----
     bool LoadFlag = false;                             ///< this scene continues a saved game
@@ -60,6 +62,8 @@ public:
     void WeaponReflect(int chara);                     ///< gives a new body the weapons of the old one
     void WeaponReflectAfter(float delay);
     void WeaponReflectCurrent();
+    /// Weapons that lie about hold what the table says; those it does not own are gone.
+    void ApplyWeaponPickups(const std::vector<Ref<Object>>& pickups, int chara);
     int  CheckWeaponBullet(Ref<Inventory> inventory, int chara);
     bool CheckWeaponShop() const;                      ///< who owns a gun finds the shop open
 

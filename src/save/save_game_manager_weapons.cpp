@@ -4,6 +4,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "player/inventory.hpp"
+#include "player/item_pickup.hpp"
 #include "player/small_abilities.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -24,6 +25,8 @@ struct Weapon {
     Ref<HeldItemType> WeaponManager::*weapon;
     Ref<HeldItemType> WeaponManager::*bullet;
     Ammunition ammunition = Ammunition::Counted;
+
+    bool covers(const HeldItemType& type) const { return type.name().find(name) != std::string::npos; }
 };
 using Saves = SaveGameManager;
 using Types = WeaponManager;
@@ -52,15 +55,10 @@ int heldOf(Ref<Inventory> inventory, Ref<HeldItemType> itemType) {
     return int(std::min<int64_t>(held, Endless));
 }
 
+// Never more than a number can hold: a sum beyond that would read as "not held".
 void give(Ref<Inventory> inventory, Ref<HeldItemType> itemType, int amount, bool atOnce = true) {
     if (itemType)
-        inventory->PickupItem(itemType->m_ID, amount, false, atOnce);
-}
-
-// Never more than a number can hold.
-void fillUp(Ref<Inventory> inventory, Ref<HeldItemType> bullet, bool atOnce = true) {
-    if (bullet)
-        give(inventory, bullet, Endless - std::max(0, heldOf(inventory, bullet)), atOnce);
+        inventory->PickupItem(itemType->m_ID, std::min(amount, Endless - std::max(0, heldOf(inventory, itemType))), false, atOnce);
 }
 
 Ref<Inventory> inventoryOf(int chara) {
@@ -83,7 +81,7 @@ void SaveGameManager::CheckHasWeapon(Ref<Inventory> inventory, int chara) {
         return;
     for (auto& itemType : heldTypes(inventory))
         for (auto& weapon : Weapons) {
-            if (itemType->name().find(weapon.name) == std::string::npos)
+            if (!weapon.covers(*itemType))
                 continue;
             at(this->*weapon.owned, chara) = true;
             at(this->*weapon.amounts, chara) = weapon.ammunition == Ammunition::Counted ? heldOf(inventory, itemType)
@@ -110,8 +108,7 @@ int SaveGameManager::CheckWeaponBullet(Ref<Inventory> inventory, int chara) {
 
 void SaveGameManager::LoadHasWeapon(int chara) {
     for (auto& weapon : Weapons)
-        if (std::string key = weapon.key + SettingManager::Instance->GetKeyOption(chara); TaggedFile::Exists(key))
-            at(this->*weapon.amounts, chara) = TaggedFile::Load<int>(key);
+        TaggedFile::LoadIfThere(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
     auto inventory = inventoryOf(chara);
     if (!canPickUp(inventory))
         return;
@@ -126,7 +123,7 @@ void SaveGameManager::LoadHasWeapon(int chara) {
     for (int everybody = 0; everybody < Playable; ++everybody)
         if (auto hands = inventoryOf(everybody)) {
             give(hands, types->BeamLauncher, 1, false);
-            fillUp(hands, types->BeamLauncherBullet, false);
+            give(hands, types->BeamLauncherBullet, Endless, false);
         }
 }
 
@@ -164,10 +161,24 @@ void SaveGameManager::GiveWeapons(Ref<Inventory> inventory, int chara) {
             continue;
         }
         give(inventory, itemType, amount);
-        if (weapon.ammunition == Ammunition::Endless)
-            fillUp(inventory, (*types).*weapon.bullet);
-        else if (weapon.bullet)
-            give(inventory, (*types).*weapon.bullet, amount);
+        if (weapon.bullet)
+            give(inventory, (*types).*weapon.bullet, weapon.ammunition == Ammunition::Endless ? Endless : amount);
+    }
+}
+
+void SaveGameManager::ApplyWeaponPickups(const std::vector<Ref<Object>>& pickups, int chara) {
+    for (auto& thing : pickups) {
+        auto pickup = thing ? thing->get<ItemPickup>() : nullptr;
+        if (!pickup || pickup->m_ItemList.empty() || !pickup->m_ItemList[0].m_ItemType)
+            continue;
+        auto weapon = std::ranges::find_if(Weapons, [&](auto& one) { return one.covers(*pickup->m_ItemList[0].m_ItemType); });
+        if (weapon == std::end(Weapons))
+            continue;
+        int amount = at(this->*weapon->amounts, chara);
+        if (amount < 0)
+            thing->setActive(false);
+        else if (weapon->ammunition != Ammunition::None)
+            pickup->SetAmount(amount);
     }
 }
 

@@ -17,13 +17,14 @@ static const Register<SaveSlotPage> type("SaveSlotPage", [](Fields<SaveSlotPage>
 
 void SaveSlotPage::onEnable() {
     auto settings = SettingManager::Instance;
-    int  slot = 0;
+    if (!settings)
+        return;
+    int slot = 0;
     for (auto& toggle : object()->allInChildren<Toggle>(true)) {
-        if (settings && toggle->object()->find("Empty"))
-            toggle->object()->find("Empty")->setActive(!settings->StatusSaveDataExists(slot));
-        if (settings && slot == settings->Slot)
+        std::string who = settings->DescribeSlot(slot);
+        toggle->object()->find("Text")->get<Text>()->text = who == SettingManager::EmptySlot ? Localize::FindButton("Empty slot") : who;
+        if (slot++ == settings->Slot)
             toggle->setSilently(true);
-        ++slot;
     }
 }
 

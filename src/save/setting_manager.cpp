@@ -21,15 +21,17 @@ void SettingManager::onWake() {
     int step = 0;
     try {
         Instance = this;
+        TaggedFile::OnDamage = [](const std::string&, const std::string& copy) {
+            if (Instance)
+                Instance->TellOfDamage(copy);
+        };
         FunnyModeCheck = true;
         CharacterAI::AngryLikeFunny = -11;
         cResolution = device().width > 0 ? ScreenResolution{device().width, device().height} : ScreenResolution{Screen::width(), Screen::height()};
         mResolutionQuality = ResolutionQuality::High;
-        if (TaggedFile::Exists("mResolutionQuality"))
-            mResolutionQuality = TaggedFile::Load<ResolutionQuality>("mResolutionQuality");
+        TaggedFile::LoadIfThere(mResolutionQuality, "mResolutionQuality");
         step = 1;
-        if (TaggedFile::Exists("Started"))
-            Started = TaggedFile::Load<bool>("Started");
+        TaggedFile::LoadIfThere(Started, "Started");
         step = 2;
         KnowGraphics();
         step = 3;
@@ -58,6 +60,8 @@ void SettingManager::onWake() {
         start(ShowErrorNextFrame(Localize::FindEvent("Error") + std::to_string(step), problem.what()));
     }
 }
+
+void SettingManager::LogMessage(const std::string& text) { logInformation(text); }
 
 int64_t SettingManager::GetUnixTime(std::chrono::system_clock::time_point time) {
     return std::chrono::duration_cast<std::chrono::seconds>(time - UnixEpoch).count();

@@ -82,6 +82,7 @@ public:
     int     PropsVerInt = 103'880;
     uint8_t LoginNameChangeCnt = 0;                    ///< the name cannot be changed again before this is 0
 
+    static void        LogMessage(const std::string& text);
     static int64_t     GetUnixTime(std::chrono::system_clock::time_point time);
     static std::string AesEncrypt(const std::string& bytes, const std::string& iv, const std::string& key);
 
@@ -115,6 +116,7 @@ public:
 
     bool LoadMemorySaveModelSetting();                 ///< false if nobody has chosen yet
     void SaveMemorySaveModelSetting();
+    bool* StandsInTown(int vehicle);                   ///< its flag above by number, none beyond the last
     void RefreshMemorySaveModels();
     void StudentsMinus();
     void StudentsPlus();
@@ -139,6 +141,7 @@ public:
     static void AddSystemMessage(const std::string& text, float seconds);
     static void FailedMes(const std::string& detail);
     Routine     ShowErrorNextFrame(std::string title, std::string text);
+    void        TellOfDamage(const std::string& copy); ///< a file could not be read whole and is kept under that name
 
     // ---- The characters of a slot ----
     /// The roster ids that are safe on disk now; failures are shown.
@@ -147,7 +150,11 @@ public:
     bool LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, bool byId = false, bool singleKeyOnly = false);
     Ref<CharacterStatus> LoadStatus(int id);           ///< from the single keys of early versions, as the next one
     List<Ref<ItemSub>>   LoadStatusItems(int id);
+    void                 LoadStatusAllCopy(int slot);  ///< writes the current slot's file anew from what it holds
     bool                 StatusSaveDataExists(int slot) const;
+    bool                 HasNewStatus0() const;        ///< the first slot is no longer in the form of early versions
+    static constexpr const char* EmptySlot = "---";
+    std::string          DescribeSlot(int slot);       ///< who is in it, with how much money
     static Ref<CharacterStatus> HoseiChara(Ref<CharacterStatus> record);       ///< sets right who was saved as a boy
     /// In the long-message dialog; a full disk is told in plain words.
     static void ShowSaveFailure(const std::string& title, const std::string& text);
@@ -157,7 +164,10 @@ public:
 
 private:
     bool LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId);
+    Routine TellWhenPossible();
     void RefreshTextureToggle();
     void KnowGraphics();
     void ApplyDevice();                                ///< once, when the buttons for the quality are there
+
+    std::vector<std::string> keptAside;                ///< damaged files that the player has not heard of
 };

@@ -102,8 +102,7 @@ void readSingleKeys(SettingManager& settings) {
     eachSetting(settings, [](const std::string& tag, auto& value) {
         if constexpr (!IsList<std::remove_reference_t<decltype(value)>>)
             for (const std::string& key : {tag + "_Slot0", tag})
-                if (TaggedFile::Exists(key))
-                    value = TaggedFile::Load<std::remove_reference_t<decltype(value)>>(key);
+                TaggedFile::LoadIfThere(value, key);
     });
     settings.later("RefreshSmoothCameraToggle", 1);
 }

@@ -83,8 +83,5 @@ void SettingManager::SaveUnlockChara() {
 }
 
 void SettingManager::LoadUnlockChara() {
-    if (!TaggedFile::Exists("Unlock_Chara" + SlotStr()))
-        return;
-    auto saved = TaggedFile::LoadArray<bool>("Unlock_Chara" + SlotStr());
-    std::copy_n(saved.begin(), std::min(saved.size(), SaveGameManager::Unlock_Chara.size()), SaveGameManager::Unlock_Chara.begin());
+    TaggedFile::LoadIfThere(SaveGameManager::Unlock_Chara, "Unlock_Chara" + SlotStr());
 }

@@ -35,8 +35,7 @@ void SettingManager::RemoveLoadedFlagAssets(const std::string& key) {
 }
 
 void SettingManager::LoadStartAdViewCount() {
-    if (TaggedFile::Exists(StartsFile))
-        StartAdViewCount = TaggedFile::Load<int>(StartsFile);
+    TaggedFile::LoadIfThere(StartAdViewCount, StartsFile);
 }
 
 void SettingManager::SaveStartAdViewCount() {

@@ -1,5 +1,6 @@
 // The people of a save slot: one file with a record and a list of things for everybody who was ever saved.
 #include "characters/character_status.hpp"
+#include "characters/status_manager.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -13,7 +14,7 @@
 #include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
-constexpr int LastSavedId = 1'000'000;
+constexpr int LastSavedId = 1'000'000, CopiedIds = 300;
 const char*   LoadError = "キャラステータスでロードエラーが発生しました ";
 const char*   SaveError = "キャラステータスでセーブエラーが発生しました ";
 
@@ -147,8 +148,52 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
     }
 }
 
+void SettingManager::LoadStatusAllCopy(int) {
+    std::vector<Ref<CharacterStatus>> records;
+    if (!TaggedFile::Exists(fileOf(Slot)))
+        return;
+    TaggedFileReader file(fileOf(Slot));
+    for (int id = 0; id < CopiedIds; ++id)
+        try {
+            if (!file.TagExists(recordTag(id, Slot)))
+                continue;
+            records.push_back(file.Read<Ref<CharacterStatus>>(recordTag(id, Slot)));
+            if (file.TagExists(itemsTag(id, Slot)))
+                records.back()->items.items() = file.ReadList<Ref<ItemSub>>(itemsTag(id, Slot));
+        } catch (const std::exception& problem) {
+            ShowSaveFailure("All " + Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
+        }
+    SaveStatusAll(records);
+    for (auto& record : records) {
+        for (auto& item : record->items)
+            item->object()->destroy();
+        record->object()->destroy();
+    }
+}
+
 bool SettingManager::StatusSaveDataExists(int slot) const {
     return TaggedFile::Exists(fileOf(slot)) || TaggedFile::Exists(recordTag(8, slot));
+}
+
+bool SettingManager::HasNewStatus0() const { return TaggedFile::Exists(fileOf(0)); }
+
+// Two records that belong to nobody take in what the slot says about the girl and the boy.
+std::string SettingManager::DescribeSlot(int slot) {
+    if (characterStatuses.empty() || !characterStatuses[0]) {
+        characterStatuses.clear();
+        for (int id : {8, 48}) {
+            auto holder = makeObject("SlotView");
+            holder->setActive(false);
+            characterStatuses.add(holder->add<CharacterStatus>());
+            (*std::prev(characterStatuses.end()))->ID = id;
+        }
+    }
+    if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot))
+        return EmptySlot;
+    std::string text;
+    for (auto& record : characterStatuses)
+        text += StatusManager::GetName(record) + " ￥" + std::to_string(record->Money) + "\n";
+    return text;
 }
 
 Ref<CharacterStatus> SettingManager::HoseiChara(Ref<CharacterStatus> record) {
@@ -207,10 +252,10 @@ bool SettingManager::LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId)
         if (!read || (id != 8 && id != 48))
             return read;
         std::string key = GetKeyOption(read->Sex);
-        if (TaggedFile::Exists(key + "Cname"))
-            read->Name = at(Cname[0], read->Sex) = TaggedFile::Load<std::string>(key + "Cname");
-        if (TaggedFile::Exists(key + "CnameChange"))
-            read->NameChange = at(CnameChange[0], read->Sex) = TaggedFile::Load<bool>(key + "CnameChange");
+        if (TaggedFile::LoadIfThere(at(Cname[0], read->Sex), key + "Cname"))
+            read->Name = Cname[0][size_t(read->Sex)];
+        if (TaggedFile::LoadIfThere(at(CnameChange[0], read->Sex), key + "CnameChange"))
+            read->NameChange = CnameChange[0][size_t(read->Sex)];
         return read;
     };
     try {

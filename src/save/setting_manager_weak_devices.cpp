@@ -79,8 +79,7 @@ void SettingManager::ApplyDevice() {
         MemorySave = true;
         quality->HideButtonVHigh();
     }
-    if (TaggedFile::Exists("MemorySave"))
-        MemorySave = TaggedFile::Load<bool>("MemorySave");
+    TaggedFile::LoadIfThere(MemorySave, "MemorySave");
     showMemorySave();
     if (!LoadMemorySaveModelSetting() && (MemorySave || LowSpec70 || LowSpec100)) {
         MemorySave = TextureHalf = true;
@@ -102,6 +101,10 @@ bool SettingManager::LoadMemorySaveModelSetting() {
             this->*vehicle.stands = file.Read<bool>(vehicle.tag);
     RefreshMemorySaveModels();
     return true;
+}
+
+bool* SettingManager::StandsInTown(int vehicle) {
+    return vehicle >= 0 && size_t(vehicle) < std::size(Vehicles) ? &(this->*Vehicles[vehicle].stands) : nullptr;
 }
 
 void SettingManager::SaveMemorySaveModelSetting() {

@@ -34,6 +34,11 @@ public:
     void ButtonAvator();
     void ButtonShowSystemSettingOnTitle(bool open);
     void ShowCredit();
+    void ShowMemorySaveSetting();
+    void MemorySaveSet(int preset);
+    void MemorySaveWindowClose();
+    void RecoverStatusData();                          ///< asks first
+    void RecoverStatusDataStart();
     void ButtonTitleOnCharaMake();
     void BackToTitleFromMaker();
 };

@@ -1,5 +1,6 @@
 #include "ui/button_setting.hpp"
 
+#include "characters/character_status.hpp"
 #include "core/fade_manager.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/localize.hpp"
@@ -7,8 +8,14 @@
 #include "maker/chara_make_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/world.hpp"
+#include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
+#include "save/tagged_file.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
 static const bool handlers = [] {
@@ -21,9 +28,17 @@ static const bool handlers = [] {
     it.handler("ShowCredit", &ButtonSetting::ShowCredit);
     it.handler("ButtonTitleOnCharaMake", &ButtonSetting::ButtonTitleOnCharaMake);
     it.handler("BackToTitleFromMaker", &ButtonSetting::BackToTitleFromMaker);
+    it.handler("ShowMemorySaveSetting", &ButtonSetting::ShowMemorySaveSetting);
+    it.handler("MemorySaveSet", &ButtonSetting::MemorySaveSet);
+    it.handler("MemorySaveWindowClose", &ButtonSetting::MemorySaveWindowClose);
+    it.handler("RecoverStatusData", &ButtonSetting::RecoverStatusData);
+    it.handler("RecoverStatusDataStart", &ButtonSetting::RecoverStatusDataStart);
     Fields<ToggleSetting> toggles(typeOf<ToggleSetting>());
     toggles.handler("SelectSlot", &ToggleSetting::SelectSlot);
     toggles.handler("SelectLanguage", &ToggleSetting::SelectLanguage);
+    toggles.handler("MemorySave", &ToggleSetting::MemorySave);
+    toggles.handler("TexutureImageSizeSetFull", &ToggleSetting::TexutureImageSizeSetFull);
+    toggles.handler("MemorySaveModelOFF", &ToggleSetting::MemorySaveModelOFF);
     return true;
 }();
 
@@ -69,6 +84,7 @@ void ToggleSetting::SelectLanguage(bool on) {
     Localize::RefreshLocalizeUIs();
     Localize::RefreshLocalizeDics();
     Localize::RefreshLocalizeStrs();
+    for (auto& shown : World::all<SettingStepper>()) shown->onEnable();
 }
 
 void ButtonSetting::ButtonShowSystemSettingOnTitle(bool open) {
@@ -79,6 +95,74 @@ void ButtonSetting::ButtonShowSystemSettingOnTitle(bool open) {
 void ButtonSetting::ShowCredit() {
     PlayButtonSoundEnter();
     SystemSettingManager::Instance->CanvasCredit->setActive(true);
+}
+
+// ---- Saving memory ----
+
+void ToggleSetting::MemorySave(bool on) {
+    auto& settings = *SettingManager::Instance;
+    if (on != settings.MemorySave) TaggedFile::Save(on, "MemorySave");
+    settings.MemorySave = on;
+    if (on) Screen::setTextureLimit(1);
+    auto title = TitleManager::Instance;
+    if (on && title && title->TitleLoaded && title->CanvasMemorySaveSetting) title->CanvasMemorySaveSetting->setActive(true);
+    if (auto page = SystemSettingManager::Instance; page && page->MemorySaveCaution) page->MemorySaveCaution->setActive(on);
+}
+
+void ToggleSetting::TexutureImageSizeSetFull(bool on) {
+    SettingManager::Instance->TextureHalf = !on;
+    Screen::setTextureLimit(on ? 0 : 1);
+}
+
+void ToggleSetting::MemorySaveModelOFF(bool on) {
+    auto& settings = *SettingManager::Instance;
+    if (auto stands = settings.StandsInTown(num)) *stands = on;
+    settings.SaveMemorySaveModelSetting();
+}
+
+void ToggleSetting::SetValueModelOFF() {
+    if (auto stands = SettingManager::Instance->StandsInTown(num)) object()->get<Toggle>()->set(*stands);
+}
+
+void ButtonSetting::ShowMemorySaveSetting() {
+    PlayButtonSound();
+    TitleManager::Instance->CanvasMemorySaveSetting->setActive(true);
+}
+
+void ButtonSetting::MemorySaveSet(int preset) {
+    PlayButtonSound();
+    TitleManager::Instance->MemorySaveSet(preset);
+    if (auto page = SystemSettingManager::Instance) page->SetMemorySave(SettingManager::Instance->MemorySave);
+}
+
+void ButtonSetting::MemorySaveWindowClose() {
+    SettingManager::Instance->SaveSystem(true);
+    CloseThisWindow();
+}
+
+// ---- People whom an early version saved ----
+
+void ButtonSetting::RecoverStatusData() {
+    PlayButtonSound();
+    TitleManager::Instance->CanvasOldStatusCheck->setActive(true);
+}
+
+void ButtonSetting::RecoverStatusDataStart() {
+    PlayButtonSoundEnter();
+    CloseThisWindow();
+    auto& settings = *SettingManager::Instance;
+    int   chosen = std::exchange(settings.Slot, 0);
+    List<Ref<CharacterStatus>> people;
+    if (settings.LoadStatusAll(people, 0, true, true)) {
+        settings.SaveStatusAll(people.items());
+        settings.Saved[0] = settings.StatusSaveDataExists(0);
+        TitleManager::Instance->ViewSlotDataInvoke();
+    } else {
+        PlayButtonSoundBu();
+        if (auto dialog = CanvasSerihuLongManager::Instance) dialog->Show("", Localize::FindMessage("No Save Data."), false, false);
+    }
+    for (auto& person : people) person->object()->destroy();
+    settings.Slot = chosen;
 }
 
 // ---- From the character maker back to it ----

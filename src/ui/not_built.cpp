@@ -65,5 +65,3 @@ void CanvasWeatherManager::SetSkyCloudy() { notBuilt("CanvasWeatherManager::SetS
 void CanvasWeatherManager::FogOFF() { notBuilt("CanvasWeatherManager::FogOFF"); }
 
 void MapCamera::Show(bool) { notBuilt("MapCamera::Show"); }
-
-void ToggleSetting::SetValueModelOFF() { notBuilt("ToggleSetting::SetValueModelOFF"); }

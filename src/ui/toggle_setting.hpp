@@ -8,9 +8,14 @@ class ToggleSetting : public Component {
 public:
     int num = 0;                                       ///< which vehicle, 0 to 13, which save slot or which language
 
-    void SetValueModelOFF();
     void SelectSlot(bool on);
     void SelectLanguage(bool on);
+
+    // ---- Saving memory, on the title ----
+    void MemorySave(bool on);
+    void TexutureImageSizeSetFull(bool on);
+    void MemorySaveModelOFF(bool on);                  ///< whether the vehicle stands in the town
+    void SetValueModelOFF();                           ///< shows whether it does
 };
 
 /// Marks an on/off label of the system settings.

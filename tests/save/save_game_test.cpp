@@ -1,16 +1,23 @@
+#include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
+#include "combat/weapon_manager.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/inventory.hpp"
+#include "player/item.hpp"
+#include "player/item_pickup.hpp"
 #include "save/canvas_system_massage_manager.hpp"
+#include "save/record_types.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/test_world.hpp"
 
 #include <filesystem>
+#include <limits>
 
 namespace {
 /// The players, a class with one pupil, and what saves them.
@@ -175,4 +182,136 @@ TEST(SaveGame, FindsEverybodyByTheirNumber) {
         EXPECT_EQ(find(id), record);
         EXPECT_EQ(town.people->MobResources.size(), before + 1);
     }
+}
+
+// Outfits are bodies of their own: whoever changes has to be found in the new one.
+TEST(SaveGame, FindsEverybodyInTheirNewClothes) {
+    Town town;
+    auto wardrobe = town.add<CharacterBaseManager>();
+    for (int id : {1, 96, 100, 101, 104, 105, 111, 124, 126, 131, 135, 140, 144, 149}) {
+        auto changed = town.person(id);
+        wardrobe->ReplaceRosterEntry(changed);
+        EXPECT_EQ(town.saves->GetCharacterStatusFromID(id, false), changed) << id;
+    }
+}
+
+// A record without a body has no health that could take the shield. Its things come all the same.
+TEST(SaveGame, AShieldIsForBodies) {
+    Town town;
+    town.pupil->SieldMax = 150;
+    auto cake = town.add<ItemSub>("Cake");
+    cake->Name = "Strawberry cake";
+    town.pupil->items.add(cake);
+    town.settings->SaveStatusAll({town.pupil});
+    List<Ref<CharacterStatus>> placeholder{town.saves->GetCharacterStatusFromID(13, false)};
+    placeholder[0]->ID = 12;
+    EXPECT_TRUE(town.settings->LoadStatusAll(placeholder, 0));
+    EXPECT_EQ(placeholder[0]->SieldMax, 150);
+    EXPECT_EQ(placeholder[0]->items.size(), 1);
+
+    town.settings->LoadStatusAllCopy(0);               // the file written anew holds the same
+    placeholder[0]->items.clear();
+    EXPECT_TRUE(town.settings->LoadStatusAll(placeholder, 0));
+    EXPECT_EQ(placeholder[0]->items.size(), 1);
+}
+
+TEST(SaveGame, PeopleOfTheFirstVersionsComeAlong) {
+    Town town;
+    auto cake = town.add<ItemSub>("Cake");
+    cake->Name = "Strawberry cake";
+    town.girl->Money = 777;
+    TaggedFile::Save(*town.girl, "CharacterStatus8_Slot0");
+    TaggedFile::SaveList(std::vector{cake}, "CharacterStatus_items8_Slot0");
+    TaggedFile::Save("Sora", "_Chara0_Slot0Cname");
+    TaggedFile::Save(true, "_Chara0_Slot0CnameChange");
+    EXPECT_TRUE(town.settings->StatusSaveDataExists(0));
+
+    List<Ref<CharacterStatus>> everybody;
+    EXPECT_FALSE(town.settings->LoadStatusAll(everybody, 0, true)) << "one player alone is no game";
+    everybody.clear();
+    TaggedFile::Save(*town.boy, "CharacterStatus48_Slot0");
+    EXPECT_TRUE(town.settings->LoadStatusAll(everybody, 0, true));
+    ASSERT_EQ(everybody.size(), 2);
+    EXPECT_EQ(everybody[0]->Money, 777);
+    EXPECT_EQ(everybody[0]->Name, "Sora");
+    EXPECT_EQ(everybody[0]->items.size(), 1);
+
+    town.girl->Money = 0;
+    List<Ref<CharacterStatus>> players{town.girl, town.boy};
+    EXPECT_TRUE(town.settings->LoadStatusAll(players, 0));
+    EXPECT_EQ(town.girl->Money, 777);
+    players.add(town.pupil);                           // one is missing
+    EXPECT_FALSE(town.settings->LoadStatusAll(players, 0));
+    EXPECT_FALSE(town.settings->LoadStatusAll(players, 1)) << "only the first slot is that old";
+}
+
+// ---- Weapons ----
+
+namespace {
+constexpr int Endless = std::numeric_limits<int>::max();
+
+/// Two players with hands for a pistol, a sword and a beam launcher.
+struct Armed : Town {
+    Ref<WeaponManager> types = add<WeaponManager>("WeaponManager");
+
+    Armed() {
+        int id = 0;
+        for (auto [kind, name] : {std::pair(&WeaponManager::Pistol, "PistolType"), {&WeaponManager::PistolBullet, "PistolBullet"}, {&WeaponManager::Katana, "KatanaType"},
+                                  {&WeaponManager::BeamLauncher, "BeamLauncherType"}, {&WeaponManager::BeamLauncherBullet, "BeamLauncherBullet"}}) {
+            (*types).*kind = add<HeldItemType>(name);
+            ((*types).*kind)->m_ID = ++id;
+        }
+        arm(boy->object());
+        arm(girl->object());
+    }
+    void arm(Ref<Object> body) {
+        for (auto& type : {types->Pistol, types->Katana, types->BeamLauncher}) {
+            auto item = makeObject("Weapon", body);
+            item->setActive(false);
+            item->add<Item>()->m_ItemType = type;
+        }
+        body->add<Inventory>();
+    }
+    int held(Ref<CharacterStatus> who, Ref<HeldItemType> type) { return who->object()->get<Inventory>()->GetItemCount(type); }
+};
+}
+
+TEST(SaveGame, WeaponsComeBack) {
+    Armed town;
+    auto  hands = town.girl->object()->get<Inventory>();
+    hands->PickupItem(town.types->Pistol->m_ID, 12, false, true);
+    hands->PickupItem(town.types->BeamLauncher->m_ID, 1, false, true);
+    town.saves->SaveHasWeapon(hands, 1);
+    EXPECT_EQ(TaggedFile::Load<int>("HasPistol_Chara1_Slot0"), 12);
+    EXPECT_EQ(TaggedFile::Load<int>("HasBeamLauncher_Chara1_Slot0"), Endless);
+    EXPECT_EQ(TaggedFile::Load<int>("HasKatana_Chara1_Slot0"), -1);
+
+    auto body = town.person(8);                        // the next run
+    town.arm(body->object());
+    town.scene->ChangeCharacter[1] = body->object();
+    body->object()->get<Inventory>()->PickupItem(town.types->Pistol->m_ID, 5, false, true);     // it brings one of its own
+    town.saves->onWake();
+    for (int time = 0; time < 2; ++time) {             // the second time nothing flows over
+        town.saves->LoadHasWeapon(1);
+        EXPECT_EQ(town.held(body, town.types->Pistol), 5);
+        EXPECT_EQ(town.held(body, town.types->BeamLauncherBullet), Endless);
+        EXPECT_EQ(town.held(body, town.types->Katana), 0);
+    }
+    EXPECT_TRUE(town.saves->CheckWeaponShop());
+    town.saves->LoadHasWeapon(0);                      // who never had any gets none
+    EXPECT_EQ(town.held(town.boy, town.types->Pistol), 0);
+}
+
+TEST(SaveGame, WeaponsThatLieAboutFollowTheTable) {
+    Armed town;
+    town.saves->HasPistol[1] = 7;
+    std::vector<Ref<Object>> pickups;
+    for (auto& type : {town.types->Pistol, town.types->Katana}) {
+        auto pickup = town.add<ItemPickup>();
+        pickup->m_ItemList = {{type, 1}};
+        pickups.push_back(pickup->object());
+    }
+    town.saves->ApplyWeaponPickups(pickups, 1);
+    EXPECT_EQ(pickups[0]->get<ItemPickup>()->m_ItemList[0].m_Amount, 7);
+    EXPECT_FALSE(pickups[1]->active());
 }

@@ -1,12 +1,16 @@
+#include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/resize_array.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/test_world.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
 const char* const File = "SystemSave.txt";
@@ -82,6 +86,67 @@ TEST(Settings, OneThatDoesNotReadCostsOnlyItself) {
     CanvasCharaEditManager::PropsBookMarkNum.clear();
 }
 
+TEST(Settings, OfTheFirstVersionsEachHadAFileOfItsOwn) {
+    TestWorld town;
+    TaggedFile::Save(210.f, "DisplayDistance_Slot0");
+    TaggedFile::Save(StudentDensity::Few, "NumberOfStudents_Slot0");
+    TaggedFile::Save(false, "WeaponColorChange_Slot0");
+    TaggedFile::Save(false, "LipSync");
+    TaggedFile::Save("much", "SmoothCamera");          // a damaged one costs itself
+    auto settings = nextStart(town);
+    EXPECT_EQ(SystemManager::DisplayDistance, 210);
+    EXPECT_EQ(settings->NumberOfStudents, StudentDensity::Few);
+    EXPECT_FALSE(settings->LipSync);
+    EXPECT_FALSE(settings->SmoothCamera);
+    EXPECT_TRUE(SaveGameManager::WeaponColorChange);
+    SystemManager::DisplayDistance = 140;
+}
+
+TEST(Settings, ThePlayerHearsOfADamagedFile) {
+    TestWorld town;
+    nextStart(town)->SaveSystem(true);
+    files::write(File, files::read(File) + "rubbish");
+    nextStart(town);
+    town.frames(3);                                    // no screen yet
+    SystemManager::Instance = town.add<SystemManager>();
+    auto dialog = town.make<CanvasSerihuLongManager>("ErrorDialog");
+    town.frames(2);
+    ASSERT_TRUE(dialog->active());
+    EXPECT_NE(dialog->Schat->text.find("SystemSave.txt.damaged"), std::string::npos);
+    EXPECT_FALSE(dialog->ButtonCopy->active());
+}
+
+// What a device reports, what the player has chosen before, and how the game starts.
+TEST(Settings, AWeakDeviceIsSpared) {
+    struct { int memory; const char* graphics; std::optional<bool> chosen; bool saves; ResolutionQuality quality; float sight; } cases[] = {
+        {8000, "", {}, false, ResolutionQuality::High, 140},
+        {2560, "", {}, true, ResolutionQuality::Middle, 140},
+        {2560, "", false, false, ResolutionQuality::Middle, 140},
+        {2048, "", {}, true, ResolutionQuality::Middle, 100},
+        {8000, "Mali-T760 MP4", {}, true, ResolutionQuality::High, 100},
+        {8000, "Adreno (TM) 306", {}, true, ResolutionQuality::High, 70},
+    };
+    auto before = std::pair(device().memory, device().graphics);
+    for (auto& it : cases) {
+        TestWorld town;
+        device().memory = it.memory;
+        device().graphics = it.graphics;
+        SystemManager::DisplayDistance = 140;
+        if (it.chosen)
+            TaggedFile::Save(*it.chosen, "MemorySave");
+        auto settings = nextStart(town);
+        town.frames(2);
+        std::string what = it.graphics + std::to_string(it.memory);
+        EXPECT_EQ(settings->MemorySave, it.saves) << what;
+        EXPECT_EQ(settings->TextureHalf, it.saves) << what;
+        EXPECT_EQ(settings->mResolutionQuality, it.quality) << what;
+        EXPECT_EQ(SystemManager::DisplayDistance, it.sight) << what;
+        EXPECT_EQ(settings->NumberOfStudents == StudentDensity::VeryLittle, it.memory == 2048 || it.sight == 70) << what;
+    }
+    std::tie(device().memory, device().graphics) = before;
+    SystemManager::DisplayDistance = 140;
+}
+
 TEST(Settings, LocksOpenAndStayOpen) {
     TestWorld town;
     auto      settings = nextStart(town);
@@ -122,6 +187,31 @@ TEST(Settings, DownloadsAndJobsAreRemembered) {
     ASSERT_EQ(SettingManager::loadedAssets.size(), 2);
     EXPECT_EQ(SettingManager::loadedAssets[0].key, "LiveHouse");
     SettingManager::loadedAssets.clear();
+}
+
+TEST(Settings, AJobPaysLessWithoutItsVideo) {
+    for (auto [watched, money] : {std::pair(true, 3000), std::pair(false, 700)}) {
+        TestWorld town;
+        auto      settings = nextStart(town);
+        auto      scene = SystemManager::Instance = town.add<SystemManager>();
+        scene->m_CharacterStatus = town.add<CharacterStatus>();
+        settings->adsType = UnlockType::Cloth;
+        settings->AdsPlayComplete(watched);            // outfits are given when the video starts
+        EXPECT_EQ(scene->m_CharacterStatus->Money, 500);
+        settings->adsType = UnlockType::RepairShopPartTimeJob;
+        settings->AdsEventChara = makeObject("Mechanic");
+        settings->AdsMissionMoney = 2500;
+        settings->AdsPlayComplete(watched);
+        settings->AdsPlayComplete(watched);
+        EXPECT_EQ(scene->m_CharacterStatus->Money, money);
+    }
+}
+
+TEST(Settings, AnArrayKeepsItsFirstItems) {
+    ManySided<int> table{{2, 3}, {1, 2, 3, 4, 5, 6}};
+    EXPECT_EQ(ResizeArray(table, {3, 3}).items, (std::vector{1, 2, 3, 4, 5, 6, 0, 0, 0}));
+    EXPECT_EQ(ResizeArray(table, {1, 2}).items, (std::vector{1, 2}));
+    EXPECT_THROW(ResizeArray(table, {6}), std::invalid_argument);
 }
 
 TEST(Settings, ASwitchChangesOneForGood) {
