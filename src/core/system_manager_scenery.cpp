@@ -17,6 +17,7 @@ static const std::pair<const char*, bool*> areas[] = {
     {"SchlTukueIsuSet2_1", &SystemManager::Visible_SchlTukueIsuSet2_1},
     {"SchlTukueIsuSet1_2", &SystemManager::Visible_SchlTukueIsuSet1_2},
     {"SchlTukueIsuSet1_1", &SystemManager::Visible_SchlTukueIsuSet1_1},
+    {"SchlTukueIsuSetLOD1", &SystemManager::Visible_SchlTukueIsuSetLOD1},
     {"YuenchiAtt", &SystemManager::Visible_YuenchiAtt},
     {"HomeBokuKagu", &SystemManager::Visible_HomeBokuKagu},
     {"HomeChildrenKagu", &SystemManager::Visible_HomeChildrenKagu},

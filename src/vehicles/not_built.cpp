@@ -96,7 +96,10 @@ void BikeControl::HeadLampONOFF(bool) { notBuilt("BikeControl::HeadLampONOFF"); 
 void FloatUkiwa::SetCharaTrm(Ref<Object>, Ref<Swim>, bool) { notBuilt("FloatUkiwa::SetCharaTrm"); }
 void FloatUkiwa::ResetCharaTrm() { notBuilt("FloatUkiwa::ResetCharaTrm"); }
 
-void HelicopterController::SetEngineForce(float) { notBuilt("HelicopterController::SetEngineForce"); }
+void HelicopterController::SetEngineForce(float force) {
+    engineForce = force;
+    notBuilt("HelicopterController::SetEngineForce");                  // its rotors and sounds
+}
 void HelicopterController::SetFPSMode(bool, bool) { notBuilt("HelicopterController::SetFPSMode"); }
 void HelicopterController::ResetCameraFPS() { notBuilt("HelicopterController::ResetCameraFPS"); }
 void HelicopterController::HeadLampONOFF(bool) { notBuilt("HelicopterController::HeadLampONOFF"); }

@@ -1,9 +1,13 @@
+#include "characters/character_status.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "player/camera_controller.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
@@ -16,6 +20,11 @@ struct Title : testing::Test {
         RuntimeInitializer::InitializeBeforeSceneLoad();
         arriveAt("Title");
     }
+    bool comesTo(const std::string& scene) {
+        if (!world.runUntil([&] { return Scenes::isLoaded(scene); }, 20)) return false;
+        world.run(1);
+        return true;
+    }
     void arriveAt(const std::string& scene) {
         Scenes::load(scene);
         world.frames(10);
@@ -23,11 +32,10 @@ struct Title : testing::Test {
     static void press(const std::string& button) { World::find(button)->get<Button>()->click(); }
 };
 
-TEST_F(Title, ANewGameLeadsIntoTheTown) {
+TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     EXPECT_FALSE(TitleManager::Instance->LoadButton->active());        // nobody has a game to go on with
     press("CanvasTitle/New");
-    ASSERT_TRUE(world.runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
-    world.run(1);
+    ASSERT_TRUE(comesTo("Hollowmere"));
 
     auto girl = World::first<CameraController>()->Character();
     ASSERT_TRUE(girl);
@@ -35,6 +43,20 @@ TEST_F(Title, ANewGameLeadsIntoTheTown) {
     EXPECT_EQ(girl->scene(), Scenes::find("Hollowmere"));              // she goes when the town does
     EXPECT_EQ(World::findTagged("Player").size(), 2u);                 // and no stand-in is left
     EXPECT_FALSE(LoadGameManager::Instance()->LoadFlag);
+
+    girl->get<CharacterStatus>()->Money = 4321;
+    SystemManager::Instance->day = 3;
+    SaveGameManager::Instance->Save(true);
+    world.run(.5f);
+    SystemManager::Instance->Title();
+    ASSERT_TRUE(comesTo("Title"));
+    EXPECT_FALSE(SystemManager::Instance);
+    EXPECT_NE(TitleManager::Instance->SlotStatusText[0]->text.find("4321"), std::string::npos);
+    ASSERT_TRUE(TitleManager::Instance->LoadButton->active());
+    press("CanvasTitle/Load");
+    ASSERT_TRUE(comesTo("Hollowmere"));
+    EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
+    EXPECT_EQ(SystemManager::Instance->day, 3);
 }
 
 TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {
@@ -56,4 +78,31 @@ TEST_F(Title, ASlotIsChosenAndRemembered) {
     EXPECT_TRUE(TitleManager::Instance->LoadButton->active());
     TitleManager::Instance->SlotToggles[2]->set(true);
     EXPECT_FALSE(TitleManager::Instance->LoadButton->active());
+}
+
+TEST_F(Title, AWeakPhoneGetsFewerCars) {
+    press("CanvasTitle/Settings");
+    auto& settings = *SettingManager::Instance;
+    auto  page = TitleManager::Instance->CanvasSystem;
+    page->find("Page/Paper/Memory/Cars")->get<Button>()->click();
+    auto window = TitleManager::Instance->CanvasMemorySaveSetting;
+    ASSERT_TRUE(window->active());
+    struct { const char* preset; bool saves, compact, minivan, patrol; StudentDensity students; } cases[] = {
+        {"Lot", true, true, false, false, StudentDensity::VeryLittle},
+        {"Some", true, true, false, true, StudentDensity::VeryLittle},
+        {"Little", true, true, false, true, StudentDensity::Normal},
+        {"Nothing", false, true, true, true, StudentDensity::Max},
+    };
+    for (auto& it : cases) {
+        window->find(std::string("Page/Paper/Presets/") + it.preset)->get<Button>()->click();
+        EXPECT_EQ(settings.MemorySave, it.saves) << it.preset;
+        EXPECT_EQ(settings.LoadCar_CompactMyCar, it.compact) << it.preset;
+        EXPECT_EQ(settings.LoadCar_MinivanPatrol, it.minivan) << it.preset;
+        EXPECT_EQ(settings.LoadCar_PatoCar, it.patrol) << it.preset;
+        EXPECT_EQ(settings.NumberOfStudents, it.students) << it.preset;
+    }
+    window->find("Page/Paper/Vehicles/Ambulance")->get<Toggle>()->onClick();
+    settings.LoadCar_Kyukyusya = true;
+    EXPECT_TRUE(settings.LoadMemorySaveModelSetting());
+    EXPECT_FALSE(settings.LoadCar_Kyukyusya);          // as it was chosen, in the next run too
 }

@@ -6,6 +6,7 @@
 #include "platform/world.hpp"
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
+constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 constexpr float TooSmall = .9f, TooSmallForDistricts = 2.1f;   // metres: left out of far versions
 
@@ -53,8 +54,9 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) 
 }
 
 bool Blocks::refresh() {
-    int since = Time::frame() - looked_;
-    if (since < Soon || (since < Late && changes_ == Present<Renderer>::changes())) return false;
+    int    since = Time::frame() - looked_;
+    size_t changes = Present<Renderer>::changes() - changes_;
+    if (changes < NewScene && (since < Soon || (since < Late && !changes))) return false;
     looked_ = Time::frame();
     changes_ = Present<Renderer>::changes();
 

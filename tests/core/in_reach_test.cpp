@@ -1,0 +1,192 @@
+// What lies before the player, and what the buttons do with it.
+#include "events/household.hpp"
+#include "events/park.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/character_ai.hpp"
+#include "player/fly.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "tests/core/small_town.hpp"
+
+namespace {
+constexpr const char* Girl = "CharaPlayerGirl/vovuziItokoBody(Player";
+
+struct InReach : SmallTown {
+    explicit InReach(const std::string& body = "") : SmallTown("", body) {
+        centre->AbilityIndicatorShare = makeObject("Prompt");
+        makeObject("Words", centre->AbilityIndicatorShare)->add<Text>();
+        centre->AbilityIndicatorShare->setActive(false);
+    }
+    std::string prompt() const {
+        return centre->AbilityIndicatorShare->active() ? centre->AbilityIndicatorShare->inChildren<Text>()->text : "";
+    }
+    void offer(ActionSwitchType kind) {
+        centre->actionSwitchType = kind;
+        centre->Action_SwitchSelectON = true;
+        frames(1);
+    }
+    Ref<ItemSub> lies(const char* name) {
+        auto thing = add<ItemSub>(name);
+        thing->Name = name;
+        thing->object()->add<SphereCollider>();
+        centre->GetItemObj = thing->object();
+        centre->Action_GetItemON = true;
+        return thing;
+    }
+    /// Somebody with life in them, a step ahead.
+    Ref<Object> ahead(float metres) {
+        auto one = add<Health>("Mio", player->position() + player->forward() * metres);
+        one->object()->setLayer("Player");
+        one->object()->setTag("Character 1");
+        one->object()->add<CharacterAI>();
+        auto ball = one->object()->add<SphereCollider>();
+        ball->setRadius(.5f);
+        ball->setCenter({0, .8f, 0});
+        return one->object();
+    }
+};
+}
+
+TEST(InReach, WhatIsPickedUpLivesOnInTheBox) {
+    InReach town;
+    auto&   box = town.player->get<CharacterStatus>()->items;
+    auto    cake = town.lies("Strawberry cake");
+    town.frames(1);
+    EXPECT_FALSE(town.prompt().empty());
+    town.press("Action");
+    town.frames(2);
+    ASSERT_EQ(box.size(), 1);
+    EXPECT_EQ(box[0], cake);
+    EXPECT_FALSE(cake->object()->active());
+    EXPECT_EQ(town.prompt(), "");
+
+    while (box.size() < 10) box.add(cake);
+    auto tenth = town.lies("Milk tea");
+    town.press("Action");
+    town.frames(2);
+    EXPECT_TRUE(tenth->object()->active());            // no room: it stays where it lies
+
+    town.lies("Balloon")->object()->destroyNow();
+    town.press("Action");
+    EXPECT_FALSE(town.centre->Action_GetItemON);
+}
+
+TEST(InReach, TheShrineTakesAHundredYen) {
+    InReach town(Girl);
+    auto&   money = town.player->get<CharacterStatus>()->Money;
+    for (auto [had, left] : {std::pair(99, 99), std::pair(100, 0)}) {
+        money = had;
+        town.centre->Action_SaisenON = true;
+        town.frames(1);
+        EXPECT_EQ(town.prompt().empty(), had < 100);
+        town.press("Action");
+        EXPECT_EQ(money, left);
+    }
+}
+
+TEST(InReach, SwitchesAskWhatTheyAreFor) {
+    InReach town;
+    auto&   centre = *town.centre;
+    centre.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
+    centre.danro = town.add<DanroActionTrigger>();
+    auto curtain = centre.m_CurtainOpen = town.add<CurtainOpen>();
+    struct { ActionSwitchType kind; SentakuKind asks; } cases[] = {
+        {ActionSwitchType::SpeedChange, SentakuKind::SpeedUpDown},   {ActionSwitchType::Illumi, SentakuKind::Illumination},
+        {ActionSwitchType::EVcall, SentakuKind::EVcall},             {ActionSwitchType::Danro, SentakuKind::Danro},
+        {ActionSwitchType::BotangumiDungeonEnter, SentakuKind::BotangumiEnter}, {ActionSwitchType::Syogatsu, SentakuKind::JinjaSyogatsuMatsuri},
+        {ActionSwitchType::SwingSpeed, SentakuKind::SwingSpeed},     {ActionSwitchType::DownloadAsset, SentakuKind::DownloadAsset},
+    };
+    for (auto& it : cases) {
+        town.offer(it.kind);
+        EXPECT_FALSE(town.prompt().empty()) << int(it.kind);
+        town.press("Action");
+        EXPECT_TRUE(centre.isWaitingSentaku) << int(it.kind);
+        EXPECT_EQ(SentakuManager::Instance->sentaku, it.asks) << int(it.kind);
+        centre.HideSentakusi();
+        centre.ActionCancel();
+    }
+    for (bool open : {false, true}) {
+        town.offer(ActionSwitchType::CurtainOpen);
+        town.press("Action");
+        EXPECT_EQ(curtain->Open, open);
+    }
+}
+
+TEST(InReach, AnOfferThatHasVanishedIsDropped) {
+    for (auto kind : {ActionSwitchType::SpeedChange, ActionSwitchType::Botangumi_1F_Laser, ActionSwitchType::DoorOpen, ActionSwitchType::Hikidasi,
+                      ActionSwitchType::RideHeli, ActionSwitchType::Pole, ActionSwitchType::Drumset, ActionSwitchType::Ukiwa}) {
+        InReach town;
+        town.offer(kind);
+        float left = town.centre->MessageTimer = 1;
+        town.press("Action");
+        EXPECT_FALSE(town.centre->Action_SwitchSelectON) << int(kind);
+        EXPECT_EQ(town.centre->MessageTimer, left) << int(kind) << ": the rest of that frame's step is left out";
+        town.frames(1);
+        EXPECT_LT(town.centre->MessageTimer, left) << int(kind);
+    }
+}
+
+TEST(InReach, WhoStandsAheadCanBeTalkedTo) {
+    InReach town;
+    auto&   centre = *town.centre;
+    town.player->add<Health>();
+    centre.TouchRig_ButtonTalk = makeObject("Talk");
+    centre.TouchRig_ButtonTalk->setActive(false);
+    centre.m_CanvasTalk = makeObject("Talk page");
+    centre.m_CanvasTalk->setActive(false);
+    town.press("Talk");                                // nobody is there, whatever button is left over
+    EXPECT_FALSE(centre.m_CanvasTalk->active());
+
+    auto mio = town.ahead(1.2f);
+    town.frames(11);
+    EXPECT_TRUE(centre.TouchRig_ButtonTalk->active());
+    EXPECT_EQ(centre.m_CharacterStatus->GiveChara, mio);
+    town.press("Talk");
+    EXPECT_TRUE(centre.m_CanvasTalk->active());
+    EXPECT_EQ(Time::scale(), 0);
+    centre.HideTalk();
+    centre.isWaitingSentaku = false;
+
+    mio->setPosition(mio->position() + Right * 5);
+    town.frames(3);
+    EXPECT_TRUE(centre.TouchRig_ButtonTalk->active());
+    town.run(1);
+    EXPECT_FALSE(centre.TouchRig_ButtonTalk->active());
+}
+
+TEST(Clone, IsNobodyAndGoesAgain) {
+    InReach town(Girl);
+    town.player->get<CharacterStatus>()->Money = 700;
+    town.press("Bunshin");
+    auto clone = town.centre->BunshinObj;
+    ASSERT_TRUE(clone);
+    EXPECT_EQ(clone->tag(), "Bunshin");
+    EXPECT_EQ(clone->get<CharacterStatus>()->ID, -1);
+    EXPECT_EQ(clone->get<CharacterStatus>()->Money, 0);
+    EXPECT_EQ(town.player->get<CharacterStatus>()->Money, 700);
+    EXPECT_EQ(World::findTagged("Player").size(), 1u);
+    town.press("Bunshin");
+    town.frames(1);
+    EXPECT_FALSE(clone);
+}
+
+TEST(Warp, BringsThePlayerAndTheCamera) {
+    InReach town(Girl);
+    auto&   centre = *town.centre;
+    auto    beach = makeObject("Warp_Beach");
+    beach->setPosition({300, 2, 40});
+    beach->setAngles({0, 90, 0});
+    auto boat = makeObject("Boat");
+    town.player->setParent(boat);
+    if (auto fly = town.player->get<Fly>()) town.player->get<RigidbodyCharacterController>()->TryStartAbility(fly);
+    town.press("Bunshin");
+    centre.Warp(beach);
+    EXPECT_FALSE(town.player->parent());
+    EXPECT_LT(length(town.player->position() - beach->position()), .1f);
+    EXPECT_LT(length(centre.BunshinObj->position() - beach->position()), .5f);
+    EXPECT_LT(length(centre.mainCamera->object()->position() - beach->position()), 10);
+    EXPECT_NEAR(town.player->angles().y, 90, 1);
+    town.frames(10);
+    EXPECT_LT(length(flat(town.player->position() - beach->position())), 1);
+}
