@@ -55,6 +55,9 @@ void hangSchoolBag(Object& pupil, int sex) {
     wearSchoolBag(*copy(original, chest), chest);
 }
 
+/// Whom players can be: these bodies come with controls, in whatever clothes.
+bool isPlayed(int id) { return id == 8 || id == 48 || id == 100 || id == 101 || id == 144; }
+
 /// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if there is nobody or none.
 bool become(Object& made, int id, const std::string& outfitPath) {
     static const auto roster = readRoster();
@@ -66,7 +69,7 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     if (outfit == tables.outfits.end()) return false;
     PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
     look.outfit = outfit->first;
-    buildPerson(made, look, outfit->second.root, false);
+    buildPerson(made, look, outfit->second.root, isPlayed(id));
     if (!known) return true;
     auto& who = *made.get<CharacterStatus>();
     introduce(who, id, entry->second);

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 // What the playable characters wear until the maker lets players choose.
-static const char* const UsualBodies[]{"CharaPlayerBoy/Boku_Uniform1(Player", "CharaPlayerGirl/vovuziItokoBody(Player"};
+static const char* const UsualBodies[]{"Cast/48/CharaPlayerBoy/Boku_Uniform1(Player", "Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"};
 
 static const Register<CharaMakeTPCManager> holder("CharaMakeTPCManager");
 
