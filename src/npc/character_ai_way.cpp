@@ -71,6 +71,8 @@ void CharacterAI::NavMeshSwitch() {
     m_Agent->setStopped(false);
     if (m_SplineMove) m_SplineMove->Playing = false;
 
+    bool hidden = Mesh && !Mesh->activeSelf();
+    if (hidden && m_Rigidbody && m_Rigidbody->freeze() != Body::All) CharaView(false);   // it has got up from its seat meanwhile
     bool limp = isLimp(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
     bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
     bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;

@@ -54,6 +54,7 @@ void IsRendered::onWake() {
     m_Character = m_Animator->object();
     m_RigidbodyCC = m_Character->get<RigidbodyCharacterController>();
     m_CharacterAI = m_Character->get<CharacterAI>();
+    m_Agent = m_Character->get<NavAgent>();
     if (!isHorse) return;
     m_RideableObject = object()->inParents<RideableObject>(true);
     later("StopIfUnseen", 2);
@@ -89,9 +90,11 @@ void IsRendered::onStart() {
     Started = true;
 }
 
-/// Who is hidden hears nothing of cameras.
+/// Who is hidden hears nothing of cameras, but walks on as if unseen.
 void IsRendered::onDisable() {
-    if (!object()->active()) isRendered = false;
+    if (object()->active()) return;
+    isRendered = false;
+    AgentHurries();
 }
 
 void IsRendered::SetSleep(Ref<Sleep> ability) { m_Sleep = ability; }
@@ -222,19 +225,23 @@ void IsRendered::onUnseen() {
 
 /// The agent carries the body alone.
 void IsRendered::AgentCarriesBody() {
-    constexpr float least = 1, times = 4, most = 15;
     enable(m_NavMeshAgentBridge, false);
     m_Agent->setNextPosition(m_Character->position());
     carryBody(*m_Agent, m_Agent->onMesh());
-    if (SavedAgentSpeed == 0) {
-        SavedAgentSpeed = m_Agent->Speed;
-        raisedSpeed_ = m_Agent->Speed = std::min(std::max(m_Agent->Speed, least) * times, most);
-    }
+    AgentHurries();
     if (runs(m_Swim) || !m_Rigidbody) return;
     m_Rigidbody->setVelocity({});
     m_Rigidbody->setKinematic(true);
     m_Rigidbody->setFreeze(Body::All);
     enable(m_CapsuleCollider, false);
+}
+
+/// A game day is short: so everybody is in time.
+void IsRendered::AgentHurries() {
+    constexpr float least = 1, times = 4, most = 15;
+    if (!m_Agent || SavedAgentSpeed > 0) return;
+    SavedAgentSpeed = m_Agent->Speed;
+    raisedSpeed_ = m_Agent->Speed = std::min(std::max(m_Agent->Speed, least) * times, most);
 }
 
 /// At the pace that it had, or at the one that it was given meanwhile.

@@ -74,6 +74,7 @@ private:
     void ShowLimp();
     void ShowOnScooter();
     void BackInSaddle();
+    void AgentHurries();
     void AgentWalksOn();
     void AgentCarriesBody();
     void StandUpright();
