@@ -15,17 +15,6 @@
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
-static const Register<DoorOpen> doorOpenType("DoorOpen", [](Fields<DoorOpen>& it) {
-    it.field("TriggerON", &DoorOpen::TriggerON); it.field("AutoClose", &DoorOpen::AutoClose);
-    it.field("ScriptAnimationON", &DoorOpen::ScriptAnimationON); it.field("SoundPlayerOnly", &DoorOpen::SoundPlayerOnly);
-    it.field("animator", &DoorOpen::animator); it.field("DoorL", &DoorOpen::DoorL); it.field("DoorR", &DoorOpen::DoorR);
-    it.field("SoundFileName", &DoorOpen::SoundFileName); it.field("SoundFileNameClose", &DoorOpen::SoundFileNameClose);
-    it.field("openType", &DoorOpen::openType); it.field("moveXYZ", &DoorOpen::moveXYZ); it.field("RotateLimit", &DoorOpen::RotateLimit);
-    it.field("SlideLimit", &DoorOpen::SlideLimit); it.field("Speed", &DoorOpen::Speed); it.field("HitCnt", &DoorOpen::HitCnt);
-    it.field("WaitCnt", &DoorOpen::WaitCnt); it.field("WaitNum", &DoorOpen::WaitNum); it.field("HitRadius", &DoorOpen::HitRadius);
-    it.field("Open", &DoorOpen::Open); it.field("ActiveColAfterOpen", &DoorOpen::ActiveColAfterOpen);
-    it.field("HideColAfterOpen", &DoorOpen::HideColAfterOpen);
-});
 static const Register<EVdoor> eVdoorType("EVdoor", [](Fields<EVdoor>& it) {
     it.field("Floor", &EVdoor::Floor); it.field("DoorOutside", &EVdoor::DoorOutside); it.field("ev", &EVdoor::ev);
     it.field("EVtrm", &EVdoor::EVtrm); it.field("LightUp", &EVdoor::LightUp); it.field("LightDown", &EVdoor::LightDown);
@@ -128,9 +117,6 @@ static const Register<ChapelEventManager> chapelEventManagerType("ChapelEventMan
 static const Register<BeachBBQManager> beachBBQManagerType("BeachBBQManager");
 static const Register<SuiroGaikotuManager> suiroGaikotuManagerType("SuiroGaikotuManager");
 
-void DoorOpen::DoorAnime() { notBuilt("DoorOpen::DoorAnime"); }
-void DoorOpen::DoorClose() { notBuilt("DoorOpen::DoorClose"); }
-void DoorOpen::OpenStart(Ref<Object>, bool) { notBuilt("DoorOpen::OpenStart"); }
 
 void EVdoor::EVcall() { notBuilt("EVdoor::EVcall"); }
 

@@ -23,7 +23,7 @@ struct PlanLine {
         int    given = 0;              ///< 1 is $1, the first colour from outside
     };
 
-    std::string           word, name, label;             ///< label: what stands for * in the names below it
+    std::string           word, name, label;             ///< name: of a wall, what hangs in its doorways; label: what stands for * in the names below it
     std::string           place;                         ///< file and line, for complaints
     std::vector<float>    numbers;
     std::vector<Tint>     tints;

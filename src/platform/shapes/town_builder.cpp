@@ -92,7 +92,7 @@ void TownBuilder::put(const PlanLine& it) {
     one.name = named(it.word == "put" ? it.label : it.name);
     one.at = frame_ * Vec3{it.numbers[0], it.number(2, 0), it.numbers[1]};
     one.turn = it.number(3, 0) + turn_;
-    one.scale = it.option("scale", 1);
+    one.size = Ones * it.option("scale", 1);
     piece_.placed.push_back(std::move(one));
 }
 

@@ -94,11 +94,7 @@ void TownBuilder::wall(const PlanLine& it) {
             windows({a, 0, -half}, Right, -Forward, {0, hole.width, hole.low, hole.height, hole.window}, foot);
             continue;
         }
-        if (within && boarded && b + hole.width < end) {       // its door stands open beside it
-            Paint leaf = paint(it, 2);
-            leaf.layer = Layer::Plank;
-            block({b + .02f, low, half}, {b + hole.width, high, half + .05f}, leaf, Near);
-        }
+        if (!it.name.empty()) hang(it.name, {a, low, 0}, hole, degrees(std::atan2(-along.z, along.x)));
         if (!it.is("bare") && a > held) solid({held, foot, -half}, {a, top, half});
         if (!it.is("bare") && top > high + .01f) solid({a, high, -half}, {b, top, half});
         held = b;
@@ -109,6 +105,16 @@ void TownBuilder::wall(const PlanLine& it) {
         for (float x : {0.f, end}) face({Vec3{x, foot, -half}, {x, top, -half}, {x, top, half}, {x, foot, half}}, Right * (x > 0 ? 1.f : -1.f), outer, Near);
     if (!within) side(-beyond, end, foot, top, -half, outer, Far);
     frame_ = own;
+}
+
+/// Doors are drawn 1 m wide and 2.1 m high. They slide into the wall.
+void TownBuilder::hang(const std::string& door, Vec3 corner, const PlanLine::Opening& hole, float turn) {
+    TownPiece::Placed one;
+    one.path = door;
+    one.at = frame_ * (corner + Vec3{hole.width / 2, 0, 0});
+    one.turn = turn_ + turn;
+    one.size = {hole.width, hole.height / 2.1f, 1};
+    piece_.placed.push_back(std::move(one));
 }
 
 void TownBuilder::roof(const PlanLine& it) {

@@ -22,7 +22,8 @@ struct TownPiece {
     struct Placed {
         std::string path, name;
         Vec3        at;
-        float       turn = 0, scale = 1;
+        float       turn = 0;
+        Vec3        size = Ones;
         bool        indoors = false;
     };
     struct Lamp {

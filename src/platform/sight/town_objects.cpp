@@ -40,6 +40,18 @@ static MeshRef indoors(const MeshRef& mesh) {
     return made;
 }
 
+/// Lit as rooms are.
+static void bringIndoors(Shape& shape) {
+    shape.mesh = indoors(shape.mesh);
+    if (shape.farMesh) shape.farMesh = indoors(shape.farMesh);
+}
+
+// { "shape": …, "indoors": true } for what no plan has put into its room.
+static const ObjectWord inRoom("indoors", [](Object& object, FieldReader& from) {
+    if (!from.boolean()) return;
+    for (auto& shape : object.allInChildren<Shape>(true)) bringIndoors(*shape);
+});
+
 /// Whatever hangs on nothing that acts stands still, and is merged with its neighbours. A seat below a bench moves no bench.
 static bool acts(const Object* object, const Object* top) {
     for (;; object = object->parent().get()) {
@@ -67,14 +79,11 @@ static void place(Object& parent, const TownPiece::Placed& it) {
         made->setName(it.name.empty() ? original->name() : it.name);
     }
     made->setPose(it.at, Quat::angles(0, it.turn, 0));
-    made->setLocalScale(Ones * it.scale);
+    made->setLocalScale(it.size);
     if (it.indoors) furnish(*made);
     for (auto& shape : made->allInChildren<Shape>(true)) {
-        if (acts(shape->object(), made.get())) continue;
-        shape->fixed = true;
-        if (!it.indoors) continue;
-        shape->mesh = indoors(shape->mesh);
-        if (shape->farMesh) shape->farMesh = indoors(shape->farMesh);
+        shape->fixed = !acts(shape->object(), made.get());
+        if (it.indoors) bringIndoors(*shape);
     }
 }
 
