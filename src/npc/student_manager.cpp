@@ -137,6 +137,14 @@ static NextMoves dayOf(const Object& student, const Ref<CharacterAI_Set>& today,
     return day;
 }
 
+/// Begins the day at the entry for now. The behaviour need not do so again when it starts.
+static void beginDay(Object& student, CharacterAI_Time& timetable) {
+    student.setActive(true);
+    timetable.NowState = -1;
+    timetable.Next(true, false);
+    if (auto mind = student.get<CharacterAI>()) mind->SkipStart = false;
+}
+
 static Ref<CharacterAI_Time> timetableOf(Object& student) {
     auto own = student.get<CharacterAI_Time>();
     return own ? own : student.add<CharacterAI_Time>();
@@ -169,11 +177,7 @@ Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
         if (CanvasInfoManager::Instance) CanvasInfoManager::Instance->MessageProcessingShow(true);
         if (++handled > ClassSize) co_return;
 
-        if (isShown(*student->get<CharacterStatus>())) {
-            student->setActive(true);
-            timetable->NowState = -1;
-            timetable->Next(true, false);
-        }
+        if (isShown(*student->get<CharacterStatus>())) beginDay(*student, *timetable);
         co_await nextFrame();
         // Its start has drawn a time to wake by now; who has a way to school wakes for that.
         if (auto mind = student ? student->get<CharacterAI>() : nullptr; mind && leaving) mind->WakeupTime = leaving->ToGameTime();
@@ -187,9 +191,7 @@ void M::ReStartAI_School(Ref<Object> student) {
     auto today = at(week(number < 0 ? Classes - 1 : number), SystemManager::Instance->week);
     auto timetable = timetableOf(*student);
     timetable->SetNextMove(today ? dayOf(*student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
-    if (!isShown(*who)) return;
-    student->setActive(true);
-    timetable->Next(true, false);
+    if (isShown(*who)) beginDay(*student, *timetable);
 }
 
 // ---- Others ----
