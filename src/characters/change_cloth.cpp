@@ -18,6 +18,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "player/animator_monitor.hpp"
 #include "player/character_health.hpp"
 #include "player/controller_handler.hpp"
 #include "player/die.hpp"
@@ -402,7 +403,12 @@ void CharacterBaseManager::Swap::rename() {
         to->setName(to->name() + (first != std::string::npos ? from->name().substr(first) : "_name1_" + from->name() + "_name2"));
     }
     if (mind->RestoreCloth && mind->RestoreCloth->name() == to->name()) mind->RestoreCloth = {};
-    to->get<Animator>()->rebind();
+    auto animator = to->get<Animator>();
+    animator->rebind();
+    bool played = animator->enabled();
+    animator->setEnabled(true);
+    if (auto monitor = to->get<AnimatorMonitor>()) monitor->PlayDefaultStates();  // it may walk again
+    animator->setEnabled(played);
 }
 
 void CharacterBaseManager::Swap::tellFriends() {

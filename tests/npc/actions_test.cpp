@@ -210,4 +210,5 @@ TEST(Outfits, LeaveTheSchoolBagBehindUntilTheUniformIsBack) {
     town.run(0.2f);
     EXPECT_TRUE(uniform->active());
     EXPECT_TRUE(bag->active() && bag->isBelow(uniform.get()));
+    EXPECT_TRUE(uniform->get<Animator>()->is("Move.Movement"));
 }
