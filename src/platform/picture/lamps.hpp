@@ -12,6 +12,7 @@ struct Lamp {
     float floor = 0;                           ///< height of the ground that it lights
 
     float share(Vec3 point) const;             ///< 1 in its cone, 0 beside it
+    bool  operator==(const Lamp&) const = default;
 };
 void                     gatherLamps();        ///< once a frame
 const std::vector<Lamp>& lampsNow();

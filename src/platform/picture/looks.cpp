@@ -35,7 +35,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
                                   {"shadeFromAbove", shadows_.shade, Picture::Clamped},
-                                  {"lampsFromAbove", shadows_.lamps, Picture::Clamped}};
+                                  {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
     std::string words = lamps ? " LAMPS" : "", corners = "town";
     if (surface == Surface::Leaves) words += " LEAVES";
     if (surface == Surface::Clear) {

@@ -1,12 +1,11 @@
 #include "platform/picture/shadows.hpp"
 
 #include "platform/object.hpp"
-#include "platform/picture/lamps.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/picture/textures.hpp"
 
-constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, LampsWidth = 200;   // metres
-constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, LampsSize = 512;
+constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300;   // metres
+constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024;
 constexpr float Walked = 8;                    // metres until the still ones are drawn again
 constexpr float Fine = 45;                     // metres from the viewer on, simple meshes will do
 
@@ -22,7 +21,6 @@ Shadows::Shadows(Stage& stage) : stage_(stage) {
     moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH16);
     for (auto [texture, name] : {std::pair{&shade, "shade"}, {&raw_, "dark spots"}, {&between_, "between"}, {&narrow_, "narrow"}, {&wide_, "wide"}})
         *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
-    lamps = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, LampsSize, LampsSize, 0, Ogre::PF_BYTE_RGBA);
 
     cast_ = Programs::make("cast", "cast");
     castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", textures::town("layers")}});
@@ -73,8 +71,7 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         drawShade(blocks);
     }
     everDrawn_ = true;
-    if (distance(flat(eye), flat(lampsMiddle_)) > LampsWidth / 8) lampsMiddle_ = eye;
-    drawLamps();
+    lamps.draw(eye);
     drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
 }
 
@@ -137,43 +134,4 @@ void Shadows::drawShade(const Blocks& blocks) {
         stage_.drawWhole(viewOf(blurred), blur_);
     }
     stage_.drawWhole(viewOf(shade), join_);
-}
-
-// Hundreds of lamps cost the programs one look into this map. It holds roots, so that dim light has its steps too.
-void Shadows::drawLamps() {
-    std::vector<Lamp> lit;
-    uint64_t          state = 0;
-    for (const Lamp& lamp : lampsNow()) {
-        if (distance(flat(lamp.at), flat(lampsMiddle_)) > LampsWidth / 2) continue;
-        lit.push_back(lamp);
-        for (float part : {lamp.at.x, lamp.at.z, lamp.reach, lamp.colour.x, lamp.colour.y, lamp.colour.z, lamp.towards.x, lamp.towards.z, lamp.edge}) state = state * 1099511628211 + std::bit_cast<uint32_t>(part);
-    }
-    state = state * 31 + static_cast<uint64_t>(static_cast<int64_t>(lampsMiddle_.x * 8 + lampsMiddle_.z * 8000));
-    if (state == lampsState_) return;
-    lampsState_ = state;
-
-    Vec3  corner = lampsMiddle_ - Vec3{LampsWidth / 2, 0, LampsWidth / 2};
-    float texels = LampsSize / LampsWidth;
-    std::vector<Vec3> light(LampsSize * LampsSize);
-    for (auto& lamp : lit) {
-        Vec3 at = (lamp.at - corner) * texels;
-        float reach = lamp.reach * texels;
-        auto span = [&](float middle) { return std::pair{std::max(0, static_cast<int>(middle - reach)), std::min(LampsSize - 1, static_cast<int>(middle + reach))}; };
-        auto [x0, x1] = span(at.x);
-        auto [z0, z1] = span(at.z);
-        for (int z = z0; z <= z1; z++)
-            for (int x = x0; x <= x1; x++) {
-                float dx = (static_cast<float>(x) + .5f - at.x) / reach, dz = (static_cast<float>(z) + .5f - at.z) / reach;
-                float near = 1 - dx * dx - dz * dz;
-                if (near <= 0) continue;
-                if (lamp.edge > -1) near *= std::sqrt(lamp.share({corner.x + (static_cast<float>(x) + .5f) / texels, lamp.floor, corner.z + (static_cast<float>(z) + .5f) / texels}));
-                light[static_cast<size_t>(z * LampsSize + x)] += lamp.colour * (near * near);
-            }
-    }
-    std::vector<uint32_t> pixels(light.size());
-    auto root = [](float l) { return std::min(1.f, std::sqrt(l) * .72f); };
-    for (size_t i = 0; i < light.size(); i++)
-        if (light[i] != Vec3{}) pixels[i] = packed({root(light[i].x), root(light[i].y), root(light[i].z)});
-    lamps->getBuffer()->blitFromMemory(Ogre::PixelBox(LampsSize, LampsSize, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
-    Programs::set("lampArea", Ogre::Vector4(corner.x, corner.z, 1 / LampsWidth, 0));
 }

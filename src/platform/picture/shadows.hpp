@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/picture/blocks.hpp"
+#include "platform/picture/lamp_map.hpp"
 #include "platform/picture/stage.hpp"
 
 /// The maps that light and shade are read from: what the sun sees of still and of moving things, the town's shade
@@ -11,18 +12,17 @@ public:
     /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
     void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
 
-    Ogre::TexturePtr still, moving, shade, lamps;
+    Ogre::TexturePtr still, moving, shade;
+    LampMap          lamps;
 
 private:
     void drawStill(const Blocks& blocks);
     void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle);
     void drawShade(const Blocks& blocks);
-    void drawLamps();
 
     Stage&           stage_;
     Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_;
     Ogre::TexturePtr raw_, between_, narrow_, wide_;
-    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_, lampsMiddle_;
-    uint64_t         lampsState_ = 0;
+    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_;
     bool             everDrawn_ = false;
 };

@@ -1,0 +1,73 @@
+#include "platform/picture/lamp_map.hpp"
+
+#include "platform/picture/programs.hpp"
+
+constexpr float Width = 200;                   // metres
+constexpr int   Size = 512;                    // texels
+constexpr float Texel = Width / Size;
+
+LampMap::LampMap() : light_(Size * Size) {
+    texture = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Size, Size, 0, Ogre::PF_BYTE_RGBA);
+}
+
+LampMap::Texels LampMap::reachOf(const Lamp& lamp) const {
+    auto texel = [](float metres) { return std::clamp(static_cast<int>(std::floor(metres / Texel)), 0, Size); };
+    Vec3 at = lamp.at - corner_;
+    return {texel(at.x - lamp.reach), texel(at.z - lamp.reach), texel(at.x + lamp.reach + Texel), texel(at.z + lamp.reach + Texel)};
+}
+
+void LampMap::draw(Vec3 viewer) {
+    constexpr Texels all{0, 0, Size, Size}, none{Size, Size, 0, 0};
+    Vec3   half{Width / 2, 0, Width / 2};
+    Texels changed = none;
+    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8) {
+        corner_ = viewer - half;
+        placed_ = true;
+        changed = all;
+    }
+    std::vector<Lamp> now;
+    for (const Lamp& lamp : lampsNow())
+        if (distance(flat(lamp.at), flat(corner_ + half)) < Width / 2) now.push_back(lamp);
+    if (now == drawn_ && changed.right == 0) return;
+
+    auto change = [&](const std::vector<Lamp>& these, const std::vector<Lamp>& others) {
+        for (auto& lamp : these) {
+            if (std::find(others.begin(), others.end(), lamp) != others.end()) continue;
+            auto [left, top, right, bottom] = reachOf(lamp);
+            changed = {std::min(changed.left, left), std::min(changed.top, top), std::max(changed.right, right), std::max(changed.bottom, bottom)};
+        }
+    };
+    change(now, drawn_);
+    change(drawn_, now);
+    drawn_ = std::move(now);
+    if (changed.left >= changed.right || changed.top >= changed.bottom) return;
+    for (int z = changed.top; z < changed.bottom; z++) std::fill_n(&light_[static_cast<size_t>(z * Size + changed.left)], changed.right - changed.left, Vec3{});
+    for (auto& lamp : drawn_) shine(lamp, changed);
+    load(changed);
+}
+
+void LampMap::shine(const Lamp& lamp, const Texels& within) {
+    auto [left, top, right, bottom] = reachOf(lamp);
+    for (int z = std::max(top, within.top); z < std::min(bottom, within.bottom); z++)
+        for (int x = std::max(left, within.left); x < std::min(right, within.right); x++) {
+            Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * Texel, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * Texel};
+            Vec3  away = flat(spot - lamp.at) / lamp.reach;
+            float near = 1 - dot(away, away);
+            if (near > 0) light_[static_cast<size_t>(z * Size + x)] += lamp.colour * (near * near * lamp.share(spot));
+        }
+}
+
+void LampMap::load(const Texels& changed) {
+    int  wide = changed.right - changed.left, high = changed.bottom - changed.top;
+    auto root = [](float light) { return std::min(1.f, std::sqrt(light) * .72f); };
+    std::vector<uint32_t> pixels(static_cast<size_t>(wide * high));
+    for (int z = 0; z < high; z++)
+        for (int x = 0; x < wide; x++) {
+            Vec3 light = light_[static_cast<size_t>((changed.top + z) * Size + changed.left + x)];
+            if (light != Vec3{}) pixels[static_cast<size_t>(z * wide + x)] = packed({root(light.x), root(light.y), root(light.z)});
+        }
+    auto at = [](int texel) { return static_cast<Ogre::uint32>(texel); };
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(at(wide), at(high), 1, Ogre::PF_BYTE_RGBA, pixels.data()),
+                                         Ogre::Box(at(changed.left), at(changed.top), at(changed.right), at(changed.bottom)));
+    Programs::set("lampArea", Ogre::Vector4(corner_.x, corner_.z, 1 / Width, 0));
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/picture/lamps.hpp"
+
+#include <Ogre.h>
+
+/// The light of all lamps seen from above, so that hundreds of them cost the programs one look. Goes with the viewer.
+/// It holds roots, so that dim light has its steps too.
+class LampMap {
+public:
+    LampMap();
+    void draw(Vec3 viewer);                    ///< anew where lamps have come, gone, moved or flickered
+
+    Ogre::TexturePtr texture;
+
+private:
+    struct Texels {
+        int left, top, right, bottom;          // the last two are outside
+    };
+    Texels reachOf(const Lamp& lamp) const;
+    void   shine(const Lamp& lamp, const Texels& within);
+    void   load(const Texels& changed);
+
+    Vec3              corner_;
+    bool              placed_ = false;
+    std::vector<Lamp> drawn_;
+    std::vector<Vec3> light_;
+};
