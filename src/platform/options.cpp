@@ -8,7 +8,7 @@ static const char* const help = R"(./play [options]
   --picture FILE     draw the game into a file, then end
   --seconds N        end after so many seconds
   --clock 18:00      the game's time of day at the start
-  --place NAME       where to start: a place of the town, or x,y,z
+  --place NAME       where to start: a point of the town's plans, or x,y,z
   --language NAME    English, Japanese or Chinese
   --scene NAME       where the game begins: Title unless one of the above is given, else Hollowmere
   --seed N           the same number gives the same day
