@@ -3,26 +3,29 @@ in vec3 place, facing;
 in vec4 paint;
 in vec2 reaching;
 out vec4 picture;
-uniform vec4 personSun, personShade, personSky;
+uniform vec4 personSun, personShade, personSky, personRoom;
 uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
 uniform vec4 lampColour;
 uniform vec4 right;
+uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer
 
 void main() {
     vec3 colour = paint.rgb, look = normalize(eye.xyz - place), normal = normalize(facing);
 #ifdef OUTLINE
-    vec3 light = mix(personShade.rgb, vec3(1.), max(reaching.x * personSun.w, lampTowards.w));
+    vec3 light = mix(personShade.rgb, vec3(1.), max(max(reaching.x * personSun.w, lampTowards.w), outline.y));
     vec3 seen = (colour * vec3(.50, .38, .44) + vec3(.03, .02, .04)) * light;
 #else
     if (gl_FrontFacing == (right.w > 0.)) normal = -normal;      // our front faces are the clockwise ones, but not in a mirror
     float open = paint.a;
-    float sun = (dot(normal, sunDirection.xyz) * .5 + .5) * mix(.62, 1., open);
-    float bright = (.7 * smoothstep(.44, .50, sun) + .3 * smoothstep(.58, .72, sun)) * reaching.x * personSun.w;
+    vec3 towards = normalize(mix(sunDirection.xyz, look * .7 + vec3(0., .7, 0.), outline.y));
+    float sun = (dot(normal, towards) * .5 + .5) * mix(.62, 1., open);
+    float bright = (.7 * smoothstep(.44, .50, sun) + .3 * smoothstep(.58, .72, sun)) * mix(reaching.x * personSun.w, 1., outline.y);
     float lamp = (dot(normal, lampTowards.xyz) * .5 + .5) * mix(.62, 1., open) + .1;
     float warm = (.7 * smoothstep(.44, .50, lamp) + .3 * smoothstep(.58, .72, lamp)) * lampTowards.w;
 
     vec3 shade = mix(personShade.rgb, lampColour.rgb * .62, lampTowards.w * .55) * mix(.8, 1., open) * reaching.y;
-    vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * personSun.rgb, bright);
+    shade = mix(shade, personRoom.rgb * vec3(.83, .76, .88), outline.y);
+    vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * mix(personSun.rgb, personRoom.rgb, outline.y), bright);
     seen = mix(seen, max(seen, colour * lampColour.rgb), warm);
     seen += colour * personSky.rgb * .1 * (normal.y * .5 + .5) * (1. - bright * .5);
     float rim = smoothstep(.62, .80, 1. - max(dot(normal, look), 0.)) * smoothstep(-.45, .25, normal.y);

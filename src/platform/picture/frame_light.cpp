@@ -43,5 +43,7 @@ void setFrameLight() {
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     Programs::set("personSun", Vec3{1.04f, 1.01f, .96f} * inSun, 1);
     Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
+    Vec3 room = Vec3{.98f, .95f, .91f} * std::min(sky.z / .6f, 1.f) + Vec3{.78f, .68f, .52f} * now.lamps;      // as the walls have it
+    Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint, 1);
 }

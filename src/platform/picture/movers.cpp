@@ -1,6 +1,7 @@
 #include "platform/picture/movers.hpp"
 
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture/frame_light.hpp"
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
@@ -16,7 +17,10 @@ constexpr float FarThing = 12, LostThing = 400;          // times its size
 
 void Movers::startFrame() {
     usedRows_ = 0;
-    if (Time::frame() % 300 == 0) std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
+    if (Time::frame() % 300 == 0) {
+        std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
+        std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
+    }
     if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
 }
 
@@ -175,6 +179,24 @@ static std::pair<Ogre::Vector4, Ogre::Vector4> lampFor(Vec3 at) {
     return found;
 }
 
+float Movers::indoors(const Object& body) {
+    constexpr int   often = 20;                // frames between two looks up
+    constexpr float high = 14, quick = .08f;   // metres; a frame
+    Roofed& it = roofs_[&body];
+    bool    other = it.who != &body;
+    if (other || Time::frame() - it.asked >= often) {
+        it.asked = Time::frame() - (other ? static_cast<int>(body.id() % often) : 0);            // not all in one frame
+        it.roof = Physics::ray(body.position() + Up * 2.2f, Up, nullptr, high, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
+    }
+    if (other) {
+        it.who = &body;
+        it.share = it.roof;
+    } else if (it.changed != Time::frame())
+        it.share = clamp01(it.share + (it.roof ? quick : -quick));
+    it.changed = Time::frame();
+    return it.share;
+}
+
 void Movers::addBody(const Mover& mover, float distance, bool near, Order& order) {
     SkinnedShape&  shape = *mover.body;
     const MeshRef& mesh = near || mover.alone ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
@@ -184,6 +206,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, Order& order
     Ogre::VertexData* own = mesh == shape.mesh ? shaped(shape) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
+    float             inside = indoors(*rootOf(shape));
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);
@@ -191,7 +214,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, Order& order
             if (own) batch.operation.vertexData = own;
             batch.bones = &bones;
             batch.own[Batch::Tint] = tintOf(shape, i);
-            batch.own[Batch::Outline].x = shape.outline;
+            batch.own[Batch::Outline] = {shape.outline, inside, 0, 0};
             std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
         }
     };

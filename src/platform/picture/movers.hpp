@@ -30,6 +30,7 @@ private:
     };
 
     void        gather();
+    float       indoors(const Object& body);             ///< 1 under a roof, and something between for who has just come in
     void        addThing(const Shape& shape, float distance, Order& order);
     void        addBody(const Mover& mover, float distance, bool fine, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
@@ -43,4 +44,12 @@ private:
     std::deque<Rows>                      rows_;         // of this frame
     size_t                                usedRows_ = 0;
     std::map<const SkinnedShape*, Shaped> shapes_;
+    /// Above whom there is a roof.
+    struct Roofed {
+        Ref<const Object> who;
+        int               asked, changed;                // frames
+        bool              roof;
+        float             share;
+    };
+    std::unordered_map<const Object*, Roofed> roofs_;
 };
