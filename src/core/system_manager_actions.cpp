@@ -297,7 +297,7 @@ bool SystemManager::SwitchAction() {
     case Kind::Illumi: choose(*this, word("Illumination"), {"ON", "OFF"}, SentakuKind::Illumination); break;
     case Kind::EVcall: choose(*this, word("エレベーターに乗る"), {"YES", "NO"}, SentakuKind::EVcall); break;
     case Kind::EVmove:
-        if (evDoor && evDoor->DoorOutside) evDoor->DoorOutside->DoorClose();
+        if (ev->innerDoor) ev->innerDoor->DoorClose();
         choose(*this, word(""), ev->GetFloorsNumText(), SentakuKind::EVmove);
         break;
     case Kind::Danro:

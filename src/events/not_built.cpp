@@ -15,17 +15,6 @@
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
-static const Register<EVdoor> eVdoorType("EVdoor", [](Fields<EVdoor>& it) {
-    it.field("Floor", &EVdoor::Floor); it.field("DoorOutside", &EVdoor::DoorOutside); it.field("ev", &EVdoor::ev);
-    it.field("EVtrm", &EVdoor::EVtrm); it.field("LightUp", &EVdoor::LightUp); it.field("LightDown", &EVdoor::LightDown);
-    it.field("LightFloor", &EVdoor::LightFloor);
-});
-static const Register<EV> eVType("EV", [](Fields<EV>& it) {
-    it.field("NowFloor", &EV::NowFloor); it.field("GotoFloor", &EV::GotoFloor); it.field("GotoTrm", &EV::GotoTrm);
-    it.field("LightUp", &EV::LightUp); it.field("LightDown", &EV::LightDown); it.field("LightFloor", &EV::LightFloor);
-    it.field("isUp", &EV::isUp); it.field("MoveSpeed", &EV::MoveSpeed); it.field("evDoors", &EV::evDoors);
-    it.field("SoundFileName", &EV::SoundFileName);
-});
 static const Register<EnterArea> enterAreaType("EnterArea", [](Fields<EnterArea>& it) {
     it.field("num", &EnterArea::num); it.field("AreaName", &EnterArea::AreaName);
 });
@@ -118,10 +107,7 @@ static const Register<BeachBBQManager> beachBBQManagerType("BeachBBQManager");
 static const Register<SuiroGaikotuManager> suiroGaikotuManagerType("SuiroGaikotuManager");
 
 
-void EVdoor::EVcall() { notBuilt("EVdoor::EVcall"); }
 
-std::vector<std::string> EV::GetFloorsNumText() const { return notBuilt("EV::GetFloorsNumText"); }
-void EV::GotoStart(int) { notBuilt("EV::GotoStart"); }
 
 void YakuzaEventManager::Reset() { notBuilt("YakuzaEventManager::Reset"); }
 void YakuzaEventManager::DestroyMob() { notBuilt("YakuzaEventManager::DestroyMob"); }

@@ -3,6 +3,8 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
+#include "events/door_open.hpp"
+#include "events/elevator.hpp"
 #include "events/gangs.hpp"
 #include "events/missions.hpp"
 #include "events/park.hpp"
@@ -64,6 +66,13 @@ void SentakuManager::Act(int option) {
         if (option == 1) game.m_SpeedSwitchTrigger->SpeedUp();
         if (option == 2) game.m_SpeedSwitchTrigger->SpeedDown();
         return;
+    case SentakuKind::EVcall:
+        if (option == 1 && game.evDoor) game.evDoor->EVcall();
+        else if (game.evDoor && game.evDoor->DoorOutside) game.evDoor->DoorOutside->DoorClose();
+        return game.ActionCancel();
+    case SentakuKind::EVmove:
+        if (game.ev && option >= 1 && option <= static_cast<int>(game.ev->evDoors.size())) game.ev->GotoStart(game.ev->evDoors[static_cast<size_t>(option - 1)]->Floor);
+        return game.ActionCancel();
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();
         return game.ActionCancel();
