@@ -44,6 +44,7 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.ClassRoom = classCode(entry.at("class"));
     who.JoinedClub = enumNamed<Club>(entry.at("club"));
     who.isPersonality = enumNamed<Personality>(entry.at("personality"));
+    who.WantEat = entry.at("food");
     who.Revenge = who.isPersonality == Personality::Kougeki;
 }
 

@@ -121,6 +121,7 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
             logError("ChangeCloth Headtrm==null gobj.name=" + chara->name());
             return false;
         }
+        if (!swap.oldMind->Root) return false;
         bool child = contains(chara->name(), "Child") || swap.old->isChild;
         if (!swap.face && !(child && (restoreBody || cloth == ClothType::ChildGirlDress))) {
             if (swap.old->ID >= 0 && swap.old->ID <= 96) chara->setActive(false);

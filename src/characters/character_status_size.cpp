@@ -21,7 +21,7 @@ namespace {
 constexpr float Tiny = 0.2f, Giant = 4, MuchBigger = 1.4f, FirstBigHead = 4, SecondBigHead = 12;
 constexpr float StepSeconds = 0.01f, ShrinkStepSize = 0.01f, GrowStepSize = 0.02f;
 constexpr float Near = 0.1f;                           // of the own size
-constexpr float OwnJump = 4.6f, GiantJump = 15, GiantFlight = 15, GiantPace = 4, GiantMass = 5000;
+constexpr float OwnJump = 4.6f, GiantJump = 15, GiantFlight = 15, GiantPace = 4, GiantMass = 5000, OwnMass = 50;     // as content/people/body.json has it
 
 Ref<CharacterStatus> carriedBy(Object& who) {
     auto carry = who.get<Carry>();
@@ -109,7 +109,7 @@ void CharacterStatus::SmallCompleted(bool isTarget, bool restoreScale) {
         fly.BigFlag = false;
         fly.m_FlySpeed = fly.OriginalSpeed;
     });
-    if (m_Rigidbody) m_Rigidbody->setMass(1);
+    if (m_Rigidbody) m_Rigidbody->setMass(OwnMass);
     if (m_Controller) {
         m_Controller->SetAirSpeed({0.5f, 0, 0.5f});
         m_Controller->BigFlag = false;

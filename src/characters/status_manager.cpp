@@ -73,7 +73,7 @@ void StatusManager::ShowStatus(Ref<Object> body) {
     write(textIntelligence, shortest(who->Intelligence));
     write(textArmStrength, shortest(who->ArmStrength));
     write(textLegStrength, shortest(who->LegStrength));
-    write(textWantEat, who->WantEat);
+    write(textWantEat, Localize::FindKey(who->WantEat));
 
     auto player = town ? town->m_CharacterStatus : nullptr;
     bool other = player && player != who;

@@ -2,7 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "combat/effect_ends.hpp"
-#include "platform/not_built.hpp"
+#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "save/setting_manager.hpp"
@@ -18,7 +18,8 @@ static const Register<ParticleManager> type("ParticleManager", [](Fields<Particl
     it.field("DecalSyuriken", &Maker::DecalSyuriken); it.field("Dust", &Maker::Dust); it.field("Smoke", &Maker::Smoke);
     it.field("CarSmoke", &Maker::CarSmoke); it.field("EffectCharm", &Maker::EffectCharm); it.field("SphereEffect", &Maker::SphereEffect);
     it.field("SphereEffectReverse", &Maker::SphereEffectReverse);
-    it.field("SphereEffectReverseShort", &Maker::SphereEffectReverseShort);
+    it.field("SphereEffectReverseShort", &Maker::SphereEffectReverseShort); it.field("ShadowFace", &Maker::ShadowFace);
+    it.field("Tears", &Maker::Tears); it.field("Tongue", &Maker::Tongue);
 });
 
 static void play(Ref<Object> effect) {
@@ -76,18 +77,40 @@ void ParticleManager::hang(EffectPool& pool, Ref<Object> from, Ref<Object> ancho
     play(effect);
 }
 
+/// Faces differ in size, but all are drawn alike: the eyes tell how big this one is.
+static float sizeOfFace(Object& head) {
+    constexpr float usual = 0.058f;                    // metres from the middle to an eye of the one that the templates fit
+    auto eye = head.find("RightEye");
+    return eye ? std::abs(eye->localPosition().x) / usual : 1;
+}
+
 /// What only people have: sleep over the head, and marks on the face.
-Ref<Object> ParticleManager::onHead(Ref<Object> target, ParticleKind kind, bool releaseOnHide) {
-    auto who = target->get<CharacterStatus>();
-    if (kind != ParticleKind::ZZZ) return notBuilt("ParticleManager::MakeParticle on a face");
-    auto animator = target->get<Animator>();
-    if (!who->Headtrm && animator && animator->enabled()) who->Headtrm = animator->bone(who->HeadBone);
-    if (who->Headtrm) hang(Pool_ZZZ, ZZZ, who->Headtrm, releaseOnHide);
-    return {};
+void ParticleManager::onHead(CharacterStatus& who, ParticleKind kind, bool releaseOnHide) {
+    auto animator = who.object()->get<Animator>();
+    if (!who.Headtrm && animator && animator->enabled()) who.Headtrm = animator->bone(who.HeadBone);
+    if (!who.Headtrm) return;
+    auto mark = [&](Ref<Object> from) {
+        if (!from) return;                             // a scene without faces to mark
+        auto effect = copy(from, who.Headtrm);
+        effect->setLocalPose({}, {});
+        effect->setLocalScale(Ones * sizeOfFace(*who.Headtrm));
+        play(effect);
+    };
+    switch (kind) {
+    case ParticleKind::ZZZ: return hang(Pool_ZZZ, ZZZ, who.Headtrm, releaseOnHide);
+    case ParticleKind::Blush: return mark(Blush);
+    case ParticleKind::ShadowFace: return mark(ShadowFace);
+    case ParticleKind::Sweat: return mark(Sweat);
+    case ParticleKind::Tears: return mark(Tears);
+    case ParticleKind::Tongue:
+        if (!SystemManager::isChild(who.object())) mark(Tongue);
+        return;
+    default: return;
+    }
 }
 
 Ref<Object> ParticleManager::MakeParticle(Ref<Object> target, ParticleKind kind, bool releaseOnHide, bool matchScale) {
-    bool person = target->get<CharacterStatus>().alive();
+    auto person = target->get<CharacterStatus>();
     auto on = [&](Ref<Object> from) {
         auto effect = copy(from, target);
         effect->setLocalPose({}, {});
@@ -107,14 +130,16 @@ Ref<Object> ParticleManager::MakeParticle(Ref<Object> target, ParticleKind kind,
     case ParticleKind::SphereRe3: return person ? sphere(SphereEffectReverse) : (sphere(SphereEffectReverse), nullptr);
     case ParticleKind::SphereRe2: return person ? sphere(SphereEffectReverseShort) : nullptr;
     case ParticleKind::ZZZ:
-        if (person) return onHead(target, kind, releaseOnHide);
-        hang(Pool_ZZZ, ZZZ, target, releaseOnHide);
+        if (person) onHead(*person, kind, releaseOnHide);
+        else hang(Pool_ZZZ, ZZZ, target, releaseOnHide);
         return {};
     case ParticleKind::Blush:
     case ParticleKind::ShadowFace:
     case ParticleKind::Sweat:
     case ParticleKind::Tears:
-    case ParticleKind::Tongue: return person ? onHead(target, kind, releaseOnHide) : nullptr;
+    case ParticleKind::Tongue:
+        if (person) onHead(*person, kind, releaseOnHide);
+        return {};
     default: break;
     }
     if (person) return {};

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class CharacterStatus;
+
 /// Effects of one kind that are used again in turn, so that a fight makes no new ones.
 struct EffectPool {
     size_t                   most;
@@ -19,7 +21,7 @@ public:
 
     Ref<Object> Heart, Anger, Fun, ArrowUp, ArrowDown, MarkFaceSmile, MarkFaceAngry, ZZZ, Fire, Blush, Yuge, YugeFuro, Shower, AttackSpark,
         AttackSparkStar, Sweat, SparkSmoke1, Decal, DecalSyuriken, Dust, Smoke, CarSmoke, EffectCharm, SphereEffect, SphereEffectReverse,
-        SphereEffectReverseShort;
+        SphereEffectReverseShort, ShadowFace, Tears, Tongue;
 
     EffectPool Pool_AttackSpark1{10}, Pool_SparkSmoke1{20}, Pool_Decal{5}, Pool_DecalSyuriken{5}, Pool_Dust{5}, Pool_Smoke{5},
         Pool_ZZZ{10}, Pool_Fun{10};
@@ -33,6 +35,6 @@ public:
     void onWake() override;
 
 private:
-    void        hang(EffectPool& pool, Ref<Object> from, Ref<Object> anchor, bool releaseOnHide);
-    Ref<Object> onHead(Ref<Object> target, ParticleKind kind, bool releaseOnHide);
+    void hang(EffectPool& pool, Ref<Object> from, Ref<Object> anchor, bool releaseOnHide);
+    void onHead(CharacterStatus& who, ParticleKind kind, bool releaseOnHide);
 };

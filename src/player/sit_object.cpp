@@ -1,5 +1,7 @@
 #include "player/sit_object.hpp"
 
+#include "core/system_manager.hpp"
+#include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/named_call.hpp"
 #include "player/places_by_height.hpp"
@@ -129,10 +131,18 @@ void SitObject::KotatsuONOFF(bool on) {
     if (ChairParent) ChairParent->send(on ? "Set" : "Reset");
 }
 
-bool SitObjGroup::CanSit() const { return GetSitObj() != nullptr; }
+bool SitObjGroup::CanSit() const {
+    return std::any_of(sitObjs.begin(), sitObjs.end(), [](auto& one) { return one && one->CanSit(); });
+}
 
-Ref<SitObject> SitObjGroup::GetSitObj() const {
-    for (auto& one : sitObjs)
-        if (one && one->CanSit()) return one;
-    return nullptr;
+Ref<SitObject> SitObjGroup::GetSitObjNearby() const {
+    Ref<SitObject> nearest = sitObjs.empty() ? nullptr : sitObjs.front();
+    float          least = std::numeric_limits<float>::max();
+    for (auto& one : sitObjs) {
+        float away = one && one->CanSit() && SystemManager::Instance ? SystemManager::Instance->GetDistancePlayer(one->object()->position()) : least;
+        if (away >= least) continue;
+        least = away;
+        nearest = one;
+    }
+    return nearest;
 }

@@ -76,5 +76,5 @@ public:
     std::vector<Ref<SitObject>> sitObjs;
 
     bool           CanSit() const;
-    Ref<SitObject> GetSitObj() const;                  ///< the first free one
+    Ref<SitObject> GetSitObjNearby() const;            ///< the free one nearest to the player; the first if all are taken
 };

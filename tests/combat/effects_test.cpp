@@ -30,3 +30,23 @@ TEST(Effects, FloatOverWhoeverLikesYouMore) {
         EXPECT_FALSE(girl.get()->*mark) << delta;
     }
 }
+
+TEST(Effects, LieOnFacesOfAnySize) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    struct { const char* who; ParticleKind kind; } cases[] = {
+        {"Cast/4", ParticleKind::Blush}, {"Cast/2", ParticleKind::Tongue}, {"Cast/100", ParticleKind::Sweat},
+    };
+    for (auto [path, kind] : cases) {
+        auto who = town.make<CharacterStatus>(path);
+        town.frames(2);
+        int before = who->Headtrm->childCount();
+        ParticleManager::Instance->MakeParticle(who->object(), kind, true, false);
+        ASSERT_EQ(who->Headtrm->childCount(), before + 1) << path;
+        auto mark = who->Headtrm->child(before)->child(0);
+        float eyes = who->Headtrm->find("RightEye")->position().y;
+        EXPECT_NEAR(mark->position().y, eyes, 0.1f) << path;
+        who->object()->destroyNow();
+    }
+}
