@@ -96,7 +96,7 @@ void Doll::ResetTransform() {
 void Doll::FistColOFF() {
     auto inventory = object()->get<Inventory>();
     auto held = inventory ? inventory->GetCurrentItem(Inventory::Kind::Primary) : Ref<Item>();
-    if (auto weapon = componentAs<MeleeWeapon>(held.get())) weapon->EndUse();
+    if (held) held->EndUse();
     if (auto status = object()->get<CharacterStatus>())
         for (auto& foot : {status->KickColliderL, status->KickColliderR})
             if (foot) foot->setEnabled(false);

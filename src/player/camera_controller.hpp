@@ -66,11 +66,14 @@ private:
     CameraState* Preset(const std::string& name);
     Ref<Object>  BoneOf(Bone role) const;
     void  Anchor(Ref<Object> anchor);
+    bool  Lies() const;
     float LowestPitch() const;
     void  TurnBehind(float seconds);
     void  Glide(float seconds);
     void  Place();
     Vec3  LookedAt() const;
+    float UnderWater(Vec3 from) const;
+    Vec3  OverHead(Vec3 from, float free, float wanted);
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
     void  OnDeath();
     void  OnRespawn();
@@ -81,6 +84,7 @@ private:
     bool  placed_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
-    float distance_ = 0;                               // as far as walls let it
+    float distance_ = 0, lift_ = 0;                    // as far as walls let it, and over the head near them
+    float lowestPitch_ = 0;                            // that counted in the last frame
     float untouched_ = 0;                              // seconds since the player turned it
 };

@@ -1,18 +1,28 @@
+#include "combat/ragdoll_generater.hpp"
 #include "core/system_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sleep.hpp"
+#include "player/swim_and_dive.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 
-/// Swimmers are seen from above the water.
+bool CameraController::Lies() const {
+    auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
+    auto sleep = m_Character ? m_Character->get<Sleep>() : nullptr;
+    return (limp && limp->isRagDoll) || (sleep && sleep->m_Active);
+}
+
+/// Who swims or lies is seen from above.
 float CameraController::LowestPitch() const {
-    constexpr float overWater = 14;
-    return SystemManager::SwimModeNow ? overWater : m_ActiveState.m_MinPitchLimit;
+    constexpr float overWater = 14, overSomebody = 50;
+    if (SystemManager::DiveModeNow) return Dive::LevelView;
+    return SystemManager::SwimModeNow ? overWater : Lies() ? overSomebody : m_ActiveState.m_MinPitchLimit;
 }
 
 void CameraController::Turn(float yaw, float pitch) {
@@ -44,7 +54,10 @@ void CameraController::onLateStep() {
     if (!m_Anchor || seconds <= 0) return;
     if (HeliFPSMode && CameraTargetFPS) return object()->setPose(CameraTargetFPS->drawn().at, CameraTargetFPS->drawn().turn);
     TurnBehind(seconds);
-    m_Pitch = std::clamp(m_Pitch, LowestPitch(), m_ActiveState.m_MaxPitchLimit);
+    float lowest = LowestPitch();
+    if (lowest < lowestPitch_) m_Pitch = std::min(m_Pitch, m_StartPitch);          // it comes down again
+    lowestPitch_ = lowest;
+    m_Pitch = std::clamp(m_Pitch, lowest, m_ActiveState.m_MaxPitchLimit);
     Glide(seconds);
     Place();
 }
@@ -72,7 +85,8 @@ Vec3 CameraController::LookedAt() const {
     if (m_StaticYDifference >= 0 && m_Character) at.y = m_Character->drawn().at.y + m_StaticYDifference;
     else if (m_ApplyColliderOffset)
         if (auto motor = m_Character->get<RigidbodyCharacterController>()) at.y += motor->StandingHeight() * shoulders;
-    return at + Up * (m_ActiveState.m_CameraOffset.y + m_ActiveState.m_VerticalOffset);
+    constexpr float overNeck = 0.15f;
+    return at + Up * (Lies() ? overNeck : m_ActiveState.m_CameraOffset.y + m_ActiveState.m_VerticalOffset);
 }
 
 void CameraController::Glide(float seconds) {
@@ -103,6 +117,23 @@ float CameraController::FreeDistance(Vec3 from, Vec3 way, float wanted) const {
     return Physics::sphere(from, Room, way, &wall, wanted, layers, Triggers::Ignore, m_Character) ? wall.distance : wanted;
 }
 
+/// As far back as it stays under the surface with who dives.
+float CameraController::UnderWater(Vec3 from) const {
+    constexpr float nearest = 1.3f, below = 0.25f;
+    auto swim = SystemManager::DiveModeNow && m_Character ? m_Character->get<Swim>() : nullptr;
+    if (!swim || !swim->InWater()) return 1e9f;
+    return std::max(nearest, (swim->Surface() - below - from.y) / std::max(std::sin(radians(pitch_)), 0.01f));
+}
+
+/// With a wall close behind, it looks over the head instead of at it.
+Vec3 CameraController::OverHead(Vec3 from, float free, float wanted) {
+    constexpr float most = 0.55f, pace = 2;    // metres; a second
+    float lift = m_ApplyColliderOffset && wanted > 0 ? most * clamp01(1.3f - 1.8f * free / wanted) * m_Character->scale().y : 0;
+    lift_ = moveTowards(lift_, lift, pace * Time::step());
+    if (lift_ > 0) lift_ = FreeDistance(from, Up, lift_);
+    return from + Up * lift_;
+}
+
 void CameraController::Place() {
     const CameraState& state = m_ActiveState;
     Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
@@ -121,10 +152,16 @@ void CameraController::Place() {
     }
     if (side != Vec3{}) from += normalised(side) * FreeDistance(from, side, length(side));
 
-    float wanted = -state.m_CameraOffset.z, free = FreeDistance(from, turn * Vec3{0, 0, -1}, std::max(wanted, 0.f));
+    float wanted = std::min(-state.m_CameraOffset.z, UnderWater(from));
+    Vec3  backwards = turn * Vec3{0, 0, -1};
+    float free = FreeDistance(from, backwards, std::max(wanted, 0.f));
+    if (Vec3 over = OverHead(from, free, wanted); over != from) {
+        from = over;
+        free = FreeDistance(from, backwards, wanted);
+    }
     constexpr float back = 4;                  // metres a second: in at once, out again gently
     distance_ = free < distance_ ? free : std::min(free, distance_ + back * Time::step());
     if (wanted < 0) distance_ = wanted;        // in front of it
-    object()->setPose(from - turn * Vec3{0, 0, distance_}, turn);
+    object()->setPose(from + backwards * distance_, turn);
     if (camera_) camera_->fieldOfView = state.m_FieldOfView;
 }

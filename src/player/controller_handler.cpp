@@ -77,7 +77,6 @@ void InventoryHandler::onStep() {
     auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
     if (!item) return;
     if (TouchControls::held("Fire1")) item->TryUse();
-    else if (TouchControls::released("Fire1") && item->InUse()) item->EndUse();
 }
 
 void InventoryHandler::Zoom(bool on) {

@@ -230,6 +230,7 @@ bool Fly::CheckGround() {
 }
 
 bool Fly::CheckMovement() {
+    m_Controller->m_Moving = Steered();        // it turns the way it flies
     if (auto status = object()->get<CharacterStatus>(); status && status->isSmall) m_Controller->CheckMovementFly();
     return false;
 }

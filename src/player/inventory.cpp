@@ -103,7 +103,7 @@ void Inventory::Hold(int index) {
     current_ = index;
     auto item = GetCurrentItem(Kind::Primary);
     if (item) item->object()->setActive(true);
-    if (auto status = object()->get<CharacterStatus>()) status->ShowBodyAcce(componentAs<MeleeWeapon>(item.get()) && !item->IsFist() ? 0 : 1);
+    if (auto status = object()->get<CharacterStatus>()) status->ShowBodyAcce(item && componentAs<MeleeWeapon>(item.get()) && !item->IsFist() ? 0 : 1);
     if (auto monitor = object()->get<AnimatorMonitor>()) monitor->DetermineStates();
     later("EndSwitch", 0.3f);
 }
@@ -124,11 +124,11 @@ static int fistsIn(const std::vector<Inventory::Slot>& slots) {
 }
 
 void Inventory::UnequipCurrentItem() {
-    if (current_ < 0) return;
+    int fists = fistsIn(slots_);
+    if (current_ < 0 || current_ == fists) return;     // bare hands stay
     m_UnequipIndex = current_;
     IsSwitchUnEquipCnt++;
-    int fists = fistsIn(slots_);
-    Hold(fists == current_ ? -1 : fists);
+    Hold(fists);
 }
 
 void Inventory::UnequipCurrentItem(bool) {

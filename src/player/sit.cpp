@@ -61,7 +61,9 @@ void Sit::AddTorque(float t) {
 // ---- The player looks for a seat in front ----
 
 bool Sit::CanStartAbility() {
-    if (m_SitEventObject) {
+    constexpr float near = 4;                  // metres: zones do not always tell that somebody has left
+    bool offered = m_SitEventObject && (object()->tag() != "Player" || distance(m_SitEventObject->object()->position(), object()->position()) < near);
+    if (offered) {
         m_SitObject = m_SitEventObject;
         return true;
     }
@@ -71,7 +73,7 @@ bool Sit::CanStartAbility() {
     return m_SitObject && m_SitObject->CanSit();
 }
 
-/// The one in front, or the nearest of those in whose zone one stands already: a ray does not see these.
+/// The one in front, or the nearest of those at hand: a ray misses the zone that it begins in, and a thumb misses chairs.
 Ref<SitObject> Sit::SeatAhead() const {
     RayHit hit;
     if (Physics::ray(object()->position() + object()->up() * 0.1f, object()->forward(), &hit, m_MountDistance, m_SitLayer, Triggers::Count, object()))
@@ -79,7 +81,7 @@ Ref<SitObject> Sit::SeatAhead() const {
     std::array<Ref<Collider>, 8> found;
     Ref<SitObject> best;
     Vec3 at = object()->position();
-    int  count = Physics::overlap(at + Up * 0.1f, 0.05f, found, m_SitLayer, Triggers::Count, object());
+    int  count = Physics::overlap(at + Up * 0.4f + object()->forward() * 0.4f, 0.4f, found, m_SitLayer, Triggers::Count, object());
     for (int i = 0; i < count; i++) {
         auto seat = found[static_cast<size_t>(i)]->object()->get<SitObject>();
         if (seat && seat->CanSit() && (!best || distance(seat->object()->position(), at) < distance(best->object()->position(), at))) best = seat;

@@ -46,8 +46,10 @@ void Sleep::CameraSet() {
 }
 
 bool Sleep::CanStartAbility() {
+    constexpr float near = 2.5f;               // metres: zones do not always tell that somebody has left
     if (m_SleepEventObject) m_SleepObject = m_SleepEventObject;
-    return m_SleepObject && SharesBedWith(m_SleepObject->SleepHuman);
+    if (!m_SleepObject || !SharesBedWith(m_SleepObject->SleepHuman)) return false;
+    return object()->tag() != "Player" || distance(m_SleepObject->object()->position(), object()->position()) < near;
 }
 
 /// Girls with girls and boys with boys; small children with everybody.
@@ -90,6 +92,7 @@ void Sleep::AbilityStarted() {
     Ability::AbilityStarted();
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
+    stoodAt_ = object()->position();
     Ref<Object> place = bed.GetSitPosition(object()->position(), m_Sit ? m_Sit->CharacterHeightType : CharacterHeightTypeID::None);
     m_Controller->SetPosition(place->position() + place->right() * Zure);
     m_Controller->SetRotation(place->rotation());
@@ -195,6 +198,8 @@ void Sleep::AbilityStopped() {
     mass.setFreeze(Body::Rotation);
     m_Controller->m_ForceRootMotion = false;
     m_Controller->SetPhysicMaterialMaxFriction();
+    constexpr float beside = 2.5f;             // metres
+    if (distance(stoodAt_, object()->position()) < beside) m_Controller->SetPosition(stoodAt_);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     MeetBed(true);
     m_SleepEventObject = nullptr;

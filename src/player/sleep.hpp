@@ -40,4 +40,5 @@ private:
     void MeetBed(bool on);
     void DefenderSleepInvoke();
     friend struct SleepRegistration;
+    Vec3 stoodAt_;                                     // before it lay down
 };

@@ -16,7 +16,7 @@ static const Register<Dive, Ability> dive("Dive", [](Fields<Dive>& it) {
 });
 
 constexpr int   Water = 4;
-constexpr float Floating = 0.795f;             // share of the height that lies under the surface while one swims
+constexpr float Floating = 0.74f;              // share of the height that lies under the surface while one swims
 
 static float heightOf(const Ability& swimmer) {
     auto swim = swimmer.object()->get<Swim>();
@@ -57,7 +57,7 @@ float Swim::Depth() const {
 }
 
 bool Swim::CanStartAbility() { return InWater() && Surface() - object()->position().y > m_SwimDepth; }
-bool Swim::CanStopAbility() { return !InWater() || Depth() < m_SwimDepth * 0.9f; }
+bool Swim::CanStopAbility() { return !climbs_ && (!InWater() || Depth() < m_SwimDepth * 0.9f); }
 
 /// Lying on the water one needs no more room than this: pools are shallow.
 void Swim::LieFlat(bool on) {
@@ -84,6 +84,7 @@ void Swim::AbilityStarted() {
 }
 
 void Swim::AbilityStopped() {
+    if (climbs_) EndClimb();
     Ability::AbilityStopped();
     setWet(*this, false);
     LieFlat(false);
@@ -96,11 +97,19 @@ void Swim::AbilityStopped() {
 
 std::string Swim::GetDestinationState(int layer) {
     if (layer != AnimatorMonitor::BaseLayerIndex) return {};
-    return moving_ ? "Move.Swim" : "Move.SwimIdle";
+    return climbs_ ? "Move.Climb" : moving_ ? "Move.Swim" : "Move.SwimIdle";
 }
 
 bool Swim::UpdateMovement() {
+    if (climbs_) {
+        m_Controller->m_Velocity = {};
+        return false;
+    }
     Vec3 way = m_Controller->WantedWay();
+    if (Vec3 top; dot(way, way) > 0.2f && FindEdge(normalised(way), top)) {
+        climb_ = start(ClimbOut(top));
+        return false;
+    }
     if (bool moves = dot(way, way) > 0.01f; moves != moving_) {
         moving_ = moves;
         m_AnimatorMonitor->DetermineStates();
@@ -111,6 +120,47 @@ bool Swim::UpdateMovement() {
     Vec3  wanted = way * pace + Up * std::clamp(deep * 3, -2.f, 2.f);
     speed = lerp(speed, wanted, calm * step);
     return false;
+}
+
+// ---- Out of it ----
+
+/// Where one would stand on the edge right ahead, if it is low enough to climb.
+bool Swim::FindEdge(Vec3 way, Vec3& top) const {
+    constexpr float reach = 0.4f, onto = 0.35f, highest = 0.7f, room = 1.2f;       // metres
+    const uint32_t  solid = ~layerMask({"Water", "Player", "Enemy", "CharacterCollider", "Ragdoll", "Weapon", "NoQuery"});
+    Vec3   from = object()->position();
+    RayHit wall, edge;
+    from.y = Surface() - 0.05f;
+    if (!Physics::ray(from, way, &wall, m_Controller->m_CapsuleCollider->radius() + reach, solid, Triggers::Ignore, object()) || wall.normal.y > 0.5f) return false;
+    Vec3 above = wall.point + way * onto;
+    above.y = Surface() + highest + 0.05f;
+    if (!Physics::ray(above, -Up, &edge, highest + 0.05f, solid, Triggers::Ignore, object()) || edge.normal.y < 0.8f) return false;
+    top = edge.point;
+    return !Physics::ray(top + Up * 0.1f, Up, nullptr, room, solid, Triggers::Ignore, object());
+}
+
+Routine Swim::ClimbOut(Vec3 top) {
+    constexpr float whole = 0.8f;              // seconds
+    climbs_ = true;
+    m_Controller->m_CapsuleCollider->setEnabled(false);
+    m_AnimatorMonitor->DetermineStates();
+    Vec3 from = object()->position();
+    for (float share = 0; share < 1;) {
+        co_await nextPhysicsStep();
+        share += Time::physicsStep() / whole;
+        Vec3 at = lerp(from, top, clamp01(share * 2 - 1));             // first up, then over the edge
+        at.y = lerp(from.y, top.y, clamp01(share * 1.4f));
+        m_Controller->SetPosition(at);
+    }
+    climb_ = {};                               // it ends by itself
+    EndClimb();
+    m_Controller->TryStopAbility(this, true);
+}
+
+void Swim::EndClimb() {
+    climbs_ = false;
+    m_Controller->m_CapsuleCollider->setEnabled(true);
+    stop(climb_);
 }
 
 // ---- Under it ----
@@ -149,13 +199,14 @@ void Dive::AbilityStopped() {
 
 std::string Dive::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex ? "Move.Dive" : ""; }
 
-/// Where the camera looks, up and down too. Who rests floats up.
+/// Deeper where the camera looks down. Who rests floats up.
 bool Dive::UpdateMovement() {
     auto swim = object()->get<Swim>();
     if (!swim || !swim->InWater()) return false;
-    constexpr float pace = 2, calm = 3, lift = 0.35f;
-    Vec3 wanted = m_Controller->m_LookRotation * m_Controller->m_InputVector * pace;
-    if (Time::now() - startedAt_ < 0.8) wanted.y = -pace;
+    constexpr float pace = 2, calm = 3, lift = 0.7f;
+    Vec3 look = m_Controller->m_LookRotation.angles();
+    Vec3 wanted = Quat::angles(turnBetween(LevelView, look.x), look.y, 0) * m_Controller->m_InputVector * pace;
+    if (Time::now() - startedAt_ < 1.2) wanted.y = -pace;
     else if (m_Controller->m_InputVector == Vec3{}) wanted.y = lift;
     float room = swim->Surface() - heightOf(*this) * Floating - object()->position().y;
     wanted.y = std::clamp(wanted.y, (swim->Bottom() + 1 - object()->position().y) * 3, room * 3);

@@ -28,6 +28,11 @@ public:
 private:
     float Depth() const;
     void  LieFlat(bool on);
+    bool  FindEdge(Vec3 way, Vec3& top) const;
+    void  EndClimb();
+    Routine ClimbOut(Vec3 top);
+    RoutineHandle climb_;
+    bool          climbs_ = false;
     float standing_ = 1.56f;
     Ref<Collider> water_;
     bool          moving_ = false;
@@ -36,6 +41,8 @@ private:
 /// Under water.
 class Dive : public Ability {
 public:
+    static constexpr float LevelView = 28;             ///< degrees by which the camera looks down on who dives straight ahead
+
     float m_MinDiveDepth = 1.5f;                       ///< of the water
     float m_ColliderHeightAdjustment = 0;
 

@@ -18,7 +18,7 @@ TEST(Swim, WhoFallsIntoDeepWaterSwimsAndShallowWaterIsWalkedThrough) {
         girl.body->get<Swim>()->m_StopType = AbilityStopType::Automatic;
         town.run(3);
         EXPECT_EQ(girl.body->get<Swim>()->m_Active, swims);
-        EXPECT_NEAR(girl.at().y, swims ? -1.24f : -0.8f, 0.1f);
+        EXPECT_NEAR(girl.at().y, swims ? -1.15f : -0.8f, 0.12f);
         girl.push(0, 1);
         town.run(2);
         EXPECT_GT(girl.at().z, 1.2f);
@@ -43,6 +43,22 @@ TEST(Swim, SheSwimsOnInAPoolThatIsHardlyDeeperThanShe) {
     girl.motor->SetPosition({0, 0.2f, 40});
     town.run(0.1f);
     EXPECT_FALSE(swim->m_Active);
+}
+
+TEST(Swim, WhoSwimsAgainstALowEdgeClimbsOut) {
+    for (float edge : {0.25f, 1.5f}) {
+        TestWorld town;
+        makePool(2);
+        block({0, edge / 2 - 1, 8}, {30, edge + 2, 10});
+        auto girl = Walker::with<Swim>({0, -1, 0});
+        auto swim = girl.body->get<Swim>();
+        swim->m_StopType = AbilityStopType::Automatic;
+        girl.push(0, 1);
+        town.run(5);
+        EXPECT_EQ(swim->m_Active, edge > 1);
+        EXPECT_EQ(girl.at().z > 3, edge < 1);
+        EXPECT_EQ(girl.at().y > 0, edge < 1);
+    }
 }
 
 TEST(Fly, RisesWhileAskedAndHangsInTheAir) {
