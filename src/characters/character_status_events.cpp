@@ -4,6 +4,7 @@
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
+#include "events/switch_select_trigger.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -400,6 +401,8 @@ void CharacterStatus::Put(bool) {
         offer->bodyBones = Bone::RightHand;
         offer->Got = false;
         offer->Indicator = offer->ON = true;
+        auto choice = bag->inChildren<SwitchSelectTrigger>(true);
+        if (choice && !choice->object()->get<SphereCollider>()) choice->object()->add<SphereCollider>()->setTrigger(true);
     }
     EquipSubItemShoulderR = DeskObjType::None;
     if (town && town->TouchRig_ButtonPut && !object()->inChildren<Kaban>(true)) town->TouchRig_ButtonPut->setActive(false);

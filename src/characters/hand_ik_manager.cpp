@@ -75,6 +75,7 @@ Ref<Object> boneOf(Ref<FullBodyIK> who, Bone bone) {
 }
 
 void reachOut(FullBodyIK& body, FullBodyIK::Limb hand) {
+    body.setEnabled(true);
     body.limb[hand].positionWeight = body.limb[hand].rotationWeight = 1;
     body.limb[hand].keepRelative = 0.5f;
     body.reach[hand] = 0.05f;
@@ -88,7 +89,8 @@ void letGo(Ref<FullBodyIK>& arms, FullBodyIK::Limb hand) {
     arms->reach[hand] = arms->keepRotation[hand] = 0;
     if (auto mind = arms->object()->get<CharacterAI>()) mind->isHoldHands = false;
     if (auto steps = arms->object()->get<HoldHandsMobMove>()) steps->destroy();
-    if (!arms->object()->get<CharacterIK>()) arms->destroy();
+    if (auto feet = arms->object()->get<CharacterIK>()) feet->setEnabled(true);
+    else arms->destroy();
     arms = {};
 }
 }

@@ -44,6 +44,34 @@ TEST(Hands, MeetBetweenTwoFriendsAtTheHeightOfTheirHips) {
     EXPECT_NEAR(one.x, 0.27f, 0.12f);
 }
 
+TEST(Hands, AreTakenFromTheTalkMenu) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto game = clockOnly(town);
+    auto player = town.make<CharacterStatus>("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"), mio = town.make<CharacterStatus>("Cast/4", {0, 0, 1});
+    town.frames(5);
+    game->m_CanvasTalk = makeObject("Talk");
+    game->m_CharacterStatus = player;
+    player->GiveChara = mio->object();
+    auto choose = [&](int option) {
+        game->m_CanvasTalk->setActive(true);
+        game->ChoiceSentakusi = option;
+        town.frames(10);
+    };
+    constexpr int holdHands = 14;
+    choose(holdHands);
+    EXPECT_FALSE(mio->object()->isBelow(player->object())) << "strangers do not";
+    mio->Likability[8] = 30;
+    choose(holdHands);
+    EXPECT_TRUE(mio->object()->isBelow(player->object()));
+    EXPECT_LT(distance(player->HandRtrm->position(), mio->HandLtrm->position()), 0.15f);
+    HandIKManager::Instance->EndHoldHands();
+    town.frames(2);
+    EXPECT_FALSE(mio->object()->isBelow(player->object()));
+    EXPECT_TRUE(mio->m_CharacterAI->enabled());
+}
+
 TEST(Hands, PartWhenTheFriendStaysBehind) {
     TestWorld town;
     auto      hands = town.add<HandIKManager>("Hands");
