@@ -58,7 +58,16 @@ void PatrolSide::step() {
     who.TargetSqrDistance = sqrDistance(who.Agent_Target->position(), who.object()->position());
     if (straight) walkStraight();
     if (overMesh && who.m_Agent) followPath();
-    if ((straight || overMesh) && who.TargetSqrDistance <= Reached) arrive();
+    if ((straight || overMesh) && isThere()) arrive();
+}
+
+/// Seats and counters stand beside the mesh: there the end of the way is near enough.
+bool PatrolSide::isThere() const {
+    constexpr float beside = 9, storey = 2;    // squared; metres
+    if (who.TargetSqrDistance <= Reached) return true;
+    if (who.isPatrolMode != PatrolMode::NavMesh || !who.m_Agent || !who.m_Agent->enabled() || who.m_Agent->pathPending()) return false;
+    float rise = std::abs(who.Agent_Target->position().y - who.object()->position().y);
+    return who.TargetSqrDistance < beside && rise < storey && who.m_Agent->remainingDistance() <= who.m_Agent->StoppingDistance + 0.1f;
 }
 
 // ---- On the way ----
@@ -107,7 +116,7 @@ void PatrolSide::glide() {
 void PatrolSide::followPath() {
     constexpr float patience = 2, near = 4;
     letMotorWalk(who);
-    if (who.m_Agent->hasPath() || who.m_Agent->pathPending() || who.TargetSqrDistance <= Reached || !hardlyMoved(who, patience)) return;
+    if (who.m_Agent->hasPath() || who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
     bool asked = who.LastDestination == who.Agent_Target->position();
     if (asked && who.isPatroled + 1 < who.PatrolPoint.size() && who.PatrolPoint[who.isPatroled + 1])
         who.Agent_Target = who.PatrolPoint[++who.isPatroled];

@@ -53,7 +53,8 @@ static void viewPhysics(CharacterAI& who, bool on) {
 void CharacterAI::CharaView(bool on) {
     bool horse = m_CharacterStatus && m_CharacterStatus->isHorse;
     if (horse || (on && knockedOut(*this))) return;
-    enable(m_Animator, on);
+    if (on && m_Animator) animate(*m_Animator);
+    else enable(m_Animator, false);
     enable(m_chatEvent, on);
     if (!CorpseFrozen) enable(m_RagdollGenerater, on);
 

@@ -6,6 +6,7 @@
 #include "npc/ways.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
 #include "player/health.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -28,6 +29,12 @@ bool hardlyMoved(CharacterAI& who, float seconds) {
     if (std::abs(way.x) + std::abs(way.z) <= 1) return true;
     who.StuckCheckPos = at;
     return false;
+}
+
+void animate(Animator& animator) {
+    animator.setEnabled(true);
+    auto monitor = animator.object()->get<AnimatorMonitor>();
+    if (monitor && animator.current().name.empty()) monitor->PlayDefaultStates();
 }
 
 void walkTo(CharacterAI& who, Vec3 goal) {

@@ -137,7 +137,7 @@ void IsRendered::onSeen() {
 
 void IsRendered::WakeUp() {
     if (m_Renderer) m_Renderer->castsShadow = true;
-    enable(m_Animator, true);
+    if (m_Animator) animate(*m_Animator);
     if (runs(m_Ride)) BackInSaddle();
     AgentWalksOn();
     if (!m_RigidbodyCC || runs(m_Ride)) {

@@ -40,6 +40,7 @@ struct PatrolSide {
     void walkStraight();
     void glide();
     void followPath();
+    bool isThere() const;
     void arrive();
     void finish();
     void jumpAhead();

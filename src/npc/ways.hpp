@@ -2,6 +2,7 @@
 #include "platform/maths.hpp"
 #include "platform/navigation.hpp"
 
+class Animator;
 class CharacterAI;
 
 // What all who walk have in common, over the mesh or straight on.
@@ -11,6 +12,7 @@ void stepOntoMesh(CharacterAI& who, float within);         ///< if it stands bes
 /// Unseen, the agent carries the body alone and through whoever is in the way. In view it only tells the way, around everybody.
 void carryBody(NavAgent& agent, bool alone);
 void letMotorWalk(CharacterAI& who);                       ///< if it has one that works
+void animate(Animator& animator);                          ///< also a body that was dressed or made unseen
 bool hardlyMoved(CharacterAI& who, float seconds);         ///< less than a metre in that time; asks anew each time
 bool motorWalks(const CharacterAI& who);
 bool isLimp(const CharacterAI& who);
