@@ -95,6 +95,7 @@ static void expectHeightsThatTheGameKnows() {
         ASSERT_TRUE(Physics::ray(from, -Up, &hit, 20)) << what;
         EXPECT_NEAR(hit.point.y, ground, .03f) << what;
     }
+    EXPECT_GT(World::find("WoodTree")->scale().y, .8f) << "the woods are flat";
 }
 
 /// Whoever stands a little too deep has not fallen through the floor.

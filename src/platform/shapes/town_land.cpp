@@ -182,6 +182,6 @@ void TownBuilder::wood(const PlanLine& it) {
             float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
             auto  holds = [&](const Level& flat) { return at[0] > flat.low.x - 6 && at[0] < flat.high.x + 6 && at[1] > flat.low.z - 6 && at[1] < flat.high.z + 6; };
             if (std::any_of(levels_.begin(), levels_.end(), holds)) continue;
-            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, scale * (.8f + .4f * dice)});
+            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice))});
         }
 }

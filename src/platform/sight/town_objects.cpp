@@ -20,6 +20,7 @@ static void makeBlock(Object& parent, const TownPiece::Block& block) {
     made->setPose(block.at, {});
     made->setLayer(block.layer);
     show(*made, block.near, block.far);
+    if (auto shape = made->get<Shape>()) shape->castsShadow = block.layer != "Ground";   // seen from afar it lies a little higher, over itself
     for (auto& box : block.boxes) {
         auto collider = made->add<BoxCollider>();
         collider->setCenter(box.middle);
