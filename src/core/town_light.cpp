@@ -52,6 +52,7 @@ void TownLight::FindStreetLamps() {
 void TownLight::BeginAtNight() {
     if (town->YuenchiKanranLight) town->YuenchiKanranLight->setActive(true);
     for (auto& lamp : town->Lights_Night) lamp->setActive(true);
+    town->start(town->NightLightsOn());
     if (town->isMidnight()) town->start(town->MidnightLightsOn());
     if (Surroundings::now().fogColour == Black) Surroundings::now().fogMost = 1;
 }

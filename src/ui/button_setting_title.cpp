@@ -94,7 +94,7 @@ void ButtonSetting::ButtonShowSystemSettingOnTitle(bool open) {
 
 void ButtonSetting::ShowCredit() {
     PlayButtonSoundEnter();
-    SystemSettingManager::Instance->CanvasCredit->setActive(true);
+    World::first<SystemSettingManager>(true)->CanvasCredit->setActive(true);   // whose page may not have been opened yet
 }
 
 // ---- Saving memory ----
