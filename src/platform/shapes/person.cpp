@@ -128,10 +128,25 @@ private:
             if (hairstyle.ears)
                 addEars(head, f, skin());
         }
+        each(wears, "worn", [&](const Piece& p) {
+            if (p.slot == "hat")
+                flattenFringe();
+        });
         each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
         if (covered)
             crown = underHair(head, f, hairstyle.forehead);
         body.append(head);
+    }
+
+    /// So that no strand comes through the band of a hat.
+    void flattenFringe() {
+        float h = f.head;
+        for (Corner& c : hair.corners) {
+            Vec3  out{c.at.x, 0, c.at.z + .045f * h};
+            float away = length(Vec3{out.x / (.395f * h), 0, out.z / (.405f * h)}), under = smooth(.60f, .72f, (c.at.y - f.chin) / h);
+            if (away > 1 && out.z > -.05f * h)
+                c.at -= out * ((1 - 1 / away) * under);
+        }
     }
 
     /// Hats, wings and bags are things of the town, hung on a bone.
