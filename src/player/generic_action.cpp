@@ -6,7 +6,6 @@
 #include "inventory/item_sub.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -15,6 +14,7 @@
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/seen.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "talk/chat_event.hpp"
@@ -216,7 +216,7 @@ bool GenericAction::Move() {
 }
 
 void GenericAction::AbilityStopped() {
-    if (auto view = object()->get<IsRendered>(); view && !view->isRendered && m_Animator) m_Animator->setEnabled(false);
+    if (auto view = viewOf(*object()); view && !view->isRendered && m_Animator) m_Animator->setEnabled(false);
     if (type == Kind::DeskAction && !DeskActionAnimes.empty()) DeskActionNum = (DeskActionNum + 1) % static_cast<int>(DeskActionAnimes.size());
     Ability::AbilityStopped();
     if (m_UpperBodyStateName == "piano02")

@@ -4,7 +4,6 @@
 #include "core/system_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -17,7 +16,9 @@
 #include "player/generic_anime.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/seen.hpp"
 #include "player/sit_object.hpp"
+#include "talk/eat_trigger.hpp"
 
 // Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
 
@@ -141,7 +142,7 @@ void Sit::AbilityStarted() {
 
     Ref<Object> place = seat.GetSitPosition(CharacterHeightType, true, true, body.position());
     Sitting = seat.GetSittingNum();
-    auto view = body.get<IsRendered>();
+    auto view = viewOf(body);
     bool atOnce = seat.MoveInstant || (view && !view->isRendered);
     Vec3 at = fitted(seat, place, *this);
     MoveToTarget(at, place->rotation(), m_MinMoveToTargetSpeed, [this] { InPosition(); }, atOnce);
@@ -167,6 +168,15 @@ void Sit::PlayerSitsDown(SitObject& seat) {
     if (manager && seat.HairPhysicsOFF) manager->HairPhysicsONOFF(false, true);
     if (seat.SitEventInstantON) seat.SitEventStart();
     if (manager) manager->BlobShadowONOFF(false);
+    ServeDish(seat);
+}
+
+/// What stands ready in front of the seat.
+void Sit::ServeDish(SitObject& seat) {
+    auto dish = seat.object()->inChildren<EatTrigger>(true);
+    if (!dish) return;
+    if (auto zone = dish->object()->get<Collider>()) zone->setEnabled(true);
+    if (auto action = object()->get<GenericAction>()) action->DisableObject = dish->object();
 }
 
 void Sit::OtherSitsDown(SitObject& seat) {
@@ -209,7 +219,7 @@ void Sit::InPosition() {
 }
 
 void Sit::AnimeOFFInvoke() {
-    if (auto view = object()->get<IsRendered>(); view && !view->isRendered) m_Animator->setEnabled(false);
+    if (auto view = viewOf(*object()); view && !view->isRendered) m_Animator->setEnabled(false);
 }
 
 void Sit::isSatON() {
@@ -221,7 +231,9 @@ void Sit::isSatON() {
         manager->GetItemObj = nullptr;
         manager->ResetAbilityIndicatorShare();
     }
-    if (m_SitObject && m_SitObject->SitEventON) m_SitObject->SitEventStart();
+    if (!m_SitObject || !m_SitObject->SitEventON) return;
+    if (m_SitObject->object()->inChildren<EatTrigger>(true)) ServeDish(*m_SitObject);
+    else m_SitObject->SitEventStart();
 }
 
 void Sit::isSatON_Mob() {

@@ -39,6 +39,7 @@ public:
 private:
     Ref<SitObject> SeatAhead() const;
     void PlayerSitsDown(SitObject& seat);
+    void ServeDish(SitObject& seat);
     void OtherSitsDown(SitObject& seat);
     void FriendsSitToo(SitObject& seat);
     void InPosition();

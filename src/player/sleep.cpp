@@ -3,7 +3,6 @@
 #include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -16,6 +15,7 @@
 #include "player/generic_action.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/seen.hpp"
 #include "player/sit.hpp"
 #include "player/sleep_object.hpp"
 
@@ -167,7 +167,7 @@ void Sleep::DefenderSleepInvoke() {
         if (!sleep) {
             behaviour.AddAbility(one.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual);
             sleep = one.get<Sleep>();
-            if (auto view = one.get<IsRendered>(); view && sleep) view->SetSleep(sleep);
+            if (auto view = viewOf(one); view && sleep) view->SetSleep(sleep);
         }
         if (!sleep || sleep->m_Active) return;
         sleep->SetSleepObject(m_SleepObject);
@@ -191,7 +191,7 @@ void Sleep::AbilityStopped() {
     if (std::exchange(Soine, false))
         if (auto behaviour = object()->get<CharacterAI>(); behaviour && !player) behaviour->setEnabled(true);
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
-    if (auto view = object()->get<IsRendered>(); view && !view->isRendered && !player) m_Animator->setEnabled(false);
+    if (auto view = viewOf(*object()); view && !view->isRendered && !player) m_Animator->setEnabled(false);
     if (bed.ParentSet) object()->setParent(nullptr);
     mass.setUsesGravity(true);
     mass.setKinematic(false);

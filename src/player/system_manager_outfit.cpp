@@ -83,7 +83,12 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
     NewClothBodies[m_CharaNum] = readyBody;
 
     Ref<Object> old = m_Character;
-    EmptyHands(*old);
+    try {
+        EmptyHands(*old);
+    } catch (const std::exception& failure) {          // the old body is still whole
+        readyBody->destroy();
+        return refuse(failure.what());
+    }
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
         swap = old->add<CharaMakeDummy>();
@@ -93,7 +98,11 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
     swap->ChangeStart(readyBody);
     m_Character = m_Charactertransform = readyBody;
     if (!holds(readyBody->name(), "(Player")) readyBody->setName(readyBody->name() + "(Player");
-    MoveInto(*readyBody, *old);
+    try {
+        MoveInto(*readyBody, *old);
+    } catch (const std::exception& failure) {          // the new one is whole, though others may not know it yet
+        refuse(failure.what());
+    }
     ChangeSelectCharacter(m_CharaNum, false);
 
     later("UnequipPlayerItem", 0.011f);
