@@ -109,7 +109,8 @@ void CharacterAI::onDisable() { Disabled = true; }
 
 void CharacterAI::onEnable() {
     if (isPlayerChara || !Disabled || isLimp(*this) || knockedOut(*this)) return;
-    if (Patrol && isPatrolMode == PatrolMode::NavMesh && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size()) NavMeshStart(PatrolPoint[isPatroled]);
+    bool onItsWay = Patrol && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size();
+    if (onItsWay && isPatrolMode == PatrolMode::NavMesh) NavMeshStart(PatrolPoint[isPatroled]);
     SitRestore();
     bool swan = name().find("Hakutyo") != std::string::npos || name().find("Leather") != std::string::npos;
     if (isActionMode != ActionMode::DanceRotate || !swan || !m_RigidbodyCC) return;

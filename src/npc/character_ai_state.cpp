@@ -112,15 +112,15 @@ void beginChase(CharacterAI& who) {
 
 void joinEnemies(CharacterAI& who) {
     who.object()->setTag("Enemy");
-    who.object()->setLayer(30);
+    who.object()->setLayer("Enemy");
     if (auto school = StudentManager::Instance; school && school->EnemyParent) who.object()->setParent(school->EnemyParent);
     auto settings = SettingManager::Instance;
     auto town = SystemManager::Instance;
     if (!settings || !settings->EnemyOFF || !town) return;
     bool chinese = Localize::CurrentLanguageKey == LanguageKey::ChineseS;
     std::string name = who.m_CharacterStatus ? who.m_CharacterStatus->Name : who.name();
-    town->AddSystemMessage(Localize::FindName(name) + Localize::FindMessage(chinese ? " 已被隐藏，因为它是敌人。如果要显示，请返回敌人ON设置。"
-                                                                                    : "has been hidden because of an enemy."), 5);
+    auto text = chinese ? " 已被隐藏，因为它是敌人。如果要显示，请返回敌人ON设置。" : "has been hidden because of an enemy.";
+    town->AddSystemMessage(Localize::FindName(name) + Localize::FindMessage(text), 5);
 }
 
 bool beginAttack(CharacterAI& who) {

@@ -40,7 +40,7 @@ void StepSide::run() {
         keepInView();
         if (!isDue() || who.loopWait == -1) return;
     }
-    if (who.WalkStop && stopsHere()) return who.StopMove(false);
+    if (who.WalkStop && !who.isPlayerChara && stopsHere()) return who.StopMove(false);
 
     if (timeForRoutine()) routine();
     if (CharacterAI::FallOverCheck(who.object(), false)) who.ResetRigidbody();
@@ -175,16 +175,17 @@ void StepSide::eatAndDrink() {
     else if ((last->type == ItemType::Drink || last->type == ItemType::Medicine) && status.Hungry > thirsty) who.Drink(-1);
 }
 
+/// After a jump of the clock everybody must look anew; asking takes the mark off.
+static bool mustLookAnew(const CharacterAI& who) {
+    auto town = SystemManager::Instance;
+    auto number = static_cast<size_t>(who.m_CharacterStatus ? who.m_CharacterStatus->ID : -1);
+    return town && number < town->AItimeUpdate.size() && std::exchange(town->AItimeUpdate[number], false);
+}
+
 void StepSide::readTimetable() {
-    int   number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : -1;
-    auto  town = SystemManager::Instance;
-    bool* again = town && number >= 0 && number < static_cast<int>(town->AItimeUpdate.size()) ? &town->AItimeUpdate[static_cast<size_t>(number)] : nullptr;
-    bool  skip = std::exchange(who.SkipStart, false);
-    if (again && *again) {
-        who.m_CharacterAI_Time->Next(true, false);
-        *again = false;
-    } else if (!knockedOut(who))
-        who.m_CharacterAI_Time->Next(skip, false);
+    bool skip = std::exchange(who.SkipStart, false);
+    if (mustLookAnew(who)) who.m_CharacterAI_Time->Next(true, false);
+    else if (!knockedOut(who)) who.m_CharacterAI_Time->Next(skip, false);
     if (who.PatrolEnd && !who.Patrol && who.isActionMode == ActionMode::None && who.nextActionMode == ActionMode::None) who.CheckComplite();
 }
 
