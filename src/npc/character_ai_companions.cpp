@@ -2,6 +2,7 @@
 #include "npc/fight_side.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/controller_handler.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
@@ -32,8 +33,25 @@ void driveTowards(CharacterAI& me, Object& target) {
     if (vehicle) glide(*vehicle->object(), atHeightOf(*vehicle->object(), target), Time::step() * me.Speed * GlidePace);
 }
 
+bool isFree(Vec3 from, Vec3 to, const CharacterAI& me) {
+    static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
+    return !Physics::ray(from + Up * 0.5f, to - from, nullptr, length(to - from), walls, Triggers::Ignore, me.object());
+}
+
+/// Nobody walks on the heels of their leader: each friend has a side, where there is room.
+Vec3 besideLeader(const CharacterAI& me, Object& target) {
+    constexpr float sides[] = {1, -1, 0};              // metres to the right
+    Vec3 there = target.position();
+    bool queue = SettingManager::Instance && SettingManager::Instance->followType == FollowType::Gyoretu;
+    auto leader = me.isMoveMode == MoveMode::Defend && me.DefendCharacter == &target && !queue ? target.get<CharacterStatus>() : nullptr;
+    if (!leader) return there;
+    int  place = std::max(0, leader->DefenderChara.indexOf(me.object()));
+    Vec3 beside = there + target.right() * sides[place % 3];
+    return isFree(there, beside, me) && isFree(me.object()->position(), beside, me) ? beside : there;
+}
+
 void walkTowards(CharacterAI& me, Object& target) {
-    Vec3  way = flat(me.object()->toLocal(target.position()));
+    Vec3  way = flat(me.object()->toLocal(besideLeader(me, target)));
     auto& ramp = me.m_ArriveRampDownCurve;
     bool  follows = me.isMoveMode == MoveMode::Defend;
     float left = me.TargetSqrDistance - me.stopDistance, far = dot(way, way);

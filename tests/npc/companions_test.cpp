@@ -39,6 +39,17 @@ struct Walk {
 };
 }
 
+TEST(Companions, WalkAtTheSideOfTheirLeader) {
+    Walk walk;
+    Object& leader = *walk.leader->object(), &companion = *walk.companion->object();
+    walk.town.runUntil([&] {
+        leader.move({0, 0, 0.03f});
+        return leader.position().z > 6;
+    }, 10);
+    EXPECT_GT(companion.position().x - leader.position().x, 0.7f);
+    EXPECT_LT(distance(companion.position(), leader.position()), 3.5f);
+}
+
 TEST(Companions, SitDownBesideTheirLeaderAndGetUpWhenSheLeaves) {
     Walk walk;
     auto hers = walk.chair({0, 0, 0.5f}), beside = walk.chair({1, 0, 0.5f});
