@@ -15,7 +15,7 @@ public:
     /// `material` may be none; one with a "_MainTex" shows it instead of the town's painted layers.
     Ogre::Pass* town(Surface surface, const Material* material);
     static void dress(Batch& batch, const Material* material);   ///< in its colour, with its picture as it lies
-    Ogre::Pass* interface(const TextureRef& picture);
+    Ogre::Pass* interface(const TextureRef& picture);            ///< for a panel that shows it
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
     Ogre::TexturePtr loaded(const TextureRef& picture);
 

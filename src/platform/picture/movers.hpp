@@ -13,7 +13,7 @@ public:
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
-    /// One of them, in this frame.
+    /// One of them, until somebody comes or goes.
     struct Mover {
         Renderer*     who;
         Shape*        thing;                             // or
@@ -28,6 +28,13 @@ private:
         std::unique_ptr<Ogre::VertexData>   vertices;
         Ogre::HardwareVertexBufferSharedPtr added;
     };
+    /// Above whom there is a roof.
+    struct Roofed {
+        Ref<const Object> who;
+        int               asked, changed;                // frames
+        bool              roof;
+        float             share;
+    };
 
     void        gather();
     float       indoors(const Object& body);             ///< 1 under a roof, and something between for who has just come in
@@ -36,20 +43,13 @@ private:
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
 
-    Looks&                                looks_;
-    std::vector<Mover>                    movers_;
-    std::vector<std::pair<const Mover*, float>> bodies_;   // in view, with their distances
-    int                                   gathered_ = -1000;   // frame
-    size_t                                changes_ = 0;
-    std::deque<Rows>                      rows_;         // of this frame
-    size_t                                usedRows_ = 0;
-    std::map<const SkinnedShape*, Shaped> shapes_;
-    /// Above whom there is a roof.
-    struct Roofed {
-        Ref<const Object> who;
-        int               asked, changed;                // frames
-        bool              roof;
-        float             share;
-    };
-    std::unordered_map<const Object*, Roofed> roofs_;
+    Looks&                                      looks_;
+    std::vector<Mover>                          movers_;
+    int                                         gathered_ = -1000;                 // frame
+    size_t                                      changes_ = 0;
+    std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
+    std::deque<Rows>                            rows_;                             // of this frame
+    size_t                                      usedRows_ = 0;
+    std::map<const SkinnedShape*, Shaped>       shapes_;
+    std::unordered_map<const Object*, Roofed>   roofs_;
 };
