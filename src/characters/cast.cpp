@@ -45,6 +45,7 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.JoinedClub = enumNamed<Club>(entry.at("club"));
     who.isPersonality = enumNamed<Personality>(entry.at("personality"));
     who.WantEat = entry.at("food");
+    who.FaceNum = std::atoi(entry.at("face").c_str());                 // "none" is the usual one
     who.Revenge = who.isPersonality == Personality::Kougeki;
 }
 

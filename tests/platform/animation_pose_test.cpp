@@ -207,3 +207,13 @@ TEST(AnimationPose, DoorsOpenByTheirFlag) {
     EXPECT_NEAR(leaf->localAngles().y, 10, .1f);
     EXPECT_EQ(leaf->localPosition(), (Vec3{-.4f, 0, 0}));
 }
+
+TEST(AnimationPose, ABigHeadStaysBigWhileClipsPlay) {
+    TestWorld town;
+    auto body = makeBody(town);
+    body->play("Move.Walk", Animator::Base, 0);
+    town.frames(2);
+    body->bone(Bone::Head)->setLocalScale(Ones * 4);
+    town.frames(2);
+    EXPECT_EQ(body->bone(Bone::Head)->localScale().x, 4);
+}

@@ -78,7 +78,9 @@ void Animator::Playing::pose() {
         Quat turn = slot.before * sum[i].turn * slot.after;
         if (at != bone->localPosition() && (i == 0 || !slot.role)) bone->setLocalPose(at, turn);
         else if (turn != bone->localRotation()) bone->setLocalRotation(turn);
-        if (Vec3 size = slot.restSize * sum[i].size; size != bone->localScale()) bone->setLocalScale(size);
+        bool sized = sum[i].size != 1;                   // else the game may choose it: somebody grows a big head
+        if (sized || slot.sized) bone->setLocalScale(slot.restSize * sum[i].size);
+        slot.sized = sized;
     }
     for (auto& [bone, slot] : bones.followers)
         if (bone && bone->localRotation() != sum[static_cast<size_t>(slot)].turn) bone->setLocalRotation(sum[static_cast<size_t>(slot)].turn);

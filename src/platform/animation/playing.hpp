@@ -22,6 +22,7 @@ struct BodyBones {
         Quat        before, after;             ///< a clip's turn goes between: roles count from the body's axes, others from their rest
         uint8_t     layers;                    ///< a bit for each that moves it
         bool        role;
+        bool        sized = false;             ///< a clip has given it a size of its own
     };
     std::vector<Slot> slots;
     std::vector<int>  slotOf;                            ///< by number; -1 where the body lacks the bone

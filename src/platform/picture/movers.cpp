@@ -63,7 +63,10 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!view.holds(box, most)) continue;
         if (mover.thing) addThing(*mover.thing, distance(box.middle(), view.eye()), order);
-        else bodies_.push_back({&mover, distance(rootOf(*mover.body)->position(), view.eye())});   // the same for all its parts
+        else {                                               // the same for all its parts; giants are seen from farther
+            auto body = rootOf(*mover.body);
+            bodies_.push_back({&mover, distance(body->position(), view.eye()) / std::max(body->scale().y, .25f)});
+        }
     }
 
     std::vector<float> people;
