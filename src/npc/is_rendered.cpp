@@ -16,7 +16,6 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
-#include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
 #include "vehicles/rideable_object.hpp"
@@ -180,7 +179,10 @@ void IsRendered::BackOnPatrol() {
     constexpr float often = 30;                // seconds
     if (float now = static_cast<float>(Time::now()); now - LastGridShiftTime > often) {
         LastGridShiftTime = now;
+        Vec3 before = m_Character->position();
         m_CharacterAI->TrmHosei();
+        bool intoWall = m_Agent && m_Agent->onMesh() && Navigation::ray(before, m_Character->position(), nullptr);
+        if (intoWall) m_Character->setPosition(before);
     }
     m_CharacterAI->ZatudanStart();
     if (!m_Rigidbody) return;
