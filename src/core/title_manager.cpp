@@ -15,6 +15,7 @@
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "ui/toggle_setting.hpp"
 
 struct TitleRegistration {
     static void describe(Fields<TitleManager>& it) {
@@ -161,7 +162,13 @@ void TitleManager::MemorySaveSet(int preset) {
         default: return false;
         }
     };
-    for (auto& toggle : vehicleToggles) toggle->set(toggle == vehicleToggles.front() || drives(toggle->name()));
+    for (auto& toggle : vehicleToggles) {              // written once for all of them, not at each toggle's turn
+        bool stands = toggle == vehicleToggles.front() || drives(toggle->name());
+        toggle->setSilently(stands);
+        if (auto vehicle = toggle->object()->get<ToggleSetting>())
+            if (bool* kept = settings.StandsInTown(vehicle->num)) *kept = stands;
+    }
+    settings.SaveMemorySaveModelSetting();
     settings.NumberOfStudents = preset < 0 ? StudentDensity::Max : preset < 2 ? StudentDensity::VeryLittle : StudentDensity::Normal;
     settings.RefreshStudentNum();
 }

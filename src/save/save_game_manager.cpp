@@ -20,6 +20,7 @@
 struct SaveGameRegistration {
     static void describe(Fields<SaveGameManager>& it) {
         it.handler("WeaponShopHint", &SaveGameManager::WeaponShopHint);
+        it.handler("ArmPlayers", &SaveGameManager::ArmPlayers);
         it.handler("WeaponReflectCurrent", &SaveGameManager::WeaponReflectCurrent);
     }
 };
@@ -61,6 +62,7 @@ void SaveGameManager::onStart() {
     settings->FunnyMode = false;
     settings->LoadSystem();
     settings->LoadSystemExe();
+    later("ArmPlayers", 1);                    // their bodies are ready by then
     later("WeaponShopHint", 1);
     SkipAI = true;
     if (auto bodies = playableBodies(); bodies.size() > 4 && bodies[4])
@@ -211,6 +213,12 @@ void SaveGameManager::Load() {
 void SaveGameManager::LoadGameStatus() {
     if (auto scene = SystemManager::Instance)
         TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
+}
+
+void SaveGameManager::ArmPlayers() {
+    for (int chara = 0; LoadFlag && chara < Playable; ++chara)
+        LoadHasWeapon(chara);
+    LoadedWeapon = true;
 }
 
 void SaveGameManager::WeaponShopHint() {

@@ -75,6 +75,7 @@ private:
     bool    SaveSlot();                                ///< false if somebody could not be saved
     void    ShowSaved();
     void    WeaponShopHint();
+    void    ArmPlayers();                              ///< as they were when the game was saved
     void    GiveWeapons(Ref<Inventory> inventory, int chara);
     friend struct SaveGameRegistration;
 };

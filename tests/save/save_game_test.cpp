@@ -291,6 +291,11 @@ TEST(SaveGame, WeaponsComeBack) {
     town.scene->ChangeCharacter[1] = body->object();
     body->object()->get<Inventory>()->PickupItem(town.types->Pistol->m_ID, 5, false, true);     // it brings one of its own
     town.saves->onWake();
+    town.saves->LoadFlag = true;
+    EXPECT_FALSE(town.saves->LoadedWeapon);
+    town.run(1.1f);
+    EXPECT_TRUE(town.saves->LoadedWeapon);             // from now on a save writes them
+    EXPECT_EQ(town.held(body, town.types->BeamLauncherBullet), Endless);
     for (int time = 0; time < 2; ++time) {             // the second time nothing flows over
         town.saves->LoadHasWeapon(1);
         EXPECT_EQ(town.held(body, town.types->Pistol), 5);
