@@ -168,10 +168,13 @@ void CharacterAI_Time::placeFor(int index) {
 
 void CharacterAI_Time::sitAgain(int satAt) {
     auto& who = *m_CharaAI;
+    who.NavMeshOFF();                                  // else the way that it was on would carry it off
     if (who.m_SittingSeat && who.m_Sit && !who.m_Sit->IsActive() && who.SitEventObj) {
         who.MoveWithNavMesh(who.SitEventObj->object()->position());
+        who.m_Sit->SetSitObject(who.SitEventObj);
         who.m_Sit->StartAbility();
     } else if (nextMove[satAt + 1]->title.find("SeatAuto") != std::string::npos) who.SitSeatAuto(true);
+    who.SitFlag = who.m_Sit && who.m_Sit->IsActive();  // in its own clothes it sits there too
 }
 
 void CharacterAI_Time::putAt(const Object& point) {

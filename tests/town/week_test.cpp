@@ -1,0 +1,94 @@
+// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/log.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "tests/test_world.hpp"
+
+#include <fstream>
+
+namespace {
+float megabytesInUse() {
+    long          all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return static_cast<float>(resident) * 4096 / 1e6f;
+}
+
+struct Town : TestWorld {
+    Town() : TestWorld("07:00") {
+        lookWithCameras();
+        Time::setWantedRate(10);                       // whole physics steps all the same
+        Scenes::load("Hollowmere");
+        run(12);                                       // the classes come one after the other
+    }
+    ~Town() { Time::setWantedRate(30); }
+
+    /// The time at which `NextTime` arrives, and a while there.
+    void goOnTo(float hour, float stay) {
+        auto& clock = *SystemManager::Instance;
+        while (std::abs(clock.GameTime - hour * 3600) > 600) {
+            clock.NextTime();
+            clock.AItime_UpdateFlagON();
+            run(3.1f);                                 // everybody reads the timetable again
+        }
+        run(stay);
+    }
+    /// Pupils who have a lesson at a seat and are not on it.
+    std::string missing() {
+        std::string names;
+        for (auto& who : World::all<CharacterStatus>()) {
+            auto mind = who->object()->get<CharacterAI>();
+            bool lesson = who->ID >= 1 && who->ID <= 96 && !mind->isPlayerChara && mind->AItitle.find("SeatAuto") != std::string::npos;
+            if (!lesson) continue;
+            auto sit = who->object()->get<Sit>();
+            auto seat = sit->m_SitObject;
+            if (!sit->IsActive() || !seat || distance(seat->object()->position(), who->object()->position()) > 2)
+                names += who->Name + " (" + mind->AItitle + ")  ";
+        }
+        return names;
+    }
+    /// Whatever stands in the scene; wardrobes keep their clothes.
+    int things() {
+        int count = 0;
+        for (auto& root : World::roots())
+            root->visit([&](const Object&) { return ++count > 0; });
+        return count;
+    }
+    int awake() {
+        int count = 0;
+        for (auto& who : World::find("People")->allInChildren<CharacterStatus>())
+            count += who->object()->active() && !who->object()->get<CharacterAI>()->isSleepDiss;
+        return count;
+    }
+};
+}
+
+TEST(Week, TheTownLivesOn) {
+    Town   town;
+    int    things = 0;
+    float  memory = 0;
+    for (int day = 0; day < 7; day++) {
+        SCOPED_TRACE("day " + std::to_string(day));
+        int weekday = SystemManager::Instance->week;
+        for (float lesson : {10 + 2 / 3.f, 14 + 1 / 6.f}) {
+            town.goOnTo(lesson, 12);
+            EXPECT_EQ(weekday == 0 ? "" : town.missing(), "") << "at " << lesson;
+        }
+        EXPECT_GT(town.awake(), 100);
+        town.goOnTo(21, 75);
+        town.goOnTo(23, 20);
+        EXPECT_LT(town.awake(), 15);
+        town.goOnTo(7.5f, 20);                         // the next morning
+        if (day == 1) {
+            things = town.things();
+            memory = megabytesInUse();
+        }
+    }
+    EXPECT_LT(town.things(), things * 1.02f);
+    EXPECT_LT(megabytesInUse(), memory * 1.2f);
+    EXPECT_EQ(timesLogged("Error"), 0) << town.logged();
+}
