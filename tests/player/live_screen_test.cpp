@@ -25,6 +25,11 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_TRUE(game->m_CanvasGameSetting->active());
     EXPECT_FALSE(game->m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 0);
+    press(town, "Escape");
+    EXPECT_FALSE(game->m_CanvasGameSetting->active());
+    EXPECT_EQ(Time::scale(), 1);
+    press(town, "Escape");
+    EXPECT_TRUE(game->m_CanvasGameSetting->active());
 
     game->m_CanvasGameSetting->find("Page/Paper/Buttons/School")->get<Button>()->click();
     town.frames(2);
