@@ -1,5 +1,6 @@
 #include "benches/ratio.hpp"
 #include "core/system_manager.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
@@ -30,6 +31,7 @@ struct Morning : Comparison {
         ground->setPosition({0, -1, 0});
         ground->add<BoxCollider>()->setSize({2 * Town, 2, 2 * Town});
         Navigation::build();
+        makeObject("SoundManager")->add<SoundManager>();               // steps are heard
         auto game = makeObject("SystemManager")->add<SystemManager>();
         game->setEnabled(false);               // the player stands in the middle, and no event begins
         for (int i = 0; i < People; i++) {
