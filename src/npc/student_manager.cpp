@@ -162,6 +162,7 @@ void M::onStart() {
 }
 
 void M::SpawnClass(int number) {
+    if (!SystemManager::Instance) return;              // the town is being left
     if (auto today = at(week(number), SystemManager::Instance->week)) start(SpawnClassStudents(number, today));
 }
 

@@ -27,6 +27,9 @@ std::string_view trimmed(std::string_view text) {
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(' ') - first + 1);
 }
 
+// Without a catalogue things stay as they were read: an empty one would cost everybody theirs.
+bool hasCatalogue() { return ItemManager::Instance && !ItemManager::Instance->itemsubs.empty(); }
+
 // The catalogue's own thing of that name; what the café serves has names that others have too.
 Ref<ItemSub> templateOf(const ItemSub& item) {
     for (auto& other : ItemManager::Instance->itemsubs)
@@ -41,7 +44,7 @@ void readItems(const TaggedFileReader& file, int slot, CharacterStatus& owner) {
     if (!file.TagExists(tag))
         return;
     for (auto& item : file.ReadList<Ref<ItemSub>>(tag)) {
-        if (!ItemManager::Instance) {
+        if (!hasCatalogue()) {
             owner.items.add(item);
             continue;
         }
@@ -231,7 +234,7 @@ List<Ref<ItemSub>> SettingManager::LoadStatusItems(int id) {
     if (id < 0 || !TaggedFile::Exists(itemsTag(id, 0)))
         return items;
     for (auto& item : TaggedFile::LoadList<Ref<ItemSub>>(itemsTag(id, 0))) {
-        auto known = ItemManager::Instance ? templateOf(*item) : nullptr;
+        auto known = hasCatalogue() ? templateOf(*item) : nullptr;
         if (known) {
             item->object()->destroy();
             auto own = copy(Ref(known->object()));
@@ -240,7 +243,7 @@ List<Ref<ItemSub>> SettingManager::LoadStatusItems(int id) {
         } else
             items.add(item);
         auto& added = **std::prev(items.end());
-        if (ItemManager::Instance && added.objType == DeskObjType::None)
+        if (hasCatalogue() && added.objType == DeskObjType::None)
             added.objType = DeskObjType::Bentou;
     }
     return items;

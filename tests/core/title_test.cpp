@@ -45,6 +45,14 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     EXPECT_FALSE(LoadGameManager::Instance()->LoadFlag);
 
     girl->get<CharacterStatus>()->Money = 4321;
+    world.run(9);                                                      // the last class arrives
+    std::vector<int> friends;
+    for (auto& person : World::all<CharacterStatus>())
+        if (person->ID > 0 && person->ID != 8 && person->ID != 48) {
+            person->AddLike(8, 30 + person->ID);
+            friends.push_back(person->ID);
+        }
+    EXPECT_GT(friends.size(), 90u);
     SystemManager::Instance->day = 3;
     SaveGameManager::Instance->Save(true);
     world.run(.5f);
@@ -57,6 +65,12 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     ASSERT_TRUE(comesTo("Hollowmere"));
     EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
     EXPECT_EQ(SystemManager::Instance->day, 3);
+    world.run(9);
+    for (int id : friends) {
+        auto person = SaveGameManager::Instance->GetCharacterStatusFromID(id, false);
+        ASSERT_TRUE(person) << id;
+        EXPECT_EQ(person->Likability[8], 30 + id) << person->name();
+    }
 }
 
 TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {

@@ -159,6 +159,10 @@ TEST(SaveGame, ThingsComeBackAsTheCatalogueKnowsThem) {
     ASSERT_EQ(everybody.size(), 2);
     ASSERT_EQ(everybody[0]->items.size(), 1);
     EXPECT_EQ(everybody[0]->items[0], cake);
+    catalogue->itemsubs.clear();                       // nothing to compare with: things stay as they are
+    List<Ref<CharacterStatus>> again;
+    EXPECT_TRUE(town.settings->LoadStatusAll(again, 0, true));
+    EXPECT_EQ(again[0]->items.size(), 1);
     EXPECT_FALSE(town.settings->LoadStatusAll(everybody, 2));
 }
 
