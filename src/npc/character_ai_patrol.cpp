@@ -112,11 +112,25 @@ void PatrolSide::glide() {
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
 }
 
+/// In a narrow place two may stand in each other's way for ever: from now on they slip past each other.
+static void slipPast(CharacterAI& who) {
+    constexpr float reach = 0.5f;
+    static const uint32_t people = layerMask({"Player", "Enemy"});
+    std::array<Ref<Collider>, 20> near;
+    int count = Physics::overlap(who.object()->position() + Up * 0.8f, reach, near, people, Triggers::Ignore, who.object());
+    for (int i = 0; i < count; i++)
+        if (near[i]->object()->tag() != "Player" && !who.m_CapsuleCollider->ignores(*near[i])) who.m_CapsuleCollider->ignore(near[i]);
+}
+
 /// Without a way it asks again, and then goes on to the next point: nobody stands lost.
 void PatrolSide::followPath() {
     constexpr float patience = 2, near = 4;
     letMotorWalk(who);
-    if (who.m_Agent->hasPath() || who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
+    if (who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
+    if (who.m_Agent->hasPath()) {
+        if (motorWalks(who) && who.m_CapsuleCollider) slipPast(who);
+        return;
+    }
     bool asked = who.LastDestination == who.Agent_Target->position();
     if (asked && who.isPatroled + 1 < who.PatrolPoint.size() && who.PatrolPoint[who.isPatroled + 1])
         who.Agent_Target = who.PatrolPoint[++who.isPatroled];

@@ -19,6 +19,15 @@ TEST(Patrol, LeadsAroundWallsAndPeople) {
     EXPECT_TRUE(who->MoveComplite);
 }
 
+TEST(Patrol, PassesOthersWhereThereIsRoomForOne) {
+    Yard yard({{{-.85f, 1, 5}, {.4f, 2, 8}}, {{.85f, 1, 5}, {.4f, 2, 8}}});
+    auto one = yard.neighbour(10, {0, 0, -1}), other = yard.neighbour(11, {0, 0, 11});
+    yard.town.run(.1f);
+    patrol(*one, {point({0, 0, 11})}, PatrolMode::NavMesh);
+    patrol(*other, {point({0, 0, -1})}, PatrolMode::NavMesh);
+    EXPECT_TRUE(yard.town.runUntil([&] { return one->PatrolEnd && other->PatrolEnd; }, 40));
+}
+
 TEST(Patrol, GoesStraightAndRoundAndRound) {
     Yard yard;
     auto who = yard.neighbour(3);
