@@ -43,6 +43,7 @@ static const PlaceBox places[] = {
     {CharaPlace::Mizuumi, 133, 1371, 783, 1685},
     {CharaPlace::Mizuumi, 680, 1371, 513, 1685},
     {CharaPlace::Palace, -100.6f, 113, 767, 1275},
+    {CharaPlace::Farm, 0, 170, 420, 560},
 };
 
 // In the town things stand close to the eye; further out precision matters more.

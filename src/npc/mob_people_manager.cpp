@@ -58,6 +58,7 @@ static bool isBusy(const CharacterAI& who) {
 
 /// Its place, what it does there and how it greets.
 static void takeOver(CharacterAI& who, const CharacterAI& model) {
+    who.NavMeshOFF();                                  // its old way ends here
     who.object()->setPose(model.object()->position(), model.object()->rotation());
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->SetPosition(model.object()->position());
     who.DeepCopy(const_cast<CharacterAI*>(&model));

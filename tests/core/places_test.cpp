@@ -9,6 +9,7 @@ TEST(Places, TheFirstBoxThatHoldsAPositionCounts) {
         {{150, 0, 207}, false, CharaPlace::SchoolGround},
         {{150, 0, 150}, false, CharaPlace::SchoolBaseBall},
         {{-10, 0, -20}, false, CharaPlace::Jutaku},
+        {{60, 8, 470}, false, CharaPlace::Farm},
         {{-10, 0, -20}, true, CharaPlace::Convenience},
         {{150, 3, -170}, true, CharaPlace::Hospital},
         {{150, 20, -100}, false, CharaPlace::Zeimusyo4F},
