@@ -9,6 +9,8 @@
 
 struct CharacterAIRegistration {
     static void describe(Fields<CharacterAI>& it) {
+        it.stepOrder(1);                               // it has the last word on how its body moves
+
         it.field("isPurposeMode", &CharacterAI::isPurposeMode); it.field("PurposeModeOriginal", &CharacterAI::PurposeModeOriginal);
         it.field("nextPurposeMode", &CharacterAI::nextPurposeMode); it.field("isMoveMode", &CharacterAI::isMoveMode);
         it.field("nextMoveMode", &CharacterAI::nextMoveMode); it.field("MoveModeOriginal", &CharacterAI::MoveModeOriginal);

@@ -52,8 +52,11 @@ void CharacterAI::PatrolStart() {
 
 void PatrolSide::step() {
     if (who.PatrolPoint.empty() || who.PatrolEnd || knockedOut(who)) return;
-    if (who.isPatroled == -1) who.PatrolStart();
-    if (!who.Agent_Target) return;
+    if (who.isPatroled == -1) {
+        who.ActionWaitTime = 0;
+        who.PatrolStart();
+    }
+    if (!who.Agent_Target || lingers()) return;
     bool straight = who.isPatrolMode == PatrolMode::Point, overMesh = who.isPatrolMode == PatrolMode::NavMesh;
     who.TargetSqrDistance = sqrDistance(who.Agent_Target->position(), who.object()->position());
     if (straight) walkStraight();
@@ -149,6 +152,20 @@ void PatrolSide::arrive() {
         who.isPatroled = 0;
     }
     who.Agent_Target = who.PatrolPoint[who.isPatroled];
+    who.ActionWaitTime = who.PatrolWait;
+    if (who.PatrolWait <= 0) goOn();
+    else if (who.isPatrolMode == PatrolMode::Point && motorWalks(who)) who.StopMove(false);
+}
+
+/// It has something to do at each point: a waiter at the tables, a nurse at the beds.
+bool PatrolSide::lingers() {
+    if (who.ActionWaitTime <= 0) return false;
+    who.ActionWaitTime -= Time::physicsStep() * static_cast<float>(who.LoopControlBai);
+    if (who.ActionWaitTime <= 0) goOn();
+    return true;
+}
+
+void PatrolSide::goOn() {
     if (who.isPatrolMode == PatrolMode::NavMesh) {
         if (!who.m_Agent) return;
         if (!who.m_Agent->enabled()) who.NavMeshSwitch();

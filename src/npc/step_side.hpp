@@ -42,6 +42,8 @@ struct PatrolSide {
     void followPath();
     bool isThere() const;
     void arrive();
+    bool lingers();
+    void goOn();
     void finish();
     void jumpAhead();
 };

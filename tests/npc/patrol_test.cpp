@@ -38,6 +38,22 @@ TEST(Patrol, GoesStraightAndRoundAndRound) {
     EXPECT_FALSE(who->PatrolEnd);
 }
 
+TEST(Patrol, LingersAtEachPoint) {
+    Yard yard;
+    for (auto mode : {PatrolMode::Point, PatrolMode::NavMesh}) {
+        auto who = yard.neighbour(12);
+        yard.town.run(.1f);
+        patrol(*who, {point({0, 0, 3}), point({0, 0, 12})}, mode);
+        who->PatrolWait = 3;
+        ASSERT_TRUE(yard.town.runUntil([&] { return who->isPatroled == 1; }, 10));
+        yard.town.run(2.5f);
+        EXPECT_LT(who->object()->position().z, 3.3f);
+        yard.town.run(2);
+        EXPECT_GT(who->object()->position().z, 3.6f);
+        who->object()->destroyNow();
+    }
+}
+
 // The points belong to the timetable, and others walk them too.
 TEST(Patrol, LeavesTheAuthoredPointsAsTheyWere) {
     Yard yard;
