@@ -195,7 +195,7 @@ std::string SettingManager::DescribeSlot(int slot) {
         return EmptySlot;
     std::string text;
     for (auto& record : characterStatuses)
-        text += StatusManager::GetName(record) + " ￥" + std::to_string(record->Money) + "\n";
+        text += (text.empty() ? "" : "\n") + StatusManager::GetName(record) + " ￥" + std::to_string(record->Money);
     return text;
 }
 
