@@ -145,12 +145,13 @@ bool SaveGameManager::SaveSlot() {
     std::vector<int> ids;
     for (auto& status : CStatusList)
         ids.push_back(status && status->ID >= 0 ? status->ID : 0);
+    // Before the people: whoever is in their file has to be on the list, also when the game is killed in between.
+    TaggedFile::SaveArray(ids, "SavedStatus" + settings.SlotStr());
     size_t present = size_t(std::ranges::count_if(CStatusList, [](auto& status) { return status && status->ID >= 0; }));
     bool   whole = settings.SaveStatusAll(CStatusList.items()).size() == present;
 
     settings.Saved[size_t(settings.Slot)] = settings.StatusSaveDataExists(settings.Slot);
     TaggedFile::SaveArray(settings.Saved, "Saved");
-    TaggedFile::SaveArray(ids, "SavedStatus" + settings.SlotStr());
     if (auto money = MoneyActiveManager::Instance)
         money->Save();
     if (auto things = PickupItemActiveManager::Instance)

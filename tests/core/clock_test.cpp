@@ -102,6 +102,10 @@ TEST(Light, LampsComeOnOneAfterAnother) {
     EXPECT_EQ(lit(), first + 10);
     town.frames(40);
     EXPECT_EQ(lit(), 40);
+    EXPECT_TRUE(town.centre->LightsObj && town.centre->LightsLineYuenchiObj);  // and what is only there at night
+    town.at(4 * Hour + 1);
+    EXPECT_FALSE(town.centre->LightsObj);
+    EXPECT_EQ(lit(), 0);
 }
 
 TEST(Light, RoomsAreLitInTheDarkHours) {

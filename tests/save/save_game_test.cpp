@@ -10,14 +10,18 @@
 #include "player/item.hpp"
 #include "player/item_pickup.hpp"
 #include "save/canvas_system_massage_manager.hpp"
+#include "save/debug_settings.hpp"
 #include "save/record_types.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "tests/cut_off.hpp"
+#include "tests/save/saved_records.hpp"
 #include "tests/test_world.hpp"
 
 #include <filesystem>
 #include <limits>
+#include <map>
 
 namespace {
 /// The players, a class with one pupil, and what saves them.
@@ -81,6 +85,40 @@ TEST(SaveGame, BringsBackTheDayTheMoneyAndTheFriends) {
     EXPECT_EQ(town.pupil->Likability[8], 77);
     EXPECT_TRUE(town.settings->Saved[0]);
     EXPECT_EQ(town.saves->CStatusList.size(), 1);
+}
+
+TEST(SaveGame, AKilledSaveForgetsNobody) {
+    Town town;
+    auto save = [&] {
+        town.saves->Save(false);
+        town.frames(2);
+    };
+    town.girl->Money = 100;
+    save();
+    std::map<std::string, std::string> before;
+    for (auto& entry : std::filesystem::directory_iterator(files::folder()))
+        before[entry.path().filename()] = files::read(entry.path().filename().string());
+
+    town.girl->Money = 900;
+    town.saves->AddWaitSaveStatus(town.pupil, false);  // new in this save
+    int old = 0, fresh = 0;
+    int kills = cutOffEverywhere(
+        [&] {
+            for (auto& [name, bytes] : before)
+                files::write(name, bytes);
+        },
+        save,
+        [&] {
+            TaggedFileReader people("CharacterStatusAll_Slot0.txt");
+            bool             saved = people.Read<SavedCharacter>("CharacterStatus8_Slot0").Money == 900;
+            ++(saved ? fresh : old);
+            EXPECT_EQ(people.TagExists("CharacterStatus12_Slot0"), saved);
+            if (auto list = TaggedFile::LoadArray<int>("SavedStatus_Slot0"); saved)
+                EXPECT_TRUE(std::ranges::count(list, 12));
+        });
+    EXPECT_GT(kills, 40);
+    EXPECT_GT(old, 5);
+    EXPECT_GT(fresh, 5);
 }
 
 TEST(SaveGame, SaysItIsSavedOnlyIfItIs) {
@@ -323,4 +361,18 @@ TEST(SaveGame, WeaponsThatLieAboutFollowTheTable) {
     town.saves->ApplyWeaponPickups(pickups, 1);
     EXPECT_EQ(pickups[0]->get<ItemPickup>()->m_ItemList[0].m_Amount, 7);
     EXPECT_FALSE(pickups[1]->active());
+}
+
+TEST(DebugSettings, SetTheSceneUp) {
+    Town town;
+    auto boys = town.scene->CharacterBoys = makeObject("Boys"), girls = town.scene->CharacterGirls = makeObject("Girls");
+    auto set = town.add<DebugSettings>("Set-up", {7, 0, 7});
+    set->HideGirls = false;
+    set->Night = true;
+    town.scene->m_Character = town.girl->object();
+    town.frames(1);
+    EXPECT_FALSE(boys->active());
+    EXPECT_TRUE(girls->active());
+    EXPECT_EQ(town.girl->object()->position().x, 7);
+    EXPECT_GE(town.scene->GameTime, 72'000);
 }
