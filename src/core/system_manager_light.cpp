@@ -139,6 +139,9 @@ static void cleanUpNight(SystemManager& town) {
 
 void SystemManager::SwitchTimeBand() {
     if (GameTime > LateEvening && !isMidnightOn) start(MidnightLightsOn());
+    // However the morning came: a night may have been slept through.
+    bool lit = isMidnightOn || (YuenchiKanranLight && YuenchiKanranLight->activeSelf());
+    if (lit && GameTime > EndOfNight && GameTime <= Evening) cleanUpNight(*this);
 
     const Band* now = std::find_if(std::begin(bands), std::end(bands), [this](const Band& band) { return GameTime > band.after; });
     if (now == std::end(bands) || now->band == skyboxID) return;
@@ -152,12 +155,9 @@ void SystemManager::SwitchTimeBand() {
     LightUpDown(bandLights[skyboxID], BandFade);
     SkyboxUpDown(GetSkyboxTimeColor(), SkyBandFade);
 
-    if (skyboxID != 4) return;
-    if (evening) {
-        if (YuenchiKanranLight) YuenchiKanranLight->setActive(true);
-        start(NightLightsOn());
-    } else
-        cleanUpNight(*this);
+    if (skyboxID != 4 || !evening) return;
+    if (YuenchiKanranLight) YuenchiKanranLight->setActive(true);
+    start(NightLightsOn());
 }
 
 // Colours that differ by less cannot be told apart.

@@ -103,7 +103,8 @@ TEST(Light, LampsComeOnOneAfterAnother) {
     town.frames(40);
     EXPECT_EQ(lit(), 40);
     EXPECT_TRUE(town.centre->LightsObj && town.centre->LightsLineYuenchiObj);  // and what is only there at night
-    town.at(4 * Hour + 1);
+    town.at(9 * Hour);                         // slept through the rest
+    town.frames(1);
     EXPECT_FALSE(town.centre->LightsObj);
     EXPECT_EQ(lit(), 0);
 }

@@ -113,8 +113,8 @@ TEST(SaveGame, AKilledSaveForgetsNobody) {
             bool             saved = people.Read<SavedCharacter>("CharacterStatus8_Slot0").Money == 900;
             ++(saved ? fresh : old);
             EXPECT_EQ(people.TagExists("CharacterStatus12_Slot0"), saved);
-            if (auto list = TaggedFile::LoadArray<int>("SavedStatus_Slot0"); saved)
-                EXPECT_TRUE(std::ranges::count(list, 12));
+            auto list = TaggedFile::LoadArray<int>("SavedStatus_Slot0");
+            EXPECT_TRUE(!saved || std::ranges::count(list, 12));
         });
     EXPECT_GT(kills, 40);
     EXPECT_GT(old, 5);
