@@ -1,6 +1,8 @@
 #include "player/controller_handler.hpp"
 
 #include "characters/character_status.hpp"
+#include "combat/weapon_manager.hpp"
+#include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/picture.hpp"
@@ -11,6 +13,7 @@
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "talk/sentaku_manager.hpp"
 
 // From stick and buttons to the controlled body.
 
@@ -71,12 +74,38 @@ void InventoryHandler::onWake() {
 void InventoryHandler::OnAllowGameplayInput(bool allow) { AllowGameplayInput = allow; }
 
 void InventoryHandler::onStep() {
+    auto manager = SystemManager::Instance;
+    if (chooses_ && manager && manager->ChoiceSentakusi >= 0) {
+        chooses_ = false;
+        Choose(manager->ChoiceSentakusi);
+    }
     if (!AllowGameplayInput || !m_Inventory) return;
+    if (TouchControls::pressed("Weapon")) return ShowWeapons();
     if (TouchControls::pressed("WeaponR")) m_Inventory->SwitchItem(true, true);
     if (TouchControls::pressed("Zoom")) Zoom(!zoomed_);
     auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
     if (!item) return;
     if (TouchControls::held("Fire1")) item->TryUse();
+}
+
+void InventoryHandler::ShowWeapons() {
+    auto manager = SystemManager::Instance;
+    auto menu = SentakuManager::Instance;
+    if (!manager || !menu) return;
+    std::vector<Ref<HeldItemType>> kinds;
+    m_Inventory->GetAvailableItems(kinds);
+    std::vector<std::string> names{Localize::FindKey("Fist")};
+    for (auto& kind : kinds) names.push_back(Localize::FindKey(kind->name()));
+    menu->sentaku = SentakuKind::None;         // nobody else answers this one
+    manager->ShowSentakusi("", names, {}, {}, SentakuKind::None);
+    chooses_ = true;
+}
+
+void InventoryHandler::Choose(int option) {
+    std::vector<Ref<HeldItemType>> kinds;
+    m_Inventory->GetAvailableItems(kinds);
+    if (option == 1) m_Inventory->UnequipCurrentItem();
+    else if (option >= 2 && option - 2 < static_cast<int>(kinds.size())) m_Inventory->EquipItem(kinds[static_cast<size_t>(option - 2)]);
 }
 
 void InventoryHandler::Zoom(bool on) {

@@ -39,6 +39,8 @@ public:
     void onStep() override;
 
 private:
+    void ShowWeapons();
+    void Choose(int option);
     Ref<Inventory> m_Inventory;
-    bool           zoomed_ = false;
+    bool           zoomed_ = false, chooses_ = false;
 };

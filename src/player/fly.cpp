@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "characters/hand_ik_manager.hpp"
+#include "characters/yure_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
@@ -67,6 +68,11 @@ void Fly::ShowBroom(bool on) {
     if (auto broom = object()->inChildren<MajoHoukiScript>(true)) broom->object()->setActive(on);
 }
 
+void Fly::LetSkirtSway(bool on) {
+    for (auto& part : object()->allInChildren<YureManager>(true))
+        if (part->isSkirt) part->ON = on;
+}
+
 void Fly::PlayWings(const char* state) {
     auto wings = WingsFlag ? object()->inChildren<WingsScript>(true) : nullptr;
     if (auto animator = wings ? wings->object()->get<Animator>() : nullptr) animator->play(state);
@@ -126,6 +132,7 @@ void Fly::AbilityStarted() {
     FreeTheBody();
     if (!MajoFlag) return;
     ShowBroom(true);
+    LetSkirtSway(false);
     if (auto ik = object()->get<CharacterIK>()) ik->FootIKON = false;
 }
 
@@ -173,6 +180,7 @@ void Fly::AbilityStopped() {
     if (auto quick = object()->get<SpeedChange>(); quick && named(*object(), "Ninja")) quick->setEnabled(true);
     if (MajoFlag) {
         ShowBroom(false);
+        LetSkirtSway(true);
         if (auto ik = object()->get<CharacterIK>()) ik->FootIKON = true;
     }
     PlayWings("Idle");

@@ -40,6 +40,7 @@ private:
     void PlayerTakesOff();
     void FreeTheBody();
     void ShowBroom(bool on);
+    void LetSkirtSway(bool on);
     void PlayWings(const char* state);
     void ShowBoostButton(bool on);
     void ShowFlames(Vec3 step);
