@@ -62,8 +62,8 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
 }
 
-static void addGear(const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
-    for (auto& [bone, things] : file->json["gear"].items())
+static void addGear(const char* kind, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
+    for (auto& [bone, things] : file->json[kind].items())
         if (auto holder = bone == "note" ? nullptr : made.findBelow(bone))
             for (auto& thing : things) builder.add(file, thing, holder.get());
 }
@@ -78,7 +78,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     builder.fill(file, file->json["everybody"], made);
     if (playable) {
         builder.fill(file, file->json["playable"], made);
-        addGear(file, builder, made);
+        addGear("gear", file, builder, made);
     }
     builder.finish();
     letHairSwing(made, file, builder);
@@ -91,6 +91,10 @@ static bool makeBody(const std::string& path, Object& made) {
     auto  outfit = outfits.find(path);
     if (outfit == outfits.end()) return false;
     buildPerson(made, outfit->second.wearer, outfit->second.root, path.starts_with("CharaPlayer"));
+    if (path.find("_Majo") == path.npos) return true;
+    TreeBuilder builder(WorldParts::templates);
+    addGear("witch", DataFile::read(CONTENT_FOLDER "/people/body.json"), builder, made);
+    builder.finish();
     return true;
 }
 

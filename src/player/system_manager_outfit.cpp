@@ -95,9 +95,10 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
         swap->setEnabled(false);
     }
     if (auto saves = SaveGameManager::Instance; saves && m_CharacterInventory) saves->CheckHasWeapon(m_CharacterInventory, m_CharaNum);
+    std::string name = without(readyBody->name(), "(Clone)");          // tells witches from ninjas
     swap->ChangeStart(readyBody);
     m_Character = m_Charactertransform = readyBody;
-    if (!holds(readyBody->name(), "(Player")) readyBody->setName(readyBody->name() + "(Player");
+    readyBody->setName(holds(name, "(Player") ? name : name + "(Player");
     try {
         MoveInto(*readyBody, *old);
     } catch (const std::exception& failure) {          // the new one is whole, though others may not know it yet
