@@ -244,8 +244,8 @@ void CharacterStatus::homeAgain() {
         mind.StopMove(true);
         mind.NavMeshOFF();
         day->ResetStateNow();
-        day->NowState--;
-        day->Next(true, false);
+        day->NowState = std::max(day->NowState - 1, -1);
+        day->Next(false, true);
     } else if (auto home = DefaultPoint ? DefaultPoint : HomePoint) mind.NavMeshStart(home);
 }
 

@@ -35,7 +35,7 @@ Ref<SitObject> M::IDCheck(int id, RoomType room) const {
     case RoomType::Kateika: return chairAt(KateikaChair, GetID(id));
     case RoomType::PC: return chairAt(PCChair, GetID(id));
     case RoomType::Tosyo: return chairAt(TosyoChair, GetID(id));
-    case RoomType::Classroom: return chairAt(ClassroomChair, GetIDClassroomChair(id));
+    case RoomType::Classroom: return isPupil(id) ? chairAt(ClassroomChair, GetIDClassroomChair(id)) : nullptr;
     default: return {};
     }
 }

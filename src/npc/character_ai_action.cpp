@@ -21,6 +21,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "talk/chat_event.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -60,12 +61,10 @@ void ActionSide::run(ActionMode action) {
     case TalkFrustrated: return talk("TalkFrustrated", "TalkFrustrated");
     case Talk: return sayNextLine();
     case TalkChangeAisatu: if (!who.chatstr.empty()) greetWith(who.chatstr[0]); return (void)who.CheckComplite();
-    case ChangeAisatsu_AfterSchool: {
-        static constexpr const char* goodbyes[]{"じゃあね。", "バイバイ。", "さよなら。", "お疲れー。"};
+    case ChangeAisatsu_AfterSchool:
         reset();
-        greetWith(goodbyes[Chance::range(0, 4)]);
+        greetWith(at(ChatEvent::Aisatus, Chance::range(0, 4)));
         return (void)who.CheckComplite();
-    }
     case RotateToTarget: return faceTarget();
     case RotateToTargetRotation: return turnAsTarget();
     case RotateN: return turnTo(0, false);

@@ -30,13 +30,14 @@ void ActionSide::sayNextLine() {
     who.ChatCnt += who.LoopControl ? 1 + who.LoopControlBai : 1;
     who.ActionWaitTime = pause;
     if (!who.m_chatEvent) return;
-    who.ComeNearTalkBackup = who.m_chatEvent->ComeNearTalk;
+    if (who.ComeNearTalkBackup < 0) who.ComeNearTalkBackup = who.m_chatEvent->ComeNearTalk;
     who.m_chatEvent->ComeNearTalk = false;             // it does not greet whoever comes near meanwhile
     who.m_chatEvent->Chat(Localize::FindChat(line), who.chatDistance, -1, 0, true);
 }
 
 void CharacterAI::ComeNearTalkRestore() {
     if (ComeNearTalkBackup >= 0 && m_chatEvent) m_chatEvent->ComeNearTalk = ComeNearTalkBackup == 1;
+    ComeNearTalkBackup = -1;
 }
 
 void ActionSide::greetWith(const std::string& line) {

@@ -182,7 +182,10 @@ void endFight(CharacterAI& me) {
         me.ResetAim();
         if (me.DefendHuman) return;
         me.ResetAI(true);
-        if (me.m_CharacterAI_Time) me.m_CharacterAI_Time->Next(true, false);
+        if (auto day = me.m_CharacterAI_Time) {
+            day->ResetStateNow();
+            day->Next(false, true);
+        }
     }
 }
 }

@@ -102,4 +102,5 @@ void CharacterAI::UpdateRunaway() {
     tellThePolice(*this);
     ChangeMoveMode(MoveMode::None, true, true);
     CheckComplite();
+    if (isActionMode == ActionMode::Ducking) later("DuckingOFF", 20);  // then its day goes on
 }

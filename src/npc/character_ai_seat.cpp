@@ -93,6 +93,8 @@ void ErrandSide::headFor(Ref<Object> place) {
 static void walkToSeat(CharacterAI& who, Ref<SitObject> seat) {
     who.SitEventObj = seat;
     ErrandSide{who}.headFor(seat->object());
+    constexpr float acrossTheRoom = 15;        // squared; from farther off there are walls in between
+    if (sqrDistance(seat->object()->position(), who.object()->position()) > acrossTheRoom) who.isPatrolMode = PatrolMode::NavMesh;
     who.ChangeMoveMode(MoveMode::Goto, true, true);
     who.SitDisableColFlag = true;
     who.nextActionMode = ActionMode::Sit;
@@ -107,7 +109,7 @@ bool ErrandSide::toClubSeat() {
     }
     if (!chair->ClubChair) return true;
     walkToSeat(who, chair->ClubChair);
-    who.BodySolid(false);
+    if (who.isPatrolMode == PatrolMode::Point) who.BodySolid(false);
     return true;
 }
 
@@ -117,7 +119,6 @@ void ErrandSide::toOwnSeat() {
 }
 
 void ErrandSide::home() {
-    static const char* farewells[] = {"じゃあね。", "バイバイ。", "さよなら。", "お疲れー。"};
     constexpr float atTheDoor = 0.6f;
     auto door = who.m_CharacterStatus ? who.m_CharacterStatus->HomePoint : nullptr;
     if (!door) return;
@@ -126,5 +127,5 @@ void ErrandSide::home() {
     who.ChangeMoveMode(MoveMode::Goto, true, true);
     who.NavMeshStart(door);
     if (who.m_Agent) who.m_Agent->StoppingDistance = atTheDoor;
-    if (who.m_chatEvent) who.m_chatEvent->str_Aisatu = farewells[Chance::range(0, 4)];
+    if (who.m_chatEvent) who.m_chatEvent->str_Aisatu = at(ChatEvent::Aisatus, Chance::range(0, 4));
 }

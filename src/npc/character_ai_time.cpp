@@ -4,6 +4,7 @@
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -90,6 +91,15 @@ void CharacterAI_Time::countAsPresent(const std::string& title) {
 
 // ---- Starting it ----
 
+/// Whoever has fled or hurried after somebody walks again. Out of view the speed is kept for when it is seen.
+static void walkAt(CharacterAI& who, float speed) {
+    constexpr float metresPerUnit = 2.8f;
+    if (!who.m_Agent) return;
+    auto  view = who.m_IsRendered;
+    auto& pace = view && view->SavedAgentSpeed > 0 ? view->SavedAgentSpeed : who.m_Agent->Speed;
+    pace = metresPerUnit * speed;
+}
+
 void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     auto& who = *m_CharaAI;
     NextMove& entry = *nextMove[index];
@@ -107,6 +117,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     if (entry.Agent_Target) who.Agent_Target = entry.Agent_Target;
     if (entry.nextTarget) who.nextTarget = entry.nextTarget;
     who.Speed = entry.Speed;
+    walkAt(who, entry.Speed);
     who.CompliteNext = entry.CompliteNext;
     who.DefendHuman = entry.DefendHuman;
     if (entry.DefendCharacter) who.DefendCharacter = entry.DefendCharacter;

@@ -6,7 +6,9 @@
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/character_ai_sub_trigger.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/events.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -47,6 +49,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
     it.field("m_EventSentaku", &ChatEvent::m_EventSentaku); it.field("m_EventExitShop", &ChatEvent::m_EventExitShop);
     it.field("m_CharacterAI", &ChatEvent::m_CharacterAI); it.field("m_ChatChange", &ChatEvent::m_ChatChange);
     it.handler("LookAtFadeOutInvoke", &ChatEvent::LookAtFadeOutInvoke); it.handler("Reset", &ChatEvent::Reset);
+    it.handler("OnDie", &ChatEvent::OnDie);
     it.handler("ResetAisatu", &ChatEvent::ResetAisatu); it.handler("MouthTalkPlay", &ChatEvent::MouthTalkPlay);
 });
 
@@ -71,6 +74,7 @@ void ChatEvent::onWake() {
     m_CharacterAI = object()->get<CharacterAI>();
     m_ChatChange = object()->get<ChatChange>();
     DefaultAisatu = str_Aisatu;
+    object()->events().listen("OnDeathDetails", this, "OnDie");
     if (Localize::CurrentLanguageKey == LanguageKey::Japanese) CharsPerMouthUnit = 5;
     if (!ChatTrm && m_CharacterStatus) ChatTrm = m_CharacterStatus->Headtrm;
 }
@@ -93,10 +97,15 @@ void ChatEvent::MouthTalkPlay(float seconds) {
 
 // ---- Greeting who comes near ----
 
-void ChatEvent::onTriggerEnter(const Contact& visitor) { Aisatu(visitor.other); }
+/// The wider ranges are for noticing somebody, not for a greeting.
+static bool isNear(const Contact& visitor) { return visitor.other && !(visitor.own && visitor.own->object()->get<CharacterAI_SubTrigger>()); }
+
+void ChatEvent::onTriggerEnter(const Contact& visitor) {
+    if (isNear(visitor)) Aisatu(visitor.other);
+}
 
 void ChatEvent::onTriggerLeave(const Contact& visitor) {
-    if (!visitor.other || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;
+    if (!isNear(visitor) || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;
     if (!ShopEnterINPoint) isSaw = false;              // shops forget their guests at the door
     isCharacterSitSaw = false;
     LookAtPlayer(false);

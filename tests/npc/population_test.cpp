@@ -9,6 +9,7 @@
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
+#include "player/health.hpp"
 #include "player/respawner.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -100,6 +101,14 @@ TEST(WakeUp, WhoFellWakesOnTheNextMorningThatComes) {
         EXPECT_EQ(who->object()->active(), awake) << fell << " " << day << " " << hour;
         EXPECT_EQ(distance(who->object()->position(), {5, 0, 5}) < .1f, awake);
     }
+}
+
+TEST(WakeUp, IsAwaitedByWhoeverIsKnockedOut) {
+    School it;
+    auto   who = it.make<CharacterAI>("Cast/12");
+    it.run(.1f);
+    who->m_Health->Damage(1000, {}, {});
+    EXPECT_TRUE(it.people->WakeUp.holds(who));
 }
 
 TEST(WakeUp, OneAfterTheOtherAndNobodyWhomThePlayerLeftOut) {
