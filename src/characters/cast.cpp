@@ -7,6 +7,7 @@
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "player/person_bodies.hpp"
+#include "talk/chat_event.hpp"
 
 #include <map>
 
@@ -38,6 +39,12 @@ std::map<int, Entry> readRoster() {
 /// "2-1" is 21.
 int classCode(const std::string& room) { return room.size() == 3 ? (room[0] - '0') * 10 + room[2] - '0' : 0; }
 
+/// From gloomy to quarrelsome.
+std::string greetingOf(Personality who) {
+    constexpr const char* greetings[] = {"...?", "こんにちは。", "Hi.", "Hello!", "Hello!", "何か用？"};
+    return greetings[static_cast<int>(who)];
+}
+
 void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.ID = id < SystemManager::MaxCharacter ? id : -1;               // passers-by are in no roster
     who.Name = entry.at("name_en");
@@ -47,6 +54,7 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.WantEat = entry.at("food");
     who.FaceNum = std::atoi(entry.at("face").c_str());                 // "none" is the usual one
     who.Revenge = who.isPersonality == Personality::Kougeki;
+    if (auto speech = who.object()->get<ChatEvent>()) speech->str_Aisatu = greetingOf(who.isPersonality);
 }
 
 /// During lessons it hangs at the desk; a change of clothes takes it along.
