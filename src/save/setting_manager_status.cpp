@@ -187,8 +187,9 @@ std::string SettingManager::DescribeSlot(int slot) {
         for (int id : {8, 48}) {
             auto holder = makeObject("SlotView");
             holder->setActive(false);
-            characterStatuses.add(holder->add<CharacterStatus>());
-            (*std::prev(characterStatuses.end()))->ID = id;
+            auto record = holder->add<CharacterStatus>();
+            record->ID = id;
+            characterStatuses.add(record);
         }
     }
     if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot))

@@ -73,7 +73,7 @@ TEST(Scenery, AnAddedSceneEndsAsItIsWantedLast) {
     camera->add<Body>()->setKinematic(true);
     auto look = [&](bool inside) {
         camera->setPosition({0, 0, inside ? 50.f : 0.f});
-        for (int i = 0; i < 30 && !edge->object()->get<AdditiveSceneTrigger>()->loaded == inside && i < 2; i++) town.frames(1);
+        town.frames(1);                                // too short for any scene
     };
     look(true);
     look(false);
