@@ -202,8 +202,8 @@ void StepSide::move() {
     ErrandSide errand{who};
     if (who.isMoveMode == MoveMode::Runaway) who.UpdateRunaway();
     if (who.isMoveMode == MoveMode::Itagaki) {
-        bool writes = who.m_GenericAnime && who.m_GenericAnime->IsActive();
-        if (!writes || who.LoopControl) who.UpdateItagaki();           // unseen it takes no time
+        bool writes = who.m_GenericAnime && who.m_GenericAnime->IsActive() && motorWalks(who);
+        if (!writes) who.UpdateItagaki();      // unseen it takes no time
         if (!who.PatrolEnd) return;
     }
     if (who.isMoveMode == MoveMode::GotoSeatAuto) who.SitSeatAuto(false);
