@@ -6,6 +6,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
+#include "player/controller_handler.hpp"
 
 static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
     it.field("CharaNum", &CharaMakeDummy::CharaNum);
@@ -19,6 +20,15 @@ static bool isFollowed(Ref<Object> body) {
     return false;
 }
 
+/// Until the player takes it over it is somebody of the town.
+static void letLiveByItself(Object& body) {
+    body.setTag("Character 1");
+    body.events().raise("OnAllowGameplayInput", {false});
+    if (auto input = body.get<PlayerInput>()) input->setEnabled(false);
+    if (auto handler = body.get<ControllerHandler>()) handler->setEnabled(false);
+    if (auto hands = body.get<InventoryHandler>()) hands->setEnabled(false);
+}
+
 // Before anything in the town starts, so that nobody gets to know the stand-in. Only whom the camera follows is steered.
 void CharaMakeDummy::onWake() {
     Ref<Object> body = object();
@@ -26,7 +36,7 @@ void CharaMakeDummy::onWake() {
         body = std::exchange(built->Characters[CharaNum], {});
         ChangeStart(body);
     }
-    if (!isFollowed(body)) body->events().raise("OnAllowGameplayInput", {false});
+    if (!isFollowed(body)) letLiveByItself(*body);
 }
 
 void CharaMakeDummy::ChangeStart(Ref<Object> newBody) {

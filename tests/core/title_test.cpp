@@ -41,7 +41,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     ASSERT_TRUE(girl);
     EXPECT_TRUE(girl->active());
     EXPECT_EQ(girl->scene(), Scenes::find("Hollowmere"));              // she goes when the town does
-    EXPECT_EQ(World::findTagged("Player").size(), 2u);                 // and no stand-in is left
+    EXPECT_EQ(World::findTagged("Player").size(), 1u);                 // and no stand-in is left
     EXPECT_FALSE(LoadGameManager::Instance()->LoadFlag);
 
     girl->get<CharacterStatus>()->Money = 4321;

@@ -18,6 +18,7 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     auto game = SystemManager::Instance;
     ASSERT_TRUE(game && game->enabled());
     EXPECT_TRUE(game->WarpPointHome);
+    EXPECT_EQ(World::findTagged("Player").size(), 1u);
     EXPECT_TRUE(game->m_CanvasUserController->active());
     EXPECT_FALSE(game->m_CanvasGameSetting->active());
 
