@@ -118,6 +118,7 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
             manager->TouchRig_ChangeButtonVisible_Adventure();
             manager->TouchRig_ChangeButtonVisible_Buy(false);
             manager->HideSentakusi();
+            manager->later("SettingBackRecheck", 0.1f);                // the menu offered the knocked out no way to steer
         }
         if (auto motor = body.get<RigidbodyCharacterController>()) motor->setEnabled(true);
         if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();

@@ -1,6 +1,7 @@
 #include "core/system_manager.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "player/health.hpp"
 #include "tests/test_world.hpp"
 
 static void press(TestWorld& town, const char* key) {
@@ -38,4 +39,12 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_TRUE(game->m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
     EXPECT_LT(distance(game->m_Character->position(), {81.7f, 0, 18}), 2);
+
+    // Whoever is knocked out comes round, and can be steered again whatever was opened meanwhile.
+    game->m_Character->get<Health>()->InstantDeath();
+    press(town, "Escape");
+    press(town, "Escape");
+    EXPECT_FALSE(game->m_CanvasUserController->active());
+    EXPECT_TRUE(town.runUntil([&] { return game->m_CanvasUserController->active(); }, 8));
+    EXPECT_GT(game->m_Character->get<Health>()->m_CurrentHealth, 0);
 }
