@@ -1,6 +1,7 @@
 // How settings that were read reach the pages and the scene.
 #include "core/system_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/save_game_manager.hpp"
@@ -35,6 +36,8 @@ void SettingManager::LoadSystemExe() {
         page->SetCameraSpeedText(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
     }
     if (auto scene = SystemManager::Instance) {
+        if (scene->mainCamera)                 // the page may never have been opened
+            scene->mainCamera->farPlane = SystemManager::DisplayDistance;
         if (!HairPhysics)
             later("ApplyHairPhysicsOff", 0.2f);
         scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);

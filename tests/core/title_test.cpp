@@ -5,6 +5,7 @@
 #include "core/title_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "player/camera_controller.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/save_game_manager.hpp"
@@ -65,6 +66,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     ASSERT_TRUE(comesTo("Hollowmere"));
     EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
     EXPECT_EQ(SystemManager::Instance->day, 3);
+    EXPECT_EQ(SystemManager::Instance->mainCamera->farPlane, 140);     // as the settings say
     world.run(9);
     for (int id : friends) {
         auto person = SaveGameManager::Instance->GetCharacterStatusFromID(id, false);
