@@ -37,22 +37,13 @@ static void moveWriting(CharacterAI& who, const Object& spot) {
 }
 
 static void walkToSpot(CharacterAI& who, float away) {
-    Object& body = *who.object();
-    Vec3    to = who.Agent_Target->position() - body.position();
+    constexpr float pace = 4;                  // times its speed
+    bool walks = motorWalks(who);
     who.Speed = std::min(who.Speed + 0.1f, who.SpeedBackup);
-    if (!motorWalks(who)) {
-        if (flat(to) != Vec3{}) body.setRotation(Quat::looking(flat(to)));
-        if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
-        enable(who.m_CapsuleCollider, false);
-        float metres = Time::physicsStep() * who.Speed * 4 * static_cast<float>(who.LoopControlBai);
-        return body.setPosition(body.position() + normalised(to) * std::min(metres, length(to)));
-    }
-    Vec3 way = flat(body.rotation().inverse() * to);
-    if (length(way) > 1) way = normalised(way);
-    if (away < 1) way *= along(who.m_ArriveRampDownCurve, 1 - away);
-    if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(false);
-    enable(who.m_CapsuleCollider, true);
-    who.m_RigidbodyCC->Move(who.Speed * way.x, who.Speed * way.z, Quat::looking(body.forward()));
+    if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(!walks);
+    enable(who.m_CapsuleCollider, walks);
+    if (walks) stepToTarget(who, away < 1 ? along(who.m_ArriveRampDownCurve, 1 - away) : 1);
+    else glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
 }
 
 static void write(CharacterAI& who) {

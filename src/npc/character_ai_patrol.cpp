@@ -83,35 +83,21 @@ void PatrolSide::walkStraight() {
         bool dances = who.isActionMode == ActionMode::DanceRotate;
         if (!motorWalks(who) || dances || (who.m_Rigidbody && who.m_Rigidbody->isKinematic())) glide();
         else {
-            Object& body = *who.object();
-            Vec3    way = flat(body.rotation().inverse() * (who.Agent_Target->position() - body.position()));
-            if (length(way) > 1) way = normalised(way);
             if (who.m_CapsuleCollider && !who.m_CapsuleCollider->isTrigger()) enable(who.m_CapsuleCollider, true);
-            who.m_RigidbodyCC->Move(who.Speed * way.x, who.Speed * way.z, Quat::looking(body.forward()));
+            stepToTarget(who);
         }
     }
     who.StuckCheck();
 }
 
-static void face(Object& body, Vec3 point) {
-    if (Vec3 way = flat(point - body.position()); way != Vec3{}) body.setRotation(Quat::looking(way));
-}
-
-static void stride(CharacterAI& who, float metres) {
-    Vec3 at = who.object()->position(), way = who.Agent_Target->position() - at;
-    who.object()->setPosition(at + normalised(way) * std::min(metres, length(way)));
-    who.NowPos = who.object()->position();
-}
-
 void PatrolSide::glide() {
     constexpr float pace = 4;                  // times its speed
-    face(*who.object(), who.Agent_Target->position());
     bool through = who.m_CapsuleCollider && who.m_CapsuleCollider->isTrigger();
     if (who.isActionMode != ActionMode::DanceRotate && !through) {
         if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
         enable(who.m_CapsuleCollider, false);
     }
-    stride(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
+    glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
 }
 
@@ -176,8 +162,7 @@ void PatrolSide::goOn() {
 
 /// No two of a class stride alike, so that they spread on their way.
 void PatrolSide::jumpAhead() {
-    face(*who.object(), who.Agent_Target->position());
-    stride(who, who.Speed + 4 * static_cast<float>(who.idSpeed));
+    glideToTarget(who, who.Speed + 4 * static_cast<float>(who.idSpeed));
     who.SlowLoopNearCheck(viewBox);
 }
 

@@ -31,6 +31,22 @@ bool hardlyMoved(CharacterAI& who, float seconds) {
     return false;
 }
 
+void stepToTarget(CharacterAI& who, float share) {
+    Object& body = *who.object();
+    Vec3    way = flat(body.rotation().inverse() * (who.Agent_Target->position() - body.position()));
+    if (length(way) > 1) way = normalised(way);
+    way *= who.Speed * share;
+    who.m_RigidbodyCC->Move(way.x, way.z, Quat::looking(body.forward()));
+}
+
+void glideToTarget(CharacterAI& who, float metres) {
+    Object& body = *who.object();
+    Vec3    way = who.Agent_Target->position() - body.position();
+    if (flat(way) != Vec3{}) body.setRotation(Quat::looking(flat(way)));
+    body.setPosition(body.position() + normalised(way) * std::min(metres, length(way)));
+    who.NowPos = body.position();
+}
+
 void animate(Animator& animator) {
     animator.setEnabled(true);
     auto monitor = animator.object()->get<AnimatorMonitor>();

@@ -13,6 +13,8 @@ void stepOntoMesh(CharacterAI& who, float within);         ///< if it stands bes
 void carryBody(NavAgent& agent, bool alone);
 void letMotorWalk(CharacterAI& who);                       ///< if it has one that works
 void animate(Animator& animator);                          ///< also a body that was dressed or made unseen
+void stepToTarget(CharacterAI& who, float share = 1);      ///< by its motor, at that share of its pace
+void glideToTarget(CharacterAI& who, float metres);        ///< without one
 bool hardlyMoved(CharacterAI& who, float seconds);         ///< less than a metre in that time; asks anew each time
 bool motorWalks(const CharacterAI& who);
 bool isLimp(const CharacterAI& who);
