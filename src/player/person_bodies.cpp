@@ -80,6 +80,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["playable"], made);
         addGear("gear", file, builder, made);
     }
+    if (look.outfit.find("_Majo") != std::string::npos) addGear("witch", file, builder, made);
     builder.finish();
     letHairSwing(made, file, builder);
     fit(made, look);
@@ -91,10 +92,6 @@ static bool makeBody(const std::string& path, Object& made) {
     auto  outfit = outfits.find(path);
     if (outfit == outfits.end()) return false;
     buildPerson(made, outfit->second.wearer, outfit->second.root, path.starts_with("CharaPlayer"));
-    if (path.find("_Majo") == path.npos) return true;
-    TreeBuilder builder(WorldParts::templates);
-    addGear("witch", DataFile::read(CONTENT_FOLDER "/people/body.json"), builder, made);
-    builder.finish();
     return true;
 }
 

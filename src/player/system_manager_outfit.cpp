@@ -44,10 +44,16 @@ static bool isOutfit(const std::string& path) {
     return known && path.find("..") == path.npos && path.find('\\') == path.npos;
 }
 
+/// Outfits come with a face of their own: whoever is known keeps theirs.
+static std::string asWornBy(const Ref<CharacterStatus>& who, const std::string& path) {
+    std::string own = who && who->ID > 0 ? "Cast/" + std::to_string(who->ID) + "/" + path : "";
+    return !own.empty() && Resources::exists(own) ? own : path;
+}
+
 std::string SystemManager::OutfitPath(const Object& body, bool resetNames) {
     auto& folder = PlayerBodyFolders[m_CharaNum];
     auto& own = m_CharacterFileName[m_CharaNum];
-    auto  worn = without(without(body.name(), "(Clone)"), "(Player");
+    auto  worn = without(body.name(), "(Clone)");
     auto  asked = m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
     if (own.empty()) own = worn;
@@ -68,7 +74,7 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
 
     std::string path = OutfitPath(*m_Character, resetNames);
     if (!readyBody) {
-        auto outfit = isOutfit(path) ? Resources::object(path) : Ref<Object>();
+        auto outfit = isOutfit(path) ? Resources::object(asWornBy(m_CharacterStatus, path)) : Ref<Object>();
         if (!outfit) return refuse("There is no outfit " + path);
         readyBody = copy(outfit, m_Character->position(), m_Character->rotation());
         if (auto looks = readyBody->inChildren<DownloadMeshScript>(true)) {
@@ -95,7 +101,7 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
         swap->setEnabled(false);
     }
     if (auto saves = SaveGameManager::Instance; saves && m_CharacterInventory) saves->CheckHasWeapon(m_CharacterInventory, m_CharaNum);
-    std::string name = without(readyBody->name(), "(Clone)");          // tells witches from ninjas
+    std::string name = path.substr(path.rfind('/') + 1);               // tells witches from ninjas
     swap->ChangeStart(readyBody);
     m_Character = m_Charactertransform = readyBody;
     readyBody->setName(holds(name, "(Player") ? name : name + "(Player");

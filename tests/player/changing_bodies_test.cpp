@@ -1,4 +1,5 @@
 #include "events/door_open.hpp"
+#include "platform/resources.hpp"
 #include "player/controller_handler.hpp"
 #include "tests/player/player_half.hpp"
 
@@ -53,4 +54,21 @@ TEST(ChangingBodies, AnOutfitThatComesTooLateIsPutOnNobody) {
     play.town.frames(1);
     EXPECT_EQ(play.game->m_Character, boy);
     EXPECT_FALSE(outfit);
+}
+
+TEST(ChangingBodies, ClothesComeOffByAskingForThemAgainAndNeverChangeWhoWearsThem) {
+    PlayerHalf play;
+    play.game->m_Character = copy(Resources::object("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"));
+    play.game->m_Character->setName("vovuziItokoBody(Player");
+    play.game->m_CharacterStatus = play.game->m_Character->get<CharacterStatus>();
+    play.game->ChangeCharacter = {{}, play.game->m_Character};
+    play.game->m_CharaNum = 1;
+    for (auto name : {"vovuziItokoAlice(Player", "vovuziItokoBody(Player"}) {
+        play.game->ClothObjFileName[1] = "CharaPlayerGirl/vovuziItokoAlice(Player";
+        play.game->ChangeClothPlayer(play.game->m_Character, false, false, {});
+        play.town.frames(1);
+        EXPECT_EQ(play.game->m_Character->name(), name);
+        EXPECT_EQ(play.game->m_CharacterStatus->ID, 8);
+        EXPECT_EQ(play.game->ChangeCharacter[1], play.game->m_Character);
+    }
 }
