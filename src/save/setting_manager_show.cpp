@@ -40,6 +40,9 @@ void SettingManager::LoadSystemExe() {
             scene->mainCamera->farPlane = SystemManager::DisplayDistance;
         if (!HairPhysics)
             later("ApplyHairPhysicsOff", 0.2f);
+        scene->TouchRig_ChangeButtonVisible_Adventure();   // with the attack button as it is wanted
+        if (SmoothCamera)
+            scene->CameraStateReset();
         scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);
         scene->CameraSpeedSet(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
         show(scene->TouchRig_ButtonCamera, CameraButton);

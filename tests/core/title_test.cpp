@@ -55,6 +55,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
         }
     EXPECT_GT(friends.size(), 90u);
     SystemManager::Instance->day = 3;
+    SettingManager::Instance->HideAttackButton = true;
     SaveGameManager::Instance->Save(true);
     world.run(.5f);
     SystemManager::Instance->Title();
@@ -67,6 +68,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
     EXPECT_EQ(SystemManager::Instance->day, 3);
     EXPECT_EQ(SystemManager::Instance->mainCamera->farPlane, 140);     // as the settings say
+    EXPECT_FALSE(SystemManager::Instance->TouchRig_ButtonFire->active());
     world.run(9);
     for (int id : friends) {
         auto person = SaveGameManager::Instance->GetCharacterStatusFromID(id, false);
