@@ -156,7 +156,9 @@ void M::onStart() {
     Teachers = {Teacher_Kokugo, Teacher_Rika,       Teacher_Sugaku,       Teacher_Ongaku, Teacher_Kateika,
                 Teacher_PC,     Teacher_TaiikuMan1, Teacher_TaiikuWoMan1, Teacher_Kyoto};
     if (SettingManager::Instance && SettingManager::Instance->MemorySave) DestroyHiddenStudents();
-    if (!SystemManager::Instance || SystemManager::Instance->isLowMemory) return;
+    if (!SystemManager::Instance) return;
+    night_ = nightBefore(*SystemManager::Instance);
+    if (SystemManager::Instance->isLowMemory) return;
     SpawnClass(0);
     for (int number = 1; number < Classes; number++) later("SpawnClass", 1.5f * static_cast<float>(number), number);
 }

@@ -35,7 +35,22 @@ void StudentManager::RemoveWakeUpObj(Ref<CharacterAI> who) {
     while (WakeUp.remove(who)) {}
 }
 
+int StudentManager::nightBefore(const SystemManager& clock) {
+    constexpr float end = 5 * 3'600;
+    return clock.GameTime >= end ? clock.day : clock.day - 1;
+}
+
+/// Whoever did not get to bed begins the new day with all others, unless somebody leads them about.
+void StudentManager::callNightOwls() {
+    for (auto& day : World::all<CharacterAI_Time>()) {
+        auto who = day->object()->get<CharacterAI>();
+        if (who && !who->isSleepDiss && !who->isPlayerChara && !who->DefendHuman && !day->nextMove.empty()) AddWakeUpObj(who);
+    }
+}
+
 void StudentManager::onStep() {
+    if (auto clock = SystemManager::Instance)
+        if (int night = nightBefore(*clock); night > std::exchange(night_, night)) callNightOwls();
     if (WakeUp.empty()) return;
     WakeUpTimer = std::max(WakeUpTimer - Time::step(), 0.f);
     if (WakeUpTimer == 0) wakeUpOne();

@@ -129,6 +129,26 @@ TEST(WakeUp, OneAfterTheOtherAndNobodyWhomThePlayerLeftOut) {
     EXPECT_TRUE(it.people->WakeUp.empty());
 }
 
+TEST(WakeUp, WhoStayedUpBeginsTheDayWithTheOthers) {
+    School it;
+    auto owl = it.pupil(1), friendly = it.pupil(2);
+    for (auto& who : {owl, friendly}) {
+        auto day = who->object()->add<CharacterAI_Time>();
+        day->nextMove.add(std::make_shared<NextMove>());
+        who->WakeupPos = {5, 0, 5};
+    }
+    friendly->DefendHuman = true;                      // out with the player
+    it.at(0, 4);
+    it.frames(1);
+    it.at(0, 5.1f);
+    it.frames(1);
+    EXPECT_EQ(it.people->WakeUp.size(), 1);
+    it.at(0, 7.1f);
+    it.run(.5f);
+    EXPECT_LT(distance(owl->object()->position(), {5, 0, 5}), .1f);
+    EXPECT_LT(distance(friendly->object()->position(), {}), .1f);
+}
+
 TEST(PocketMoney, IsToppedUpButNotBeyondItsCap) {
     School it;
     struct { int id, before, after; } cases[] = {{7, 49'800, 50'000}, {8, 60'000, 60'000}, {6, 1'000, 6'500}};
