@@ -18,6 +18,19 @@ float megabytesInUse() {
     return static_cast<float>(resident) * 4096 / 1e6f;
 }
 
+constexpr auto Beginning = "The week begins";
+
+std::string errorsSince(const std::string& beginning) {
+    std::string errors;
+    for (auto& line : loggedLines()) {
+        if (line == beginning)
+            errors.clear();                            // those of the tests before
+        if (line.starts_with("Error"))
+            errors += line + "\n";
+    }
+    return errors;
+}
+
 struct Town : TestWorld {
     Town() : TestWorld("07:00") {
         lookWithCameras();
@@ -68,6 +81,7 @@ struct Town : TestWorld {
 }
 
 TEST(Week, TheTownLivesOn) {
+    logInformation(Beginning);
     Town   town;
     int    things = 0;
     float  memory = 0;
@@ -90,5 +104,5 @@ TEST(Week, TheTownLivesOn) {
     }
     EXPECT_LT(town.things(), things * 1.02f);
     EXPECT_LT(megabytesInUse(), memory * 1.2f);
-    EXPECT_EQ(timesLogged("Error"), 0) << town.logged();
+    EXPECT_EQ(errorsSince(Beginning), "");
 }
