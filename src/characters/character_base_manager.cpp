@@ -16,8 +16,8 @@
 #include "platform/sound_source.hpp"
 #include "player/character_footsteps.hpp"
 #include "player/controller_handler.hpp"
-#include "player/item_pickup.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
+#include "player/small_abilities.hpp"
 
 // Which outfits there are, whose body stands where in the school's lists, and how a player's body becomes an ordinary one.
 
@@ -157,7 +157,7 @@ void CharacterBaseManager::ChangeToNPC(Ref<Object> body) {
     takeOff<CharacterFootsteps>(*body);
     strip<KickAttackHitCollider>(*body);
     strip<CharacterFootTrigger>(*body);
-    switchOn<ItemPickup>(*body, false);
+    switchOn<PickupItem>(*body, false);
     switchOn<InventoryHandler>(*body, false);
     switchOn<ControllerHandler>(*body, false);
     takeOff<PlayerInput>(*body);

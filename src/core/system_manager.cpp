@@ -45,6 +45,7 @@ constexpr std::pair<const char*, float> shortSighted[] = {{"SmallNear", 25}, {"G
 
 void SystemManager::onWake() {
     Instance = this;
+    SwimModeNow = DiveModeNow = SwimModeCancel = false;
     for (auto& camera : World::findTagged("MainCamera")) {
         if (!mainCamera) mainCamera = camera->get<Camera>();
         if (!m_CameraController) m_CameraController = camera->get<CameraController>();
@@ -222,7 +223,10 @@ void SystemManager::FPS_Visible(bool on) {
     if (auto info = CanvasInfoManager::Instance; info && info->FPS) info->FPS->setActive(on);
 }
 
-void SystemManager::StartScreenShot() { device().shareScreenshot(); }
+void SystemManager::StartScreenShot() {
+    device().shareScreenshot();
+    later("SousaCanvasActive", 0.1f, true);            // once the picture is taken
+}
 
 void SystemManager::ResetAll() {
     if (auto police = PoliceManager::Instance) police->ClearPolice();

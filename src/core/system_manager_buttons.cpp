@@ -86,7 +86,7 @@ static void openMap(SystemManager& town) {
     town.BattleCntAdd({}, true);
     town.PopCalcDelete();
     Time::setScale(0);
-    if (auto map = MapCamera::Instance) map->Show(true);
+    MapCamera::Instance->Show(true);
     auto& now = Surroundings::now();
     town.FogBU = now.fog;
     now.fog = false;
@@ -155,17 +155,17 @@ void SystemManager::OnScreenButtons() {
     if (!m_Character) return;
     if (pressed("Setting")) ShowGameSetting();
     if (pressed("Talk") && alive(*this) && !isWaitingSentaku && m_CharacterStatus && m_CharacterStatus->GiveChara) openTalk(*this);
-    if (pressed("Radar") && alive(*this) && !isWaitingSentaku) openMap(*this);
-    if (pressed("Help")) {
+    if (pressed("Radar") && MapCamera::Instance && alive(*this) && !isWaitingSentaku) openMap(*this);
+    if (auto help = CanvasHelpManager::Instance; help && pressed("Help")) {
         Time::setScale(0);
-        if (auto help = CanvasHelpManager::Instance) help->Show();
+        help->Show();
         SousaCanvasActive(false);
         hideSmallWindows();
     }
-    if (released("Trophy")) {
+    if (auto list = CanvasTrophyManager::Instance; list && released("Trophy")) {
         Time::setScale(0);
         SetDragThreshold(ListDragThreshold);
-        if (auto list = CanvasTrophyManager::Instance) list->Show();
+        list->Show();
         SousaCanvasActive(false);
         hideSmallWindows();
     }

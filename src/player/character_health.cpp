@@ -58,10 +58,11 @@ bool CharacterHealth::SparedBy(const Object& attacker, float amount) {
 void CharacterHealth::ExplainFriendlyFire(const Object& attacker) {
     auto manager = SystemManager::Instance;
     if (SaveGameManager::FriendlyFire || hasFriendlyFireMesView || object()->tag() != "Player" || attacker.tag() != "Character 1" || !manager) return;
+    if (!manager->m_CanvasFriendlyFire) return;
     hasFriendlyFireMesView = true;
     Time::setScale(0);
     manager->SousaCanvasActive(false);
-    if (manager->m_CanvasFriendlyFire) manager->m_CanvasFriendlyFire->setActive(true);
+    manager->m_CanvasFriendlyFire->setActive(true);
 }
 
 float CharacterHealth::AfterCharms(float amount) {

@@ -71,7 +71,10 @@ void InventoryHandler::onWake() {
     object()->events().listen("OnAllowGameplayInput", this, "OnAllowGameplayInput");
 }
 
-void InventoryHandler::OnAllowGameplayInput(bool allow) { AllowGameplayInput = allow; }
+void InventoryHandler::OnAllowGameplayInput(bool allow) {
+    AllowGameplayInput = allow;
+    if (!allow) Zoom(false);
+}
 
 void InventoryHandler::onStep() {
     auto manager = SystemManager::Instance;

@@ -115,6 +115,7 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     auto manager = SystemManager::Instance;
     if (player) {
         if (manager) {
+            manager->SousaCanvasActive(true);          // the menu may have been opened meanwhile
             manager->TouchRig_ChangeButtonVisible_Adventure();
             manager->TouchRig_ChangeButtonVisible_Buy(false);
             manager->HideSentakusi();

@@ -322,6 +322,7 @@ void SystemManager::TakeBody(Object& body) {
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
     GetSkinnedMeshRenderer();
 
+    DiveModeNow = lives && doing<Dive>(body);
     if (lives && doing<Swim>(body)) {
         TouchRig_ChangeButtonVisible_Swim();
         SwimModeNow = true;

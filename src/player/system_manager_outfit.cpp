@@ -85,9 +85,6 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
     }
     readyBody->setPose(m_Character->position(), m_Character->rotation());
     readyBody->setActive(true);
-    if (updateFileName) RememberOutfit(path);
-    NewClothBodies[m_CharaNum] = readyBody;
-
     Ref<Object> old = m_Character;
     try {
         EmptyHands(*old);
@@ -95,6 +92,8 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
         readyBody->destroy();
         return refuse(failure.what());
     }
+    if (updateFileName) RememberOutfit(path);
+    NewClothBodies[m_CharaNum] = readyBody;
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
         swap = old->add<CharaMakeDummy>();
@@ -111,6 +110,7 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
         refuse(failure.what());
     }
     ChangeSelectCharacter(m_CharaNum, false);
+    if (auto saves = SaveGameManager::Instance) saves->WeaponReflectAfter(0.01f);      // it owns what the old one did
 
     later("UnequipPlayerItem", 0.011f);
     later("MemoryFreeInvoke", 0.011f);

@@ -50,6 +50,7 @@ void ButtonSetting::OnClickGameSetting() {
 void ButtonSetting::OnClickCharaChange(int character) {
     PlayButtonSoundEnter();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
+    SystemManager::Instance->SettingBack();
     SystemManager::Instance->ChangeSelectCharacter(character, true);
 }
 
