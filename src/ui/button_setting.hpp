@@ -26,6 +26,8 @@ public:
     void ButtonTitle();
 
     void CloseThisWindow();                            ///< the canvas that it stands in
+    void CloseThisWindow_AndShowTPC();                 ///< and back to play
+    void FriendlyFireON();                             ///< from the notice that explains it
 
     // ---- On the title ----
     void Button_ShowCanvasVideoAd(int choice);         ///< 0 new game, 1 the chosen slot, 2 the maker: asks first where that is wise

@@ -5,6 +5,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "save/canvas_system_massage_manager.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "traffic/car_manager.hpp"
 
@@ -21,6 +22,8 @@ static const bool handlers = [] {
     it.handler("OnClickWarpTrm", &ButtonSetting::OnClickWarpTrm);
     it.handler("OnClick_CarRepair", &ButtonSetting::OnClick_CarRepair);
     it.handler("ButtonTitle", &ButtonSetting::ButtonTitle);
+    it.handler("CloseThisWindow_AndShowTPC", &ButtonSetting::CloseThisWindow_AndShowTPC);
+    it.handler("FriendlyFireON", &ButtonSetting::FriendlyFireON);
     return true;
 }();
 
@@ -78,4 +81,18 @@ void ButtonSetting::OnClick_CarRepair() {
 void ButtonSetting::ButtonTitle() {
     PlayButtonSoundEnter();
     SystemManager::Instance->Title();
+}
+
+// ---- Notices over the game ----
+
+void ButtonSetting::CloseThisWindow_AndShowTPC() {
+    CloseThisWindow();
+    SystemManager::Instance->SousaCanvasActive(true);
+}
+
+void ButtonSetting::FriendlyFireON() {
+    PlayButtonSound();
+    SaveGameManager::FriendlyFire = true;
+    if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
+    CloseThisWindow_AndShowTPC();
 }

@@ -2,6 +2,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
+#include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
 
 static void press(TestWorld& town, const char* key) {
@@ -39,6 +40,20 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_TRUE(game->m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
     EXPECT_LT(distance(game->m_Character->position(), {81.7f, 0, 18}), 2);
+
+    // The first to hit somebody whose own hits do not count brings up the reason.
+    SaveGameManager::FriendlyFire = false;
+    auto neighbour = makeObject("Neighbour");
+    neighbour->setTag("Character 1");
+    game->m_Character->get<Health>()->Damage(1, {}, {}, 0, neighbour);
+    EXPECT_TRUE(game->m_CanvasFriendlyFire->active());
+    EXPECT_FALSE(game->m_CanvasUserController->active());
+    EXPECT_EQ(Time::scale(), 0);
+    game->m_CanvasFriendlyFire->find("Page/Paper/Switch")->get<Button>()->click();
+    EXPECT_TRUE(SaveGameManager::FriendlyFire);
+    EXPECT_FALSE(game->m_CanvasFriendlyFire->active());
+    EXPECT_TRUE(game->m_CanvasUserController->active());
+    EXPECT_EQ(Time::scale(), 1);
 
     // Whoever is knocked out comes round, and can be steered again whatever was opened meanwhile.
     game->m_Character->get<Health>()->InstantDeath();
