@@ -12,7 +12,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <optional>
 
 static const Register<InputManager> type("InputManager", [](Fields<InputManager>& it) {
     it.field("inputField", &InputManager::inputField);
@@ -25,8 +24,7 @@ static const Register<InputManager> type("InputManager", [](Fields<InputManager>
 
 constexpr float Largest = 10'000;                      // metres, degrees or times: the whole map lies within it
 
-/// Digits with a point, whatever the country. Nothing that is no number, or none that a place can have.
-static std::optional<float> numberIn(const std::string& text) {
+std::optional<float> InputManager::NumberIn(const std::string& text) {
     size_t from = text.find_first_not_of(" +"), to = text.find_last_not_of(' ');
     if (from == text.npos) return {};
     float value = 0;
@@ -66,7 +64,7 @@ void InputManager::InputChatText() {
 
 void InputManager::InputTransform() {
     auto panel = CanvasPosScale::Instance;
-    auto typed = inputField ? numberIn(inputField->text) : std::nullopt;
+    auto typed = inputField ? NumberIn(inputField->text) : std::nullopt;
     if (!panel || !panel->active() || !typed) return;
     float value = typed.value_or(0);
     if (typenum <= 2) panel->SetTransformPos(value, typenum);

@@ -1,6 +1,8 @@
 #include "events/door_open.hpp"
+#include "platform/log.hpp"
 #include "platform/resources.hpp"
 #include "player/controller_handler.hpp"
+#include "player/fly.hpp"
 #include "tests/player/player_half.hpp"
 
 TEST(ChangingBodies, NobodyIsLostToAnEmptySlot) {
@@ -71,4 +73,45 @@ TEST(ChangingBodies, ClothesComeOffByAskingForThemAgainAndNeverChangeWhoWearsThe
         EXPECT_EQ(play.game->m_CharacterStatus->ID, 8);
         EXPECT_EQ(play.game->ChangeCharacter[1], play.game->m_Character);
     }
+}
+
+TEST(ChangingBodies, WhatIsNoOutfitOfTheirsIsRefusedEachTime) {
+    PlayerHalf play;
+    auto girl = play.game->m_Character;
+    Resources::addSource(99, [](const std::string& path, Object&) { return path.find("..") != path.npos; });
+    struct { int slot; const char* asked; } cases[] = {
+        {1, "CharaPlayerGirl/Nothing"}, {1, "Cast/8"}, {1, "CharaPlayerGirl/../Secret"}, {4, "CharaPlayerGirl/vovuziItokoAlice(Player"}, {5, ""}};
+    int refused = 0;
+    for (auto [slot, asked] : cases) {
+        play.game->m_CharaNum = slot;
+        play.game->ClothObjFileName = List<std::string>(6);
+        play.game->ClothObjFileName[slot] = asked;
+        play.game->ChangeClothPlayer(girl, false, true, {});
+        play.town.frames(1);
+        EXPECT_EQ(play.game->m_Character, girl) << asked;
+        EXPECT_EQ(timesLogged("ErrorChangeClothPlayer"), ++refused) << asked;
+    }
+}
+
+struct StuckInTheAir : Fly {
+    void AbilityStopped() override {
+        m_Active = false;
+        throw std::runtime_error("stuck");
+    }
+};
+static const Register<StuckInTheAir, Fly> stuckInTheAir("StuckInTheAir");
+
+TEST(ChangingBodies, WhoCannotChangeStaysAsSheIs) {
+    PlayerHalf play;
+    auto girl = play.game->m_Character;
+    girl->add<StuckInTheAir>()->m_Active = true;
+    play.game->m_CharaNum = 1;
+    play.game->ClothObjFileName[1] = "CharaPlayerGirl/vovuziItokoAlice(Player";
+    play.game->ChangeClothPlayer(girl, false, true, {});
+    play.town.frames(1);
+    EXPECT_EQ(play.game->m_Character, girl);
+    EXPECT_TRUE(girl && girl->active());
+    EXPECT_EQ(World::all<CharacterStatus>().size(), 1u);
+    EXPECT_EQ(play.game->m_CharacterFileName[1].find("Alice"), std::string::npos);
+    EXPECT_EQ(timesLogged("stuck"), 1);
 }

@@ -1,6 +1,7 @@
 #include "platform/log.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
+#include "player/health.hpp"
 #include "save/resolution_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/sentakusi_command_manager.hpp"
@@ -132,6 +133,19 @@ TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
     play.game->SettingBack();
     EXPECT_TRUE(!menu->active() && controls->active());
     EXPECT_EQ(Time::scale(), 1);
+}
+
+TEST(PlayScreen, ControlsThatStayedAwayComeBackForTheLivingOnly) {
+    for (bool lives : {true, false}) {
+        PlayerHalf play;
+        play.game->setEnabled(true);                   // only then its delayed calls come
+        auto controls = play.with(&M::m_CanvasUserController);
+        play.game->m_Character->add<Health>()->m_CurrentHealth = lives ? 100 : 0;
+        play.game->SettingBack();
+        controls->setActive(false);
+        play.town.run(1.5f);
+        EXPECT_EQ(controls->active(), lives);
+    }
 }
 
 // ---- Notices ----

@@ -45,3 +45,11 @@ TEST(TypedText, TitlesCarryNoHiddenFields) {
     field->add<InputManager>()->InputPropsSaveTitleName();
     EXPECT_EQ(editor->PropsTitles[1], "Myroom!");
 }
+
+TEST(TypedText, OnlyNumbersThatAPlaceCanHaveCount) {
+    struct { const char* typed; std::optional<float> read; } cases[] = {
+        {"1.5", 1.5f}, {" +12 ", 12.f}, {"-0.25", -0.25f}, {"10000", 10000.f}, {"10001", {}}, {"-1e30", {}}, {"1e999", {}},
+        {"NaN", {}},   {"Infinity", {}}, {"-inf", {}},     {"", {}},           {" ", {}},     {"3m", {}},    {"1,5", {}},
+    };
+    for (auto& [typed, read] : cases) EXPECT_EQ(InputManager::NumberIn(typed), read) << typed;
+}
