@@ -13,6 +13,7 @@
 #include "player/respawner.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/police_manager.hpp"
 #include "tests/characters/person.hpp"
 
 namespace {
@@ -205,12 +206,17 @@ TEST(Crowd, FollowsThePlayerFromAreaToArea) {
         models.push_back(model->get<CharacterAI>());
     }
     crowd->AI_Mizuumi = {models[0], nullptr, models[2]};
+    auto post = somebody(-1)->object();
+    post->setPosition({0, 0, 90});
+    crowd->AI_MizuumiPolice = {post->get<CharacterAI>()};
+    auto officer = town.add<PoliceManager>("Police")->PoliceManLive = somebody(-1)->object();
     town.frames(2);
     crowd->Mobs[2]->get<CharacterAI>()->isMoveMode = MoveMode::Attack;
     clock->m_CharaPlace = CharaPlace::Mizuumi;
     crowd->Check();
     town.run(.5f);
     EXPECT_EQ(crowd->Mobs[0]->position().z, 50);
+    EXPECT_EQ(officer->position().z, 90);
     EXPECT_EQ(crowd->PlacedFor[1], CharaPlace::None);
     EXPECT_EQ(crowd->Mobs[2]->position().z, 0);        // busy
 
