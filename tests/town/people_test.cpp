@@ -1,4 +1,6 @@
 #include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/content/data_file.hpp"
@@ -6,6 +8,7 @@
 #include "platform/physics.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "player/character_health.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "tests/test_world.hpp"
 
 #include <set>
@@ -46,4 +49,24 @@ TEST(Town, PeopleAreThemselvesAndAtHomeInTheirBodies) {
         EXPECT_NEAR(ground.point.y, feet.y, .12f) << who->Name;
     }
     EXPECT_GE(awake, 25);
+}
+
+TEST(Town, HasPeaceInItsShrineAndAnOfficerWhereThePlayerIs) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    auto place = [](const Ref<Object>& who, Vec3 at) { who->get<RigidbodyCharacterController>()->SetPosition(at); };
+    auto player = SystemManager::Instance->m_Character;
+    auto angry = World::find("Kinzo Ginda"), officer = World::find("Keikan");
+    ASSERT_TRUE(angry && officer);
+
+    place(player, {-20, 4, -196});
+    angry->get<CharacterStatus>()->isMood = -4;
+    place(angry, {-37, 4.85f, -193});
+    EXPECT_TRUE(town.runUntil([&] { return angry->get<CharacterStatus>()->isMood == 0; }, 1));
+
+    for (Vec3 at : {Vec3{710, 22.1f, 1466}, Vec3{82, .1f, -120}}) {     // the lake, the quarter
+        place(player, at);
+        EXPECT_TRUE(town.runUntil([&] { return distance(officer->position(), at) < 30; }, 5)) << at.x;
+    }
 }
