@@ -1,4 +1,4 @@
-// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button.
+// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button, or who never does.
 #include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -32,7 +32,9 @@ std::string errorsSince(const std::string& beginning) {
 }
 
 struct Town : TestWorld {
-    Town() : TestWorld("07:00") {
+    bool patient;                                      ///< lets the time pass by itself
+
+    explicit Town(bool waits) : TestWorld("07:00"), patient(waits) {
         lookWithCameras();
         Time::setWantedRate(10);                       // whole physics steps all the same
         Scenes::load("Hollowmere");
@@ -43,6 +45,7 @@ struct Town : TestWorld {
     /// The time at which `NextTime` arrives, and a while there.
     void goOnTo(float hour, float stay) {
         auto& clock = *SystemManager::Instance;
+        while (patient && std::abs(clock.GameTime - hour * 3600) > 600) run(10);
         while (std::abs(clock.GameTime - hour * 3600) > 600) {
             clock.NextTime();
             clock.AItime_UpdateFlagON();
@@ -80,9 +83,9 @@ struct Town : TestWorld {
 };
 }
 
-TEST(Week, TheTownLivesOn) {
+static void liveThroughAWeek(bool patient) {
     logInformation(Beginning);
-    Town   town;
+    Town   town(patient);
     int    things = 0;
     float  memory = 0;
     for (int day = 0; day < 7; day++) {
@@ -106,3 +109,8 @@ TEST(Week, TheTownLivesOn) {
     EXPECT_LT(megabytesInUse(), memory * 1.2f);
     EXPECT_EQ(errorsSince(Beginning), "");
 }
+
+TEST(Week, TheTownLivesOn) { liveThroughAWeek(false); }
+
+/// Two million physics steps take their time: ./build/check/tests --gtest_also_run_disabled_tests --gtest_filter='Week.*'
+TEST(Week, DISABLED_TheTownLivesOnMinuteByMinute) { liveThroughAWeek(true); }
