@@ -40,6 +40,8 @@ public:
     void HeadRB_ONOFF(bool kinematic);
     void ResetVelocity();
 
+    void PoseDrive();                                  ///< seated, with the hands on a wheel
+
     // ---- Repairs ----
     void HipReset();
     void ResetRootPosition() { HipReset(); }

@@ -6,9 +6,6 @@
 #include "platform/object.hpp"
 
 static const Register<LipSyncScript> lipSyncScriptType("LipSyncScript");
-static const Register<PoseSet> poseSetType("PoseSet", [](Fields<PoseSet>& it) {
-    it.field("mType", &PoseSet::mType);
-});
 static const Register<AutoDestroyMaterials> autoDestroyMaterialsType("AutoDestroyMaterials", [](Fields<AutoDestroyMaterials>& it) {
     it.field("DestroyON", &AutoDestroyMaterials::DestroyON);
 });

@@ -21,6 +21,7 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/small_abilities.hpp"
+#include "save/setting_manager.hpp"
 
 // Flight: with a pack, on a broom or by wings.
 
@@ -78,7 +79,10 @@ void Fly::PlayWings(const char* state) {
     if (auto animator = wings ? wings->object()->get<Animator>() : nullptr) animator->play(state);
 }
 
-bool Fly::ShowsPack() const { return JetpackFlag && (!m_JetPack || m_JetPack->Visible); }
+bool Fly::ShowsPack() const {
+    auto settings = SettingManager::Instance;
+    return JetpackFlag && (!m_JetPack || m_JetPack->Visible) && (!settings || settings->JetPackVisible);
+}
 
 static void setCapsuleRadius(Object& body, float radius) {
     if (auto capsule = body.get<CapsuleCollider>()) capsule->setRadius(radius);
@@ -220,7 +224,7 @@ void Fly::Boost(bool on) {
         small ? ChangeColSize(true) : setCapsuleRadius(*object(), OriginalColRadius);
         on = false;
     }
-    if (JetpackFlag && m_JetPackFire) m_JetPackFire->BoostONOFF(on);
+    if (JetpackFlag && m_JetPackFire) m_JetPackFire->BoostONOFF(on && ShowsPack());
 }
 
 // ---- Every step ----

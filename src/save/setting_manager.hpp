@@ -68,6 +68,7 @@ public:
     FollowType followType = FollowType::None;
     float HugDistance = 0;
     bool  IgnoreCollision = false, LifeBar = true, WalkMode = false;
+    bool  JetPackVisible = true;                       ///< and its flames, while somebody flies
     int   ChatSize = 20;
     short windPower = 0, windRotation = 0;
     bool  FunnyModeCheck = false;

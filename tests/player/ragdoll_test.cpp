@@ -1,5 +1,7 @@
 #include "combat/ragdoll_generater.hpp"
+#include "look/lip_sync_script.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "player/carry.hpp"
 #include "player/character_health.hpp"
@@ -83,4 +85,17 @@ TEST(Ragdolls, TheKnockedOutCanBeCarriedAndLaidDown) {
     it.town.run(2);
     EXPECT_LT(it.head(), 0.5f);
     EXPECT_EQ(it.lyingDead(), 1);
+}
+
+TEST(Ragdolls, ADriverTakesTheWheelInTheFirstFrameAndIsLeftAlone) {
+    Fall it;
+    it.body().get<Animator>()->setEnabled(false);
+    it.body().add<PoseSet>();
+    it.town.frames(2);
+    Vec3 hips = it.limbs->Hip_T->position();
+    for (auto& ahead : {it.limbs->KneeL_T, it.limbs->KneeR_T, it.limbs->HandL_T, it.limbs->HandR_T})
+        EXPECT_GT(ahead->position().z - hips.z, 0.2f) << ahead->name();
+    it.limbs->Head_T->setLocalRotation({});
+    it.town.frames(2);
+    EXPECT_LT(length(it.limbs->Head_T->localRotation() * Up - Up), 0.01f);
 }

@@ -1,5 +1,7 @@
 #include "player/fly.hpp"
+#include "player/jet_pack.hpp"
 #include "player/swim_and_dive.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/player/walker.hpp"
 
 static void makePool(float deep) {
@@ -96,5 +98,17 @@ TEST(Fly, ABoostLastsTwentyStepsUnlessAWallIsNear) {
         EXPECT_EQ(fly->BoostY > 0, !pushes);
         town.run(0.45f);
         EXPECT_EQ(fly->BoostBai, 1);
+    }
+}
+
+TEST(Fly, ThePackUnfoldsOnlyIfItShallBeSeen) {
+    for (bool seen : {true, false}) {
+        TestWorld town;
+        town.add<SettingManager>()->JetPackVisible = seen;
+        auto girl = Walker::with<JetPackOpenClose, Fly>();
+        auto fly = girl.body->get<Fly>();
+        fly->m_StartType = AbilityStartType::Manual;
+        girl.motor->TryStartAbility(fly);
+        EXPECT_EQ(girl.body->get<JetPackOpenClose>()->Open, seen);
     }
 }
