@@ -45,7 +45,9 @@ struct Town : TestWorld {
     /// The time at which `NextTime` arrives, and a while there.
     void goOnTo(float hour, float stay) {
         auto& clock = *SystemManager::Instance;
-        while (patient && std::abs(clock.GameTime - hour * 3600) > 600) run(10);
+        constexpr float underWay = 900;                // game seconds until the last are in their rooms
+        while (patient && std::abs(clock.GameTime - hour * 3600 - underWay) > 150) run(5);
+        if (patient) return run(stay);
         while (std::abs(clock.GameTime - hour * 3600) > 600) {
             clock.NextTime();
             clock.AItime_UpdateFlagON();
