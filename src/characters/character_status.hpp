@@ -64,6 +64,7 @@ public:
     bool  Revenge = false;                             ///< strikes back at whom it likes less than -10
     List<int16_t> Likability = List<int16_t>(150);     ///< how much it likes whom, -999 to 999
 
+    int  Likes(int otherId) const;                     ///< 0 for whoever is on no roster
     void AddLike(int otherId, int delta);
     void AddMood(int delta) { AddMood(delta, false); }
     void AddMood(int delta, bool floorAtZero);

@@ -27,6 +27,8 @@ bool CharacterStatus::seen() const { return m_IsRendered && m_IsRendered->isRend
 
 // ---- Who likes whom ----
 
+int CharacterStatus::Likes(int otherId) const { return otherId >= 0 && otherId < Likability.size() ? Likability[otherId] : 0; }
+
 void CharacterStatus::AddLike(int otherId, int delta) {
     if (!m_Health) m_Health = object()->get<Health>();
     if (otherId < 0 || otherId >= Likability.size() || otherId == ID || object()->tag() == "Enemy" || !m_CharacterAI) return;

@@ -62,7 +62,7 @@ void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
         m_RigidbodyCC->TryStopAllAbilities();
     }
     auto them = attacker->get<CharacterStatus>();
-    if (!them || FightSide::likes(*this, them->ID) <= TooFondToFight) {
+    if (!them || m_CharacterStatus->Likes(them->ID) <= TooFondToFight) {
         isPurposeMode = PurposeMode::Attacker;
         ChangeMoveMode(MoveMode::Attack, true, true);
     } else {

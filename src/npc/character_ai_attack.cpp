@@ -206,8 +206,7 @@ void CharacterAI::UpdateAttack(bool onScreen) {
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
-    auto health = attacker ? attacker->get<Health>() : nullptr;
-    if (health && health->m_CurrentHealth > 0) {
+    if (attacker && FightSide::isAlive(*attacker)) {
         face(*this, *attacker);
         if (m_Inventory && !Decision{*this, *attacker, onScreen, Arms(*m_Inventory)}.act()) {
             waitcnt += Time::step();

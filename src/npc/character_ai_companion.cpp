@@ -8,7 +8,7 @@
 #include "look/markers.hpp"
 #include "music/live_music_manager.hpp"
 #include "npc/action_side.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
@@ -76,10 +76,6 @@ struct CompanionSide {
 };
 
 template<class T> static bool runs(const Ref<T>& ability) { return ability && ability->IsActive(); }
-static bool alive(const Ref<Object>& somebody) {
-    auto health = somebody ? somebody->get<Health>() : nullptr;
-    return health && health->m_CurrentHealth > 0;
-}
 
 void CharacterAI::UpdateDefend() {
     constexpr float patience = 5;                      // seconds for which an attack goes on
@@ -94,7 +90,7 @@ void CharacterAI::UpdateDefend() {
         Agent_Target = DefendCharacter;
         ChangeMoveMode(MoveMode::Defend, true, true);
     }
-    if (DefendReturned && alive(object())) side.fightFor();
+    if (DefendReturned && FightSide::isAlive(*object())) side.fightFor();
 }
 
 void CompanionSide::mirror() {
@@ -109,7 +105,7 @@ void CompanionSide::fightFor() {
     constexpr float reach = 3;
     who.AttackerListCheck();
     auto attacker = who.GetAttacker();
-    if (!alive(attacker)) return;
+    if (!attacker || !FightSide::isAlive(*attacker)) return;
     tell("Defend 守りに行くよ ");
     Vec3 way = attacker->position() - who.object()->position();
     who.ChangeMoveMode(dot(way, way) > reach ? MoveMode::Chase : MoveMode::Attack, true, true);

@@ -51,7 +51,7 @@ void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
     bool fights = CanFightBack();
     auto who = attacker->get<CharacterStatus>();
     bool known = who && who->ID != -1;
-    int  like = known ? FightSide::likes(*this, who->ID) : 0;
+    int  like = known ? m_CharacterStatus->Likes(who->ID) : 0;
     bool funny = SettingManager::Instance && SettingManager::Instance->FunnyMode;
     bool enemy = object()->tag() == "Enemy";
     bool forgiven = false;

@@ -22,8 +22,7 @@ constexpr float MarkSeconds = 10;
 
 static int likesPlayer(const CharacterAI& who) {
     auto town = SystemManager::Instance;
-    int  id = town && town->m_CharacterStatus ? town->m_CharacterStatus->ID : -1;
-    return id >= 0 && id < who.m_CharacterStatus->Likability.size() ? who.m_CharacterStatus->Likability[id] : 0;
+    return town && town->m_CharacterStatus ? who.m_CharacterStatus->Likes(town->m_CharacterStatus->ID) : 0;
 }
 
 // ---- Marks over the head ----

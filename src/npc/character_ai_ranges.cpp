@@ -6,7 +6,6 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/sit.hpp"
 #include "talk/chat_event.hpp"
@@ -16,11 +15,6 @@
 
 namespace {
 Ref<CharacterAI> behaviourOf(const Collider& who) { return who.object()->get<CharacterAI>(); }
-
-bool alive(const Object& who) {
-    auto health = who.get<Health>();
-    return health && health->m_CurrentHealth > 0;
-}
 
 bool isGuard(const CharacterAI& who) { return who.isPurposeMode == PurposeMode::Defender || who.isPurposeMode == PurposeMode::Attacker; }
 bool isPerson(TargetKind kind) { return kind != TargetKind::None && kind != TargetKind::Point; }
@@ -94,7 +88,7 @@ void CharacterAI::SmallRangeExit(Ref<Collider> other) {
         if (them && m_CapsuleCollider) them->SmallRangeExit(m_CapsuleCollider);
     }
     if (other->isTrigger() || !enabled() || !isPerson(kind)) return;
-    bool opponent = m_Attacker[0] == other->object() && alive(*other->object());
+    bool opponent = m_Attacker[0] == other->object() && FightSide::isAlive(*other->object());
     if (isGuard(*this) && isMoveMode == MoveMode::Attack && opponent) nextMoveMode = MoveMode::Chase;
 }
 
@@ -104,7 +98,7 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
     if (!enabled() || !other) return;
     auto& them = *other->object();
     auto  kind = TargetKindFromTag(them.tag());
-    if (!isPerson(kind) || !FightSide::isAlive(*this) || !alive(them)) return;
+    if (!isPerson(kind) || !FightSide::isAlive(*this) || !FightSide::isAlive(them)) return;
 
     bool visible = m_IsRendered && m_IsRendered->isRendered;
     bool guards = isGuard(*this) || isPurposeMode == PurposeMode::Catcher;

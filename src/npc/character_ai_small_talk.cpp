@@ -77,7 +77,7 @@ Ref<Object> CharacterAI::SearchFriendMob(Vec3 centre, float radius, const std::s
         auto body = other->object();
         auto who = body->tag() == "Player" ? nullptr : body->get<CharacterStatus>();
         if (!who) continue;
-        bool liked = FightSide::likes(*this, who->ID) >= 0;
+        bool liked = m_CharacterStatus->Likes(who->ID) >= 0;
         if (classmates) {
             int room = StudentManager::GetClassroomFromID(who->ID);
             bool same = room >= 0 && room == StudentManager::GetClassroomFromID(m_CharacterStatus->ID);

@@ -9,6 +9,11 @@
 
 bool FightSide::isAlive(const CharacterAI& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
 
+bool FightSide::isAlive(const Object& body) {
+    auto health = body.get<Health>();
+    return health && health->m_CurrentHealth > 0;
+}
+
 bool FightSide::isIn(const CharacterAI& who, std::initializer_list<MoveMode> modes) {
     return std::find(modes.begin(), modes.end(), who.isMoveMode) != modes.end();
 }
@@ -26,11 +31,6 @@ void FightSide::stepFully(CharacterAI& who) {
 void FightSide::becomeSolid(CharacterAI& who) {
     if (who.SitDisableColFlag) who.BodySolid(true);
     who.SitDisableColFlag = false;
-}
-
-int FightSide::likes(const CharacterAI& who, int id) {
-    auto& likes = who.m_CharacterStatus->Likability;
-    return id >= 0 && id < likes.size() ? likes[id] : 0;
 }
 
 std::span<const Ref<Collider>> FightSide::around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer) {

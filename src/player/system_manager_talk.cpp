@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
 #include "player/carry.hpp"
 #include "player/chat_hp_ui.hpp"
@@ -28,11 +29,6 @@
 
 static void show(const Ref<Object>& window, bool on) {
     if (window) window->setActive(on);
-}
-
-/// Players whom the roster does not know are liked by nobody.
-static int likes(const CharacterStatus& who, int id) {
-    return id >= 0 && id < static_cast<int>(who.Likability.size()) ? who.Likability[id] : 0;
 }
 
 // ---- The talk menu ----
@@ -79,7 +75,7 @@ void SystemManager::ShowTalk() {
     isWaitingSentaku = true;
 
     auto theirs = partner->get<CharacterStatus>();
-    int  liking = theirs ? likes(*theirs, m_CharacterStatus->ID) : 0;
+    int  liking = theirs ? theirs->Likes(m_CharacterStatus->ID) : 0;
     if (auto menu = TalkManager::Instance) {
         setUp(*menu, *partner, liking);
         menu->SetTitle(partner);
@@ -184,10 +180,6 @@ void SystemManager::ItemGetMessageShow(const std::string& text) {
 
 // ---- Events are told one after another ----
 
-static int letters(const std::string& text) {
-    return static_cast<int>(std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
 void SystemManager::ShowEventNotice(const std::string& text) {
     if (!SaveGameManager::EventNotice) return;
     EventNoticeTxt.push_back(text);
@@ -204,7 +196,7 @@ void SystemManager::ShowNextEventNotice() {
     EventNoticeTxt.erase(EventNoticeTxt.begin());
     if (m_EventNoticeText) m_EventNoticeText->text = text;
     show(m_CanvasEventNotice, true);
-    later("HideEventNoticeInvoke", static_cast<float>(letters(text) / 5 + 2));
+    later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
 }
 
 void SystemManager::HideEventNoticeInvoke() {

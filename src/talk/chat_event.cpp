@@ -12,6 +12,7 @@
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/letters.hpp"
 #include "platform/ui/named_call.hpp"
 #include "platform/world.hpp"
 #include "player/carry.hpp"
@@ -23,8 +24,6 @@
 #include "talk/chat_manager.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "traffic/police_manager.hpp"
-
-#include <algorithm>
 
 static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>& it) {
     it.field("str_Aisatu", &ChatEvent::str_Aisatu); it.field("DefaultAisatu", &ChatEvent::DefaultAisatu);
@@ -59,13 +58,7 @@ constexpr float GreetsAgainAfter = 15;                 // seconds
 constexpr float LooksAsFarAs = 36;                     // squared metres
 constexpr float AlarmOfTheFallen = 15;
 
-float letters(const std::string& text) {
-    return static_cast<float>(std::count_if(text.begin(), text.end(), [](char byte) { return (byte & 0xC0) != 0x80; }));
-}
-
 const std::string& oneOf(const List<std::string>& lines) { return lines[Chance::range(0, lines.size())]; }
-
-int likes(const CharacterStatus& who, int id) { return id >= 0 && id < who.Likability.size() ? who.Likability[id] : 0; }
 }
 
 void ChatEvent::onWake() {
@@ -86,7 +79,7 @@ void ChatEvent::Chat(const std::string& text, float far, float seconds, float of
     if (!game) return;
     if (text.empty()) return game->HideChatFromCharacter(object());
     game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
-    if (moveMouth) MouthTalkPlay(letters(text) / CharsPerMouthUnit);
+    if (moveMouth) MouthTalkPlay(letters::count(text) / CharsPerMouthUnit);
 }
 
 void ChatEvent::Say(const std::string& line, float seconds) { Chat(line, NearBubble, seconds, 0, false); }
@@ -130,7 +123,7 @@ void ChatEvent::Aisatu(Ref<Collider> who) {
     if ((settings && !settings->ChatGreeting) || (AisatuWait > 0 && AisatuWait <= 20)) return;
     AisatuWait = 1;
 
-    int liking = likes(*m_CharacterStatus, them->ID);
+    int liking = m_CharacterStatus->Likes(them->ID);
     if (liking < 0) {
         Say(Localize::FindChat(str_HatePlayer));
         return m_CharacterStatus->SetShapeEyeSmall(0);
@@ -160,10 +153,10 @@ void ChatEvent::Greet(Object& player, int liking) {
     else if (lines && ForChildAtSchool && player.name().find("Child") != std::string::npos && town &&
              town->NowPlace(object()->position(), false, false) != CharaPlace::None)
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
-    else Say(Localize::FindChat(str_Aisatu), letters(str_Aisatu));
+    else Say(Localize::FindChat(str_Aisatu), letters::count(str_Aisatu));
     if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
     isSaw = true;
-    MouthTalkPlay(letters(str_Aisatu) / CharsPerMouthUnit);
+    MouthTalkPlay(letters::count(str_Aisatu) / CharsPerMouthUnit);
 }
 
 // ---- Looking at each other ----

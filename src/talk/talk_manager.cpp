@@ -140,10 +140,7 @@ static void cry(const CharacterStatus& who, DancePose pose) {
     if (auto voice = who.object()->get<DanceGeneric>()) voice->Naku(pose);
 }
 
-int TalkManager::Liking() const {
-    int id = m_CharacterStatus->ID;
-    return id >= 0 && id < PartnerStatus->Likability.size() ? PartnerStatus->Likability[id] : 0;
-}
+int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
 
 void TalkManager::LookAtEachOther() {
     auto look = [](const CharacterStatus& who, const CharacterStatus& at) {

@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -67,6 +68,10 @@ char32_t letters::next(std::string_view& text) {
         text.remove_prefix(1);
     }
     return letter;
+}
+
+int letters::count(std::string_view text) {
+    return static_cast<int>(std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; }));
 }
 
 float letters::advance(char32_t letter, bool bold) {

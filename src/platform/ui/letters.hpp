@@ -11,6 +11,7 @@ bool chinese();
 
 /// Takes the next character off the text. Broken bytes read as U+FFFD.
 char32_t next(std::string_view& text);
+int      count(std::string_view text);
 
 float advance(char32_t letter, bool bold);                 ///< for size 1
 float width(std::string_view text, float size, bool bold);
