@@ -8,4 +8,5 @@ out vec3 spot;
 void main() {
     spot = uv0.xyz;
     gl_Position = viewProjection * (world * vertex);
+    if (uv0.z == 12.) gl_Position = vec4(2., 2., 2., 1.);      // painted panes: the sun shines into rooms
 }

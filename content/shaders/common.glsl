@@ -5,14 +5,22 @@ uniform vec4 sunLight;
 uniform vec4 skyLight;
 uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
-uniform vec4 fogColour;        // w: how much warmer towards the sun
-uniform vec4 overcast;         // x: share of grey clouds over all
-uniform vec4 lamps;            // x: how many of them are lit, y: how bright they light the ground
+uniform vec4 fogColour, fogSunwards;              // away from the sun and under it
+uniform vec4 horizonAway, horizonSunwards;        // of the evening; w: share of it in the sky
+uniform vec4 overcast;         // x: share of grey clouds over all; y: daylight in rooms
+uniform vec4 lamps;            // x: how many of them are lit, y: how bright they light the ground; zw: where the sun is, on a map
+
+// 1 towards the sun, 0 away from it, however high it stands.
+float sunwards(vec3 way) {
+    float near = dot(way.xz, lamps.zw) * .5 + .5;
+    return near * near;
+}
 
 vec3 skyAt(vec3 towards) {
     float height = max(towards.y, 0.);
     vec3  sky = mix(vec3(.80, .91, .965), vec3(.43, .70, .93), smoothstep(0., .22, height));
-    return mix(sky, vec3(.17, .43, .80), smoothstep(.15, .75, height)) * skyTint.rgb;
+    sky = mix(sky, vec3(.17, .43, .80), smoothstep(.15, .75, height)) * skyTint.rgb;
+    return mix(sky, mix(horizonAway.rgb, horizonSunwards.rgb, sunwards(towards)), horizonAway.w * exp(-4.5 * height));
 }
 
 vec3 asSeen(vec3 light) {
@@ -26,7 +34,6 @@ vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
     float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.) * fog.z;
     thick = mix(thick, thick * thick * .55, shining);
-    float sunwards = max(dot(way / far, sunDirection.xyz), 0.);
-    vec3  air = mix(fogColour.rgb, fogColour.rgb * vec3(1.12, 1.02, .88), sunwards * sunwards * sunwards * sunwards * fogColour.w);
+    vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.66, .82, 1.), vec3(1.), thick * thick), thick);
 }

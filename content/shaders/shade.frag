@@ -4,4 +4,4 @@ out vec4 picture;
 uniform sampler2D narrow;
 uniform sampler2D wide;
 
-void main() { picture = vec4((1. - texture(narrow, at).r * .5) * (1. - texture(wide, at).r * .5)); }
+void main() { picture = (1. - texture(narrow, at) * .5) * (1. - texture(wide, at) * .5); }

@@ -2,10 +2,12 @@
 uniform sampler2DShadow stillShadow;
 uniform sampler2DShadow movingShadow;
 uniform sampler2D shadeFromAbove;
+uniform sampler2D roomsFromAbove;    // shade near the floor, shade up to the ceiling, light of the sky
 uniform sampler2D lampsFromAbove;
 uniform mat4 stillShadowView;
 uniform mat4 movingShadowView;
 uniform vec4 shadeArea;        // x, z of its corner, 1 / its width
+uniform vec4 roomArea;         // w: height of the floor
 uniform vec4 lampArea;
 
 float edge(vec3 spot) {                        // 1 inside the map, 0 on its rim
@@ -45,8 +47,21 @@ float shadeAt(vec3 at) {
     return texture(shadeFromAbove, spot).r;
 }
 
+// Shade from above and light from windows, on the viewer's storey.
+vec2 inRoom(vec3 at) {
+    vec2  spot = (at.xz - roomArea.xy) * roomArea.z;
+    vec3  found = texture(roomsFromAbove, spot).rgb;
+    float high = at.y - roomArea.w, here = edge(vec3(spot, 0.)) * smoothstep(-.5, -.2, high) * (1. - smoothstep(3.8, 4.4, high));
+    return mix(vec2(.88, .25), vec2(mix(found.r * found.r, found.g * found.g, smoothstep(.05, .4, high)), 1. - found.b), here);
+}
+
 // Kept as roots, so that dim light has its steps too.
 vec3 lampsAt(vec3 at) {
     vec3 light = texture(lampsFromAbove, (at.xz - lampArea.xy) * lampArea.z).rgb;
     return light * light;
+}
+
+float roomLampsAt(vec3 at) {
+    float light = texture(lampsFromAbove, (at.xz - lampArea.xy) * lampArea.z).a;
+    return min(light * light * 1.9, .9);
 }

@@ -40,16 +40,24 @@ void main() {
     if (dot(normal, look) > 0.) normal = -normal;
 #endif
     float towardsSun = dot(normal, sunDirection.xyz);
-    float shade = mix(shadeAt(place + normal * .45), 1., smoothstep(0., 3.6, spot.w));
+    bool  inside = spot.w > 50.;
+    vec2  room = inside ? inRoom(place + vec3(normal.x, 0., normal.z) * .3) : vec2(0.);
+    float shade = inside ? room.x : mix(shadeAt(place + normal * .45), 1., smoothstep(0., 3.6, spot.w));
 #ifdef LEAVES
     float sun = clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., sunReaches(place, sunDirection.xyz * 4.));
     shade = mix(shade, 1., .5);
 #else
     float reaches = towardsSun > 0. ? sunReaches(place, normal) : 0.;
-    float sun = max(towardsSun, 0.) * reaches;
+    float sun = fract(spot.z + .1) > .2 ? clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., reaches) : max(towardsSun, 0.) * reaches;    // thin cloth, the hearts of trees
 #endif
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
-    if (spot.w > 50.) around = vec3(.98, .95, .91) * min(skyLight.b / .6, 1.) * (.92 + .08 * normal.y - .05 * normal.x) + vec3(.78, .68, .52) * lamps.x;   // in a room
+    if (inside) {
+        around = overcast.y * (vec3(1.14, 1.08, .99) * (.93 + .07 * normal.y + .05 * abs(normal.x)) + vec3(.55, .56, .52) * room.y) + vec3(.42, .34, .24) * lamps.x;
+#ifdef LAMPS
+        around += vec3(1.15, .88, .54) * (1. + .1 * normal.y) * roomLampsAt(place) * lamps.x;
+#endif
+        sun *= 1.8;
+    }
     vec3 light = around * shade + sunLight.rgb * sun;
 #ifdef LAMPS
     light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));

@@ -5,6 +5,7 @@ in vec4 uv0;                   // u, v, layer, height over the own ground
 uniform mat4 world;
 uniform mat4 viewProjection;
 uniform vec4 tint;
+uniform vec4 outline;          // y: 1 for what has come into a room
 out vec3 place, facing;
 out vec4 paint, spot;
 #ifdef MIRROR
@@ -14,10 +15,18 @@ out vec4 seenAt;
 void main() {
     vec4 at = world * vertex;
     mat3 turn = mat3(world);
+    bool loose = fract(uv0.z) > .1;                      // flags, lanterns and the hearts of trees
+#ifdef LEAVES
+    loose = true;
+#endif
+    if (loose && uv0.w < 50.) {                          // the wind stirs high ones more; what hangs has no height of its own
+        float high = uv0.w > 0. ? min(uv0.w * .5, 2.) : fract(uv0.z) > .1 ? 1.7 : 0.;
+        at.xyz += vec3(.032, .012, .024) * high * (sin(eye.w * 1.3 + at.x * .45 + at.z * .33) + .45 * sin(eye.w * 3. + at.x * 1.5 + at.z));
+    }
     place = at.xyz;
     facing = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
     paint = vec4(colour.rgb * tint.rgb, colour.a);
-    spot = uv0;
+    spot = vec4(uv0.xyz, outline.y > .5 ? 100. : uv0.w);
     gl_Position = viewProjection * at;
 #ifdef MIRROR
     seenAt = gl_Position;

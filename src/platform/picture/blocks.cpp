@@ -27,7 +27,7 @@ static std::unique_ptr<LoadedMesh> merged(const std::vector<const Shape*>& shape
         const Object& object = *shape->object();
         pile.add(far && shape->farMesh ? *shape->farMesh : *shape->mesh, object.position(), object.rotation(), object.scale());
     }
-    return pile.vertices.empty() ? nullptr : std::make_unique<LoadedMesh>(*pile.take());
+    return pile.vertices.empty() ? nullptr : std::make_unique<LoadedMesh>(*pile.take(), !far);
 }
 
 /// Layers that are left out from afar have blocks of their own.

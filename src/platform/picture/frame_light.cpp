@@ -4,6 +4,8 @@
 #include "platform/picture/programs.hpp"
 #include "platform/world.hpp"
 
+constexpr Colour NightFog{0, 0, 0, 1};
+
 static Vec3 rgb(Colour c) { return {c.r, c.g, c.b}; }
 static Vec3 asSeen(Vec3 light) {
     auto seen = [](float l) { return std::sqrt(1 - std::exp(-1.32f * l)); };
@@ -15,35 +17,72 @@ static Vec3 share(Vec3 a, Vec3 b) { return {a.x / b.x, a.y / b.y, a.z / b.z}; }
 static const Vec3 noonSky = Vec3{.42f, .48f, .60f} * Vec3{1, 1.03f, 1.06f};
 static const Vec3 noonSun = Vec3{.94f, .914f, .84f} * Vec3{.94f, .914f, .84f} * 1.75f;
 
+/// The clock's evening is one pink. The sun turns it to gold, the sky to lilac, and the violet of the night to blue.
+static Vec3 ofSun(Vec3 clock) {
+    float pink = std::max(0.f, clock.x - clock.y), blue = std::max(0.f, clock.z - clock.x) * .6f;
+    return clock + Vec3{.1f * pink - blue, .45f * pink, blue - .1f * pink};
+}
+static Vec3 ofSky(Vec3 clock) {
+    float pink = std::max(0.f, clock.x - clock.y), night = std::max(0.f, clock.z - clock.x);
+    return clock + Vec3{-.25f * night, .25f * pink + .1f * night, .3f * pink};
+}
+
 static Vec3 sunLight() {
     const Surroundings& now = Surroundings::now();
-    return rgb(now.sunColour) * rgb(now.sunColour) * lerp(1.75f, .9625f, now.lamps / .4f);   // it sinks while the lamps come on
+    Vec3 colour = ofSun(rgb(now.sunColour));
+    return colour * colour * lerp(1.75f, .9625f, now.lamps / .4f);   // it sinks while the lamps come on
 }
 
 float darkness() { return clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
 
+// Away from the sun and under it, at sunset and at nightfall.
+struct Evening {
+    Vec3 horizon[2], clouds[2], shade;
+};
+static const Evening sunset{{{.80f, .60f, .78f}, {1, .72f, .42f}}, {{1, .74f, .76f}, {1, .84f, .62f}}, {.84f, .68f, .94f}};
+static const Evening nightfall{{{.34f, .30f, .58f}, {.88f, .47f, .50f}}, {{.50f, .36f, .58f}, {.78f, .48f, .58f}}, {.46f, .36f, .66f}};
+
+static void setSky(Vec3 clock) {
+    const Surroundings& now = Surroundings::now();
+    float dusk = clamp01((clock.x - clock.y) * 3), late = clamp01((1 - clock.x) / .45f);
+    Vec3  tint = ofSky(clock), level = Vec3{.80f, .91f, .965f} * tint;
+    bool  weather = now.fogColour != Surroundings{}.fogColour && now.fogColour != NightFog;
+    auto  at = [&](Vec3 first, Vec3 last) { return lerp(first, last, late); };
+    auto  cloud = [&](Vec3 first, Vec3 last) { return lerp(tint, at(first, last), dusk); };
+    Vec3  air = rgb(now.fogColour) * clock;
+    const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
+    for (int i = 0; i < 2; i++) {
+        Vec3 horizon = at(sunset.horizon[i], nightfall.horizon[i]);
+        Programs::set(names[i][0], horizon, dusk * .85f);
+        Programs::set(names[i][1], weather ? air : lerp(level, horizon, dusk * .85f));
+        Programs::set(names[i][2], cloud(sunset.clouds[i], nightfall.clouds[i]));
+    }
+    Programs::set("cloudShade", cloud(sunset.shade, nightfall.shade));
+    Programs::set("skyTint", tint, 1);
+}
+
 void setFrameLight() {
     const Surroundings& now = Surroundings::now();
-    bool  evening = now.lamps > 0;
-    Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight();
-    Vec3  sky = Vec3{.42f, .48f, .60f} * tint, air = rgb(now.fogColour) * tint;
-    bool  black = now.fogColour == Colour{0, 0, 0, now.fogColour.a};
+    bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
+    Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
+    Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint);
+    sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
+    float day = clamp01((sky.z / .6f - .22f) / .7f);
 
-    bool  covered = now.sky.find("Overcast") != now.sky.npos;
-
-    Programs::set("sunDirection", normalised(now.sunDirection), evening || covered ? 0 : 1);
-    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, 0, 0});
+    setSky(tint);
+    Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
+    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, day, 0});
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
-    Programs::set("skyTint", tint, 1);
-    Programs::set("fog", Ogre::Vector4(now.fogFrom, std::max(now.fogTo, now.fogFrom + 1), now.fog ? now.fogMost : 0, black ? 0 : .85f));
-    Programs::set("fogColour", air, black ? 0 : 1);
-    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), 0, 0));
+    // The black fog of the night is blue air here, through which the town is still seen.
+    float far = now.fogTo * (night ? 8 : 1);
+    Programs::set("fog", Ogre::Vector4(now.fogFrom, std::max(far, now.fogFrom + 1), now.fog ? now.fogMost : 0, .85f));
+    Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     Programs::set("personSun", Vec3{1.04f, 1.01f, .96f} * inSun, 1);
     Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
-    Vec3 room = Vec3{.98f, .95f, .91f} * std::min(sky.z / .6f, 1.f) + Vec3{.78f, .68f, .52f} * now.lamps;      // as the walls have it
+    Vec3 room = Vec3{1.08f, 1.03f, .95f} * day + Vec3{.85f, .67f, .45f} * now.lamps;      // as the walls have it
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint, 1);
 }

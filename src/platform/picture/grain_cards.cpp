@@ -6,6 +6,7 @@
 #include "platform/picture/programs.hpp"
 #include "platform/sight/grain_page.hpp"
 #include "platform/sight/present.hpp"
+#include "platform/world.hpp"
 
 constexpr size_t Most = 8000;                  // cards in a view
 constexpr float  FarthestHalo = 160;           // metres
@@ -48,9 +49,37 @@ void GrainCards::startFrame(Vec3 camera) {
     const Surroundings& now = Surroundings::now();
     if (now.lamps <= 0) return;
     for (auto& lamp : lampsNow()) {
-        if (distance(lamp.at, camera) > FarthestHalo) continue;
+        if (lamp.inside || distance(lamp.at, camera) > FarthestHalo) continue;     // in rooms what shines has its own
         float size = lamp.reach * (now.lamps > .9f ? .34f : .22f);    // larger in the mist of the night
         seen_.push_back({Grain::Dot, lamp.at, {}, size, 0, 0, {lamp.colour.x, lamp.colour.y, lamp.colour.z, now.lamps}, GrainKind::Viewer, true});
+    }
+}
+
+void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
+    float lamps = Surroundings::now().lamps;
+    for (auto& it : glows) {
+        if (lamps <= it.colour.a) continue;
+        float size = it.size * (it.inside ? 1.5f : 2.6f) + .25f + distance(it.at, eye) * .005f;
+        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r, it.colour.g, it.colour.b, lamps * (it.inside ? .35f : .6f)}, GrainKind::Viewer, true});
+    }
+}
+
+/// Each falls by a formula again and again, every time from another place of its tree.
+void GrainCards::petals(const std::vector<Bounds>& trees, Vec3 eye) {
+    constexpr float farthest = 34, fall = 8;   // metres, seconds
+    auto share = [](float n) { return n - std::floor(n); };
+    for (auto& tree : trees) {
+        Vec3 size = tree.size(), middle = tree.middle();
+        if (distance(flat(middle), flat(eye)) > farthest + size.x / 2) continue;
+        auto count = static_cast<int>(std::min(90.f, size.x * size.z * .7f));
+        for (int i = 0; i < count; i++) {
+            float own = share(std::sin(static_cast<float>(i) * 12.9898f + middle.x) * 43758.5f), time = static_cast<float>(Time::now()) / fall + own * 9;
+            float down = share(time), round = std::floor(time) * 1.618f + own * 7;
+            Vec3  at = tree.low + size * Vec3{share(round * 3.1f), .62f * (1 - down), share(round * 5.7f)};
+            at += Vec3{down * 1.2f + .25f * std::sin(time * 17), .04f, .25f * std::cos(time * 13)};
+            float shown = clamp01(12 * std::min(down, 1 - down)) * clamp01(distance(at, eye) / 2 - 1);       // not before one's nose
+            if (shown > 0) own_.push_back({Grain::Petal, at, {}, .13f * shown, 0, time * 700, {1, .76f, .85f}, GrainKind::Viewer, false});
+        }
     }
 }
 
@@ -80,8 +109,13 @@ void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 
 
 void GrainCards::add(const Camera& camera, const View& view, Order& order) {
     std::vector<std::pair<float, const GrainCloud::Seen*>> near;
-    for (auto& grain : seen_)
-        if (view.holds(grain.at, std::max(grain.size, grain.length))) near.push_back({-distance(grain.at, view.eye()), &grain});
+    own_.clear();
+    glow(order.glows, view.eye());
+    petals(order.blooms, view.eye());
+    for (auto& [at, shade] : order.feet) own_.push_back({Grain::Dot, at + Up * .03f, {}, 1.15f, 0, 0, {.10f, .06f, .05f, shade}, GrainKind::Ground, false});
+    for (auto* some : {&seen_, &own_})
+        for (auto& grain : *some)
+            if (view.holds(grain.at, std::max(grain.size, grain.length))) near.push_back({-distance(grain.at, view.eye()), &grain});
     std::sort(near.begin(), near.end(), [](auto& a, auto& b) { return a.first < b.first; });
     if (near.size() > Most) near.erase(near.begin(), near.end() - Most);
     corners_.clear();

@@ -23,10 +23,12 @@ private:
         Ref<const Particles> effect;
         GrainCloud           grains;
     };
+    void petals(const std::vector<Bounds>& trees, Vec3 eye);
+    void glow(const std::vector<Spots::Glow>& glows, Vec3 eye);
     void card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 up);
 
     std::map<const Particles*, Cloud> clouds_;
-    std::vector<GrainCloud::Seen>     seen_;
+    std::vector<GrainCloud::Seen>     seen_, own_;   // own_: of this view
     std::vector<Corner>               corners_;
     Ogre::VertexData                  vertices_;
     Ogre::IndexData                   indices_;

@@ -4,9 +4,10 @@
 
 constexpr float Width = 200;                   // metres
 constexpr int   Size = 512;                    // texels
+constexpr float Storey = 6;                    // metres over a floor where its lamps hang at most
 constexpr float Texel = Width / Size;
 
-LampMap::LampMap() : light_(Size * Size) {
+LampMap::LampMap() : light_(Size * Size), rooms_(light_.size()) {
     texture = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Size, Size, 0, Ogre::PF_BYTE_RGBA);
 }
 
@@ -16,11 +17,12 @@ LampMap::Texels LampMap::reachOf(const Lamp& lamp) const {
     return {texel(at.x - lamp.reach), texel(at.z - lamp.reach), texel(at.x + lamp.reach + Texel), texel(at.z + lamp.reach + Texel)};
 }
 
-void LampMap::draw(Vec3 viewer) {
+void LampMap::draw(Vec3 viewer, float floor) {
     constexpr Texels all{0, 0, Size, Size}, none{Size, Size, 0, 0};
     Vec3   half{Width / 2, 0, Width / 2};
     Texels changed = none;
-    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8) {
+    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8 || std::abs(floor - floor_) > .4f) {
+        floor_ = floor;
         corner_ = viewer - half;
         placed_ = true;
         changed = all;
@@ -41,19 +43,28 @@ void LampMap::draw(Vec3 viewer) {
     change(drawn_, now);
     drawn_ = std::move(now);
     if (changed.left >= changed.right || changed.top >= changed.bottom) return;
-    for (int z = changed.top; z < changed.bottom; z++) std::fill_n(&light_[static_cast<size_t>(z * Size + changed.left)], changed.right - changed.left, Vec3{});
+    for (int z = changed.top; z < changed.bottom; z++) {
+        auto from = static_cast<size_t>(z * Size + changed.left);
+        std::fill_n(&light_[from], changed.right - changed.left, Vec3{});
+        std::fill_n(&rooms_[from], changed.right - changed.left, 0.f);
+    }
     for (auto& lamp : drawn_) shine(lamp, changed);
     load(changed);
 }
 
 void LampMap::shine(const Lamp& lamp, const Texels& within) {
     auto [left, top, right, bottom] = reachOf(lamp);
+    bool here = lamp.at.y > floor_ && lamp.at.y < floor_ + Storey;
+    if (lamp.inside && !here) return;          // on another storey
     for (int z = std::max(top, within.top); z < std::min(bottom, within.bottom); z++)
         for (int x = std::max(left, within.left); x < std::min(right, within.right); x++) {
             Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * Texel, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * Texel};
             Vec3  away = flat(spot - lamp.at) / lamp.reach;
             float near = 1 - dot(away, away);
-            if (near > 0) light_[static_cast<size_t>(z * Size + x)] += lamp.colour * (near * near * lamp.share(spot));
+            if (near <= 0) continue;
+            float light = near * near * lamp.share(spot);
+            light_[static_cast<size_t>(z * Size + x)] += lamp.colour * light;
+            if (lamp.inside) rooms_[static_cast<size_t>(z * Size + x)] += light;
         }
 }
 
@@ -63,8 +74,9 @@ void LampMap::load(const Texels& changed) {
     std::vector<uint32_t> pixels(static_cast<size_t>(wide * high));
     for (int z = 0; z < high; z++)
         for (int x = 0; x < wide; x++) {
-            Vec3 light = light_[static_cast<size_t>((changed.top + z) * Size + changed.left + x)];
-            if (light != Vec3{}) pixels[static_cast<size_t>(z * wide + x)] = packed({root(light.x), root(light.y), root(light.z)});
+            auto from = static_cast<size_t>((changed.top + z) * Size + changed.left + x);
+            Vec3 light = light_[from];
+            if (light != Vec3{}) pixels[static_cast<size_t>(z * wide + x)] = packed({root(light.x), root(light.y), root(light.z), root(rooms_[from])});
         }
     auto at = [](int texel) { return static_cast<Ogre::uint32>(texel); };
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(at(wide), at(high), 1, Ogre::PF_BYTE_RGBA, pixels.data()),

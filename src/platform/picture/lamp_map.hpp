@@ -4,11 +4,12 @@
 #include <Ogre.h>
 
 /// The light of all lamps seen from above, so that hundreds of them cost the programs one look. Goes with the viewer.
+/// Those in the rooms of his storey stand in alpha once more.
 /// It holds roots, so that dim light has its steps too.
 class LampMap {
 public:
     LampMap();
-    void draw(Vec3 viewer);                    ///< anew where lamps have come, gone, moved or flickered
+    void draw(Vec3 viewer, float floor);                    ///< anew where lamps have come, gone, moved or flickered
 
     Ogre::TexturePtr texture;
 
@@ -24,4 +25,6 @@ private:
     bool              placed_ = false;
     std::vector<Lamp> drawn_;
     std::vector<Vec3> light_;
+    std::vector<float> rooms_;
+    float             floor_ = 0;
 };

@@ -7,6 +7,8 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <unordered_map>
+
 static std::vector<Lamp> lamps;
 
 const std::vector<Lamp>& lampsNow() { return lamps; }
@@ -26,9 +28,23 @@ static float floorUnder(Vec3 lamp, Vec3 towards, float reach) {
     return lamp.y - 1;
 }
 
+/// Asked again only where a lamp has moved.
+static bool underRoof(const Object& lamp, Vec3 at) {
+    constexpr float high = 14;                 // metres
+    struct Found {
+        Vec3 at;
+        bool roof;
+    };
+    static std::unordered_map<uint64_t, Found> known;
+    auto [one, fresh] = known.try_emplace(lamp.id());
+    if (fresh || distance(one->second.at, at) > 1) one->second = {at, Physics::ray(at, Up, nullptr, high)};
+    return one->second.roof;
+}
+
 static Lamp lampOf(const Light& light) {
     auto [at, turn] = light.object()->drawn();
     Lamp lamp{at, rgb(light.colour, light.intensity), std::max(light.range, .1f)};
+    lamp.inside = underRoof(*light.object(), at);
     if (light.kind == Light::Spot) {
         lamp.towards = turn * Forward;
         lamp.edge = std::cos(radians(light.angle) / 2);

@@ -10,6 +10,7 @@ struct Lamp {
     Vec3  towards = {};                        ///< of a spot light; the others shine all round
     float edge = -1;                           ///< cosine of half its angle
     float floor = 0;                           ///< height of the ground that it lights
+    bool  inside = false;                      ///< under a roof
 
     float share(Vec3 point) const;             ///< 1 in its cone, 0 beside it
     bool  operator==(const Lamp&) const = default;

@@ -21,7 +21,7 @@ static std::unique_ptr<Ogre::IndexData> corners(const Mesh& mesh, const Mesh::Pi
     return made;
 }
 
-LoadedMesh::LoadedMesh(const Mesh& mesh) : vertices(std::make_unique<Ogre::VertexData>()), bounds(mesh.bounds) {
+LoadedMesh::LoadedMesh(const Mesh& mesh, bool still) : vertices(std::make_unique<Ogre::VertexData>()), bounds(mesh.bounds), spots(mesh, still) {
     static_assert(sizeof(Vertex) == 44 && sizeof(Mesh::Skin) == 8);
     vertices->vertexCount = mesh.vertices.size();
     auto& layout = *vertices->vertexDeclaration;

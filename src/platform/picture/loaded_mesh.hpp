@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/mesh.hpp"
+#include "platform/picture/spots.hpp"
 
 #include <Ogre.h>
 
@@ -9,7 +9,7 @@
 /// A mesh on the graphics chip.
 class LoadedMesh {
 public:
-    explicit LoadedMesh(const Mesh& mesh);
+    explicit LoadedMesh(const Mesh& mesh, bool still = false);
     static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded at the first call, dropped some time after the mesh
     static void              dropAll();
 
@@ -20,6 +20,7 @@ public:
     std::unique_ptr<Ogre::VertexData> vertices;
     std::vector<Piece>                pieces;
     Bounds                            bounds;
+    Spots                             spots;
 
     Ogre::RenderOperation piece(size_t index) const;
 };

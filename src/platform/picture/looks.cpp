@@ -35,9 +35,13 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
                                   {"shadeFromAbove", shadows_.shade, Picture::Clamped},
+                                  {"roomsFromAbove", shadows_.rooms, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
     std::string words = lamps ? " LAMPS" : "", corners = "town";
-    if (surface == Surface::Leaves) words += " LEAVES";
+    if (surface == Surface::Leaves) {
+        words += " LEAVES";
+        corners += " LEAVES";
+    }
     if (surface == Surface::Clear) {
         words += " CLEAR";
         pictures.push_back({"texts", textures::town("texts")});

@@ -10,7 +10,7 @@
 
 #include <unordered_set>
 
-constexpr float  NearPeople = 12, MiddlePeople = 40;     // metres
+constexpr float  NearPeople = 12, MiddlePeople = 40, NearThings = 30, FeetShown = 30;            // metres
 constexpr size_t FinePeople = 12;                        // in a crowd, only the nearest have their full mesh
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
@@ -77,7 +77,20 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         std::nth_element(people.begin(), people.begin() + FinePeople, people.end());
         fine = std::min(fine, people[FinePeople]);
     }
-    for (auto& [mover, away] : bodies_) addBody(*mover, away, away < fine, order);
+    for (auto& [mover, away] : bodies_) {
+        addBody(*mover, away, away < fine, order);
+        if (mover->body->farMeshes[0] && away < FeetShown) addFeet(*rootOf(*mover->body), away, order);
+    }
+}
+
+/// A soft spot on the floor, paler the higher somebody jumps.
+void Movers::addFeet(const Object& body, float away, Order& order) {
+    constexpr float highest = 1.5f, step = .4f;          // metres
+    Vec3   at = body.drawn().at;
+    RayHit floor;
+    if (!Physics::ray(at + Up * step, -Up, &floor, highest + step, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)))) return;
+    float near = clamp01((FeetShown - away) / 6) * (1 - clamp01((at.y - floor.point.y) / highest));
+    order.feet.push_back({{at.x, floor.point.y, at.z}, near * std::lerp(.4f, .62f, indoors(body, 2.2f))});
 }
 
 void Movers::addThing(const Shape& shape, float distance, Order& order) {
@@ -87,11 +100,14 @@ void Movers::addThing(const Shape& shape, float distance, Order& order) {
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     Ogre::Matrix4     place = placeOf(*shape.object());
     const Material*   material = shape.shared.empty() ? nullptr : shape.shared[0].get();
+    float             inside = distance < NearThings ? indoors(*shape.object(), shape.bounds().size().y + .1f) : 0;
+    order.mark(loaded.spots, place);
     for (size_t i = 0; i < loaded.pieces.size(); i++) {
         Surface surface = loaded.pieces[i].surface;
         Batch&  batch = order.add(Looks::groupOf(surface), looks_.town(surface, material), distance);
         batch.operation = loaded.piece(i);
         batch.world = place;
+        batch.own[Batch::Outline] = {1, inside, 0, 0};
         Looks::dress(batch, material);
         if (shape.border.a <= 0) continue;
         Batch& line = order.add(Order::Line, looks_.border, distance);
@@ -182,14 +198,14 @@ static std::pair<Ogre::Vector4, Ogre::Vector4> lampFor(Vec3 at) {
     return found;
 }
 
-float Movers::indoors(const Object& body) {
+float Movers::indoors(const Object& body, float tall) {
     constexpr int   often = 20;                // frames between two looks up
     constexpr float high = 14, quick = .08f;   // metres; a frame
     Roofed& it = roofs_[&body];
     bool    other = it.who != &body;
     if (other || Time::frame() - it.asked >= often) {
         it.asked = Time::frame() - (other ? static_cast<int>(body.id() % often) : 0);            // not all in one frame
-        it.roof = Physics::ray(body.position() + Up * 2.2f, Up, nullptr, high, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
+        it.roof = Physics::ray(body.position() + Up * tall, Up, nullptr, high, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
     }
     if (other) {
         it.who = &body;
@@ -209,7 +225,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, Order& order
     Ogre::VertexData* own = mesh == shape.mesh ? shaped(shape) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
-    float             inside = indoors(*rootOf(shape));
+    float             inside = indoors(*rootOf(shape), 2.2f);
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);

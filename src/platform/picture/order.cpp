@@ -1,5 +1,22 @@
 #include "platform/picture/order.hpp"
 
+void Order::start() {
+    used_ = 0;
+    keys_.clear();
+    glows.clear();
+    blooms.clear();
+    feet.clear();
+}
+
+void Order::mark(const Spots& spots, const Ogre::Matrix4& place) {
+    for (Spots::Glow one : spots.glows) {
+        auto at = place * Ogre::Vector3(one.at.x, one.at.y, one.at.z);
+        one.at = {at.x, at.y, at.z};
+        glows.push_back(one);
+    }
+    blooms.insert(blooms.end(), spots.blooms.begin(), spots.blooms.end());
+}
+
 Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
     if (used_ == pool_.size()) pool_.emplace_back();
     Batch& batch = pool_[used_++];

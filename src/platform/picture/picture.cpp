@@ -2,6 +2,7 @@
 
 #include "platform/picture/frame_light.hpp"
 #include "platform/picture/grain_cards.hpp"
+#include "platform/picture/ground_cover.hpp"
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/lens.hpp"
 #include "platform/picture/movers.hpp"
@@ -22,6 +23,7 @@ struct Picture::Parts {
     Blocks  blocks;
     Movers  movers{looks};
     GrainCards grains;
+    GroundCover cover;
     Order   order, casting;
     Lens    lens;
     Overlay overlay{stage, looks, window.surface()};
@@ -50,6 +52,7 @@ void Picture::draw() {
     if (Ref<Camera> main = Camera::main()) {
         auto [at, turn] = main->object()->drawn();
         it.grains.startFrame(at);
+        it.cover.startFrame(it.blocks, at, built);
         it.casting.start();
         it.movers.cast(at, 45, it.casting);
         it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
@@ -101,14 +104,17 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
     View view(camera);
     order.start();
-    for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, landEnds(camera))))
+    for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, landEnds(camera)))) {
+        order.mark(mesh->spots);
         for (size_t i = 0; i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
             Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);
             batch.operation = mesh->piece(i);
             Looks::dress(batch, block->material.get());
         }
+    }
     movers.add(camera, view, order);
+    cover.add(looks, order);
     grains.add(camera, view, order);
     if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);

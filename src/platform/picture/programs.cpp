@@ -5,8 +5,9 @@
 
 // What programs know beside their own textures. A batch's own values stand in the order of Batch::Own.
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "bones"};
-static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "fog", "fogColour", "lamps", "shadeArea",
-                                           "lampArea", "personSun", "personShade", "personSky", "personRoom", "screen", "blur", "cover", "right", "up", "pixels"};
+static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "fog", "fogColour", "fogSunwards",
+                                           "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "lamps", "shadeArea", "roomArea", "lampArea",
+                                           "personSun", "personShade", "personSky", "personRoom", "screen", "blur", "cover", "right", "up", "pixels"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
 
 static Ogre::GpuSharedParametersPtr frame() {

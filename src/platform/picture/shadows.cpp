@@ -1,11 +1,13 @@
 #include "platform/picture/shadows.hpp"
 
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/picture/textures.hpp"
+#include "platform/world.hpp"
 
-constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300;   // metres
-constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024;
+constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, RoomWidth = 64;   // metres
+constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, RoomSize = 512;
 constexpr float Walked = 8;                    // metres until the still ones are drawn again
 constexpr float Fine = 45;                     // metres from the viewer on, simple meshes will do
 
@@ -21,14 +23,18 @@ Shadows::Shadows(Stage& stage) : stage_(stage) {
     moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH16);
     for (auto [texture, name] : {std::pair{&shade, "shade"}, {&raw_, "dark spots"}, {&between_, "between"}, {&narrow_, "narrow"}, {&wide_, "wide"}})
         *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
+    for (auto [texture, name] : {std::pair{&rooms, "rooms"}, {&rawRooms_, "dark spots of rooms"}, {&betweenRooms_, "between rooms"},
+                                  {&narrowRooms_, "narrow rooms"}, {&wideRooms_, "wide rooms"}})
+        *texture = target(stage, name, RoomSize, Ogre::PF_BYTE_RGBA);
 
     cast_ = Programs::make("cast", "cast");
     castLeaves_ = Programs::make("cast LEAVES", "cast LEAVES", {{"layers", textures::town("layers")}});
     above_ = Programs::make("above", "above");
     aboveLeaves_ = Programs::make("above LEAVES", "above");
-    for (auto* pass : {castLeaves_, above_, aboveLeaves_}) pass->setCullingMode(Ogre::CULL_NONE);
-    cast_->setCullingMode(Ogre::CULL_ANTICLOCKWISE);     // painted windows look outwards only: the sun shines through them
-    for (auto* pass : {above_, aboveLeaves_}) {          // the highest thing counts
+    walls_ = Programs::make("room WALLS", "room WALLS");
+    furniture_ = Programs::make("room", "room");
+    for (auto* pass : {castLeaves_, above_, aboveLeaves_, walls_, furniture_}) pass->setCullingMode(Ogre::CULL_NONE);
+    for (auto* pass : {above_, aboveLeaves_, walls_, furniture_}) {          // the highest thing counts
         pass->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE);
         pass->setSceneBlendingOperation(Ogre::SBO_MAX);
         pass->setDepthCheckEnabled(false);
@@ -58,6 +64,12 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
     return map;
 }
 
+static float floorBelow(Vec3 eye) {
+    static const uint32_t floors = 1u << layerNamed("Building") | 1u << layerNamed("Ground") | 1u << layerNamed("Stairs");
+    RayHit hit;
+    return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : eye.y - 1.6f;
+}
+
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
     viewer_ = eye;
     Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
@@ -70,8 +82,13 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         shadeMiddle_ = eye;
         drawShade(blocks);
     }
+    Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye);
+    if (built || !everDrawn_ || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f) {
+        roomMiddle_ = room;
+        drawRooms(blocks);
+    }
     everDrawn_ = true;
-    lamps.draw(eye);
+    lamps.draw(eye, roomMiddle_.y);
     drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
 }
 
@@ -125,13 +142,45 @@ void Shadows::drawShade(const Blocks& blocks) {
     Programs::set("shadeArea", Ogre::Vector4(shadeMiddle_.x - ShadeWidth / 2, shadeMiddle_.z - ShadeWidth / 2, 1 / ShadeWidth, 0));
     auto batches = batchesOf(blocks, above_, aboveLeaves_, {shadeMiddle_, Right, Forward, ShadeWidth}, viewer_);
     stage_.draw(viewOf(raw_), pointers(batches));
-    for (auto& [blurred, metres] : {std::pair{narrow_, .12f}, {wide_, .577f}}) {
-        Programs::setPicture(*blur_, "source", raw_);
-        Programs::set("blur", Ogre::Vector4(metres / ShadeWidth, 0, 0, 0));
-        stage_.drawWhole(viewOf(between_), blur_);
-        Programs::setPicture(*blur_, "source", between_);
-        Programs::set("blur", Ogre::Vector4(0, metres / ShadeWidth, 0, 0));
-        stage_.drawWhole(viewOf(blurred), blur_);
+    blur(raw_, between_, narrow_, .12f / ShadeWidth);
+    blur(raw_, between_, wide_, .577f / ShadeWidth);
+    join(narrow_, wide_, shade);
+}
+
+void Shadows::blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step) {
+    Programs::setPicture(*blur_, "source", from);
+    Programs::set("blur", Ogre::Vector4(step, 0, 0, 0));
+    stage_.drawWhole(viewOf(between), blur_);
+    Programs::setPicture(*blur_, "source", between);
+    Programs::set("blur", Ogre::Vector4(0, step, 0, 0));
+    stage_.drawWhole(viewOf(to), blur_);
+}
+
+void Shadows::join(const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& wide, const Ogre::TexturePtr& to) {
+    Programs::setPicture(*join_, "narrow", narrow);
+    Programs::setPicture(*join_, "wide", wide);
+    stage_.drawWhole(viewOf(to), join_);
+}
+
+// ---- Rooms ----
+
+void Shadows::drawRooms(const Blocks& blocks) {
+    Vec3 corner = roomMiddle_ - Vec3{RoomWidth / 2, 0, RoomWidth / 2};
+    Programs::set("roomArea", Ogre::Vector4(corner.x, corner.z, 1 / RoomWidth, roomMiddle_.y));
+    std::vector<Batch> batches;
+    for (auto* block : blocks.all()) {
+        const Bounds& box = block->bounds;
+        if (!block->near || !block->castsShadow || box.low.y > roomMiddle_.y + 3 || box.high.y < roomMiddle_.y) continue;
+        if (box.low.x > corner.x + RoomWidth || box.high.x < corner.x || box.low.z > corner.z + RoomWidth || box.high.z < corner.z) continue;
+        for (size_t i = 0; i < block->near->pieces.size(); i++) {
+            if (block->near->pieces[i].surface != Surface::Solid) continue;
+            Batch& batch = batches.emplace_back();
+            batch.pass = block->layer ? furniture_ : walls_;
+            batch.operation = block->near->piece(i);
+        }
     }
-    stage_.drawWhole(viewOf(shade), join_);
+    stage_.draw(viewOf(rawRooms_), pointers(batches));
+    blur(rawRooms_, betweenRooms_, narrowRooms_, .06f / RoomWidth);
+    blur(rawRooms_, betweenRooms_, wideRooms_, .24f / RoomWidth);
+    join(narrowRooms_, wideRooms_, rooms);
 }

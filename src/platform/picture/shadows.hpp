@@ -4,7 +4,7 @@
 #include "platform/picture/stage.hpp"
 
 /// The maps that light and shade are read from: what the sun sees of still and of moving things, the town's shade
-/// from above, and its lamps from above. All of them go with the viewer.
+/// from above, that of the viewer's storey, and the lamps from above. All of them go with the viewer.
 class Shadows {
 public:
     explicit Shadows(Stage& stage);
@@ -12,17 +12,20 @@ public:
     /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
     void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
 
-    Ogre::TexturePtr still, moving, shade;
+    Ogre::TexturePtr still, moving, shade, rooms;
     LampMap          lamps;
 
 private:
     void drawStill(const Blocks& blocks);
     void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle);
     void drawShade(const Blocks& blocks);
+    void drawRooms(const Blocks& blocks);
+    void blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step);
+    void join(const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& wide, const Ogre::TexturePtr& to);
 
     Stage&           stage_;
-    Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_;
-    Ogre::TexturePtr raw_, between_, narrow_, wide_;
-    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_;
+    Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_, *walls_, *furniture_;
+    Ogre::TexturePtr raw_, between_, narrow_, wide_, rawRooms_, betweenRooms_, narrowRooms_, wideRooms_;
+    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_, roomMiddle_;
     bool             everDrawn_ = false;
 };

@@ -20,6 +20,9 @@ enum class Layer {
     Water,                                                         ///< no picture: waves that mirror the sky
 };
 
+/// Added to a vertex' layer: it hangs loose, stirs in the wind and lets light through.
+constexpr float Loose = .25f;
+
 constexpr bool isGrey(Layer l) { return l <= Layer::Leaf || l == Layer::Pine || l == Layer::Plank || l == Layer::Ripples; }
 
 /// How far a picture reaches before it begins anew.

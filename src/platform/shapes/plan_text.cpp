@@ -26,7 +26,7 @@ const std::set<std::string, std::less<>> flags = {"bare",  "near",  "inside", "g
 const std::map<std::string, Layer, std::less<>> paints = {
     {"tile", Layer::Tile},   {"brick", Layer::Brick},   {"boards", Layer::Boards}, {"plaster", Layer::Plaster}, {"asphalt", Layer::Asphalt},
     {"grass", Layer::Grass}, {"paving", Layer::Paving}, {"plank", Layer::Plank},   {"ripples", Layer::Ripples}, {"plain", Layer::Plain},
-    {"water", Layer::Water},
+    {"water", Layer::Water}, {"lamp", Layer::Lamp},
 };
 
 /// The words of one line, parted by blanks; what stands in quotes is one word.

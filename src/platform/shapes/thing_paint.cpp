@@ -8,6 +8,7 @@ Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPag
     bool cut = !picture && (!isGrey(it.paint) || it.paint == Layer::Leaf || it.paint == Layer::Pine);
     Look look;
     look.layer = it.word == Word::Text ? Layer::Text : it.glow ? Layer::Lamp : it.shine || it.clear < 1 ? Layer::Shine : it.paint;
+    look.loose = it.loose;
     look.surface = it.word == Word::Text || it.clear < 1 ? Surface::Clear : cut ? Surface::Leaves : Surface::Solid;
     look.low = !tints.empty() ? tints[0] : it.paint != Layer::Plain ? Colour{} : Colour{.8f, .8f, .8f};
     look.high = tints.size() > 1 ? tints[1] : look.low;
@@ -26,10 +27,11 @@ Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPag
 }
 
 Look heartOf(Look crown) {
-    crown.low = crown.low * .62f;
-    crown.high = crown.high * .62f;
+    crown.low = crown.low * .93f;
+    crown.high = crown.high * .93f;
     crown.layer = crown.layer == Layer::Bloom ? Layer::Plain : Layer::Grass;
     crown.surface = Surface::Solid;
+    crown.loose = true;                                  // it stirs with its leaves, and is lit like them
     crown.tile = tileMetres(crown.layer);
     return crown;
 }
@@ -91,7 +93,7 @@ void paint(MeshPile& into, const Solid& solid, const Placing& place, Look look, 
         v.at = to * solid.at[i];
         v.normal = normalised(to.normal(solid.normal[i]));
         v.colour = packed(lerp(look.low, look.high, inverseLerp(own.low.y, own.high.y, solid.at[i].y)));
-        v.layer = static_cast<float>(look.layer);
+        v.layer = static_cast<float>(look.layer) + (look.loose ? Loose : 0);
         v.height = std::max(0.f, v.at.y + ground);
         Vec2 at = picture(i, v.at, look.layer == Layer::Plain ? viewOf(v.normal) : view);
         v.u = at.x;

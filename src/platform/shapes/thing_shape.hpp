@@ -24,6 +24,7 @@ struct Look {
     Surface surface = Surface::Solid;
     float   tile = 0;                  ///< metres that a repeating picture covers; 0 if it shows once
     Vec2    from, to{1, 1};            ///< the part of the picture that shows
+    bool    loose = false;             ///< stirs in the wind
 };
 Look lookOf(const ThingLine& it, const std::vector<Colour>& tints, const TextPage& page);
 Look heartOf(Look crown);              ///< of the ball inside a crown of leaves

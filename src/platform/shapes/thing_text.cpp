@@ -149,6 +149,7 @@ void readOption(ThingLine& it, Words& words, std::string_view word) {
     else if (word == "paint") readPaint(it, words);
     else if (word == "shine") it.shine = true;
     else if (word == "glow") it.glow = true;
+    else if (word == "loose") it.loose = true;
     else if (word == "curve") it.curve = true;
     else if (word == "open") it.open = true;
     else if (word == "under") it.under = true;

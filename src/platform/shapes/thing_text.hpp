@@ -40,7 +40,7 @@ struct ThingLine {
     float finer = 1;                   ///< times, or which of a layer's four pictures
     float top = 1, round = 0, bend = 0, clear = 1;
     int   sides = 0, waves = 0;
-    bool  curve = false, open = false, under = false, shine = false, glow = false, keep = false;
+    bool  curve = false, open = false, under = false, shine = false, glow = false, keep = false, loose = false;
 };
 
 struct ThingText {

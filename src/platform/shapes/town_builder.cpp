@@ -103,7 +103,8 @@ TownPiece TownBuilder::take() {
         for (auto* part : {&pile.near, &pile.far, &pile.slopes})
             for (size_t i = 0; i < part->vertices.size(); i += 4) {             // faces of four corners
                 std::span<Vertex> face(&part->vertices[i], 4);
-                bool inside = indoors((face[0].at + face[2].at) * .5f + face[0].normal * .05f);
+                float foot = std::min({face[0].at.y, face[1].at.y, face[2].at.y, face[3].at.y});
+                bool  inside = indoors((face[0].at + face[2].at) * .5f + face[0].normal * .05f, face[0].normal, foot);
                 for (Vertex& corner : face) {
                     if (inside) corner.height = TownPiece::Indoors;
                     corner.at -= block.at;
@@ -115,20 +116,23 @@ TownPiece TownBuilder::take() {
         if (pile.slopes.triangles()) block.slopes = pile.slopes.take(key.layer);
         piece_.blocks.push_back(std::move(block));
     }
-    for (auto& one : piece_.placed) one.indoors = indoors(one.at + Vec3{0, .1f, 0});
+    for (auto& one : piece_.placed) one.indoors = indoors(one.at + Vec3{0, .1f, 0}, Up, one.at.y);
     return std::move(piece_);
 }
 
 void TownBuilder::cover(const PlanLine& it) {
     Bounds area;
-    area.add(frame_ * it.low());
-    area.add(frame_ * it.high());
+    float rise = it.word == "roof" ? it.numbers[5] : 0;
+    for (Vec3 corner : {it.low(), it.high()}) area.add(frame_ * Vec3{corner.x, it.numbers[4], corner.z});
+    area.high.y += rise;
     covers_.push_back(area);
 }
 
-bool TownBuilder::indoors(Vec3 at) const {
+/// Under a roof, what looks down or sideways belongs to the room up to the ridge.
+bool TownBuilder::indoors(Vec3 at, Vec3 normal, float foot) const {
     return std::any_of(covers_.begin(), covers_.end(), [&](const Bounds& cover) {
-        return at.y < cover.low.y - .02f && at.x > cover.low.x && at.x < cover.high.x && at.z > cover.low.z && at.z < cover.high.z;
+        bool attic = normal.y < .01f && foot > cover.low.y - .2f;
+        return at.y < (attic ? cover.high.y : cover.low.y) - .02f && at.x > cover.low.x && at.x < cover.high.x && at.z > cover.low.z && at.z < cover.high.z;
     });
 }
 

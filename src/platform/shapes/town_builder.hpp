@@ -71,12 +71,15 @@ private:
     void  solid(Vec3 low, Vec3 high);                    ///< what people and balls bump into
     void  solidFace(std::array<Vec3, 4> corners);
     void  hang(const std::string& door, Vec3 corner, const PlanLine::Opening& hole, float turn);
+    float litFrom(Vec3 window) const;                    ///< the lamp level from which there is light behind it; 1 stays dark
     void  windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot);
     void  clear(const PlanLine& it);                     ///< the room above stairs and slopes
     void  cover(const PlanLine& it);
-    bool  indoors(Vec3 townPoint) const;
+    bool  indoors(Vec3 townPoint, Vec3 normal, float foot) const;
     void  layGrounds();
-    void  layGround(const Laid& it, const Bounds& piece);
+    void  layGround(const Laid& it, const Bounds& whole);
+    void  layKerbs(size_t index);                        ///< where a path meets a lawn
+    void  layShore(const Laid& it, Bounds& water);       ///< a rim that knows how far its edge is; the rest is left
     Pile& pileAt(Vec3 townPoint);
     float heightAt(float x, float z) const;              ///< of the open country
     uint32_t corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const;

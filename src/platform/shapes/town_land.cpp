@@ -56,15 +56,79 @@ void TownBuilder::layGrounds() {
             left = std::move(smaller);
         }
         for (auto& piece : left) layGround(laid_[i], piece);
+        layKerbs(i);
     }
 }
 
-void TownBuilder::layGround(const Laid& it, const Bounds& piece) {
-    Vec3 size = piece.size(), down{0, it.edge, 0};
-    auto wide = std::max(1.f, std::ceil(size.x / it.step)), deep = std::max(1.f, std::ceil(size.z / it.step));
-    bool floor = it.kind == Laid::Floor;
+void TownBuilder::layKerbs(size_t index) {
+    constexpr float step = 1, wide = .14f, high = .035f, longest = 250;      // metres
+    const Laid& it = laid_[index];
+    bool edged = it.paint.layer == Layer::Grass || it.paint.layer == Layer::Paving;
+    if (it.kind == Laid::Climb || it.kind == Laid::Floor || !edged || it.seen != Always || it.edge > 0) return;
+    Vec3 a = it.area.low, c = it.area.high;
+    auto holds = [](const Bounds& area, Vec3 low, Vec3 high) { return high.x > area.low.x && low.x < area.high.x && high.z > area.low.z && low.z < area.high.z; };
+    std::vector<size_t> around;                          // the last one at a place covers the others
+    for (size_t i = laid_.size(); i-- > 0;) {
+        bool flat = laid_[i].kind == Laid::Ground || laid_[i].kind == Laid::Mark, level = std::abs(laid_[i].area.low.y - a.y) < .08f;
+        if (flat && level && holds(laid_[i].area, a - Ones, c + Ones)) around.push_back(i);
+    }
+    auto topAt = [&](Vec3 at) {
+        auto found = std::find_if(around.begin(), around.end(), [&](size_t i) { return holds(laid_[i].area, at, at); });
+        return found == around.end() ? laid_.size() : *found;
+    };
+    layer_ = "Ground";
+    square_ = Square;
+    struct Side { Vec3 from, to, outwards; };
+    for (auto& side : {Side{a, {a.x, a.y, c.z}, -Right}, Side{{c.x, a.y, a.z}, {c.x, a.y, c.z}, Right},
+                       Side{a, {c.x, a.y, a.z}, -Forward}, Side{{a.x, a.y, c.z}, {c.x, a.y, c.z}, Forward}}) {
+        Vec3  way = normalised(side.to - side.from);
+        float length = distance(side.from, side.to), begun = -1;
+        for (float along = 0; length < longest && along < length + step; along += step) {
+            Vec3 at = side.from + way * (along + step / 2);
+            size_t beside = topAt(at + side.outwards * .3f);
+            bool rim = along + step / 2 < length && topAt(at - side.outwards * .3f) == index && (beside == laid_.size() || laid_[beside].paint.layer != it.paint.layer);
+            if (rim && begun < 0) begun = along;
+            if (rim || begun < 0) continue;
+            Bounds kerb;
+            kerb.add(side.from + way * begun);
+            kerb.add(side.from + way * std::min(along, length) + side.outwards * wide + Up * high);
+            block(kerb.low, kerb.high, {Kerb, Kerb}, Near);
+            begun = -1;
+        }
+    }
+}
+
+/// Alpha says how far away land is: 0 at the edge, 1 from a rim's width on.
+void TownBuilder::layShore(const Laid& it, Bounds& water) {
+    Vec3   size = water.size();
+    float  rim = std::min({8.f, size.x / 2, size.z / 2});
+    Bounds inner{water.low + Vec3{rim, 0, rim}, water.high - Vec3{rim, 0, rim}};
+    auto   corner = [](const Bounds& box, int i) { return Vec3{i == 0 || i == 3 ? box.low.x : box.high.x, box.low.y, i < 2 ? box.low.z : box.high.z}; };
+    for (int i = 0; i < 4; i++) {
+        std::array<Vec3, 4> strip{corner(water, i), corner(water, (i + 1) % 4), corner(inner, (i + 1) % 4), corner(inner, i)};
+        face(strip, Up, it.paint, it.seen);
+        Pile& pile = pileAt((strip[0] + strip[1] + strip[2] + strip[3]) * .25f);
+        for (MeshPile* part : {&pile.near, &pile.far})
+            for (size_t k = part->vertices.size() - 4; k < part->vertices.size(); k++) {
+                Vec3 at = part->vertices[k].at;
+                bool edge = std::min({at.x - water.low.x, water.high.x - at.x, at.z - water.low.z, water.high.z - at.z}) < .01f;
+                Colour colour = it.paint.low;
+                colour.a = edge ? 0 : 1;
+                part->vertices[k].colour = packed(colour);
+                part->vertices[k].u = std::min(size.x, size.z) > 300 ? 1 : 0;          // waves roll in from the open
+            }
+    }
+    water = inner;
+}
+
+void TownBuilder::layGround(const Laid& it, const Bounds& whole) {
+    Bounds piece = whole;
+    bool   floor = it.kind == Laid::Floor;
     layer_ = floor ? "Building" : "Ground";
     square_ = std::max(Square, it.step);
+    if (it.paint.layer == Layer::Water) layShore(it, piece);
+    Vec3 size = piece.size(), down{0, it.edge, 0};
+    auto wide = std::max(1.f, std::ceil(size.x / it.step)), deep = std::max(1.f, std::ceil(size.z / it.step));
     for (float i = 0; i < wide; i++)
         for (float j = 0; j < deep; j++) {
             Vec3 a = piece.low + Vec3{size.x * i / wide, 0, size.z * j / deep}, b = piece.low + Vec3{size.x * (i + 1) / wide, 0, size.z * (j + 1) / deep};

@@ -25,15 +25,19 @@ void TownBuilder::floor(const PlanLine& it) {
     laid_.push_back({Laid::Floor, area, paint(it, 0), under, it.option("thick", .25f), Square, it.is("free") ? Always : Near});
 }
 
+float TownBuilder::litFrom(Vec3 window) const {
+    float dice = std::sin(dot(frame_ * window, {12.9898f, 78.233f, 37.719f})) * 43758.5f;
+    dice -= std::floor(dice);
+    return dice < .62f ? .05f + dice * 1.35f : 1;
+}
+
 void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot) {
     // Painted panes face outwards only: from inside one looks out, and the sun comes in.
     float panes = std::max(1.f, std::round(it.width / 2)), wide = it.width / panes, y = foot + it.low;
     Part  part = partNamed("window" + std::to_string(it.window));
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
-        float dice = std::sin(dot(frame_ * middle, {12.9898f, 78.233f, 37.719f})) * 43758.5f;
-        dice -= std::floor(dice);
-        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, dice < .62f ? .05f + dice * 1.35f : 1});
+        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, litFrom(middle)});
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
         block(bar + Vec3{-.03f, 0, -.03f}, bar + Vec3{.03f, it.height, .03f}, {White, White}, Near);
     }
@@ -118,8 +122,8 @@ void TownBuilder::hang(const std::string& door, Vec3 corner, const PlanLine::Ope
 }
 
 void TownBuilder::roof(const PlanLine& it) {
+    if (it.is("shed")) return leanTo(it);                // a porch is no room
     if (!it.is("bare")) cover(it);
-    if (it.is("shed")) return leanTo(it);
     Vec3    from = it.low(), to = it.high(), size = to - from;
     bool    turned = (it.is("north") || size.z > size.x) && !it.is("east");      // where the ridge runs
     float   halfLong = (turned ? size.z : size.x) / 2, half = (turned ? size.x : size.z) / 2, over = it.option("over", .6f);
@@ -136,6 +140,8 @@ void TownBuilder::roof(const PlanLine& it) {
         for (Vec3& at : below) at.y -= .14f;
         face(slope, {0, 1, s * .01f}, tiles);
         face(below, -Up, under, Near);
+        float top = std::min(ridge, halfLong), low = -.16f;                      // what one sees of it from the room
+        face({Vec3{-halfLong, low, s * half}, {-top, rise + low, 0}, {top, rise + low, 0}, {halfLong, low, s * half}}, -Up, under, Near);
         face({slope[0], slope[3], below[3], below[0]}, Forward * s, edge, Near);
         if (!it.is("bare")) solidFace(slope);
         if (it.is("hip")) {

@@ -1,0 +1,30 @@
+#pragma once
+#include "platform/picture/blocks.hpp"
+#include "platform/picture/looks.hpp"
+
+/// Tufts and flowers on lawns, shells and pebbles on sand: what lies round the eye, as the ground there is painted.
+/// A place's own number says what grows on it, so nothing is stored.
+class GroundCover {
+public:
+    GroundCover();
+
+    void startFrame(const Blocks& blocks, Vec3 eye, bool built);
+    void add(Looks& looks, Order& order);
+
+private:
+    /// The highest ground at a place.
+    struct Spot {
+        Vec3                 at;
+        const Spots::Ground* ground = nullptr;
+    };
+    void look(const LoadedMesh& mesh, Vec3 eye);
+    void tuft(const Spot& spot, float size, float dice, bool flowers);
+    void stone(const Spot& spot, float size, float dice);
+    void triangle(Vec3 a, Vec3 b, Vec3 c, Vec3 normal, Colour low, Colour high);
+
+    std::vector<Spot>   spots_;
+    std::vector<Vertex> corners_;
+    Ogre::VertexData    vertices_;
+    Vec3                eye_;
+    bool                everBuilt_ = false;
+};
