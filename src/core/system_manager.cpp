@@ -169,7 +169,7 @@ void SystemManager::onStep() {
     RagdollProbe();
     AdvanceClock();
     if (FrameCnt == 0 || Time::scale() != 1) {
-        TimeTextAndChimes();
+        TimeTextAndChimes(m_CharacterStatus ? m_CharacterStatus->Money : 0);
         CheckMainMusic();
         SwitchTimeBand();
     }

@@ -2,8 +2,7 @@
 #include "core/action_switch_type.hpp"
 #include "core/bgm_track.hpp"
 #include "core/chara_place.hpp"
-#include "core/localize_string.hpp"
-#include "core/string_buffer.hpp"
+#include "core/town_clock.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
@@ -59,9 +58,9 @@ enum class SentakuKind;
 struct Material;
 
 /// The hub of the main scene: clock, places, light, music, the controlled character, its buttons and messages.
-/// Each side of it has a source file of its own: core/system_manager_*.cpp for the world, player/system_manager_*.cpp
+/// The clock is a class of its own. Each other side has a source file: core/system_manager_*.cpp for the world, player/system_manager_*.cpp
 /// for the player.
-class SystemManager : public Component {
+class SystemManager : public Component, public TownClock {
 public:
     /// A box given by its upper and lower corner.
     struct Area { Vec3 posA, posB; };
@@ -100,24 +99,6 @@ public:
     static bool Visible_JetCoaster, Visible_FreeFallCage, Visible_CoffeeCupDodai, Visible_YuenchiAtt;
     static bool Visible_BeachWave, Visible_BeachCaustic, Flag_BeachFar, Visible_SchlPoolCaustic;
 
-    // ---- Clock and calendar ----
-    float GameTime = 26'500;                           ///< seconds since midnight; 7:21:40
-    float ClockFactor = 15;                            ///< game seconds a real second: a day lasts 96 minutes
-    int   day = 0, week = 1, LastWeek = 0;             ///< weekday 0 is Sunday
-    int   ChimeState = -1;
-    std::string    TimeText;
-    StringBuffer   TimeTextBuffer{100};
-    LocalizeString LocalizeDaystrA{"<Day >"}, LocalizeDaystrB{"< - >"};
-    std::array<std::string, 7> WeekdayLabels{"(日) ", "(月) ", "(火) ", "(水) ", "(木) ", "(金) ", "(土) "};
-    std::array<bool, 150>      AItimeUpdate{};         ///< who must read the timetable again
-    Ref<Text> m_CanvasTimeText;
-
-    void NextTime();
-    void AItime_UpdateFlagON();
-    bool isNight() const;
-    bool isMidnight() const;
-    std::string GetWeekStr(int weekday) const;
-
     // ---- Places, view distance, culling ----
     CharaPlace m_CharaPlace = CharaPlace::None;
     Vec3       PlacePos;
@@ -153,7 +134,7 @@ public:
     bool   FogBU = false, SkyBoxChanged = false, LightChanged = false, LightRoomON = false, LightRoomONForce = false, isMidnightOn = false;
     Ref<Light>                m_light;
     std::shared_ptr<Material> skyboxMaterial_Morning;
-    std::vector<Ref<Object>>  Lights_Night, Lights_Midnight, AfterSchoolObstacles;
+    std::vector<Ref<Object>>  Lights_Night, Lights_Midnight;
     Ref<Object> LightsObj, LightsMidnightObj, LightsLineYuenchiObj, YuenchiKanranLight, SpotLightShow;
     std::string LightsObjRes = "Building/Light/Lights", LightsMidnightRes = "Building/Light/Lights_Midnight",
                 LightsLineYuenchiRes = "Building/Light/LightLineYuenchi";
@@ -343,6 +324,7 @@ public:
     void MessageTimePlus(float seconds);
     void ShowNowLoading(bool show);
     void MessageProcessTimePlus();
+    void AItime_UpdateFlagON();                        ///< everybody looks at the timetable anew, which takes a moment
     void AddSystemMessage(const std::string& text, float seconds);
     void ItemGetMessageShow(const std::string& text);
     void ShowEventNotice(const std::string& text);
@@ -468,8 +450,6 @@ private:
     void VehicleStep();
     void TalkProbe();
     void RagdollProbe();
-    void AdvanceClock();
-    void TimeTextAndChimes();
     void CheckMainMusic();
     void SwitchTimeBand();
     void DailyReset();

@@ -7,6 +7,8 @@
 #include "player/health_monitor.hpp"
 
 Ref<SystemManager> SystemManager::Instance;
+bool TownClock::runs() { return SystemManager::Instance.alive(); }
+TownClock& TownClock::now() { return *SystemManager::Instance; }
 bool SystemManager::ButtonJumpVisible = true, SystemManager::ButtonCrouchVisible, SystemManager::ButtonZoomVisible = true;
 bool SystemManager::Shadow, SystemManager::Shade = true, SystemManager::ShadowCircle;
 int SystemManager::FPS_Limit = 30;

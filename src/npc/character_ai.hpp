@@ -1,7 +1,7 @@
 #pragma once
 #include "npc/action_mode.hpp"
 #include "npc/classroom_place.hpp"
-#include "npc/enemy_type.hpp"
+#include "npc/fighter.hpp"
 #include "npc/move_mode.hpp"
 #include "npc/patrol_mode.hpp"
 #include "npc/purpose_mode.hpp"
@@ -52,23 +52,13 @@ enum class DeskObjType;
 /// How a character behaves: its role, what moves it, what it does, whom it follows and whom it fights.
 /// Each side of it has a source file of its own, character_ai_*.cpp.
 /// The player's bodies carry it too, mostly asleep.
-class CharacterAI : public Component {
+class CharacterAI : public Fighter {
 public:
     static inline int LoopPeriod = 150;                ///< period and multiplier of reduced stepping
     static inline int ZatudanWait = 0;                 ///< attempts left until somebody may start small talk again
     static inline int AngryLikeFunny = -300;           ///< who likes the attacker less than this is angry
 
     // ---- Role, movement, action: now, next, originally ----
-    PurposeMode isPurposeMode = PurposeMode::Student, PurposeModeOriginal = PurposeMode::None, nextPurposeMode = PurposeMode::None;
-    MoveMode    isMoveMode = MoveMode::None, nextMoveMode = MoveMode::None, MoveModeOriginal = MoveMode::None;
-    ActionMode  isActionMode = ActionMode::None, nextActionMode = ActionMode::None;
-    ActionMode  LoopActionMode = ActionMode::None, ActionModeBackup = ActionMode::Stand;
-    std::string PlayAnimeStateName;
-    float       ActionWaitTime = 0;
-    bool        SitFlagBackup = false;
-    int         DanceTriggerID = 0;                    ///< the dance floor it dances for
-    int         ComeNearTalkBackup = -1;               ///< -1 none, 0 off, 1 on
-
     void ChangeMoveMode(MoveMode mode, bool standUp, bool takeFollowSlot);
     bool CheckComplite();                              ///< true when the timetable's entry is done
     void ActionCheck(ActionMode action, bool resetToNone);
@@ -101,26 +91,6 @@ public:
     void SitRestoreInvoke();
 
     // ---- Ways and patrols ----
-    Ref<Object> Agent_Target, nextTarget;
-    float stopDistance = 1.2f;                         ///< squared
-    float Speed = 0.5f, SpeedBackup = 0.5f, SpeedMax = 0.5f;
-    int   idSpeed = 0;                                 ///< its place in class, 0 to 15: no two neighbours walk alike
-    bool  Patrol = false, PatrolLoop = true, PatrolEnd = false;
-    PatrolMode isPatrolMode = PatrolMode::NavMesh;
-    List<Ref<Object>> PatrolPoint;
-    int   isPatroled = -1;                             ///< the point it walks to, -1 before the patrol
-    float PatrolWait = 0;
-    bool  NavMeshFlag = false, NavReturned = false, Nav_DrawPath = false;
-    float TargetSqrDistance = 0;
-    Vec3  LastDestination, MoveInput, StuckCheckPos, NowPos;
-    std::vector<Vec2> m_ArriveRampDownCurve{{0, 1}, {1, 0.25f}};       ///< share of the way still to slow down in, share of the pace
-    int   DirectMoveCnt = 0;
-    float ChaseCheckTimer = 0, StuckCheckTimer = 0;
-    bool  WalkStop = false, WaitMode = false;
-    float StopTalkWait = 0;                            ///< seconds for which it stands still
-    bool  UseGravity = true, UnderCheckRaycastON = false, ColliderOFF_Freeze = false, SitDisableColFlag = false;
-    bool  isRiding = false, isCarDrive = false, VisibleAlways = false, isSleepDiss = false, Disabled = false;
-
     void SetSpeed(float speed);
     void SetStopDistance(float distance);
     void StopMove(bool flag);
@@ -155,42 +125,6 @@ public:
     bool PassDefendToMount(Ref<Object> leader);
     void FollowerCheck(bool chain);
     void SetDefendOtherTrm(Ref<Object> place);
-
-    // ---- Fights ----
-    std::array<Ref<Object>, 4> m_Attacker;             ///< the latest first
-    float AttackWait = 0.3f, AttackTime = 0, waitcnt = 0, MeleeDistance = 2, GoutouAttackLeft = 0, GoutouAttackNum = 3, LastAlertTime = 0;
-    bool  AttackMelee2Second = true, MeleeRandomSelect = false, isSniper = false, isSnipePlayer = false, FriendlyFire = true,
-          BecomeEnemyWhenAttacker = false, isLoopAttackAnime = false, AttackWaitMode = false, isDucking = false;
-    EnemyType m_EnemyType = EnemyType::None;
-    bool  HasWeapon = false, MeleeWeaponFlag = false, HasHealItem = false, HasBarrierItem = false, WeaponChecked = false,
-          ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
-    Ref<Item>          m_Heal, m_Barrier;
-    Ref<BarrierScript> m_BarrierScript;
-    bool EventOnDamage = false, EventOnDeath = false;
-    std::string m_Event, m_EventDeath;                 ///< what scenes call then: "Component.Method(argument)"
-
-    void OnDamage(Ref<Object> attacker, bool alarm);
-    void AttackStart(Ref<Object> target);
-    void RunawayStart();
-    void FightBackStart();
-    bool CanFightBack() const;
-    bool isAttacker() const;
-    void AttackerAdd(Ref<Object> attacker);
-    void AttackerReset(bool updateBattleList);
-    void AttackerListCheck();
-    void SetAttacker0(Ref<Object> attacker);
-    Ref<Object> GetAttacker() const;
-    void BattleCountAdd();
-    void CheckWeapons();
-    void UnEquip();
-    void ResetAim();
-    void DuckingON();
-    void DuckingOFF();
-    void AlertCol(float radius, const std::string& layer);
-    void AlertReceive(Ref<Object> attacker, Ref<Object> sender);
-    void ConfusionStartInvoke();
-    void ConfusionStartInvoke(bool endFight);
-    void ConfusionStartInvoke(float seconds);
 
     // ---- Who comes near ----
     void SmallRangeEnter(Ref<Collider> other);
@@ -299,31 +233,6 @@ public:
                               AbilityStartType start, AbilityStopType stop);
     void AddSitAbility();
 
-    // ---- The body's other parts, found when it wakes ----
-    Ref<NavAgent>           m_Agent;
-    Ref<NavMeshAgentBridge> m_naveMeshAgentBridge;
-    Ref<Animator>           m_Animator;
-    Ref<RigidbodyCharacterController> m_RigidbodyCC;
-    Ref<Body>               m_Rigidbody;
-    Ref<CapsuleCollider>    m_CapsuleCollider;
-    Ref<LookAtIK>           m_LookAtIK;
-    Ref<BoneScriptAnimation> m_BoneScriptAnimation;
-    Ref<Health>             m_Health;
-    Ref<CharacterStatus>    m_CharacterStatus;
-    Ref<ChatEvent>          m_chatEvent;
-    Ref<IsRendered>         m_IsRendered;
-    Ref<RagdollGenerater>   m_RagdollGenerater;
-    Ref<Sit>                m_Sit;
-    Ref<Sleep>              m_Sleep;
-    Ref<GenericAnime>       m_GenericAnime;
-    Ref<Fall>               m_Fall;
-    Ref<Inventory>          m_Inventory;
-    Ref<CharacterIK>        m_CharacterIK;
-    Ref<AIAgent>            m_AIAgent;
-    Ref<AnimatorMonitor>    m_AnimatorMonitor;
-    Ref<PathMover>          m_SplineMove;
-    Ref<FullBodyIK>         m_IKBridge;
-
     void onWake() override;
     void onStart() override;
     void onEnable() override;
@@ -334,10 +243,8 @@ public:
 
 private:
     // What the physics step does, by movement
-    void UpdateRunaway();
     void UpdateItagaki();
     void UpdateDefend();
-    void UpdateAttack(bool onScreen);
     void UpdateNavMove();
     void UpdateGoto();                                 ///< straight at the target, without a path
     void SlowLoopNearCheck(float halfSize);
@@ -350,16 +257,12 @@ private:
     void ViewOffUnseen();
     void FreezeYRelease();
     void NavMeshOFFDelayed();
-    void AlertAround();
-    void ConfusionStartInvokeFalse();
     void DestroyMoodParticles();
     void DanceRotateRestart();
     void AnimatorRestart();
     void KateikaColliderOff();
 
     int      stage_ = 0;                               // counts the movements and actions it has begun
-    uint32_t SightMask = 0;
-    RayHit   SightHit;                                 // what stands in its line of fire
     std::vector<Ref<Collider>> HitColliders;           // found by its searches; made for the first
 
     // Each side's own helpers, in its source files

@@ -28,19 +28,19 @@ bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {
 }
 }
 
-void CharacterAI::AlertCol(float radius, const std::string& layer) {
+void Fighter::AlertCol(float radius, const std::string& layer) {
     auto now = static_cast<float>(Time::now());
     if (now - LastAlertTime < BetweenAlarms) return;
     LastAlertTime = now;
-    for (auto& other : FightSide::around(*this, object()->position() + Vec3{0, HeardAt, 0}, radius, layer)) {
+    for (auto& other : FightSide::around(mind(), object()->position() + Vec3{0, HeardAt, 0}, radius, layer)) {
         const auto& tag = other->object()->tag();
         auto        who = tag == "Player" || tag == "Bunshin" ? nullptr : other->object()->get<CharacterAI>();
         if (who) who->AlertReceive(m_Attacker[0], object());
     }
 }
 
-void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
-    if (!attacker || !sender || !concerns(*this, *attacker, *sender)) return;
+void Fighter::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
+    if (!attacker || !sender || !concerns(mind(), *attacker, *sender)) return;
     CheckWeapons();
     bool stranger = attacker->name() != name();
     if (!CanFightBack()) {
@@ -50,7 +50,7 @@ void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
             m_chatEvent->str_Aisatu = Localize::FindChat("！？");
         }
         if (stranger) AttackerAdd(attacker);
-        ChangeMoveMode(MoveMode::Runaway, true, true);
+        mind().ChangeMoveMode(MoveMode::Runaway, true, true);
         WalkStop = false;
         Speed = 1;
         return;
@@ -64,7 +64,7 @@ void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
     auto them = attacker->get<CharacterStatus>();
     if (!them || m_CharacterStatus->Likes(them->ID) <= TooFondToFight) {
         isPurposeMode = PurposeMode::Attacker;
-        ChangeMoveMode(MoveMode::Attack, true, true);
+        mind().ChangeMoveMode(MoveMode::Attack, true, true);
     } else {
         m_CharacterStatus->AddLike(them->ID, Sulks);
         if (m_CharacterStatus->ID >= 0) them->AddLike(m_CharacterStatus->ID, Sulks);
@@ -73,16 +73,16 @@ void CharacterAI::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
         m_chatEvent->Chat(Localize::FindChat("Cut it out!"), 5, -1, 0, true);
         m_chatEvent->str_Aisatu = Localize::FindChat(m_CharacterStatus->Sex ? "How dare you!" : "Who do you think I am?!");
     }
-    SetSpeed(1);
+    mind().SetSpeed(1);
 }
 
 // ---- Confusion ----
 
-void CharacterAI::ConfusionStartInvoke() { ConfusionStartInvoke(true); }
-void CharacterAI::ConfusionStartInvoke(float seconds) { later("ConfusionStartInvokeFalse", seconds); }
-void CharacterAI::ConfusionStartInvokeFalse() { ConfusionStartInvoke(false); }
+void Fighter::ConfusionStartInvoke() { ConfusionStartInvoke(true); }
+void Fighter::ConfusionStartInvoke(float seconds) { later("ConfusionStartInvokeFalse", seconds); }
+void Fighter::ConfusionStartInvokeFalse() { ConfusionStartInvoke(false); }
 
-void CharacterAI::ConfusionStartInvoke(bool endFight) {
+void Fighter::ConfusionStartInvoke(bool endFight) {
     if (m_RigidbodyCC) {
         if (Chance::range(0, 2)) m_RigidbodyCC->TryStartGenericAnime("walk_poison", "walk_poison", false, true, false, false);
         else m_RigidbodyCC->TryStartGenericAnime("", "HakutyouAttack_loop", false, true, false, false);
@@ -90,6 +90,6 @@ void CharacterAI::ConfusionStartInvoke(bool endFight) {
     static const char* babble[] = {"くぇぽあぴぷしゅじこ▽！？", "×◎ぷげひこ！？", "ぷぇひっ？！ぷあうぇぴっぴ！！", "ふじこっ！？"};
     if (m_chatEvent) m_chatEvent->Chat(Localize::FindChat(babble[Chance::range(0, 4)]), 30, -1, 0, true);
     if (!endFight || (isMoveMode != MoveMode::Chase && isMoveMode != MoveMode::Attack)) return;
-    ChangeMoveMode(MoveMode::Idle, true, true);
+    mind().ChangeMoveMode(MoveMode::Idle, true, true);
     AttackerReset(true);
 }

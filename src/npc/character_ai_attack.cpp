@@ -190,7 +190,7 @@ void endFight(CharacterAI& me) {
 }
 }
 
-void CharacterAI::UpdateAttack(bool onScreen) {
+void Fighter::UpdateAttack(bool onScreen) {
     if (AttackWaitMode || !FightSide::isAlive(*this)) return setEnabled(false);
     if (waitcnt <= AttackWait) {
         AttackTime += Time::step();
@@ -200,34 +200,34 @@ void CharacterAI::UpdateAttack(bool onScreen) {
     if (m_RagdollGenerater && m_RagdollGenerater->isRagDoll) return;
     if (PurposeModeOriginal == PurposeMode::Goutou && --GoutouAttackLeft <= 0) {
         isPurposeMode = PurposeMode::Goutou;
-        RunawayStarted = false;
+        mind().RunawayStarted = false;
         RunawayStart();
         return ResetAim();
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
     if (attacker && FightSide::isAlive(*attacker)) {
-        face(*this, *attacker);
-        if (m_Inventory && !Decision{*this, *attacker, onScreen, Arms(*m_Inventory)}.act()) {
+        face(mind(), *attacker);
+        if (m_Inventory && !Decision{mind(), *attacker, onScreen, Arms(*m_Inventory)}.act()) {
             waitcnt += Time::step();
             return;
         }
     } else {
-        endFight(*this);
+        endFight(mind());
     }
     waitcnt = 0;
 }
 
 // ---- Whom it fights: the latest attacker first ----
 
-void CharacterAI::AttackerAdd(Ref<Object> attacker) {
+void Fighter::AttackerAdd(Ref<Object> attacker) {
     if (!attacker || attacker->name() == name()) return;
     std::move_backward(m_Attacker.begin(), m_Attacker.end() - 1, m_Attacker.end());
     m_Attacker[0] = attacker;
 }
 
 /// Drops who is no opponent any more and brings the first one that still stands to the front.
-void CharacterAI::AttackerListCheck() {
+void Fighter::AttackerListCheck() {
     bool firstFell = false, playerFell = false;
     for (size_t i = 0; i < m_Attacker.size(); i++) {
         auto health = m_Attacker[i] ? m_Attacker[i]->get<Health>() : nullptr;
@@ -251,16 +251,16 @@ void CharacterAI::AttackerListCheck() {
     if (snipes && (!m_Attacker[0] || playerFell) && SystemManager::Instance) m_Attacker[0] = SystemManager::Instance->m_Character;
 }
 
-void CharacterAI::AttackerReset(bool updateBattleList) {
+void Fighter::AttackerReset(bool updateBattleList) {
     m_Attacker.fill(nullptr);
     if (updateBattleList && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
 }
 
-void CharacterAI::SetAttacker0(Ref<Object> attacker) { m_Attacker[0] = Agent_Target = attacker; }
+void Fighter::SetAttacker0(Ref<Object> attacker) { m_Attacker[0] = Agent_Target = attacker; }
 
-Ref<Object> CharacterAI::GetAttacker() const { return m_Attacker[0]; }
+Ref<Object> Fighter::GetAttacker() const { return m_Attacker[0]; }
 
-void CharacterAI::BattleCountAdd() {
+void Fighter::BattleCountAdd() {
     auto town = SystemManager::Instance;
     bool atPlayer = town && town->m_Character && Agent_Target && Agent_Target->name() == town->m_Character->name();
     if (atPlayer && FightSide::isAlive(*this)) town->BattleCntAdd(object(), true);

@@ -35,7 +35,7 @@ bool onSameSide(const CharacterAI& me, const Object& attacker) {
 }
 }
 
-void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
+void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     if (!attacker) return;
     if (object()->tag() != "Player" && object()->tag() != "Bunshin") setEnabled(true);
     bool lives = FightSide::isAlive(*this);
@@ -45,7 +45,7 @@ void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
         setEnabled(false);
         if (EventOnDeath) callNamed(*this, m_EventDeath, 0);
     }
-    if (onSameSide(*this, *attacker)) return;
+    if (onSameSide(mind(), *attacker)) return;
 
     CheckWeapons();
     bool fights = CanFightBack();
@@ -59,19 +59,19 @@ void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
         if (known) {
             if (tooSmallToBlame(*who)) return;
             bool hurt = m_Health->m_CurrentHealth < m_Health->m_MaxHealth * BarelyHurt;
-            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= AngryLikeFunny && !enemy);
-            if (forgiven && !isPlayerChara) return;
+            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= mind().AngryLikeFunny && !enemy);
+            if (forgiven && !mind().isPlayerChara) return;
         }
         AttackerAdd(attacker);
         if (fights) Agent_Target = attacker;
     }
 
-    bool serious = who && (!known || !funny || like < AngryLikeFunny || enemy);
+    bool serious = who && (!known || !funny || like < mind().AngryLikeFunny || enemy);
     if (lives && enabled() && !forgiven && serious) {
         float delay = m_RagdollGenerater && m_RagdollGenerater->isRagDoll ? SurpriseLyingDown : Surprise;
         if (fights) {
-            if (auto ride = isRiding ? FightSide::rideOf(*this) : nullptr) ride->StopAbility();
-            ChangeMoveMode(MoveMode::Attack, true, true);
+            if (auto ride = isRiding ? FightSide::rideOf(mind()) : nullptr) ride->StopAbility();
+            mind().ChangeMoveMode(MoveMode::Attack, true, true);
             later("FightBackStart", delay);
             if (isPurposeMode == PurposeMode::Goutou) GoutouAttackLeft = GoutouAttackNum;
         } else if (alarm) {
@@ -83,43 +83,43 @@ void CharacterAI::OnDamage(Ref<Object> attacker, bool alarm) {
     if (alarm) later("AlertAround", AlarmAfter);
 }
 
-bool CharacterAI::CanFightBack() const {
+bool Fighter::CanFightBack() const {
     return HasWeapon && m_CharacterStatus &&
            (m_CharacterStatus->isPersonality == Personality::Kougeki || m_CharacterStatus->isMood < 0 || m_CharacterStatus->Revenge);
 }
 
-void CharacterAI::AlertAround() { AlertCol(AlarmRadius, "Player"); }
+void Fighter::AlertAround() { AlertCol(AlarmRadius, "Player"); }
 
 // ---- Fighting ----
 
-void CharacterAI::AttackStart(Ref<Object> target) {
+void Fighter::AttackStart(Ref<Object> target) {
     if (!FightSide::isAlive(*this)) return;
     Agent_Target = target;
     AttackerAdd(target);
-    ChangeMoveMode(MoveMode::Attack, true, true);
+    mind().ChangeMoveMode(MoveMode::Attack, true, true);
     setEnabled(true);
 }
 
-void CharacterAI::FightBackStart() {
+void Fighter::FightBackStart() {
     if (!FightSide::isAlive(*this) || object()->tag() == "Player") return;
     isPurposeMode = PurposeMode::Attacker;
     AttackTime = 0;
-    FightSide::becomeSolid(*this);
-    auto giant = BiggerAIFlag ? object()->get<BiggerAI>() : nullptr;
+    FightSide::becomeSolid(mind());
+    auto giant = mind().BiggerAIFlag ? object()->get<BiggerAI>() : nullptr;
     if (giant && !giant->isLoop) giant->LoopStart();
 }
 
-void CharacterAI::UnEquip() {
+void Fighter::UnEquip() {
     auto held = m_Inventory ? m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
     if (held && held->m_ItemName != "Fist") m_Inventory->UnequipCurrentItem();
 }
 
 // ---- Running away ----
 
-void CharacterAI::RunawayStart() {
-    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return NavMeshOFF();
+void Fighter::RunawayStart() {
+    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return mind().NavMeshOFF();
     if (isRiding) {
-        auto ride = FightSide::rideOf(*this);
+        auto ride = FightSide::rideOf(mind());
         if (!ride) return;
         if (!ride->m_RideableObject) {
             ride->ResetRideID();
@@ -129,20 +129,20 @@ void CharacterAI::RunawayStart() {
         }
         return;
     }
-    ChangeMoveMode(MoveMode::Runaway, true, true);
+    mind().ChangeMoveMode(MoveMode::Runaway, true, true);
     WalkStop = false;
-    FightSide::becomeSolid(*this);
-    FightSide::stepFully(*this);
+    FightSide::becomeSolid(mind());
+    FightSide::stepFully(mind());
     Speed = std::max(Speed, FlightSpeed);
 }
 
-void CharacterAI::DuckingON() {
+void Fighter::DuckingON() {
     if (!m_RigidbodyCC) object()->setActive(true);     // it has never been awake
     if (m_RigidbodyCC) m_RigidbodyCC->TryStartGenericAnime("Ducking", "Ducking", false, true, false, false);
     isDucking = true;
 }
 
-void CharacterAI::DuckingOFF() {
+void Fighter::DuckingOFF() {
     if (isDucking && m_RigidbodyCC) m_RigidbodyCC->TryStopGenericAnime(0);
     isDucking = false;
 }
@@ -155,9 +155,9 @@ void CharacterAI::NavMeshOFFDelayed() {
 
 // ---- Back to peace ----
 
-void CharacterAI::ResetAim() {
+void Fighter::ResetAim() {
     AttackerReset(true);
-    if (DefendHuman) ChangeMoveMode(MoveMode::Defend, true, true);
+    if (mind().DefendHuman) mind().ChangeMoveMode(MoveMode::Defend, true, true);
     UnEquip();
     if (m_RigidbodyCC) m_RigidbodyCC->SetAim(false);
     if (m_CharacterIK) m_CharacterIK->setEnabled(false);

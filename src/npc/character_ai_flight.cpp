@@ -81,26 +81,26 @@ static void tellThePolice(CharacterAI& who) {
     if (SystemManager::Instance) SystemManager::Instance->MessageAdd(Localize::FindMessage("警察に通報された！注意！"), 3);
 }
 
-void CharacterAI::UpdateRunaway() {
+void Fighter::UpdateRunaway() {
     constexpr float arrived = 2;               // squared
     if (!m_Agent) return;
-    if (knockedOut(*this)) return setEnabled(false);
+    if (knockedOut(mind())) return setEnabled(false);
     m_Agent->Speed = FleeingPace;
-    if (!RunawayStarted) {
-        RunawayStarted = true;
+    if (!mind().RunawayStarted) {
+        mind().RunawayStarted = true;
         if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllAbilities();
         Patrol = false;
         isActionMode = ActionMode::None;
-        chooseRefuge(*this);
-        if (m_chatEvent) cryOut(*this);
+        chooseRefuge(mind());
+        if (m_chatEvent) cryOut(mind());
         Speed = FleeingPace;
         return;
     }
     if (isDucking && m_Agent->hasPath() && !m_Agent->pathPending() && !waitsFor("DuckingOFF")) later("DuckingOFF", 1);
-    if (!m_Agent->enabled()) NavMeshSwitch();
+    if (!m_Agent->enabled()) mind().NavMeshSwitch();
     if (!Agent_Target || sqrDistance(Agent_Target->position(), object()->position()) >= arrived) return;
-    tellThePolice(*this);
-    ChangeMoveMode(MoveMode::None, true, true);
-    CheckComplite();
+    tellThePolice(mind());
+    mind().ChangeMoveMode(MoveMode::None, true, true);
+    mind().CheckComplite();
     if (isActionMode == ActionMode::Ducking) later("DuckingOFF", 20);  // then its day goes on
 }

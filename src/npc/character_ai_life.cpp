@@ -155,7 +155,7 @@ void CharacterAI::DeepCopy(Ref<CharacterAI> other) {
 
 // ---- What it can fight and heal with ----
 
-void CharacterAI::CheckWeapons() {
+void Fighter::CheckWeapons() {
     if (!m_Inventory) return;
     std::vector<Ref<HeldItemType>> types;
     m_Inventory->GetAvailableItems(types);

@@ -269,7 +269,7 @@ void CharacterAI::CompleteIfStill(int stage) {
     if (stage == stage_) CheckComplite();
 }
 
-bool CharacterAI::isAttacker() const {
+bool Fighter::isAttacker() const {
     return isMoveMode == MoveMode::Chase || isMoveMode == MoveMode::Attack || (isMoveMode == MoveMode::Goto && MoveModeOriginal == MoveMode::Attack);
 }
 

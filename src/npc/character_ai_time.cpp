@@ -1,6 +1,6 @@
 #include "npc/character_ai_time.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -53,7 +53,7 @@ bool CharacterAI_Time::Next(bool force, bool backToPatrol) {
 /// Whether the running entry lets its character go. A forced change strikes an unfinished one off the day's list.
 bool CharacterAI_Time::letsGo(bool force, bool backToPatrol) {
     NextMove& running = *nextMove[NowState];
-    float     now = SystemManager::Instance->GameTime;
+    float     now = TownClock::now().GameTime;
     if (running.CompliteNext && !running.Complited && !backToPatrol && running.runsAt(now, true)) {
         if (!force) return false;
         running.Skip = true;
@@ -74,7 +74,7 @@ void CharacterAI_Time::stepBackToPatrol() {
 }
 
 int CharacterAI_Time::entryForNow(bool sameAgain) {
-    float now = SystemManager::Instance->GameTime;
+    float now = TownClock::now().GameTime;
     for (int i = 0; i < nextMove.size(); i++) {
         const NextMove& entry = *nextMove[i];
         if (entry.Skip) countAsPresent(entry.title);

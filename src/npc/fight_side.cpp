@@ -7,14 +7,14 @@
 #include "player/health.hpp"
 #include "vehicles/riding_abilities.hpp"
 
-bool FightSide::isAlive(const CharacterAI& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
+bool FightSide::isAlive(const Fighter& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
 
 bool FightSide::isAlive(const Object& body) {
     auto health = body.get<Health>();
     return health && health->m_CurrentHealth > 0;
 }
 
-bool FightSide::isIn(const CharacterAI& who, std::initializer_list<MoveMode> modes) {
+bool FightSide::isIn(const Fighter& who, std::initializer_list<MoveMode> modes) {
     return std::find(modes.begin(), modes.end(), who.isMoveMode) != modes.end();
 }
 
@@ -44,3 +44,6 @@ bool FightSide::sightBlocked(CharacterAI& who, float far) {
     auto& body = *who.object();
     return Physics::ray(body.position() + eyes, body.forward(), &who.SightHit, far, who.SightMask, Triggers::Ignore, &body);
 }
+
+CharacterAI&       Fighter::mind() { return static_cast<CharacterAI&>(*this); }
+const CharacterAI& Fighter::mind() const { return static_cast<const CharacterAI&>(*this); }

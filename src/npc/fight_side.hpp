@@ -7,9 +7,9 @@ class Ride;
 
 /// What a character's files about fights, alarms and companions share.
 struct FightSide {
-    static bool      isAlive(const CharacterAI& who);
+    static bool      isAlive(const Fighter& who);
     static bool      isAlive(const Object& body);      ///< false for what has no health
-    static bool      isIn(const CharacterAI& who, std::initializer_list<MoveMode> modes);
+    static bool      isIn(const Fighter& who, std::initializer_list<MoveMode> modes);
     static Ref<Ride> rideOf(const CharacterAI& who);   ///< the ability, while it rides on somebody
     static void      stepFully(CharacterAI& who);      ///< no longer as rarely as the unseen do
     static void      becomeSolid(CharacterAI& who);    ///< after it had passed through others on its way to a seat

@@ -216,7 +216,7 @@ template<class T> template<class Owner, class R, class... A> void Fields<T>::han
     Handler handler{name, sizeof...(A), [](const Handler& own, Component& on, const Value* given) {
         auto method = std::bit_cast<R (Owner::*)(A...)>(own.method);
         [&]<size_t... I>(std::index_sequence<I...>) {
-            (static_cast<Owner&>(on).*method)(argumentFrom<A>(given[I])...);
+            (static_cast<T&>(on).*method)(argumentFrom<A>(given[I])...);
         }(std::index_sequence_for<A...>{});
         (void)given;
     }, {}};

@@ -168,6 +168,12 @@ void SystemManager::ShowNowLoading(bool on) {
 
 void SystemManager::MessageProcessTimePlus() { ProcessingTimer = 3; }
 
+void SystemManager::AItime_UpdateFlagON() {
+    if (auto info = CanvasInfoManager::Instance) info->MessageProcessingShow(true);
+    MessageProcessTimePlus();
+    AItimeUpdate.fill(true);
+}
+
 void SystemManager::AddSystemMessage(const std::string& text, float seconds) {
     if (SystemMessageTxt) SystemMessageTxt->text = text;
     if (auto timer = m_CanvasSystemMessage ? m_CanvasSystemMessage->get<UnActive>() : Ref<UnActive>()) timer->SetTime(seconds);

@@ -1,5 +1,5 @@
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
 #include "core/table_text_loader.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
@@ -46,7 +46,7 @@ std::string ChatManager::GetDrinkGood(int) { return oneOf(goodDrink); }
 std::string ChatManager::GetAisatuCat(int sex) const {
     if (Chance::range(0, 3) == 0) return "何この猫？";
     if (sex == 0) return "エサはやらんぞ。俺は犬派だ。";
-    bool afternoon = SystemManager::Instance && SystemManager::Instance->GameTime > Noon;
+    bool afternoon = TownClock::runs() && TownClock::now().GameTime > Noon;
     return afternoon ? "猫ちゃん、元気？" : "猫ちゃん、おはよう。";
 }
 

@@ -1,0 +1,57 @@
+#pragma once
+#include "npc/conduct.hpp"
+#include "npc/enemy_type.hpp"
+
+#include <array>
+
+/// Whom somebody fights and with what, and when it runs.
+class Fighter : public Conduct {
+public:
+    std::array<Ref<Object>, 4> m_Attacker;             ///< the latest first
+    float AttackWait = 0.3f, AttackTime = 0, waitcnt = 0, MeleeDistance = 2, GoutouAttackLeft = 0, GoutouAttackNum = 3, LastAlertTime = 0;
+    bool  AttackMelee2Second = true, MeleeRandomSelect = false, isSniper = false, isSnipePlayer = false, FriendlyFire = true,
+          BecomeEnemyWhenAttacker = false, isLoopAttackAnime = false, AttackWaitMode = false, isDucking = false;
+    EnemyType m_EnemyType = EnemyType::None;
+    bool  HasWeapon = false, MeleeWeaponFlag = false, HasHealItem = false, HasBarrierItem = false, WeaponChecked = false,
+          ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
+    Ref<Item>          m_Heal, m_Barrier;
+    Ref<BarrierScript> m_BarrierScript;
+    bool EventOnDamage = false, EventOnDeath = false;
+    std::string m_Event, m_EventDeath;                 ///< what scenes call then: "Component.Method(argument)"
+
+    void OnDamage(Ref<Object> attacker, bool alarm);
+    void AttackStart(Ref<Object> target);
+    void RunawayStart();
+    void FightBackStart();
+    bool CanFightBack() const;
+    bool isAttacker() const;
+    void AttackerAdd(Ref<Object> attacker);
+    void AttackerReset(bool updateBattleList);
+    void AttackerListCheck();
+    void SetAttacker0(Ref<Object> attacker);
+    Ref<Object> GetAttacker() const;
+    void BattleCountAdd();
+    void CheckWeapons();
+    void UnEquip();
+    void ResetAim();
+    void DuckingON();
+    void DuckingOFF();
+    void AlertCol(float radius, const std::string& layer);
+    void AlertReceive(Ref<Object> attacker, Ref<Object> sender);
+    void ConfusionStartInvoke();
+    void ConfusionStartInvoke(bool endFight);
+    void ConfusionStartInvoke(float seconds);
+
+protected:
+    void UpdateAttack(bool onScreen);
+    void UpdateRunaway();
+    void AlertAround();
+    void ConfusionStartInvokeFalse();
+
+    uint32_t SightMask = 0;
+    RayHit   SightHit;                                 ///< what stands in its line of fire
+
+private:
+    CharacterAI&       mind();                         ///< all of it, for the few steps that the other sides take
+    const CharacterAI& mind() const;
+};
