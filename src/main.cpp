@@ -9,6 +9,8 @@
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <optional>
 #include <random>
@@ -55,6 +57,8 @@ static void begin(const Options& options) {
 }
 
 static void play(const Options& options) {
+    World::setHeadless(options.headless || !options.picture.empty());      // else there is sound, and loading shows its bar
+    mallopt(M_ARENA_MAX, 2);                             // many threads paint at the start; each would keep what it freed
     Chance::seed(options.seed ? options.seed : std::random_device()());
     Screen::setSize(options.width, options.height);
     begin(options);

@@ -50,7 +50,7 @@ void SceneChange::work() {
         if (Time::frame() >= since + 2) builder->finish();
         return;
     }
-    for (auto end = Clock::now() + std::chrono::milliseconds(12); builder->step() && Clock::now() < end;) {}
+    for (auto end = Clock::now() + std::chrono::milliseconds(28); builder->step() && Clock::now() < end;) {}
 }
 
 bool SceneChange::advance() {

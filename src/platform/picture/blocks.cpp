@@ -7,6 +7,7 @@
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
+constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 constexpr float TooSmall = .9f, TooSmallForDistricts = 2.1f;   // metres: left out of far versions
 
@@ -19,9 +20,10 @@ static uint64_t stateOf(const Shape& shape) {
     return state;
 }
 
-static std::unique_ptr<LoadedMesh> merged(const std::vector<const Shape*>& shapes, bool far, float least = 0) {
+static std::unique_ptr<LoadedMesh> merged(const std::vector<Ref<Shape>>& shapes, bool far, float least) {
     MeshPile pile;
-    for (const Shape* shape : shapes) {
+    for (auto& shape : shapes) {
+        if (!shape || !shape->mesh) continue;          // gone; the next look finds that out
         Vec3 size = shape->bounds().size();
         if (std::max({size.x, size.y, size.z}) < least) continue;
         const Object& object = *shape->object();
@@ -37,6 +39,22 @@ static int ownLayer(int layer) {
     return 0;
 }
 
+const LoadedMesh* Blocks::Block::of(const Version& version) const {
+    version.seen = Time::frame();
+    if (version.wanted && !std::exchange(version.made, true)) version.mesh = merged(shapes, version.far, version.least);
+    return version.mesh.get();
+}
+
+void Blocks::forget() {
+    for (auto* all : {&blocks_, &districts_})
+        for (auto& [key, block] : *all)
+            for (const Version* one : {&block.near, &block.far})
+                if (one->made && Time::frame() - one->seen > Forgotten) {
+                    one->mesh = nullptr;
+                    one->made = false;
+                }
+}
+
 bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) {
     bool built = std::erase_if(blocks, [&](auto& block) { return !found.contains(block.first); }) > 0;
     for (auto& [key, now] : found) {
@@ -44,16 +62,25 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) 
         Block& block = blocks[key];
         if (block.state == state) continue;
         built = true;
-        block = {shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0], near ? merged(shapes, false) : nullptr, merged(shapes, true, near ? TooSmall : TooSmallForDistricts), {}, 0, key.layer, key.casts, nullptr, state};
+        block = {};
+        block.material = shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0];
+        block.near.wanted = near;
+        block.far.far = true;
+        block.far.least = near ? TooSmall : TooSmallForDistricts;
+        block.layer = key.layer;
+        block.castsShadow = key.casts;
+        block.state = state;
         for (const Shape* shape : shapes) {
             block.bounds.add(shape->bounds());     // also of what is too small to be seen from afar
             block.layers |= 1u << shape->object()->layer();
+            block.shapes.push_back(const_cast<Shape*>(shape));
         }
     }
     return built;
 }
 
 bool Blocks::refresh() {
+    if (Time::frame() % 300 == 0) forget();
     int    since = Time::frame() - looked_;
     size_t changes = Present<Renderer>::changes() - changes_;
     if (changes < NewScene && (since < Soon || (since < Late && !changes))) return false;
@@ -94,8 +121,9 @@ static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
 
 std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view) const {
     std::vector<Shown> shown;
-    auto show = [&](const Block& block, const std::unique_ptr<LoadedMesh>& mesh, float away) {
-        if (mesh && (camera.layers & block.layers) && view.holds(mesh->bounds)) shown.push_back({&block, mesh.get(), away});
+    auto show = [&](const Block& block, const Version& version, float away) {
+        if (!(camera.layers & block.layers) || !view.holds(block.bounds)) return;
+        if (auto* mesh = block.of(version); mesh && view.holds(mesh->bounds)) shown.push_back({&block, mesh, away});
     };
     for (auto& [key, district] : districts_)
         if (float away = awayFrom(district.bounds, view.eye()); away > FarFrom) show(district, district.far, away);

@@ -11,15 +11,27 @@ class Blocks {
 public:
     static constexpr float Size = 40, FarFrom = 95;
 
+    /// All shapes of a block in one mesh, made when it is first seen and dropped when nobody has seen it for long.
+    struct Version {
+        bool  wanted = true, far = false;
+        float least = 0;                                 ///< metres: smaller things are left out
+        mutable std::unique_ptr<LoadedMesh> mesh;        // none as well if all its things are too small
+        mutable bool made = false;
+        mutable int  seen = 0;                           // frame
+    };
+
     struct Block {
         MaterialRef                 material;
-        std::unique_ptr<LoadedMesh> near, far;           ///< far: without what nobody would see from there
+        Version                     near, far;           ///< far: without what nobody would see from there
+        std::vector<Ref<Shape>>     shapes;
         Bounds                      bounds;
         uint32_t                    layers = 0;
         int                         layer = 0;           ///< the one that cameras leave out from afar, if it is one of those
         bool                        castsShadow = true;
         const Block*                district = nullptr;  ///< shows this one's far version together with its neighbours'
         uint64_t                    state = 0;           // tells whether something in it has changed
+
+        const LoadedMesh* of(const Version& version) const;
     };
 
     bool refresh();                                      ///< true if something was built anew
@@ -40,6 +52,7 @@ private:
         auto operator<=>(const Key&) const = default;
     };
     using Found = std::map<Key, std::pair<uint64_t, std::vector<const Shape*>>>;
+    void forget();
     static bool build(std::map<Key, Block>& blocks, const Found& found, bool near);
 
     std::map<Key, Block> blocks_, districts_;            // districts are four by four squares, far versions only

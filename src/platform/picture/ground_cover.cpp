@@ -29,7 +29,8 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
     for (auto* block : blocks.all()) {
         const Bounds& box = block->bounds;
         bool near = box.low.x < eye.x + Reach && box.high.x > eye.x - Reach && box.low.z < eye.z + Reach && box.high.z > eye.z - Reach;
-        if (near && block->near && !block->layer) look(*block->near, eye);
+        auto* mesh = near && !block->layer ? block->of(block->near) : nullptr;
+        if (mesh) look(*mesh, eye);
     }
     corners_.clear();
     auto grassAt = [&](size_t i) { return i >= spots_.size() || !spots_[i].ground || spots_[i].ground->layer == Layer::Grass; };

@@ -103,7 +103,7 @@ static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogr
         Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
         float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
         if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
-        auto& mesh = distance(middle, viewer) - radius < Fine || block->layer ? block->near : block->far;
+        auto* mesh = block->of(distance(middle, viewer) - radius < Fine || block->layer ? block->near : block->far);
         for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
             if (surface == Surface::Water || surface == Surface::Clear) continue;
@@ -170,13 +170,14 @@ void Shadows::drawRooms(const Blocks& blocks) {
     std::vector<Batch> batches;
     for (auto* block : blocks.all()) {
         const Bounds& box = block->bounds;
-        if (!block->near || !block->castsShadow || box.low.y > roomMiddle_.y + 3 || box.high.y < roomMiddle_.y) continue;
+        if (!block->castsShadow || box.low.y > roomMiddle_.y + 3 || box.high.y < roomMiddle_.y) continue;
         if (box.low.x > corner.x + RoomWidth || box.high.x < corner.x || box.low.z > corner.z + RoomWidth || box.high.z < corner.z) continue;
-        for (size_t i = 0; i < block->near->pieces.size(); i++) {
-            if (block->near->pieces[i].surface != Surface::Solid) continue;
+        auto* mesh = block->of(block->near);
+        for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
+            if (mesh->pieces[i].surface != Surface::Solid) continue;
             Batch& batch = batches.emplace_back();
             batch.pass = block->layer ? furniture_ : walls_;
-            batch.operation = block->near->piece(i);
+            batch.operation = mesh->piece(i);
         }
     }
     stage_.draw(viewOf(rawRooms_), pointers(batches));

@@ -122,11 +122,13 @@ std::filesystem::path fileOf(const std::string& key) {
 }
 
 PersonRef fromDisk(const std::filesystem::path& path, const std::string& key) {
-    std::ifstream file(path, std::ios::binary);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file)
         return nullptr;
     try {
-        Record      record(std::string(std::istreambuf_iterator<char>(file), {}));
+        std::string bytes(static_cast<size_t>(file.tellg()), 0);
+        file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        Record      record(std::move(bytes));
         std::string sameKey;
         auto        person = std::make_shared<Person>();
         record.pass(sameKey);
