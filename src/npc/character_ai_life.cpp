@@ -159,7 +159,8 @@ void Fighter::CheckWeapons() {
     if (!m_Inventory) return;
     std::vector<Ref<HeldItemType>> types;
     m_Inventory->GetAvailableItems(types);
-    HasWeapon = HasWeapon || !types.empty();
+    bool armed = m_Inventory->GetCurrentItem(Inventory::Kind::Primary).alive();
+    HasWeapon = HasWeapon || armed || !types.empty();  // fists too
     for (auto& type : types) {
         auto item = m_Inventory->GetItem(type);
         if (!item) continue;
@@ -174,7 +175,6 @@ void Fighter::CheckWeapons() {
             m_Heal = item;
         }
     }
-    bool armed = m_Inventory->GetCurrentItem(Inventory::Kind::Primary).alive();
     if (!armed && m_CharacterStatus && m_CharacterStatus->m_MeleeWeapon) MeleeWeaponFlag = true;
     WeaponChecked = true;
 }

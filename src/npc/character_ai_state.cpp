@@ -138,6 +138,7 @@ bool beginAttack(CharacterAI& who) {
     who.isActionMode = ActionMode::None;
     who.Patrol = false;
     if (who.m_Agent) {
+        who.m_Agent->resetPath();              // it stands and fights instead of walking on
         who.m_Agent->UpdatesPosition = false;
         who.m_Agent->setNextPosition(who.object()->position());
         who.m_Agent->setVelocity({});
