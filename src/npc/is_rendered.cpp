@@ -16,6 +16,7 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
 #include "vehicles/rideable_object.hpp"
@@ -154,6 +155,7 @@ void IsRendered::WakeUp() {
         carryBody(*m_Agent, false);
     }
     if (!runs(m_Sit)) StandUpright();
+    else enable(m_CapsuleCollider, m_Sit->m_SitObject && m_Sit->m_SitObject->ColliderON);
     if (m_CharacterAI && m_CharacterAI->Patrol) BackOnPatrol();
 }
 
