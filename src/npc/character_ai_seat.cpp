@@ -8,6 +8,7 @@
 #include "npc/step_side.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -37,6 +38,13 @@ Ref<SitObject> seatInRoom(const CharacterAI& who) {
     return chairs->IDCheck(number, who.isRoom);
 }
 
+/// A wall, not only desks.
+bool wallBefore(const CharacterAI& who, const Object& seat) {
+    static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
+    Vec3 from = who.object()->position() + Up * 1.3f, way = flat(seat.position() - who.object()->position());
+    return Physics::ray(from, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
+}
+
 void sitDown(CharacterAI& who) {
     if (who.m_Sit) who.m_Sit->StartAbility();
 }
@@ -52,7 +60,7 @@ void CharacterAI::SitSeatAuto(bool sitNow) {
     ResetPatrol();
     if (!sitNow) {
         ErrandSide{*this}.headFor(Agent_Target);
-        bool finds = isWindingWay(isRoom) || sqrDistance(Agent_Target->position(), object()->position()) > far;
+        bool finds = isWindingWay(isRoom) || sqrDistance(Agent_Target->position(), object()->position()) > far || wallBefore(*this, *Agent_Target);
         isPatrolMode = finds ? PatrolMode::NavMesh : PatrolMode::Point;
         ChangeMoveMode(MoveMode::Goto, true, true);
     }
@@ -94,7 +102,7 @@ static void walkToSeat(CharacterAI& who, Ref<SitObject> seat) {
     who.SitEventObj = seat;
     ErrandSide{who}.headFor(seat->object());
     constexpr float acrossTheRoom = 15;        // squared; from farther off there are walls in between
-    if (sqrDistance(seat->object()->position(), who.object()->position()) > acrossTheRoom) who.isPatrolMode = PatrolMode::NavMesh;
+    if (sqrDistance(seat->object()->position(), who.object()->position()) > acrossTheRoom || wallBefore(who, *seat->object())) who.isPatrolMode = PatrolMode::NavMesh;
     who.ChangeMoveMode(MoveMode::Goto, true, true);
     who.SitDisableColFlag = true;
     who.nextActionMode = ActionMode::Sit;
