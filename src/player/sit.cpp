@@ -291,6 +291,7 @@ void Sit::AbilityStopped() {
         action->type = GenericActionType::None;
         action->StopOnSitEnd = false;
     }
+    left_ = m_SitObject;
     MeetSeatAgain();
     m_SitEventObject = nullptr;
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
@@ -332,18 +333,18 @@ void Sit::SetParentNull() {
 
 void Sit::MeetSeat(bool on) {
     auto mine = object()->allInChildren<Collider>(true);
-    forSeatColliders(*m_SitObject, [&](Collider& part) {
+    forSeatColliders(on ? *left_ : *m_SitObject, [&](Collider& part) {
         for (auto& own : mine) part.ignore(own, !on);
     });
 }
 
 /// Whoever stands in the chair walks out of it first: it would be pushed through the floor.
 void Sit::MeetSeatAgain() {
-    if (!m_SitObject) return;
+    if (!left_) return;
     Vec3  middle = object()->position() + Up * 0.5f;
     float room = m_Controller->m_CapsuleCollider ? m_Controller->m_CapsuleCollider->radius() * object()->scale().x : 0.25f;
     bool  inside = false;
-    forSeatColliders(*m_SitObject, [&](Collider& part) { inside = inside || (!part.isTrigger() && distance(part.closestPoint(middle), middle) < room); });
+    forSeatColliders(*left_, [&](Collider& part) { inside = inside || (!part.isTrigger() && distance(part.closestPoint(middle), middle) < room); });
     if (inside) return later("MeetSeatAgain", 0.1f);
     MeetSeat(true);
 }

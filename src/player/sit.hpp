@@ -48,6 +48,7 @@ private:
     void PlayerGetsUp(SitObject& seat);
     void RestoreBody(const SitObject& seat);
     void LeaveParent();
+    Ref<SitObject> left_;
     void MeetSeat(bool on);
     void MeetSeatAgain();
     void AnimeOFFInvoke();
