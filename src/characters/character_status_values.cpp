@@ -136,7 +136,7 @@ void CharacterStatus::AddLegStrength(float delta, bool showPopup) { addStrength(
 
 void CharacterStatus::ShowStatChange(const std::string& name, float amount) {
     StringBuffer line;
-    line.Set(Localize::FindKey(name), amount, amount < 0 ? " DOWN!!" : " UP!!");
+    line.Set(Localize::FindKey(name), amount, Localize::FindKey(amount < 0 ? " DOWN!!" : " UP!!"));
     if (SystemManager::Instance) SystemManager::Instance->MessageAdd(line.ToString(), 3);
 }
 

@@ -56,7 +56,7 @@ static const Prompt prompts[] = {
 
 static std::string promptFor(Kind kind) {
     for (auto& prompt : prompts)
-        if (prompt.kind == kind) return Localize::FindKey("Action:\n") + Localize::FindLabel(prompt.label);
+        if (prompt.kind == kind) return Localize::FindKey("Action:\n") + Localize::FindKey(prompt.label);
     return Localize::FindKey("Action");
 }
 
@@ -86,7 +86,7 @@ static bool limp(const SystemManager& town) {
 
 static void offerShrine(SystemManager& town) {
     if (town.m_CharacterStatus->Money < Offering) return;
-    if (!prompting(town)) prompt(town, "Action:\n" + Localize::FindKey("賽銭を入れる"));
+    if (!prompting(town)) prompt(town, Localize::FindKey("Action:\n") + Localize::FindKey("賽銭を入れる"));
     if (!acts() || limp(town)) return;
     town.MoneyAddPay(-Offering, false);
     town.m_Character->setAngles(TowardsShrine);
@@ -101,7 +101,7 @@ static void offerDressing(SystemManager& town) {
         town.ChangeClothCooldown -= Time::step();
         hidePrompt(town);
     } else if (!prompting(town) && !(wardrobe && wardrobe->object()->active()))
-        prompt(town, "Action:\n" + Localize::FindKey("着替える"));
+        prompt(town, Localize::FindKey("Action:\n") + Localize::FindKey("着替える"));
     if (!acts() || town.ChangeClothCooldown > 0 || limp(town)) return;
     playSound("se_shield2");
     if (!town.ClothObjFileName.empty()) town.later("ChangeClothPlayerLater", DressDelay);

@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "characters/status_manager.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "npc/body_parts.hpp"
@@ -118,9 +119,9 @@ void joinEnemies(CharacterAI& who) {
     auto town = SystemManager::Instance;
     if (!settings || !settings->EnemyOFF || !town) return;
     bool chinese = Localize::CurrentLanguageKey == LanguageKey::ChineseS;
-    std::string name = who.m_CharacterStatus ? who.m_CharacterStatus->Name : who.name();
+    std::string name = who.m_CharacterStatus ? StatusManager::GetName(who.m_CharacterStatus) : who.name();
     auto text = chinese ? " 已被隐藏，因为它是敌人。如果要显示，请返回敌人ON设置。" : "has been hidden because of an enemy.";
-    town->AddSystemMessage(Localize::FindName(name) + Localize::FindMessage(text), 5);
+    town->AddSystemMessage(name + Localize::FindMessage(text), 5);
 }
 
 bool beginAttack(CharacterAI& who) {

@@ -2,6 +2,7 @@
 #include "core/localize_string.hpp"
 #include "core/localize_ui.hpp"
 #include "core/string_buffer.hpp"
+#include "core/string_split.hpp"
 #include "core/table_text_loader.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/images.hpp"
@@ -102,6 +103,21 @@ TEST_F(Languages, TheDevicesLanguageCountsUntilOneIsChosen) {
     speak(LanguageKey::English);
     words->onWake();
     EXPECT_EQ(Localize::CurrentLanguageKey, LanguageKey::ChineseS);
+}
+
+TEST_F(Languages, WhateverIsSaidInTownIsTranslated) {
+    int said = 0;
+    for (auto table : {"Text/SmallTalk", "Text/Overheard", "town/crowd", "timetables/entries"}) {
+        auto rows = TableTextLoader::LoadTabRows(table).value();
+        for (auto& row : rows)
+            for (auto& cell : row)
+                for (auto& line : StringSplit::Split(cell, "|")) {
+                    if (line.find("\xe3") == line.npos) continue;        // no kana, so nobody says it
+                    EXPECT_NE(Localize::FindChat(line), line) << table;
+                    said++;
+                }
+    }
+    EXPECT_GT(said, 250);
 }
 
 // ---- Real time ----

@@ -81,11 +81,19 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"おはよう、みお。", 20 * 4, "おはよ|う、み|お。"},      // a comma starts no line
         {"学校「学園」です", 20 * 3, "学校|「学|園」で|す"},
         {"Mioは学校", 20 * 3, "Mioは|学校"},
+        {"按“跳”", 20 * 2, "按|“跳”"},                            // quotes hold on to what they quote
         {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
         {"", 50, ""},
     };
     for (auto [text, room, lines] : cases)
         EXPECT_EQ(linesOf(fitText(text, 20, false, TextFit::Wrap, {room, 1000})), lines) << text;
+}
+
+TEST(UiText, LongWordsShrinkBeforeTheyAreCut) {
+    float word = letters::width("Watermelon", 14, true);
+    TextBlock name = fitText("Watermelon game", 15, true, TextFit::Wrap, {word + 1, 38});
+    EXPECT_EQ(linesOf(name), "Watermelon|game");
+    EXPECT_EQ(name.size, 14);
 }
 
 TEST(UiText, LabelsShrinkTo14ThenWrap) {

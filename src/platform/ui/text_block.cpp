@@ -8,8 +8,8 @@ constexpr float Smallest = 14, LineHeight = 1.25f;
 
 /// Chinese and Japanese may break between any two characters, but for some that cling to their neighbour.
 bool isWide(char32_t letter) { return letter >= 0x2e80 && letter != 0xfffd; }
-bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．・：；？！ー々）」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}%").find(letter) != std::u32string_view::npos; }
-bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔([{￥$").find(letter) != std::u32string_view::npos; }
+bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．・：；？！ー々）」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ…”’,.!?:;)]}%").find(letter) != std::u32string_view::npos; }
+bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔“‘([{￥$").find(letter) != std::u32string_view::npos; }
 
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ')
@@ -48,6 +48,17 @@ void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
         width -= widthAtBreak;
     }
     addLine(block, text.substr(start), bold);
+}
+
+/// A word longer than the line is not cut where smaller letters spare it.
+float sizeForWords(std::string_view text, float size, bool bold, float room) {
+    float longest = 0, word = 0;
+    while (!text.empty()) {
+        char32_t letter = letters::next(text);
+        word = letter == ' ' || letter == '\n' || isWide(letter) ? 0 : word + letters::advance(letter, bold);
+        longest = std::max(longest, word);
+    }
+    return longest * size <= room || longest * Smallest > room ? size : std::max(std::floor(2 * room / longest) / 2, Smallest);
 }
 
 TextBlock layOut(std::string_view text, float size, bool bold, float room) {
@@ -89,7 +100,7 @@ TextBlock fitText(std::string_view text, float size, bool bold, TextFit fit, Vec
             return layOut(text, shrunk, bold, endless);
         size = std::min(size, Smallest);
     }
-    TextBlock block = layOut(text, size, bold, room.x);
+    TextBlock block = layOut(text, sizeForWords(text, size, bold, room.x), bold, room.x);
     while (block.extent().y > room.y && block.size > Smallest)
         block = layOut(text, std::max(block.size - 1, Smallest), bold, room.x);
     return block;
