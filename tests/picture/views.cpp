@@ -1,13 +1,8 @@
 // Draws the main scene from many places at noon, at six and at night, for who works on the town:
 //   views FOLDER [name or hour ...]   only those whose line in tools/views.tsv begins with such a name
 // FOLDER/sheet.html shows them side by side.
-#include "platform/object.hpp"
-#include "platform/options.hpp"
-#include "platform/picture.hpp"
-#include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
-#include "platform/scenes.hpp"
-#include "platform/world.hpp"
+#include "tests/picture/town_camera.hpp"
 
 #include <algorithm>
 #include <cstdio>
@@ -40,24 +35,6 @@ static std::vector<View> viewsNamed(const std::vector<std::string>& names) {
     return all;
 }
 
-static void wait(int seconds) {
-    while (seconds-- > 0) World::frame(1);
-}
-
-/// The town at that hour, with nobody's camera but ours in it.
-static Ref<Object> enterTown(const char* clock) {
-    Options::given().clock = clock;
-    World::clear();
-    Scenes::load("Hollowmere");
-    wait(20);                                            // lamps and fog come slowly
-    World::find("Play")->setActive(false);
-    auto camera = copy(Camera::main()->object(), nullptr);
-    for (auto& old : World::findTagged("MainCamera")) old->setActive(old == camera);
-    for (auto& one : camera->components())
-        if (one->type().name != "Camera") one->setEnabled(false);
-    return camera;
-}
-
 int main(int count, char** words) {
     if (count < 2) return std::puts("views FOLDER [name or hour ...]"), 1;
     std::string              folder = words[1];
@@ -82,12 +59,7 @@ int main(int count, char** words) {
             camera->setPosition(view.eye);
             camera->lookAt(view.target);
             camera->get<Camera>()->fieldOfView = view.angle;
-            for (bool shown : {false, true}) {           // what comes into view is there in the second frame
-                World::frame(1 / 30.f);
-                picture.draw();
-                if (shown) picture.save(folder + "/" + view.name + "-" + hour + ".png");
-                picture.show();
-            }
+            shoot(picture, folder + "/" + view.name + "-" + hour + ".png");
             std::printf("%s, %s: %s\n", view.name.c_str(), hour.c_str(), picture.cost().c_str());
             std::fflush(stdout);
         }
