@@ -39,6 +39,8 @@ void Inventory::onWake() {
 void Inventory::onStart() {
     for (auto& one : slots_)
         if (one.item && !one.type && WeaponManager::Instance) one.type = one.item->m_ItemType = WeaponManager::Instance->Named(one.item->m_ItemName);
+    if (m_UnlimitedAmmo)                               // and is armed from the start
+        for (auto& one : slots_) one.loaded = std::max(one.loaded, 1);
     for (auto& one : m_DefaultLoadout)
         if (one.m_ItemType) PickupItem(one.m_ItemType->m_ID, one.m_Amount, false, true);
     m_InventoryLoaded = true;

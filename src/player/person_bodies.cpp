@@ -62,8 +62,8 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
 }
 
-static void addGear(const char* kind, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
-    for (auto& [bone, things] : file->json[kind].items())
+static void addGear(const Json& gear, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
+    for (auto& [bone, things] : gear.items())
         if (auto holder = bone == "note" ? nullptr : made.findBelow(bone))
             for (auto& thing : things) builder.add(file, thing, holder.get());
 }
@@ -78,9 +78,13 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     builder.fill(file, file->json["everybody"], made);
     if (playable) {
         builder.fill(file, file->json["playable"], made);
-        addGear("gear", file, builder, made);
+        addGear(file->json["gear"], file, builder, made);
     }
-    if (look.outfit.find("_Majo") != std::string::npos) addGear("witch", file, builder, made);
+    if (look.outfit.find("_Majo") != std::string::npos) addGear(file->json["witch"], file, builder, made);
+    if (auto& armed = file->json["armed"]; armed.contains(look.outfit)) {
+        addGear(armed[look.outfit], file, builder, made);
+        builder.fill(file, file->json["never runs out"], made);
+    }
     builder.finish();
     letHairSwing(made, file, builder);
     fit(made, look);

@@ -1,5 +1,6 @@
 #include "player/simple_turret.hpp"
 
+#include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/object_pool.hpp"
@@ -39,4 +40,5 @@ void SimpleTurret::CheckForAttack() {
     lastShot_ = Time::now();
     auto shot = ObjectPool::Spawn(m_Projectile, from, Quat::looking(way));
     if (auto flies = shot->get<Projectile>()) flies->Initialize(normalised(way), {}, Originater ? Originater : Ref<Object>(object()), m_TargetTransform, false, EnemyType::None);
+    object()->events().raise("OnItemUse");
 }

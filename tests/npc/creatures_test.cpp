@@ -1,11 +1,16 @@
-// Moths in the store, the anglerfish of the cooking lesson, a jelly that quivers.
+// Moths in the store, the anglerfish of the cooking lesson, a jelly that quivers, and all that have no person's body.
 #include "events/school_events.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/ankou_ai.hpp"
+#include "npc/bigger_ai.hpp"
 #include "npc/chara_move.hpp"
 #include "npc/ga_ai.hpp"
 #include "platform/animation.hpp"
+#include "player/projectile.hpp"
+#include "player/simple_turret.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/characters/person.hpp"
+#include "tests/player/walker.hpp"
 
 namespace {
 /// The store with one moth and its clerk; the player stands inside.
@@ -72,20 +77,16 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     town.ground();
     auto cook = somebody(7);
     cook->object()->setPosition({3, 0, 0});
-    auto body = makeObject("Ankou");
-    body->add<Body>()->setUsesGravity(false);
-    body->add<BoxCollider>()->setSize(Ones * .2f);
-    body->add<Health>();
-    body->add<Animator>();
-    auto fish = body->add<AnkouAI>();
+    auto fish = town.make<AnkouAI>("Enemy/Ankou");
+    auto body = fish->object();
     town.frames(1);
     fish->Target = cook->object();
     fish->isMode = AnkouMoveMode::Chase;
+    fish->RigidbodyON();
 
     EXPECT_TRUE(town.runUntil([&] { return fish->m_AnimState == AnkouState::JumpReady; }, 10));
     EXPECT_LT(distance(body->position(), cook->object()->position()), 1.5f);
-    fish->JumpStart();                                 // as its clip does
-    EXPECT_TRUE(town.runUntil([&] { return fish->isMode == AnkouMoveMode::EatHead; }, 5));
+    EXPECT_TRUE(town.runUntil([&] { return fish->isMode == AnkouMoveMode::EatHead; }, 5)) << "its clip jumps by itself";
     EXPECT_EQ(body->parent(), cook->object());
 
     fish->m_Health->SetHealthAmount(0);
@@ -109,4 +110,92 @@ TEST(Mover, QuiversOnlyWhenItIsHitHard) {
         town.run(1);
         EXPECT_EQ(jelly->object()->localScale().y, 1);
     }
+}
+
+TEST(Creatures, AllHaveAMotionForWhateverHappens) {
+    const char* paths[] = {
+        "Enemy/KinokoRed", "Enemy/Obj_WatermelonEnemy", "Enemy/Robot2HokouA", "Enemy/Robot2HokouB", "Enemy/Robot2HokouC", "Enemy/UFOminiA", "Enemy/UFOminiRed",
+        "Enemy/UFO_HAGE", "Enemy/UFO_KUMA_Gold", "Enemy/Robo_Kabocha", "Enemy/Robo_KabochaMini", "Enemy/Robo_Tire", "Enemy/Robo_TireAttackEnemyOnly",
+        "Enemy/UFO_ToriGreen", "Enemy/UFO_ToriSpeed", "Enemy/UFO_ToriSpeed2", "Enemy/UFO_BlackSphere", "Enemy/UFO_BlackSphere2", "Enemy/UFO_BlackSphere3",
+        "Enemy/UFO_BlackSphere4", "Enemy/TekiTako", "Enemy/TekiTakoBlack", "Enemy/TakoBoss", "Enemy/TakoMake", "Enemy/TakoMake 2", "Enemy/TakoMakeSphere",
+        "Character/ScrubChan", "Animal/Blitz", "Animal/Chick"};
+    for (auto path : paths) {
+        TestWorld town;
+        auto body = town.make<Animator>(path);
+        ASSERT_TRUE(body) << path;
+        for (auto state : {"Move.Movement", "Attack", "Hurt", "Fall", "Special"}) {
+            body->restPose();
+            body->play(state, Animator::Base, 0, 0.35f);
+            town.frames(1);
+            bool moved = std::any_of(body->Rests.begin(), body->Rests.end(), [](auto& rest) {
+                return rest.bone->localPosition() != rest.at || rest.bone->localRotation() != rest.turn || rest.bone->localScale() != rest.size;
+            });
+            EXPECT_TRUE(moved) << path << ": " << state;
+        }
+    }
+}
+
+TEST(Creatures, StepStrikeWinceAndFallWhenItHappensToThem) {
+    TestWorld town;
+    auto body = town.make<Animator>("Enemy/TekiTako");
+    auto octopus = body->object();
+    auto head = octopus->findBelow("Body");
+    auto health = octopus->get<Health>();
+    town.run(1);
+    EXPECT_LT(body->getFloat("Forward Input"), 0.1f);
+    for (int i = 0; i < 45; i++) {
+        octopus->setPosition(octopus->position() + Forward * Time::step());
+        town.frames(1);
+    }
+    EXPECT_GT(body->getFloat("Forward Input"), 0.5f);
+    EXPECT_NEAR(length(body->pace()) * body->Speed, 1, 0.3f) << "its arms do not slide";
+
+    auto target = makeObject("Target");
+    target->setPosition(octopus->position() + Right * 6);
+    octopus->get<SimpleTurret>()->AttackStart(target);
+    EXPECT_TRUE(town.runUntil([&] { return body->is("Attack"); }, 3));
+    octopus->get<SimpleTurret>()->setEnabled(false);
+    town.run(2);
+
+    health->Damage(10, {}, {});
+    EXPECT_TRUE(town.runUntil([&] { return head->localScale().x > head->localScale().y * 1.3f; }, 0.3f)) << "flat for a moment";
+    town.run(1.5f);
+    EXPECT_NEAR(head->localScale().x, head->localScale().y, 0.2f);
+
+    health->InstantDeath();
+    town.run(3);
+    EXPECT_LT(head->localScale().y, 0.5f);
+    EXPECT_TRUE(body->is("Fall"));
+}
+
+TEST(Horse, WalksAndGallopsAsItIsSteered) {
+    TestWorld town;
+    town.ground();
+    auto body = town.make<Animator>("Animal/Blitz");
+    auto horse = body->object();
+    auto steering = horse->add<Steering>();
+    town.run(1);
+    EXPECT_LT(length(flat(horse->position())), 0.05f);
+    EXPECT_NEAR(horse->position().y, 0, 0.1f);
+    float reached = 0;
+    for (auto [push, least] : {std::pair{0.5f, 1.f}, {1.f, 4.f}}) {
+        steering->push = {0, push};
+        town.run(2);
+        reached = horse->position().z;
+        town.run(1);
+        EXPECT_GT(horse->position().z - reached, least) << push;
+    }
+}
+
+TEST(Giant, JumpsAndFiresOnceHeIsWoken) {
+    TestWorld town;
+    town.ground();
+    town.add<SoundManager>();
+    auto giant = town.make<BiggerAI>("Character/Giant");
+    town.run(1);
+    EXPECT_TRUE(World::all<Projectile>().empty());
+    float stood = giant->object()->position().y;
+    giant->LoopStart();
+    EXPECT_TRUE(town.runUntil([&] { return giant->object()->position().y > stood + 0.5f; }, 2));
+    EXPECT_FALSE(World::all<Projectile>().empty());
 }

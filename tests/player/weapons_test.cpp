@@ -37,6 +37,31 @@ TEST(Weapons, BareHandsAndToysReachWhoStandsThere) {
     }
 }
 
+TEST(Weapons, GangsBringTheirOwnAndNeverRunOut) {
+    struct { const char *who, *weapon; float away; } cases[] = {{"Enemy/KumityoBotangumi", "RocketLauncher", 8}, {"Enemy/Yakuza2_BotangumiKatana", "Katana", 1}};
+    for (auto [who, weapon, away] : cases) {
+        TestWorld town;
+        town.ground();
+        auto kinds = town.add<WeaponManager>();
+        for (auto field : {&WeaponManager::RocketLauncher, &WeaponManager::Katana}) kinds.get()->*field = town.add<HeldItemType>();
+        town.add<SoundManager>();
+        auto bag = town.make<Inventory>(who);
+        auto dummy = block({0, 1, away + 0.25f}, {1, 2, 0.5f})->add<Health>();
+        dummy->m_MaxHealth = dummy->m_CurrentHealth = 1000;
+        town.run(0.3f);
+        bag->EquipItem(kinds->Named(weapon));
+        auto held = bag->GetCurrentItem(Inventory::Kind::Primary);
+        ASSERT_TRUE(held);
+        EXPECT_EQ(held->m_ItemName, weapon);
+        for (int i = 0; i < 3; i++) {
+            float before = dummy->m_CurrentHealth;
+            EXPECT_TRUE(held->TryUse());
+            town.run(2.5f);
+            EXPECT_LT(dummy->m_CurrentHealth, before) << who;
+        }
+    }
+}
+
 TEST(Footsteps, SoundAsOneWalks) {
     TestWorld town;
     town.ground();

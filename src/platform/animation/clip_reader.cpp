@@ -162,10 +162,10 @@ void ClipReader::readKey() {
             if (numbers[0] < 0 || numbers[0] > 1) fail(name + " go from 0 to 1");
             put(turns_, bone, {0, 0, numbers[0] * (bone == static_cast<int>(Bone::LeftFingers) ? 90.f : -90.f)});
         } else if (bone >= 0) {
-            bool sized = numbers.size() == 7 && bone >= static_cast<int>(Bone::Count);
+            bool sized = (numbers.size() == 7 || numbers.size() == 9) && bone >= static_cast<int>(Bone::Count);
             if (numbers.size() == 6 || sized) put(places_, bone, {numbers[3], numbers[4], numbers[5]});
             else takes(3);
-            if (sized) put(sizes_, bone, {numbers[6], 0, 0});
+            if (sized) put(sizes_, bone, numbers.size() == 7 ? Ones * numbers[6] : Vec3{numbers[6], numbers[7], numbers[8]});
             put(turns_, bone, {numbers[0], numbers[1], numbers[2]});
         } else if (shape >= 0) {
             takes(1);

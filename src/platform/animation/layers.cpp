@@ -78,7 +78,7 @@ void Animator::Playing::pose() {
         Quat turn = slot.before * sum[i].turn * slot.after;
         if (at != bone->localPosition() && (i == 0 || !slot.role)) bone->setLocalPose(at, turn);
         else if (turn != bone->localRotation()) bone->setLocalRotation(turn);
-        bool sized = sum[i].size != 1;                   // else the game may choose it: somebody grows a big head
+        bool sized = sum[i].size != Ones;                // else the game may choose it: somebody grows a big head
         if (sized || slot.sized) bone->setLocalScale(slot.restSize * sum[i].size);
         slot.sized = sized;
     }

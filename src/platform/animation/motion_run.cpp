@@ -85,6 +85,6 @@ void MotionRun::sample(const BodyBones& bones, int layer, Pose& to) const {
         for (auto& moved : clip.places)
             if (Posed* posed = slotFor(moved.number)) posed->place += moved.track.at(at) * weights[i];
         for (auto& moved : clip.sizes)
-            if (Posed* posed = slotFor(moved.number)) posed->size += (moved.track.at(at).x - 1) * weights[i];
+            if (Posed* posed = slotFor(moved.number)) posed->size += (moved.track.at(at) - Ones) * weights[i];
     }
 }

@@ -8,8 +8,8 @@
 /// A pose under way to the bones: by slot, with how much of it counts.
 struct Posed {
     Quat  turn;
-    Vec3  place;
-    float size = 1, weight = 0;
+    Vec3  place, size = Ones;
+    float weight = 0;
 };
 Posed between(const Posed& a, const Posed& b, float share);
 using Pose = std::vector<Posed>;
