@@ -106,10 +106,10 @@ void SoundManager::PlaySe(const std::string& name) { PlaySe(GetSeIndex(name)); }
 void SoundManager::PlaySe(int index) { effects.ask(index); }
 void SoundManager::PlaySeLoop(const std::string& name) { PlaySeLoop(GetSeIndex(name)); }
 void SoundManager::PlaySeLoop(int index) { effects.start(index, true); }
-void SoundManager::PlaySeAtPoint(const std::string& name, Vec3 position) { PlaySeAtPoint(GetSeIndex(name), position); }
-void SoundManager::PlaySeAtPoint(int index, Vec3 position) {
+Ref<SoundSource> SoundManager::PlaySeAtPoint(const std::string& name, Vec3 position) { return PlaySeAtPoint(GetSeIndex(name), position); }
+Ref<SoundSource> SoundManager::PlaySeAtPoint(int index, Vec3 position) {
     auto clip = effects.clips.at(index);
-    if (clip && effects.idle()) PlayClipAtPoint(clip, position);
+    return clip && effects.idle() ? PlayClipAtPoint(clip, position) : Ref<SoundSource>();
 }
 void SoundManager::PlayVoice(const std::string& name) { PlayVoice(GetVoiceIndex(name)); }
 void SoundManager::PlayVoice(int index) { voices.ask(index); }

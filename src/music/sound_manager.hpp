@@ -29,8 +29,8 @@ public:
     void PlaySe(int index);
     void PlaySeLoop(const std::string& name);          ///< until StopSe
     void PlaySeLoop(int index);
-    void PlaySeAtPoint(const std::string& name, Vec3 position);
-    void PlaySeAtPoint(int index, Vec3 position);
+    Ref<SoundSource> PlaySeAtPoint(const std::string& name, Vec3 position);     ///< none while all are busy
+    Ref<SoundSource> PlaySeAtPoint(int index, Vec3 position);
     void PlayVoice(const std::string& name);
     void PlayVoice(int index);
     void PlayBgm(const std::string& name);             ///< goes on if it plays already

@@ -53,7 +53,7 @@ public:
 
 private:
     friend class Mixer;
-    float time_ = 0;
+    float time_ = 0, leaving_ = 0;             // leaving_: seconds since it was stopped
     bool  begun_ = false, moved_ = false, paused_ = false, ended_ = false;
     std::shared_ptr<class SoundChannel> channel_;       // none where nothing is heard
 };
@@ -73,6 +73,8 @@ public:
     float loudness(const Voice& voice) const;  ///< 0 to 1 and above, as it reaches the listener
 
 private:
+    Vec3 directionOf(const Voice& voice) const;
+
     std::unique_ptr<class SoundDevice>  device_;
     std::vector<std::shared_ptr<Voice>> voices_;
     std::array<float, 4>                decibels_{};

@@ -3,8 +3,13 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/shapes/layers.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+
+#include <cstring>
 
 static const RegisterRecord<Footstep> step([](Fields<Footstep>& it) {
     it.field("m_Ground", &Footstep::m_Ground);
@@ -33,15 +38,49 @@ void CharacterFootTrigger::onTriggerEnter(const Contact& ground) {
     if (auto body = object()->inParents<CharacterFootsteps>()) body->Step(*object(), *ground.other->object());
 }
 
+/// "grass" or "sand" if the ground's mesh is painted so below the foot. Streets, paths and lawns share one layer.
+static std::string paintBelow(const Object& ground, Vec3 foot) {
+    auto shape = ground.get<Shape>();
+    if (!shape || !shape->mesh) return "";
+    const Mesh&   mesh = *shape->mesh;
+    const Vertex* below = nullptr;
+    Vec3          at = ground.toLocal(foot);
+    float         highest = -1e9f;
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        auto& a = mesh.vertices[mesh.indices[i]];
+        Vec3  ab = mesh.vertices[mesh.indices[i + 1]].at - a.at, ac = mesh.vertices[mesh.indices[i + 2]].at - a.at, to = at - a.at;
+        float whole = ab.x * ac.z - ab.z * ac.x, b = (to.x * ac.z - to.z * ac.x) / whole, c = (ab.x * to.z - ab.z * to.x) / whole;
+        if (whole == 0 || b < 0 || c < 0 || b + c > 1) continue;
+        float high = a.at.y + b * ab.y + c * ac.y;
+        if (high < highest || high > at.y + 0.3f) continue;
+        highest = high;
+        below = &a;
+    }
+    if (!below) return "";
+    if (below->layer == static_cast<float>(Layer::Grass)) return "grass";
+    std::array<uint8_t, 4> colour;
+    std::memcpy(&colour, &below->colour, sizeof colour);
+    bool yellow = colour[0] > colour[2] * 1.2f;         // roads have the same grain, but are grey
+    return below->layer == static_cast<float>(Layer::Asphalt) && yellow ? "sand" : "";
+}
+
 /// Two feet never sound at once, and standing still is silent.
 void CharacterFootsteps::Step(const Object& foot, const Object& ground) {
     constexpr double pause = 0.2;
     auto motor = object()->get<RigidbodyCharacterController>();
     auto sounds = SoundManager::Instance();
     if (!enabled() || !sounds || !motor || !motor->m_Moving || Time::now() - lastStep_ < pause) return;
-    std::string layer = layerName(ground.layer());
-    auto sound = std::find_if(m_Footsteps.begin(), m_Footsteps.end(), [&](auto& one) { return one.m_Ground.empty() || one.m_Ground == layer; });
+    std::string layer = layerName(ground.layer()), paint = paintBelow(ground, foot.position());
+    auto sound = std::find_if(m_Footsteps.begin(), m_Footsteps.end(), [&](auto& one) {
+        return one.m_Ground.empty() || one.m_Ground == layer || one.m_Ground == paint;
+    });
     if (sound == m_Footsteps.end()) return;
     lastStep_ = Time::now();
-    sounds->PlaySeAtPoint(sound->m_Sound, foot.position());
+    if (auto step = sounds->PlaySeAtPoint(sound->m_Sound, foot.position())) {
+        // No two steps in a row are alike, and the right foot falls a little heavier.
+        constexpr float pitches[] = {1, 0.94f, 1.05f, 0.97f, 1.08f, 0.92f, 1.02f};
+        step->pitch = pitches[steps_ % std::size(pitches)];
+        step->volume = steps_ % 2 ? 0.8f : 1;
+        steps_++;
+    }
 }

@@ -12,7 +12,7 @@ public:
 
 /// The sound of a step on one kind of ground.
 struct Footstep {
-    std::string m_Ground, m_Sound;                     ///< the ground's layer; none: all others
+    std::string m_Ground, m_Sound;                     ///< the ground's layer, "grass" or "sand"; none: all others
 };
 
 /// The sounds of walking.
@@ -28,4 +28,5 @@ public:
 
 private:
     double lastStep_ = -1;
+    int    steps_ = 0;
 };

@@ -181,6 +181,41 @@ static void addPanned(std::vector<Samples>& sides, const Samples& in, double vol
     add(sides[1], in, volume * std::sin(angle), start, loop);
 }
 
+/// What the walls of a small hall send back: no bass, and softer highs each time. In a loop the end rings on into the beginning.
+static Samples answered(const Samples& in, size_t wider, bool loop) {
+    struct Wall {
+        size_t  away;
+        Samples path;
+        size_t  at = 0;
+        float   soft = 0;
+
+        Wall(size_t away) : away(away), path(away) {}
+        float next(float sent, float back) {
+            float heard = path[at];
+            soft += .6f * (heard - soft);
+            path[at] = sent + back * soft;
+            at = (at + 1) % away;
+            return heard;
+        }
+        float spread(float sent) {
+            float heard = path[at], out = heard - .5f * sent;
+            path[at] = sent + .5f * out;
+            at = (at + 1) % away;
+            return out;
+        }
+    };
+    Wall walls[] = {1117 + wider, 1259 + wider, 1381 + wider, 1499 + wider}, corners[] = {337 + wider, 113 + wider};
+    Samples bright = filtered(in, Filter::High, Samples(in.size(), 280), .7, loop), out(in.size());
+    for (int round = 0; round < (loop ? 2 : 1); ++round)
+        for (size_t i = 0; i < in.size(); ++i) {
+            float sum = 0;
+            for (Wall& wall : walls)
+                sum += wall.next(bright[i], .8f);
+            out[i] = corners[1].spread(corners[0].spread(sum / 4));
+        }
+    return out;
+}
+
 static std::vector<Samples> playTracks(const Sound& tune) {
     std::vector<Samples> sides(2, Samples(samplesIn(tune.seconds)));
     for (const Track& track : tune.tracks) {
@@ -201,6 +236,9 @@ static std::vector<Samples> playTracks(const Sound& tune) {
             addPanned(sides, all, instrument.volume * level, i % 2 ? .6 : -.6,
                       samplesIn(i * instrument.echoBeats * tune.beat), tune.loop);
     }
+    if (tune.room)
+        for (size_t i = 0; i < sides.size(); ++i)
+            add(sides[i], answered(sides[i], i * 23, tune.loop), tune.room, 0, false);
     if (!tune.stereo) {
         add(sides[0], sides[1], 1, 0, false);
         sides.pop_back();

@@ -95,6 +95,7 @@ struct Sound {
     double             echoSeconds = 0, echoLevel = 0;
     std::vector<Layer> layers;
     double             beat = 0;            ///< seconds
+    double             room = 0;            ///< how loud the walls answer
     std::vector<Track> tracks;
 
     bool tune() const { return beat > 0; }

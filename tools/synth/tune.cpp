@@ -274,6 +274,8 @@ static double readHeader(Line& line, Sound& sound, Part& blank) {
             swing = line.number("where a beat's second half begins");
         else if (line.take("vol"))
             sound.volume = line.number("the loudness");
+        else if (line.take("room"))
+            sound.room = line.number("how loud its room is");
         else
             line.finish();
     }

@@ -1,6 +1,9 @@
 #include "platform/sound.hpp"
 #include "platform/sound/device.hpp"
 
+// What is stopped while it sounds does not break off: tunes give way to each other, all else fades too quickly to notice.
+static float timeToLeave(const Clip& clip) { return clip.kind == "music" ? 0.8f : 0.04f; }
+
 void Voice::setTime(float seconds) {
     time_ = clip ? std::clamp(seconds, 0.f, clip->seconds) : 0;
     moved_ = true;
@@ -35,12 +38,20 @@ float Mixer::loudness(const Voice& voice) const {
     return voice.volume * std::pow(10.f, decibels / 20) * lerp(1, there, voice.spatial);
 }
 
+Vec3 Mixer::directionOf(const Voice& voice) const { return earTurn_.inverse() * (voice.position - ear_) * voice.spatial; }
+
 void Mixer::advance(float seconds) {
     for (size_t i = 0; i < voices_.size(); i++) {
         Voice& voice = *voices_[i];
         // Paused and held by nobody, it could never go on.
         if (voice.paused_ && voices_[i].use_count() == 1) voice.ended_ = true;
-        if (voice.ended_) continue;
+        if (voice.ended_) {
+            voice.leaving_ += seconds;
+            float left = 1 - voice.leaving_ / (voice.clip ? timeToLeave(*voice.clip) : 1);
+            if (left <= 0 || voice.paused_ || (voice.channel_ && voice.channel_->ended())) voice.channel_ = nullptr;
+            if (voice.channel_) voice.channel_->set({loudness(voice) * left, voice.pitch, directionOf(voice), voice.loop, false});
+            continue;
+        }
 
         // It is heard from the end of the frame that started it.
         if (!voice.begun_ || voice.moved_) {
@@ -55,13 +66,7 @@ void Mixer::advance(float seconds) {
         }
         voice.begun_ = true;
         voice.moved_ = false;
-        if (voice.channel_) {
-            Vec3 from = earTurn_.inverse() * (voice.position - ear_) * voice.spatial;
-            voice.channel_->set({loudness(voice), voice.pitch, from, voice.loop, voice.paused_});
-        }
+        if (voice.channel_) voice.channel_->set({loudness(voice), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
     }
-    std::erase_if(voices_, [](auto& voice) {
-        if (voice->ended_) voice->channel_ = nullptr;
-        return voice->ended_;
-    });
+    std::erase_if(voices_, [](auto& voice) { return voice->ended_ && !voice->channel_; });
 }
