@@ -133,8 +133,8 @@ void Sit::AbilityStarted() {
     m_Controller->TryStopAbility(m_Controller->m_Fly);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
 
-    cancel("MeetSeatAgain");
-    MeetSeat(false);
+    if (left_ == m_SitObject) cancel("MeetSeatAgain");
+    MeetSeat(seat, false);
     if (!seat.ColliderON) switchBodyColliders(*m_Controller, false);
     if (seat.ScaleReset) Cscale = body.localScale();
     if (seat.isKotatsu) seat.KotatsuONOFF(true);
@@ -331,9 +331,9 @@ void Sit::SetParentNull() {
     if (m_SitObject && m_SitObject->ScaleReset) object()->setLocalScale(Cscale);
 }
 
-void Sit::MeetSeat(bool on) {
+void Sit::MeetSeat(const SitObject& seat, bool on) {
     auto mine = object()->allInChildren<Collider>(true);
-    forSeatColliders(on ? *left_ : *m_SitObject, [&](Collider& part) {
+    forSeatColliders(seat, [&](Collider& part) {
         for (auto& own : mine) part.ignore(own, !on);
     });
 }
@@ -346,5 +346,5 @@ void Sit::MeetSeatAgain() {
     bool  inside = false;
     forSeatColliders(*left_, [&](Collider& part) { inside = inside || (!part.isTrigger() && distance(part.closestPoint(middle), middle) < room); });
     if (inside) return later("MeetSeatAgain", 0.1f);
-    MeetSeat(true);
+    MeetSeat(*left_, true);
 }

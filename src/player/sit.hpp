@@ -48,12 +48,13 @@ private:
     void PlayerGetsUp(SitObject& seat);
     void RestoreBody(const SitObject& seat);
     void LeaveParent();
-    Ref<SitObject> left_;
-    void MeetSeat(bool on);
+    void MeetSeat(const SitObject& seat, bool on);
     void MeetSeatAgain();
     void AnimeOFFInvoke();
     void isSatON();
     void isSatON_Mob();
     void SetParentNull();
     friend struct SitRegistration;
+
+    Ref<SitObject> left_;                              // the last seat, which it may still stand in
 };

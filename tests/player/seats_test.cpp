@@ -47,6 +47,27 @@ TEST(Seats, ThePlayerSitsDownAndGetsUpWithEverythingAsItWas) {
     EXPECT_LT(girl.at().z, 0.7f);
 }
 
+TEST(Seats, AreSolidAgainAlsoForWhoGoesOnToTheNextOne) {
+    TestWorld town;
+    town.ground();
+    auto girl = Walker::with<Sit>();
+    auto sit = girl.body->get<Sit>();
+    sit->m_StartType = AbilityStartType::Manual;
+    town.run(0.3f);
+    for (auto seat : {makeChair({0, 0, 1}), makeChair({2, 0, 1})}) {
+        sit->SetSitObject(seat);
+        ASSERT_TRUE(girl.motor->TryStartAbility(sit));
+        ASSERT_TRUE(town.runUntil([&] { return sit->isSat; }, 4));
+        girl.motor->TryStopAbility(sit);
+    }
+    girl.push(0, -1);
+    town.run(1);
+    girl.body->setPose({0, 0, -1.5f}, {});
+    girl.push(0, 1);
+    town.run(1.5f);
+    EXPECT_LT(girl.at().z, 0.7f);
+}
+
 TEST(Seats, HaveTheirPlacesForEveryHeight) {
     TestWorld town;
     auto seat = town.add<SitObject>("Chair");
