@@ -41,7 +41,7 @@ static int ownLayer(int layer) {
 
 const LoadedMesh* Blocks::Block::of(const Version& version) const {
     version.seen = Time::frame();
-    if (version.wanted && !std::exchange(version.made, true)) version.mesh = merged(shapes, version.far, version.least);
+    if (!std::exchange(version.made, true)) version.mesh = merged(shapes, &version == &far, version.least);
     return version.mesh.get();
 }
 
@@ -55,7 +55,7 @@ void Blocks::forget() {
                 }
 }
 
-bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) {
+bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float tooSmall) {
     bool built = std::erase_if(blocks, [&](auto& block) { return !found.contains(block.first); }) > 0;
     for (auto& [key, now] : found) {
         auto& [state, shapes] = now;
@@ -64,16 +64,14 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, bool near) 
         built = true;
         block = {};
         block.material = shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0];
-        block.near.wanted = near;
-        block.far.far = true;
-        block.far.least = near ? TooSmall : TooSmallForDistricts;
+        block.far.least = tooSmall;
         block.layer = key.layer;
         block.castsShadow = key.casts;
         block.state = state;
-        for (const Shape* shape : shapes) {
+        for (Shape* shape : shapes) {
             block.bounds.add(shape->bounds());     // also of what is too small to be seen from afar
             block.layers |= 1u << shape->object()->layer();
-            block.shapes.push_back(const_cast<Shape*>(shape));
+            block.shapes.push_back(shape);
         }
     }
     return built;
@@ -102,8 +100,8 @@ bool Blocks::refresh() {
             shapes.push_back(shape);
         }
     }
-    bool built = build(blocks_, squares, true);
-    if (!build(districts_, districts, false) && !built) return false;
+    bool built = build(blocks_, squares, TooSmall);
+    if (!build(districts_, districts, TooSmallForDistricts) && !built) return false;
     list_.clear();
     for (auto& [key, block] : blocks_) {
         auto parent = [](int square) { return square >> 2; };

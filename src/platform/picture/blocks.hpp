@@ -13,7 +13,6 @@ public:
 
     /// All shapes of a block in one mesh, made when it is first seen and dropped when nobody has seen it for long.
     struct Version {
-        bool  wanted = true, far = false;
         float least = 0;                                 ///< metres: smaller things are left out
         mutable std::unique_ptr<LoadedMesh> mesh;        // none as well if all its things are too small
         mutable bool made = false;
@@ -51,9 +50,9 @@ private:
         const Material* material;
         auto operator<=>(const Key&) const = default;
     };
-    using Found = std::map<Key, std::pair<uint64_t, std::vector<const Shape*>>>;
+    using Found = std::map<Key, std::pair<uint64_t, std::vector<Shape*>>>;
     void forget();
-    static bool build(std::map<Key, Block>& blocks, const Found& found, bool near);
+    static bool build(std::map<Key, Block>& blocks, const Found& found, float tooSmall);
 
     std::map<Key, Block> blocks_, districts_;            // districts are four by four squares, far versions only
     std::vector<Block*>  list_;
