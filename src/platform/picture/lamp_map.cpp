@@ -21,11 +21,14 @@ void LampMap::draw(Vec3 viewer, float floor) {
     constexpr Texels all{0, 0, Size, Size}, none{Size, Size, 0, 0};
     Vec3   half{Width / 2, 0, Width / 2};
     Texels changed = none;
-    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8 || std::abs(floor - floor_) > .4f) {
-        floor_ = floor;
+    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8) {
         corner_ = viewer - half;
         placed_ = true;
         changed = all;
+    }
+    if (std::abs(floor - floor_) > .4f) {      // on another storey only what shines in rooms is drawn anew
+        floor_ = floor;
+        for (Lamp& lamp : drawn_) lamp.inside = false;
     }
     std::vector<Lamp> now;
     for (const Lamp& lamp : lampsNow())

@@ -9,7 +9,7 @@
 class LampMap {
 public:
     LampMap();
-    void draw(Vec3 viewer, float floor);                    ///< anew where lamps have come, gone, moved or flickered
+    void draw(Vec3 viewer, float floor);       ///< anew where lamps have come, gone, moved or flickered
 
     Ogre::TexturePtr texture;
 
@@ -22,9 +22,9 @@ private:
     void   load(const Texels& changed);
 
     Vec3              corner_;
-    bool              placed_ = false;
-    std::vector<Lamp> drawn_;
-    std::vector<Vec3> light_;
+    float              floor_ = 0;
+    bool               placed_ = false;
+    std::vector<Lamp>  drawn_;
+    std::vector<Vec3>  light_;
     std::vector<float> rooms_;
-    float             floor_ = 0;
 };
