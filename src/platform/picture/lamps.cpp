@@ -28,17 +28,19 @@ static float floorUnder(Vec3 lamp, Vec3 towards, float reach) {
     return lamp.y - 1;
 }
 
-/// Asked again only where a lamp has moved.
+/// Looked for again only where a lamp has moved.
+struct Roof {
+    Ref<const Object> lamp;
+    Vec3              from;
+    bool              found;
+};
+static std::unordered_map<const Object*, Roof> roofs;
+
 static bool underRoof(const Object& lamp, Vec3 at) {
     constexpr float high = 14;                 // metres
-    struct Found {
-        Vec3 at;
-        bool roof;
-    };
-    static std::unordered_map<uint64_t, Found> known;
-    auto [one, fresh] = known.try_emplace(lamp.id());
-    if (fresh || distance(one->second.at, at) > 1) one->second = {at, Physics::ray(at, Up, nullptr, high)};
-    return one->second.roof;
+    Roof& roof = roofs[&lamp];
+    if (roof.lamp != &lamp || distance(roof.from, at) > 1) roof = {&lamp, at, Physics::ray(at, Up, nullptr, high)};
+    return roof.found;
 }
 
 static Lamp lampOf(const Light& light) {
@@ -55,6 +57,7 @@ static Lamp lampOf(const Light& light) {
 
 void gatherLamps() {
     lamps.clear();
+    if (Time::frame() % 300 == 0) std::erase_if(roofs, [](auto& one) { return !one.second.lamp; });
     for (const Light* light : Present<Light>::all())
         if (light->kind != Light::Sun) lamps.push_back(lampOf(*light));
     for (const Particles* one : Present<Particles>::all()) {
