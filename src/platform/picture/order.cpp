@@ -9,12 +9,15 @@ void Order::start() {
 }
 
 void Order::mark(const Spots& spots, const Ogre::Matrix4& place) {
-    for (Spots::Glow one : spots.glows) {
-        auto at = place * Ogre::Vector3(one.at.x, one.at.y, one.at.z);
-        one.at = {at.x, at.y, at.z};
-        glows.push_back(one);
+    auto placed = [&](Vec3 at) {
+        auto now = place * Ogre::Vector3(at.x, at.y, at.z);
+        return Vec3{now.x, now.y, now.z};
+    };
+    for (auto& one : spots.glows) glows.push_back({placed(one.at), one.size, one.colour, one.inside});
+    for (auto& tree : spots.blooms) {
+        Bounds& now = blooms.emplace_back();
+        for (Vec3 corner : {tree.low, tree.high}) now.add(placed(corner));
     }
-    blooms.insert(blooms.end(), spots.blooms.begin(), spots.blooms.end());
 }
 
 Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
