@@ -65,7 +65,7 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
 }
 
 static float floorBelow(Vec3 eye) {
-    static const uint32_t floors = 1u << layerNamed("Building") | 1u << layerNamed("Ground") | 1u << layerNamed("Stairs");
+    static const uint32_t floors = layerMask({"Building", "Ground", "Stairs"});
     RayHit hit;
     return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : eye.y - 1.6f;
 }
