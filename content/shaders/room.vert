@@ -22,5 +22,5 @@ void main() {
         at += inwards * .24 * smoothstep(1.2, 2., high);
 #endif
     gl_Position = vec4((at.xz - roomArea.xy) * roomArea.z * 2. - 1., 0., 1.);
-    if (uv0.z == 24.) gl_Position = vec4(2., 2., 2., 1.);      // lamps cast no shade
+    if (floor(uv0.z) == 24.) gl_Position = vec4(2., 2., 2., 1.);      // lamps cast no shade
 }
