@@ -42,6 +42,7 @@ void CreatureMotions::Wince() {
 
 void CreatureMotions::Fall() {
     fallen_ = true;
+    cancel("PleaseItself");
     animator_->Speed = 1;
     animator_->play("Fall", Animator::Base, 0.06f);
 }
@@ -53,7 +54,6 @@ void CreatureMotions::Rise() {
 }
 
 void CreatureMotions::PleaseItself() {
-    if (fallen_) return;
     if (input_ < 0.1f && animator_->is(Going)) animator_->play("Special");
     later("PleaseItself", Chance::range(10.f, 25.f));
 }
