@@ -53,7 +53,7 @@ struct Track {
     Vec3 at(float along) const {
         for (size_t i = 1; i < line.size(); i++) {
             float piece = distance(line[i - 1], line[i]);
-            if (along <= piece) return lerp(line[i - 1], line[i], along / piece);
+            if (along < piece) return lerp(line[i - 1], line[i], along / piece);
             along -= piece;
         }
         return line.back();
