@@ -1,46 +1,12 @@
 #pragma once
-#include "npc/action_mode.hpp"
 #include "npc/classroom_place.hpp"
 #include "npc/fighter.hpp"
-#include "npc/move_mode.hpp"
-#include "npc/patrol_mode.hpp"
-#include "npc/purpose_mode.hpp"
 #include "npc/room_type.hpp"
 #include "npc/special_ai.hpp"
 #include "npc/target_kind.hpp"
-#include "platform/animation.hpp"
-#include "platform/component.hpp"
-#include "platform/list.hpp"
-#include "platform/maths.hpp"
-#include "platform/navigation.hpp"
-#include "platform/physics.hpp"
 
-#include <array>
-#include <string>
-#include <vector>
-
-class AIAgent;
-class AnimatorMonitor;
-class BarrierScript;
-class BoneScriptAnimation;
 class CharacterAI_Time;
-class CharacterIK;
-class CharacterStatus;
-class ChatEvent;
-class Fall;
-class FullBodyIK;
-class GenericAnime;
-class Health;
-class Inventory;
-class IsRendered;
-class Item;
-class LookAtIK;
-class NavMeshAgentBridge;
-class RagdollGenerater;
-class RigidbodyCharacterController;
-class Sit;
 class SitObject;
-class Sleep;
 class SleepObject;
 class VehicleBaseController;
 enum class AbilityStartType;

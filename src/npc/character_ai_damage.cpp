@@ -59,14 +59,14 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         if (known) {
             if (tooSmallToBlame(*who)) return;
             bool hurt = m_Health->m_CurrentHealth < m_Health->m_MaxHealth * BarelyHurt;
-            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= mind().AngryLikeFunny && !enemy);
+            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= CharacterAI::AngryLikeFunny && !enemy);
             if (forgiven && !mind().isPlayerChara) return;
         }
         AttackerAdd(attacker);
         if (fights) Agent_Target = attacker;
     }
 
-    bool serious = who && (!known || !funny || like < mind().AngryLikeFunny || enemy);
+    bool serious = who && (!known || !funny || like < CharacterAI::AngryLikeFunny || enemy);
     if (lives && enabled() && !forgiven && serious) {
         float delay = m_RagdollGenerater && m_RagdollGenerater->isRagDoll ? SurpriseLyingDown : Surprise;
         if (fights) {

@@ -14,11 +14,8 @@
 #include <vector>
 
 class AIAgent;
-class CharacterAI;
 class AnimatorMonitor;
-class BarrierScript;
 class BoneScriptAnimation;
-class CharacterAI_Time;
 class CharacterIK;
 class CharacterStatus;
 class ChatEvent;
@@ -28,21 +25,12 @@ class GenericAnime;
 class Health;
 class Inventory;
 class IsRendered;
-class Item;
 class LookAtIK;
 class NavMeshAgentBridge;
 class RagdollGenerater;
 class RigidbodyCharacterController;
 class Sit;
-class SitObject;
 class Sleep;
-class SleepObject;
-class VehicleBaseController;
-enum class AbilityStartType;
-enum class AbilityStopType;
-enum class ClothType;
-enum class ConversationKind;
-enum class DeskObjType;
 
 /// What all sides of a character's behaviour share: what it is about, where to, and the parts of its body.
 class Conduct : public Component {

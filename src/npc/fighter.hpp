@@ -4,6 +4,10 @@
 
 #include <array>
 
+class BarrierScript;
+class CharacterAI;
+class Item;
+
 /// Whom somebody fights and with what, and when it runs.
 class Fighter : public Conduct {
 public:
