@@ -39,6 +39,18 @@ Vec3 onPlane(Vec3 a, Vec3 normal) {
     return size < 1e-12f ? a : a - normal * (dot(a, normal) / size);
 }
 
+float diceAt(Vec3 place) {
+    float n = std::sin(dot(place, {12.9898f, 78.233f, 37.719f})) * 43758.5f;
+    return n - std::floor(n);
+}
+
+std::optional<float> heightAt(Vec3 place, const std::array<Vec3, 3>& triangle) {
+    Vec3  b = triangle[1] - triangle[0], c = triangle[2] - triangle[0], to = place - triangle[0];
+    float whole = b.x * c.z - b.z * c.x, atB = (to.x * c.z - to.z * c.x) / whole, atC = (b.x * to.z - b.z * to.x) / whole;
+    if (whole == 0 || atB < 0 || atC < 0 || atB + atC > 1) return {};
+    return triangle[0].y + b.y * atB + c.y * atC;
+}
+
 // A critically damped spring that never passes its goal.
 float smoothDamp(float from, float to, float& speed, float seconds, float step) {
     if (step <= 0) return from;
@@ -179,6 +191,11 @@ Colour lerp(Colour a, Colour b, float t) {
 uint32_t packed(Colour c) {
     auto byte = [](float v) { return static_cast<uint32_t>(clamp01(v) * 255 + .5f); };
     return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}
+
+Colour unpacked(uint32_t c) {
+    auto part = [&](int bits) { return static_cast<float>(c >> bits & 255) / 255; };
+    return {part(0), part(8), part(16), part(24)};
 }
 
 void Bounds::add(Vec3 p) {

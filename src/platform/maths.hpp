@@ -1,7 +1,9 @@
 #pragma once
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
+#include <optional>
 
 /// Vectors, turns and colours in the town's own space: x right, y up, z forward.
 /// This space is left-handed; angles are degrees, applied about z, then x, then y.
@@ -65,6 +67,9 @@ float lerpAngle(float from, float to, float t);             ///< the short way
 float moveTowardsAngle(float from, float to, float most);
 float angleBetween(Vec3 a, Vec3 b);                         ///< 0 to 180
 Vec3  onPlane(Vec3 a, Vec3 normal);
+float diceAt(Vec3 place);                                   ///< 0 to 1, always the same for a place
+/// How high the triangle is above or below a place; none beside it.
+std::optional<float> heightAt(Vec3 place, const std::array<Vec3, 3>& triangle);
 /// Moves `from` smoothly to `to`; `speed` is kept between calls.
 float smoothDamp(float from, float to, float& speed, float seconds, float step);
 Vec3  smoothDamp(Vec3 from, Vec3 to, Vec3& speed, float seconds, float step);
@@ -103,6 +108,7 @@ struct Colour {
 
 Colour   lerp(Colour a, Colour b, float t);
 uint32_t packed(Colour c);                                  ///< bytes r, g, b, a in memory order
+Colour   unpacked(uint32_t c);
 
 /// A box along the axes; empty until the first point.
 struct Bounds {

@@ -9,8 +9,6 @@
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 
-#include <cstring>
-
 static const RegisterRecord<Footstep> step([](Fields<Footstep>& it) {
     it.field("m_Ground", &Footstep::m_Ground);
     it.field("m_Sound", &Footstep::m_Sound);
@@ -47,21 +45,15 @@ static std::string paintBelow(const Object& ground, Vec3 foot) {
     Vec3          at = ground.toLocal(foot);
     float         highest = -1e9f;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        auto& a = mesh.vertices[mesh.indices[i]];
-        Vec3  ab = mesh.vertices[mesh.indices[i + 1]].at - a.at, ac = mesh.vertices[mesh.indices[i + 2]].at - a.at, to = at - a.at;
-        float whole = ab.x * ac.z - ab.z * ac.x, b = (to.x * ac.z - to.z * ac.x) / whole, c = (ab.x * to.z - ab.z * to.x) / whole;
-        if (whole == 0 || b < 0 || c < 0 || b + c > 1) continue;
-        float high = a.at.y + b * ab.y + c * ac.y;
-        if (high < highest || high > at.y + 0.3f) continue;
-        highest = high;
-        below = &a;
+        auto corner = [&](size_t k) -> const Vertex& { return mesh.vertices[mesh.indices[i + k]]; };
+        auto high = heightAt(at, {corner(0).at, corner(1).at, corner(2).at});
+        if (!high || *high < highest || *high > at.y + 0.3f) continue;
+        highest = *high;
+        below = &corner(0);
     }
     if (!below) return "";
-    if (below->layer == static_cast<float>(Layer::Grass)) return "grass";
-    std::array<uint8_t, 4> colour;
-    std::memcpy(&colour, &below->colour, sizeof colour);
-    bool yellow = colour[0] > colour[2] * 1.2f;         // roads have the same grain, but are grey
-    return below->layer == static_cast<float>(Layer::Asphalt) && yellow ? "sand" : "";
+    auto layer = static_cast<Layer>(below->layer);
+    return layer == Layer::Grass ? "grass" : isSand(layer, unpacked(below->colour)) ? "sand" : "";
 }
 
 /// Two feet never sound at once, and standing still is silent.

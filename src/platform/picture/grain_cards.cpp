@@ -73,7 +73,7 @@ void GrainCards::petals(const std::vector<Bounds>& trees, Vec3 eye) {
         if (distance(flat(middle), flat(eye)) > farthest + size.x / 2) continue;
         auto count = static_cast<int>(std::min(90.f, size.x * size.z * .7f));
         for (int i = 0; i < count; i++) {
-            float own = share(std::sin(static_cast<float>(i) * 12.9898f + middle.x) * 43758.5f), time = static_cast<float>(Time::now()) / fall + own * 9;
+            float own = diceAt({static_cast<float>(i), middle.x}), time = static_cast<float>(Time::now()) / fall + own * 9;
             float down = share(time), round = std::floor(time) * 1.618f + own * 7;
             Vec3  at = tree.low + size * Vec3{share(round * 3.1f), .62f * (1 - down), share(round * 5.7f)};
             at += Vec3{down * 1.2f + .25f * std::sin(time * 17), .04f, .25f * std::cos(time * 13)};

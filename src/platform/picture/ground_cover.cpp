@@ -15,12 +15,6 @@ GroundCover::GroundCover() : spots_(Across * Across) {
     vertices_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(Vertex), Most));
 }
 
-/// The same share for the same place, whenever one comes by.
-static float diceOf(float x, float z) {
-    float n = std::sin(x * 12.9898f + z * 78.233f) * 43758.547f;
-    return n - std::floor(n);
-}
-
 void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
     if (everBuilt_ && !built && distance(eye, eye_) < Walked) return;
     everBuilt_ = true;
@@ -38,15 +32,15 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         const Spot& spot = spots_[i];
         if (!spot.ground || spot.ground->inside) continue;
         Colour paint = spot.ground->colour;
-        float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceOf(spot.at.z, spot.at.x);
-        bool   sand = spot.ground->layer == Layer::Asphalt && paint.r > .75f && paint.r > paint.b * 1.2f;
+        float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceAt({spot.at.z, spot.at.x});
+        bool   lightSand = isSand(spot.ground->layer, paint) && paint.r > .75f;
         if (near <= 0 || corners_.size() + 30 > Most) continue;
         if (spot.ground->layer == Layer::Grass) {        // in patches, and thick along paths
             bool  rim = !grassAt(i - 1) || !grassAt(i + 1) || !grassAt(i - Across) || !grassAt(i + Across);
             float thick = .38f + .3f * std::sin(spot.at.x * .31f + 2 * std::sin(spot.at.z * .17f)) * std::sin(spot.at.z * .27f);
-            if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceOf(spot.at.x, spot.at.z), thick > .55f);
+            if (rim || dice < thick) tuft(spot, near * (rim ? 1.15f : 1), diceAt({spot.at.x, spot.at.z}), thick > .55f);
         }
-        if (sand && dice < .22f) stone(spot, near, dice / .22f);
+        if (lightSand && dice < .22f) stone(spot, near, dice / .22f);
     }
     if (!corners_.empty()) vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Vertex), corners_.data(), true);
     vertices_.vertexCount = corners_.size();
@@ -60,16 +54,13 @@ void GroundCover::look(const LoadedMesh& mesh, Vec3 eye) {
         if (std::min({a.y, b.y, c.y}) > eye.y + .5f) continue;
         int fromX = std::max(0, cell(std::min({a.x, b.x, c.x})) - left), toX = std::min(Across - 1, cell(std::max({a.x, b.x, c.x})) - left);
         int fromZ = std::max(0, cell(std::min({a.z, b.z, c.z})) - front), toZ = std::min(Across - 1, cell(std::max({a.z, b.z, c.z})) - front);
-        float area = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
         for (int i = fromX; i <= toX; i++)
             for (int k = fromZ; k <= toZ; k++) {
                 auto  column = static_cast<float>(left + i), row = static_cast<float>(front + k);
-                float x = (column + diceOf(column, row)) * Cell, z = (row + diceOf(row + 7, column)) * Cell;
-                float toB = ((x - a.x) * (c.z - a.z) - (c.x - a.x) * (z - a.z)) / area, toC = ((b.x - a.x) * (z - a.z) - (x - a.x) * (b.z - a.z)) / area;
-                if (toB < 0 || toC < 0 || toB + toC > 1) continue;
-                float y = a.y + (b.y - a.y) * toB + (c.y - a.y) * toC;
+                float x = (column + diceAt({column, row})) * Cell, z = (row + diceAt({row + 7, column})) * Cell;
+                auto  y = heightAt({x, 0, z}, ground.corners);
                 Spot& spot = spots_[static_cast<size_t>(i * Across + k)];
-                if (!spot.ground || y > spot.at.y) spot = {{x, y, z}, &ground};
+                if (y && (!spot.ground || *y > spot.at.y)) spot = {{x, *y, z}, &ground};
             }
     }
 }

@@ -2,11 +2,6 @@
 
 #include "platform/shapes/town_piece.hpp"
 
-static Colour unpacked(uint32_t colour) {
-    auto part = [&](int bits) { return static_cast<float>(colour >> bits & 255) / 255; };
-    return {part(0), part(8), part(16), part(24)};
-}
-
 static bool inside(const Vertex& corner) { return corner.height >= TownPiece::Indoors; }
 
 /// One lamp, or the crowns of neighbouring trees: triangles that follow each other and touch, or nearly so.

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/maths.hpp"
 
 /// What a vertex' `layer` shows: a picture of the town's texture array, or one of the two special ways behind them.
 /// Grey pictures multiply the vertex colour by twice their value, the others by their own colour.
@@ -24,6 +25,15 @@ enum class Layer {
 constexpr float Loose = .25f;
 
 constexpr bool isGrey(Layer l) { return l <= Layer::Leaf || l == Layer::Pine || l == Layer::Plank || l == Layer::Ripples; }
+
+/// Sand has the grain of roads, but is yellow.
+constexpr bool isSand(Layer layer, Colour paint) { return layer == Layer::Asphalt && paint.r > paint.b * 1.2f; }
+
+/// The lamp level from which there is light behind a window; 1 stays dark.
+inline float litFrom(Vec3 window) {
+    float dice = diceAt(window);
+    return dice < .62f ? .05f + dice * 1.35f : 1;
+}
 
 /// How far a picture reaches before it begins anew.
 constexpr float tileMetres(Layer layer) {

@@ -161,9 +161,7 @@ private:
             Weights weights = bound(jointNamed(place->bone));
             float   size = place->size * p("size", 1);
             for (const Vertex& v : thing->near->vertices) {
-                uint32_t c = v.colour;
-                Colour   colour{(c & 255) / 255.f, (c >> 8 & 255) / 255.f, (c >> 16 & 255) / 255.f, (c >> 24) / 255.f};
-                model.add(place->at + v.at * size + Vec3{p("x"), p("y"), p("z")} * (.01f * f.size), colour, weights);
+                model.add(place->at + v.at * size + Vec3{p("x"), p("y"), p("z")} * (.01f * f.size), unpacked(v.colour), weights);
                 model.corners.back().normal = v.normal;
             }
             for (size_t i = 0; i + 2 < thing->near->indices.size(); i += 3)

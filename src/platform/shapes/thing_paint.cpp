@@ -58,12 +58,6 @@ static Vec2 seen(Vec3 at, View view) {
     }
 }
 
-/// A share that stays the same for a place, so that a house's windows light up one after another.
-static float chance(Vec3 at) {
-    float n = std::sin(dot(at, {12.9898f, 78.233f, 37.719f})) * 43758.5f;
-    return n - std::floor(n);
-}
-
 void paint(MeshPile& into, const Solid& solid, const Placing& place, Look look, float ground) {
     Placing to = town * place;
     bool    mirrored = to.volume() < 0, readable = mirrored;   // texts are written as the town sees them
@@ -72,10 +66,7 @@ void paint(MeshPile& into, const Solid& solid, const Placing& place, Look look, 
         own.add(at);
         box.add(to * at);
     }
-    if (look.layer == Layer::Window) {
-        float lit = chance(to.at);
-        look.low.a = look.high.a = lit < .62f ? .05f + lit * 1.35f : 1;
-    }
+    if (look.layer == Layer::Window) look.low.a = look.high.a = litFrom(to.at);
 
     auto picture = [&](uint32_t i, Vec3 at, View view) -> Vec2 {
         if (look.tile > 0) {

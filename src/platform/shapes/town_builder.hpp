@@ -71,7 +71,6 @@ private:
     void  solid(Vec3 low, Vec3 high);                    ///< what people and balls bump into
     void  solidFace(std::array<Vec3, 4> corners);
     void  hang(const std::string& door, Vec3 corner, const PlanLine::Opening& hole, float turn);
-    float litFrom(Vec3 window) const;                    ///< the lamp level from which there is light behind it; 1 stays dark
     void  windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot);
     void  clear(const PlanLine& it);                     ///< the room above stairs and slopes
     void  cover(const PlanLine& it);

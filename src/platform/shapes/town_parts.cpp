@@ -25,19 +25,13 @@ void TownBuilder::floor(const PlanLine& it) {
     laid_.push_back({Laid::Floor, area, paint(it, 0), under, it.option("thick", .25f), Square, it.is("free") ? Always : Near});
 }
 
-float TownBuilder::litFrom(Vec3 window) const {
-    float dice = std::sin(dot(frame_ * window, {12.9898f, 78.233f, 37.719f})) * 43758.5f;
-    dice -= std::floor(dice);
-    return dice < .62f ? .05f + dice * 1.35f : 1;
-}
-
 void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot) {
     // Painted panes face outwards only: from inside one looks out, and the sun comes in.
     float panes = std::max(1.f, std::round(it.width / 2)), wide = it.width / panes, y = foot + it.low;
     Part  part = partNamed("window" + std::to_string(it.window));
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
-        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, litFrom(middle)});
+        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, litFrom(frame_ * middle)});
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
         block(bar + Vec3{-.03f, 0, -.03f}, bar + Vec3{.03f, it.height, .03f}, {White, White}, Near);
     }

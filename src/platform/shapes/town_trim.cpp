@@ -37,7 +37,7 @@ void TownBuilder::picture(const PlanLine& it) {
     Vec2  size{it.numbers[3], it.numbers[4]};
     Part  part = partNamed(it.name);
     Paint look = paint(it, 0, {1, 1, 1});
-    look.low.a = part.layer == Layer::Shop || (part.layer >= Layer::Signs && part.layer <= Layer::Notices) ? .1f : part.layer == Layer::Window ? litFrom(at) : 1;
+    look.low.a = part.layer == Layer::Shop || (part.layer >= Layer::Signs && part.layer <= Layer::Notices) ? .1f : part.layer == Layer::Window ? litFrom(frame_ * at) : 1;
     if (it.is("lying")) return sheet(at, Up, ahead, size, part, look.low, Near);
     sheet(at + Vec3{0, size.y / 2, 0}, ahead, Up, size, part, look.low, it.is("near") ? Near : Always);
 }
