@@ -33,7 +33,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         if (!spot.ground || spot.ground->inside) continue;
         Colour paint = spot.ground->colour;
         float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceAt({spot.at.z, spot.at.x});
-        bool   lightSand = isSand(spot.ground->layer, paint) && paint.r > .75f;
+        bool   lightSand = isSand(spot.ground->layer, paint) && paint.g > .65f;
         if (near <= 0 || corners_.size() + 30 > Most) continue;
         if (spot.ground->layer == Layer::Grass) {        // in patches, and thick along paths
             bool  rim = !grassAt(i - 1) || !grassAt(i + 1) || !grassAt(i - Across) || !grassAt(i + Across);
