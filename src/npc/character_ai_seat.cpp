@@ -38,11 +38,12 @@ Ref<SitObject> seatInRoom(const CharacterAI& who) {
     return chairs->IDCheck(number, who.isRoom);
 }
 
-/// A wall, not only desks.
-bool wallBefore(const CharacterAI& who, const Object& seat) {
+/// Across the room one walks straight to a seat: only desks are in the way, no wall.
+bool isAcrossTheRoom(const CharacterAI& who, const Object& seat) {
+    constexpr float far = 15;                  // squared
     static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
-    Vec3 from = who.object()->position() + Up * 1.3f, way = flat(seat.position() - who.object()->position());
-    return Physics::ray(from, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
+    Vec3 here = who.object()->position(), way = flat(seat.position() - here);
+    return sqrDistance(seat.position(), here) <= far && !Physics::ray(here + Up * 1.3f, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
 }
 
 void sitDown(CharacterAI& who) {
@@ -51,7 +52,6 @@ void sitDown(CharacterAI& who) {
 }
 
 void CharacterAI::SitSeatAuto(bool sitNow) {
-    constexpr float far = 15;                  // squared
     findRoom(*this);
     auto seat = seatInRoom(*this);
     if (!seat) return;
@@ -60,8 +60,8 @@ void CharacterAI::SitSeatAuto(bool sitNow) {
     ResetPatrol();
     if (!sitNow) {
         ErrandSide{*this}.headFor(Agent_Target);
-        bool finds = isWindingWay(isRoom) || sqrDistance(Agent_Target->position(), object()->position()) > far || wallBefore(*this, *Agent_Target);
-        isPatrolMode = finds ? PatrolMode::NavMesh : PatrolMode::Point;
+        bool straight = !isWindingWay(isRoom) && isAcrossTheRoom(*this, *Agent_Target);
+        isPatrolMode = straight ? PatrolMode::Point : PatrolMode::NavMesh;
         ChangeMoveMode(MoveMode::Goto, true, true);
     }
     if (sitNow || !m_IsRendered) {
@@ -101,8 +101,7 @@ void ErrandSide::headFor(Ref<Object> place) {
 static void walkToSeat(CharacterAI& who, Ref<SitObject> seat) {
     who.SitEventObj = seat;
     ErrandSide{who}.headFor(seat->object());
-    constexpr float acrossTheRoom = 15;        // squared; from farther off there are walls in between
-    if (sqrDistance(seat->object()->position(), who.object()->position()) > acrossTheRoom || wallBefore(who, *seat->object())) who.isPatrolMode = PatrolMode::NavMesh;
+    if (!isAcrossTheRoom(who, *seat->object())) who.isPatrolMode = PatrolMode::NavMesh;
     who.ChangeMoveMode(MoveMode::Goto, true, true);
     who.SitDisableColFlag = true;
     who.nextActionMode = ActionMode::Sit;
