@@ -64,10 +64,11 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
     return map;
 }
 
-static float floorBelow(Vec3 eye) {
+/// High in the air, as on a coaster, the last one stays.
+static float floorBelow(Vec3 eye, float last) {
     static const uint32_t floors = layerMask({"Building", "Ground", "Stairs"});
     RayHit hit;
-    return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : eye.y - 1.6f;
+    return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : last;
 }
 
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
@@ -82,7 +83,7 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         shadeMiddle_ = eye;
         drawShade(blocks);
     }
-    Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye);
+    Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye, roomMiddle_.y);
     if (built || !everDrawn_ || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f) {
         roomMiddle_ = room;
         drawRooms(blocks);
