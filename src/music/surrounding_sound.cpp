@@ -1,6 +1,6 @@
 #include "music/surrounding_sound.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -18,16 +18,15 @@ constexpr float Fade = 3;                      // seconds from nothing to full
 constexpr float Roof = 12, UnderRoof = 0.3f;   // what is so many metres above leaves that share of it
 
 void SurroundingSound::onStep() {
-    auto town = SystemManager::Instance;
     auto sounds = SoundManager::Instance();
     auto camera = Camera::main();
     auto source = object()->get<SoundSource>();
-    if (!town || !sounds || !camera || !source) return;
+    if (!TownClock::runs() || !sounds || !camera || !source) return;
 
     Vec3 ear = camera->object()->position();
     object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
 
-    float hour = town->GameTime / 3600, wanted = 0;
+    float hour = TownClock::now().GameTime / 3600, wanted = 0;
     if (from < until ? hour >= from && hour < until : hour >= from || hour < until)
         wanted = volume * (Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
     float most = Time::realStep() / Fade * volume;
