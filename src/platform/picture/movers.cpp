@@ -90,7 +90,7 @@ void Movers::addFeet(const Object& body, float away, Order& order) {
     RayHit floor;
     if (!Physics::ray(at + Up * step, -Up, &floor, highest + step, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)))) return;
     float near = clamp01((FeetShown - away) / 6) * (1 - clamp01((at.y - floor.point.y) / highest));
-    order.feet.push_back({{at.x, floor.point.y, at.z}, near * std::lerp(.4f, .62f, indoors(body, 2.2f))});
+    order.feet.push_back({{at.x, floor.point.y, at.z}, near * std::lerp(.4f, .62f, indoors(body))});
 }
 
 void Movers::addThing(const Shape& shape, float distance, Order& order) {
@@ -225,7 +225,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, Order& order
     Ogre::VertexData* own = mesh == shape.mesh ? shaped(shape) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
-    float             inside = indoors(*rootOf(shape), 2.2f);
+    float             inside = indoors(*rootOf(shape));
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);

@@ -37,7 +37,7 @@ private:
     };
 
     void        gather();
-    float       indoors(const Object& body, float tall); ///< 1 under a roof, and something between for who has just come in
+    float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
     void        addBody(const Mover& mover, float distance, bool fine, Order& order);
