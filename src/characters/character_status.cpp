@@ -1,30 +1,22 @@
 #include "characters/character_status.hpp"
 
 #include "characters/character_base_manager.hpp"
-#include "combat/ragdoll_generater.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "maker/chara_make_manager.hpp"
-#include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/events.hpp"
-#include "platform/ik.hpp"
-#include "platform/navigation.hpp"
 #include "platform/object.hpp"
-#include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/die.hpp"
 #include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "player/sit_object.hpp"
 #include "player/weapons.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "talk/chat_event.hpp"
 
 using Status = CharacterStatus;
 static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
@@ -84,8 +76,6 @@ namespace {
 constexpr int AutoRecoverSlot = 8;                     // of the frame's slots
 constexpr int CharmSlot = 7;
 
-template<class... Members> void take(Status& to, const Status& from, Members... members) { ((to.*members = from.*members), ...); }
-
 bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 }
 
@@ -99,22 +89,7 @@ void CharacterStatus::onWake() {
 }
 
 void CharacterStatus::wakeBody() {
-    isAnimal = isCat || isDog || isHorse || isPig || isCow || isChicken || isSheepBaby;
-    m_Transform = object();
-    m_Health = object()->get<Health>();
-    m_Animator = object()->get<Animator>();
-    m_ChatEvent = object()->get<ChatEvent>();
-    m_Agent = object()->get<NavAgent>();
-    m_CharacterAI = object()->get<CharacterAI>();
-    m_Controller = object()->get<RigidbodyCharacterController>();
-    m_RagdollG = object()->get<RagdollGenerater>();
-    m_DamageVisualization = object()->get<DamageVisualization>();
-    m_ColorInfo = object()->inChildren<MaterialChangeColorInfo>(true);
-    if (m_Controller) isMotionDrivenChara = m_Controller->m_UseRootMotion;
-    if (m_Animator) {
-        HandRtrm = m_Animator->bone(RightHandBone);
-        HandLtrm = m_Animator->bone(LeftHandBone);
-    }
+    findParts();
     GetShape();
     if (HPMax > 0) object()->events().listen("OnDeathDetails", this, "OnDied");
     if (Likability.size() < SystemManager::MaxCharacter) Likability = List<int16_t>(SystemManager::MaxCharacter);
@@ -230,85 +205,31 @@ void CharacterStatus::onDestroy() {
 void CharacterStatus::DeepCopy(Ref<CharacterStatus> source, bool copyFace, bool sameIdOnly, bool forceId, bool copyHideDistance,
                                bool copyInvincible) {
     if (Sex < 0 || Sex > 100 || (sameIdOnly && ID != source->ID)) return;
-    auto& from = *source;
-    if (forceId || from.ID != -1) ID = from.ID;
-    take(*this, from, &Status::m_CameraMode, &Status::ActiveOnVisible, &Status::Sex, &Status::Age, &Status::Stature, &Status::Name,
-         &Status::NameChange, &Status::HPMax, &Status::HP, &Status::Sield, &Status::SieldMax, &Status::MP, &Status::MPMax,
-         &Status::ArmStrength, &Status::LegStrength, &Status::Intelligence, &Status::Position, &Status::Rotation, &Status::State,
-         &Status::AnimeState, &Status::Goto, &Status::Hungry, &Status::Condition, &Status::Money, &Status::WantEat, &Status::WantGo,
-         &Status::isMood, &Status::isPersonality, &Status::ClassRoom, &Status::MySeat, &Status::LookAt, &Status::LookAt_HeadRotate,
-         &Status::LookAt_EyeRotate, &Status::RagdollResetTime, &Status::isDown, &Status::isSwim, &Status::DefaultParent, &Status::Revenge,
-         &Status::JoinedClub, &Status::TimeCharmON, &Status::TimeCharmRecoverUp, &Status::TimeCharmDamageDown,
-         &Status::TimeCharmLikabilityUp, &Status::TimeCharmBarrier, &Status::charmDay_, &Status::isBig, &Status::isBigFace1,
-         &Status::isBigFace2, &Status::isSmall, &Status::AttackEffectCount);
-    if (copyInvincible) {
-        Muteki = from.Muteki;
-        SetMuteki(Muteki);
-    }
-    if (!m_Health) m_Health = from.m_Health;
-    if (from.HomePoint) HomePoint = from.HomePoint;
-    if (from.DefaultPoint) DefaultPoint = from.DefaultPoint;
-
-    // Both bodies share these from now on: what one of them gets, the other has too.
-    Likability = from.Likability;
+    auto&              from = *source;
+    const PersonRecord own = *this;
+    PersonRecord::operator=(from);
+    if (from.ID == -1 && !forceId) ID = own.ID;
+    if (!HomePoint) HomePoint = own.HomePoint;
+    if (!DefaultPoint) DefaultPoint = own.DefaultPoint;
+    MovedFlag |= own.MovedFlag;
     if (Likability.size() < SystemManager::MaxCharacter) {
         Likability = Likability.copy();
         Likability.resize(SystemManager::MaxCharacter);
     }
-    DefenderChara = from.DefenderChara;
-    items = from.items;
 
+    if (!m_Health) m_Health = from.m_Health;
+    if (copyInvincible) SetMuteki(Muteki = from.Muteki);
     isCat |= from.isCat;
     isChild |= from.isChild;
-    MovedFlag |= from.MovedFlag;
     if (copyFace) {
         copyFaceOf(from);
-        take(*this, from, &Status::OriginalSize, &Status::OriginalFaceSize);
+        OriginalSize = from.OriginalSize;
+        OriginalFaceSize = from.OriginalFaceSize;
         DeepCopiedSize = true;
     }
     if (!copyHideDistance) return;
     HideDistance = from.HideDistance;
     if (HideDistance && CharacterBaseManager::Instance) CharacterBaseManager::ReplaceHideDistanceChara(source, this);
-}
-
-void CharacterStatus::copyFaceOf(const CharacterStatus& from) {
-    take(*this, from, &Status::FaceShape, &Status::FaceNum, &Status::FaceMeshCopy);
-    if (from.FaceMeshCopy) take(*this, from, &Status::m_SkinnedMeshRendererFace, &Status::m_SkinnedMeshRendererEyes, &Status::m_MeshFace);
-    take(*this, from, &Status::m_MeshEyes, &Status::ShapeKey_EyeSmile, &Status::ShapeKey_EyeClose, &Status::ShapeKey_EyeOpen,
-         &Status::ShapeKey_Eyeanger, &Status::ShapeKey_Eyesadness, &Status::ShapeKey_EyeSleepy, &Status::ShapeKey_MouthSmile,
-         &Status::ShapeKey_MouthOpen, &Status::ShapeKey_MouthOpenBig, &Status::ShapeKey_MouthClose, &Status::ShapeKey_MouthAfraid,
-         &Status::ShapeKey_MouthGrin, &Status::ShapeKey_MouthSmall, &Status::ShapeKey_EyeBrowAnger, &Status::ShapeKey_EyeBrowDown,
-         &Status::ShapeKey_EyeBrowAfraid, &Status::ShapeKey_EyeBrowAnger2, &Status::ShapeKey_EyeSmall, &Status::ShapeKey_EyeFat);
-    take(*this, from, &Status::ShapeWeight_EyeSmileBU, &Status::ShapeWeight_EyeCloseBU, &Status::ShapeWeight_EyeOpenBU,
-         &Status::ShapeWeight_EyeangerBU, &Status::ShapeWeight_EyesadnessBU, &Status::ShapeWeight_MouthSmileBU,
-         &Status::ShapeWeight_MouthOpenBU, &Status::ShapeWeight_MouthOpenBigBU, &Status::ShapeWeight_MouthCloseBU,
-         &Status::ShapeWeight_MouthAfraidBU, &Status::ShapeWeight_MouthGrinBU, &Status::ShapeWeight_EyeBrowAngerBU,
-         &Status::ShapeWeight_EyeBrowDownBU, &Status::ShapeWeight_EyeBrowAfraidBU, &Status::ShapeWeight_EyeBrowAnger2BU,
-         &Status::ShapeWeight_EyeBrowFatBU, &Status::ShapeWeight_EyeSmallBU, &Status::ShapeWeight_EyeBigBU,
-         &Status::ShapeWeight_EyeSlimBU, &Status::ShapeWeight_EyeFatBU);
-}
-
-// ---- Its body ----
-
-bool CharacterStatus::IsCat() const { return contains(name(), "Kitten_"); }
-
-void CharacterStatus::SetMuteki(bool on) {
-    if (m_Health) m_Health->m_Invincible = on;
-}
-
-Ref<Object> CharacterStatus::GetChestTrm() {
-    for (Bone bone : {Bone::UpperChest, Bone::Chest, Bone::Spine})
-        if (!Chesttrm && m_Animator) Chesttrm = m_Animator->bone(bone);
-    return Chesttrm;
-}
-
-Ref<Object> CharacterStatus::GetLowerBodyTrm() {
-    if (!LowerBodytrm && m_Animator) LowerBodytrm = m_Animator->bone(Bone::Hips);
-    return LowerBodytrm;
-}
-
-void CharacterStatus::ShowBodyAcce(int show) {
-    if (m_ColorInfo && m_ColorInfo->BodyAcce) m_ColorInfo->BodyAcce->setActive(show == 1);
 }
 
 void CharacterStatus::SetPosH(Vec3 position) {

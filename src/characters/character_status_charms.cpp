@@ -27,7 +27,7 @@ void CharacterStatus::TimeCharmStart(CharmType kind, int duration) {
     TimeMinusCharm();                                  // the others may mean yesterday's clock
     TimeCharmON = true;
     this->*at(Charms, static_cast<int>(kind)).ends = duration + static_cast<int>(town->GameTime);
-    charmDay_ = town->day;
+    CharmDay = town->day;
     setEnabled(true);
     if (ParticleManager::Instance) ParticleManager::Instance->MakeParticle(object(), ParticleKind::Charm, true, false);
 }
@@ -43,8 +43,8 @@ void CharacterStatus::TimeBarrierStart() {
 void CharacterStatus::TimeMinusCharm() {
     auto town = SystemManager::Instance;
     if (!town) return;
-    int days = std::max(0, town->day - charmDay_);
-    charmDay_ = town->day;
+    int days = std::max(0, town->day - CharmDay);
+    CharmDay = town->day;
     TimeCharmON = false;
     for (auto& [ends, name] : Charms) {
         int& end = this->*ends;

@@ -22,9 +22,6 @@ constexpr int   GreetsWarmlyAbove = 70, StrikesBackBelow = -10, StrikesBackForFu
 constexpr float EmoteSeconds = 2;
 }
 
-bool CharacterStatus::alive() const { return m_Health && m_Health->m_CurrentHealth > 0; }
-bool CharacterStatus::seen() const { return m_IsRendered && m_IsRendered->isRendered; }
-
 // ---- Who likes whom ----
 
 int CharacterStatus::Likes(int otherId) const { return otherId >= 0 && otherId < Likability.size() ? Likability[otherId] : 0; }

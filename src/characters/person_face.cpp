@@ -1,4 +1,4 @@
-#include "characters/character_status.hpp"
+#include "characters/person_face.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -16,37 +16,37 @@ namespace {
 constexpr int MouthLayer = 6, EyeLayer = 7;
 
 struct ShapeNames {
-    int CharacterStatus::*             key;
+    int PersonFace::*             key;
     std::initializer_list<const char*> names;
 };
 const ShapeNames FaceShapes[] = {
-    {&CharacterStatus::ShapeKey_EyeSmile, {"EyeSmile", "smile eyes", "smileeyes"}},
-    {&CharacterStatus::ShapeKey_EyeClose, {"EyeClose"}},
-    {&CharacterStatus::ShapeKey_EyeOpen, {"EyeBigOpen", "EyeOpen"}},
-    {&CharacterStatus::ShapeKey_Eyeanger, {"Eyeanger", "anger"}},
-    {&CharacterStatus::ShapeKey_Eyesadness, {"Eyesadness", "sadness"}},
-    {&CharacterStatus::ShapeKey_EyeSleepy, {"Sleepy"}},
-    {&CharacterStatus::ShapeKey_MouthSmile, {"MouthSmile"}},
-    {&CharacterStatus::ShapeKey_MouthOpen, {"MouthOpen"}},
-    {&CharacterStatus::ShapeKey_MouthOpenBig, {"MouthOpenBig"}},
-    {&CharacterStatus::ShapeKey_MouthClose, {"MouthClose"}},
-    {&CharacterStatus::ShapeKey_MouthAfraid, {"MouthAfraid", "MouthKomaru"}},
-    {&CharacterStatus::ShapeKey_MouthGrin, {"MouthGrin"}},
-    {&CharacterStatus::ShapeKey_MouthSmall, {"MouthSmall"}},
-    {&CharacterStatus::ShapeKey_EyeBrowAnger, {"EyeBrowAnger", "EyebrowsAnger"}},
-    {&CharacterStatus::ShapeKey_EyeBrowDown, {"EyeBrowDown", "EyeBrowSad", "EyebrowsDown"}},
-    {&CharacterStatus::ShapeKey_EyeBrowAfraid, {"EyeBrowAfraid", "EyebrowsAfraid"}},
-    {&CharacterStatus::ShapeKey_EyeBrowAnger2, {"EyeBrowAnger2"}},
+    {&PersonFace::ShapeKey_EyeSmile, {"EyeSmile", "smile eyes", "smileeyes"}},
+    {&PersonFace::ShapeKey_EyeClose, {"EyeClose"}},
+    {&PersonFace::ShapeKey_EyeOpen, {"EyeBigOpen", "EyeOpen"}},
+    {&PersonFace::ShapeKey_Eyeanger, {"Eyeanger", "anger"}},
+    {&PersonFace::ShapeKey_Eyesadness, {"Eyesadness", "sadness"}},
+    {&PersonFace::ShapeKey_EyeSleepy, {"Sleepy"}},
+    {&PersonFace::ShapeKey_MouthSmile, {"MouthSmile"}},
+    {&PersonFace::ShapeKey_MouthOpen, {"MouthOpen"}},
+    {&PersonFace::ShapeKey_MouthOpenBig, {"MouthOpenBig"}},
+    {&PersonFace::ShapeKey_MouthClose, {"MouthClose"}},
+    {&PersonFace::ShapeKey_MouthAfraid, {"MouthAfraid", "MouthKomaru"}},
+    {&PersonFace::ShapeKey_MouthGrin, {"MouthGrin"}},
+    {&PersonFace::ShapeKey_MouthSmall, {"MouthSmall"}},
+    {&PersonFace::ShapeKey_EyeBrowAnger, {"EyeBrowAnger", "EyebrowsAnger"}},
+    {&PersonFace::ShapeKey_EyeBrowDown, {"EyeBrowDown", "EyeBrowSad", "EyebrowsDown"}},
+    {&PersonFace::ShapeKey_EyeBrowAfraid, {"EyeBrowAfraid", "EyebrowsAfraid"}},
+    {&PersonFace::ShapeKey_EyeBrowAnger2, {"EyeBrowAnger2"}},
 };
 const ShapeNames PupilShapes[] = {
-    {&CharacterStatus::ShapeKey_EyeSmall, {"EyeSmall", "EyePupilSmall"}},
-    {&CharacterStatus::ShapeKey_EyeBig, {"EyeBig"}},
-    {&CharacterStatus::ShapeKey_EyeSlim, {"EyeSlim"}},
-    {&CharacterStatus::ShapeKey_EyeFat, {"EyeFat"}},
+    {&PersonFace::ShapeKey_EyeSmall, {"EyeSmall", "EyePupilSmall"}},
+    {&PersonFace::ShapeKey_EyeBig, {"EyeBig"}},
+    {&PersonFace::ShapeKey_EyeSlim, {"EyeSlim"}},
+    {&PersonFace::ShapeKey_EyeFat, {"EyeFat"}},
 };
 
 /// Of several that fit, the last one counts.
-template<size_t N> void find(CharacterStatus& who, const SkinnedShape& shape, const ShapeNames (&wanted)[N]) {
+template<size_t N> void find(PersonFace& who, const SkinnedShape& shape, const ShapeNames (&wanted)[N]) {
     for (int index = 0; index < shape.shapeCount(); index++) {
         std::string found = shape.shapeName(index);
         for (auto& [key, names] : wanted)
@@ -61,7 +61,7 @@ Ref<Object>       below(Ref<Object> object, const std::string& path) { return ob
 
 // ---- What there is ----
 
-Ref<Object> CharacterStatus::GetFace(bool headFallback) {
+Ref<Object> PersonFace::GetFace(bool headFallback) {
     auto mesh = object()->find("Mesh");
     if (!Headtrm && m_Animator) Headtrm = m_Animator->bone(HeadBone);
     FaceMeshCopy = false;
@@ -80,7 +80,7 @@ Ref<Object> CharacterStatus::GetFace(bool headFallback) {
     return found;
 }
 
-void CharacterStatus::GetShape() {
+void PersonFace::GetShape() {
     if (!m_Animator) return;
     if (auto skirt = Sex == 1 ? shapeOn(object()->find("Mesh/Skirt")) : nullptr) {
         m_SkinnedMeshRendererSkirt = m_SkinnedMeshSkirt = skirt;
@@ -100,15 +100,15 @@ void CharacterStatus::GetShape() {
     findEyes();
 }
 
-void CharacterStatus::findFaceShapes() {
+void PersonFace::findFaceShapes() {
     if (!m_SkinnedMeshRendererFace || !m_SkinnedMeshRendererFace->mesh) return;
     m_MeshFace = m_SkinnedMeshRendererFace->mesh;
     for (auto& shape : FaceShapes)
-        if (shape.key != &CharacterStatus::ShapeKey_EyeSleepy) this->*shape.key = -1;
+        if (shape.key != &PersonFace::ShapeKey_EyeSleepy) this->*shape.key = -1;
     find(*this, *m_SkinnedMeshRendererFace, FaceShapes);
 }
 
-void CharacterStatus::findPupils(Ref<Object> face) {
+void PersonFace::findPupils(Ref<Object> face) {
     auto pupil = below(object()->find("Mesh"), "pupil");
     if (!pupil) pupil = below(face, "pupil");
     if (!pupil && face) pupil = below(Headtrm, "eyes/pupil");
@@ -118,7 +118,7 @@ void CharacterStatus::findPupils(Ref<Object> face) {
     find(*this, *m_SkinnedMeshRendererEyes, PupilShapes);
 }
 
-void CharacterStatus::findEyes() {
+void PersonFace::findEyes() {
     m_LookAtSolver = object()->get<LookAtIK>();
     if (!m_LookAtSolver) return;
     const std::string oldHead = "root/center/groove/upper body/upper body2/neck/head/";
@@ -141,13 +141,13 @@ void CharacterStatus::findEyes() {
     m_LookAtSolver->eyesWeight = LookAt_EyeRotate ? (isCatB ? 0.08f : 0.05f) : 0;
 }
 
-void CharacterStatus::SetLookAtBodyWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->bodyWeight = weight; }
-void CharacterStatus::SetLookAtHeadWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->headWeight = weight; }
-void CharacterStatus::SetLookAtEyesWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->eyesWeight = weight; }
-void CharacterStatus::SetLookAtTarget(Ref<Object> target) { if (m_LookAtSolver) m_LookAtSolver->target = target; }
+void PersonFace::SetLookAtBodyWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->bodyWeight = weight; }
+void PersonFace::SetLookAtHeadWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->headWeight = weight; }
+void PersonFace::SetLookAtEyesWeight(float weight) { if (m_LookAtSolver) m_LookAtSolver->eyesWeight = weight; }
+void PersonFace::SetLookAtTarget(Ref<Object> target) { if (m_LookAtSolver) m_LookAtSolver->target = target; }
 
 /// What the model shows before any mood: moods end there.
-void CharacterStatus::keepUsualFace() {
+void PersonFace::keepUsualFace() {
     struct Kept { int key; float& weight; };
     if (m_SkinnedMeshRendererFace)
         for (auto [key, weight] : std::initializer_list<Kept>{
@@ -168,72 +168,82 @@ void CharacterStatus::keepUsualFace() {
 }
 
 /// Pupils have the lids' shapes too, so that they never show through closed eyes.
-void CharacterStatus::face(int key, float weight) {
+void PersonFace::face(int key, float weight) {
     if (key < 0 || !m_SkinnedMeshRendererFace) return;
     m_SkinnedMeshRendererFace->setWeight(key, weight);
     if (m_SkinnedMeshRendererEyes)
         m_SkinnedMeshRendererEyes->setWeight(m_SkinnedMeshRendererEyes->shapeNamed(m_SkinnedMeshRendererFace->shapeName(key)), weight);
 }
 
-void CharacterStatus::pupils(int key, float weight) {
+void PersonFace::pupils(int key, float weight) {
     if (key >= 0 && m_SkinnedMeshRendererEyes) m_SkinnedMeshRendererEyes->setWeight(key, weight);
 }
 
-void CharacterStatus::backAfter(float seconds) {
+void PersonFace::backAfter(float seconds) {
     if (seconds > 0) later("SetShapeReset", seconds);
+}
+
+/// Who has a face that is part of its body keeps that one.
+void PersonFace::copyFaceOf(const FaceRecord& from) {
+    const FaceRecord own = *this;
+    FaceRecord::operator=(from);
+    if (from.FaceMeshCopy) return;
+    m_SkinnedMeshRendererFace = own.m_SkinnedMeshRendererFace;
+    m_SkinnedMeshRendererEyes = own.m_SkinnedMeshRendererEyes;
+    m_MeshFace = own.m_MeshFace;
 }
 
 // ---- Mouth ----
 
-void CharacterStatus::SetShapeMouthOpen(float seconds) {
+void PersonFace::SetShapeMouthOpen(float seconds) {
     face(ShapeKey_MouthClose, 0);
     face(ShapeKey_MouthOpen, 50);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeMouthOpen100(float seconds) {
+void PersonFace::SetShapeMouthOpen100(float seconds) {
     face(ShapeKey_MouthClose, 0);
     face(ShapeKey_MouthOpen, 100);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeMouthOpenBig(float seconds) {
+void PersonFace::SetShapeMouthOpenBig(float seconds) {
     face(ShapeKey_MouthClose, 0);
     face(ShapeKey_MouthOpenBig, 100);
     if (m_Animator) m_Animator->play("MouthOpenBig", EyeLayer);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeMouthClose(float) {
+void PersonFace::SetShapeMouthClose(float) {
     face(ShapeKey_MouthClose, 100);
     face(ShapeKey_MouthOpen, 0);
 }
 
-void CharacterStatus::SetShapeMouthSmile(float seconds) {
+void PersonFace::SetShapeMouthSmile(float seconds) {
     if (!m_SkinnedMeshRendererFace) return;
     SetShapeMouthSmilePose();
     if (m_Animator) m_Animator->play("OverRide.SmileMouthPose");
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeMouthSmilePose(float) {
+void PersonFace::SetShapeMouthSmilePose(float) {
     face(ShapeKey_MouthSmile, 100);
     face(ShapeKey_MouthAfraid, ShapeWeight_MouthAfraidBU);
 }
 
-void CharacterStatus::SetShapeSadMouth(float seconds) {
+void PersonFace::SetShapeSadMouth(float seconds) {
     face(ShapeKey_MouthAfraid, 100);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeSadMouth50(float seconds) {
+void PersonFace::SetShapeSadMouth50(float seconds) {
     face(ShapeKey_MouthAfraid, 50);
     backAfter(seconds);
 }
 
 // ---- Eyes ----
 
-void CharacterStatus::smilingEyes(float most) {
+void PersonFace::smilingEyes(float most) {
     if (!m_SkinnedMeshRendererFace) return;
     face(ShapeKey_EyeClose, ShapeWeight_EyeCloseBU);
     face(ShapeKey_Eyesadness, 0);
@@ -242,97 +252,97 @@ void CharacterStatus::smilingEyes(float most) {
     face(ShapeKey_EyeSmile, most - closed);            // both together would turn the lids inside out
 }
 
-void CharacterStatus::SetShapeSmilePose(float) { smilingEyes(100); }
-void CharacterStatus::SetShapeSmilePose50(float) { smilingEyes(50); }
+void PersonFace::SetShapeSmilePose(float) { smilingEyes(100); }
+void PersonFace::SetShapeSmilePose50(float) { smilingEyes(50); }
 
-void CharacterStatus::SetShapeEyeOpen(float) {
+void PersonFace::SetShapeEyeOpen(float) {
     face(ShapeKey_EyeOpen, 100);
     face(ShapeKey_EyeClose, ShapeWeight_EyeCloseBU);
     face(ShapeKey_EyeSmile, 0);
 }
 
-void CharacterStatus::closeEyes(float weight) {
+void PersonFace::closeEyes(float weight) {
     if (ShapeKey_EyeClose < 0) return;
     face(ShapeKey_EyeClose, weight);
     face(ShapeKey_EyeSmile, 0);
     face(ShapeKey_EyeOpen, 0);
 }
 
-void CharacterStatus::SetShapeEyeClose50() { closeEyes(50); }
-void CharacterStatus::SetShapeEyeClose100() { closeEyes(100); }
+void PersonFace::SetShapeEyeClose50() { closeEyes(50); }
+void PersonFace::SetShapeEyeClose100() { closeEyes(100); }
 
-void CharacterStatus::SetShapeEyeClose() {
+void PersonFace::SetShapeEyeClose() {
     if (ShapeKey_EyeClose < 0 || !m_SkinnedMeshRendererFace) return;
     face(ShapeKey_EyeClose, 100);
     if (m_Animator) m_Animator->play("EyeClose", EyeLayer);
     face(ShapeKey_EyeOpen, 0);
 }
 
-void CharacterStatus::SetShapeEyeResetSize() {
+void PersonFace::SetShapeEyeResetSize() {
     if (ShapeKey_EyeClose < 0 || !m_SkinnedMeshRendererFace) return;
     face(ShapeKey_EyeClose, ShapeWeight_EyeCloseBU);
     if (m_Animator) m_Animator->play("Idle", EyeLayer);
     face(ShapeKey_EyeOpen, 0);
 }
 
-void CharacterStatus::SetShapeEyeAnger(float seconds) {
+void PersonFace::SetShapeEyeAnger(float seconds) {
     face(ShapeKey_Eyeanger, 100);
     face(ShapeKey_Eyesadness, 0);
     face(ShapeKey_EyeSmile, 0);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeEyeSadness(float seconds) {
+void PersonFace::SetShapeEyeSadness(float seconds) {
     face(ShapeKey_Eyesadness, 100);
     face(ShapeKey_Eyeanger, 0);
     face(ShapeKey_EyeSmile, 0);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeEyeSmall(float seconds) {
+void PersonFace::SetShapeEyeSmall(float seconds) {
     pupils(ShapeKey_EyeSmall, 90);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetEyeBlink() {
+void PersonFace::SetEyeBlink() {
     bool laughing = ShapeKey_EyeSmile >= 0 && m_SkinnedMeshRendererFace && m_SkinnedMeshRendererFace->weight(ShapeKey_EyeSmile) > 0;
     if (ShapeKey_EyeSmile >= 0 && !laughing && m_Animator) m_Animator->play("OverRide.EyeBlink");
 }
 
-void CharacterStatus::SetShapeEyeWhite(bool show) {
+void PersonFace::SetShapeEyeWhite(bool show) {
     if (m_SkinnedMeshRendererEyes) m_SkinnedMeshRendererEyes->setEnabled(show);
 }
 
 // ---- Eyebrows ----
 
-void CharacterStatus::eyebrows(float anger, float afraid, float down, float seconds) {
+void PersonFace::eyebrows(float anger, float afraid, float down, float seconds) {
     face(ShapeKey_EyeBrowAnger, anger);
     face(ShapeKey_EyeBrowAfraid, afraid);
     face(ShapeKey_EyeBrowDown, down);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeAnger(float seconds) { eyebrows(100, 0, 0, seconds); }
-void CharacterStatus::SetShapeAfraidEyeBrows(float seconds) { eyebrows(0, 100, 0, seconds); }
-void CharacterStatus::SetShapeSadEyeBrows(float seconds) { eyebrows(0, 0, 100, seconds); }
+void PersonFace::SetShapeAnger(float seconds) { eyebrows(100, 0, 0, seconds); }
+void PersonFace::SetShapeAfraidEyeBrows(float seconds) { eyebrows(0, 100, 0, seconds); }
+void PersonFace::SetShapeSadEyeBrows(float seconds) { eyebrows(0, 0, 100, seconds); }
 
 // ---- All of it ----
 
-void CharacterStatus::SetShapeSmile(float) {
+void PersonFace::SetShapeSmile(float) {
     if (m_SkinnedMeshRendererFace && m_Animator) m_Animator->play("OverRide.Smile");
 }
 
-void CharacterStatus::ResetShapeSmile() {
+void PersonFace::ResetShapeSmile() {
     if (m_SkinnedMeshRendererFace && m_Animator) m_Animator->play("Additive.Idle");
 }
 
-void CharacterStatus::SetShapeSkirtReset() {
+void PersonFace::SetShapeSkirtReset() {
     if (ShapeKey_SkirtLeft < 0 || !m_SkinnedMeshRendererSkirt) return;
     m_SkinnedMeshRendererSkirt->setWeight(ShapeKey_SkirtLeft, 0);
     m_SkinnedMeshRendererSkirt->setWeight(ShapeKey_SkirtRight, 0);
 }
 
-void CharacterStatus::SetShapeReset(bool withEffects) {
+void PersonFace::SetShapeReset(bool withEffects) {
     if (!m_SkinnedMeshRendererFace || !m_SkinnedMeshRendererFace->shapeCount()) return;
     if (withEffects) ResetFaceEffect();
     isTalking = false;
@@ -352,7 +362,7 @@ void CharacterStatus::SetShapeReset(bool withEffects) {
     m_Animator->play("MouthClose", MouthLayer);
 }
 
-void CharacterStatus::SetShapeResetEyeMood() {
+void PersonFace::SetShapeResetEyeMood() {
     PoseEyeSmall = PoseEyeSmile = PoseEyeSmile50 = false;
     face(ShapeKey_Eyeanger, ShapeWeight_EyeangerBU);
     face(ShapeKey_Eyesadness, ShapeWeight_EyesadnessBU);
@@ -360,20 +370,20 @@ void CharacterStatus::SetShapeResetEyeMood() {
     face(ShapeKey_EyeSmile, ShapeWeight_EyeSmileBU);
 }
 
-void CharacterStatus::SetShapeResetMouthMood() {
+void PersonFace::SetShapeResetMouthMood() {
     PoseMouthSmile = PoseMouthSad = PoseMouthSad50 = false;
     face(ShapeKey_MouthSmile, ShapeWeight_MouthSmileBU);
     face(ShapeKey_MouthAfraid, ShapeWeight_MouthAfraidBU);
 }
 
-void CharacterStatus::SetShapeResetEyeBrowsMood() {
+void PersonFace::SetShapeResetEyeBrowsMood() {
     face(ShapeKey_EyeBrowAnger, ShapeWeight_EyeBrowAngerBU);
     face(ShapeKey_EyeBrowAnger2, ShapeWeight_EyeBrowAnger2BU);
     face(ShapeKey_EyeBrowAfraid, ShapeWeight_EyeBrowAfraidBU);
     face(ShapeKey_EyeBrowDown, ShapeWeight_EyeBrowDownBU);
 }
 
-void CharacterStatus::ResetFaceEffect() {
+void PersonFace::ResetFaceEffect() {
     PoseModeFaceEffect = false;
     if (!m_CharacterAI) return;
     m_CharacterAI->RemoveBlushFace();
@@ -384,7 +394,7 @@ void CharacterStatus::ResetFaceEffect() {
 }
 
 /// The clips of the face layers would win over a face chosen in pose mode.
-void CharacterStatus::holdPoseFace() {
+void PersonFace::holdPoseFace() {
     if (PoseMouthOpen50 && !isTalking) SetShapeMouthOpen(0);
     if (PoseMouthOpen100 && !isTalking) SetShapeMouthOpen100(0);
     if (PoseMouthSmile) SetShapeMouthSmilePose();

@@ -33,7 +33,7 @@ template<class T, class Change> void with(Object& body, Change change) {
 }
 }
 
-void CharacterStatus::ChangeSizeSmall() {
+void PersonSize::ChangeSizeSmall() {
     float now = object()->localScale().y;
     if ((isSmall && now < OriginalSize + Near) || SmallFlag) return;
     SmallFlag = true;
@@ -50,7 +50,7 @@ void CharacterStatus::ChangeSizeSmall() {
     if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
 }
 
-void CharacterStatus::ShrinkStep() {
+void PersonSize::ShrinkStep() {
     if (!SmallFlag) return;
     object()->setLocalScale(object()->localScale() - Ones * ShrinkStepSize);
     if (object()->localScale().x > TargetSize) return later("ShrinkStep", StepSeconds);
@@ -59,7 +59,7 @@ void CharacterStatus::ShrinkStep() {
     SmallFlag = false;
 }
 
-void CharacterStatus::ChangeSizeBig(bool keepFromCurrent) {
+void PersonSize::ChangeSizeBig(bool keepFromCurrent) {
     float now = object()->localScale().y;
     if ((isBig && now > OriginalSize - Near && !keepFromCurrent) || BigFlag) return;
     SmallFlag = false;
@@ -69,7 +69,7 @@ void CharacterStatus::ChangeSizeBig(bool keepFromCurrent) {
     if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
 }
 
-void CharacterStatus::GrowStep() {
+void PersonSize::GrowStep() {
     if (!BigFlag) return;
     object()->setLocalScale(object()->localScale() + Ones * GrowStepSize);
     if (object()->localScale().x < TargetSize) return later("GrowStep", StepSeconds);
@@ -78,7 +78,7 @@ void CharacterStatus::GrowStep() {
     BigFlag = false;
 }
 
-void CharacterStatus::SmallCompleted(bool isTarget, bool restoreScale) {
+void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
     auto  town = SystemManager::Instance;
@@ -117,7 +117,7 @@ void CharacterStatus::SmallCompleted(bool isTarget, bool restoreScale) {
     }
 }
 
-void CharacterStatus::BigCompleted(bool isTarget, bool restoreScale) {
+void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
     auto  town = SystemManager::Instance;
@@ -157,7 +157,7 @@ void CharacterStatus::BigCompleted(bool isTarget, bool restoreScale) {
 
 // ---- The head alone ----
 
-void CharacterStatus::BigFaceStart() {
+void PersonSize::BigFaceStart() {
     if (isBigFace2) return;
     if (!Headtrm && m_Animator) Headtrm = m_Animator->bone(HeadBone);
     if (!Headtrm)
@@ -168,7 +168,7 @@ void CharacterStatus::BigFaceStart() {
     BigFaceStep();
 }
 
-void CharacterStatus::BigFaceStep() {
+void PersonSize::BigFaceStep() {
     if (!Headtrm) return;
     Headtrm->setLocalScale(Headtrm->localScale() + Ones * GrowStepSize);
     BigFaceFlag = Headtrm->localScale().x < TargetFaceSize;

@@ -1,4 +1,4 @@
-#include "characters/character_status.hpp"
+#include "characters/person_face.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -13,7 +13,7 @@ constexpr int MouthLayer = 6;
 constexpr int LipStep = 10;                            // of 100, a frame
 }
 
-void CharacterStatus::MouthTalk(float seconds) {
+void PersonFace::MouthTalk(float seconds) {
     bool wanted = (SettingManager::Instance && SettingManager::Instance->LipSync) ||
                   (CanvasCharaEditManager::Instance && CanvasCharaEditManager::Instance->LipSync);
     bool hurt = m_DamageVisualization && m_DamageVisualization->IsActive();
@@ -23,7 +23,7 @@ void CharacterStatus::MouthTalk(float seconds) {
     later("MouthTalkEnd", seconds);
 }
 
-void CharacterStatus::MouthTalkEnd() {
+void PersonFace::MouthTalkEnd() {
     isTalking = false;
     bool hurt = m_DamageVisualization && m_DamageVisualization->IsActive();
     bool limp = m_RagdollG && m_RagdollG->isRagDoll;
@@ -31,7 +31,7 @@ void CharacterStatus::MouthTalkEnd() {
 }
 
 /// One step towards that much open lips.
-void CharacterStatus::stepLips(int open) {
+void PersonFace::stepLips(int open) {
     if (LipOpenWeight < open) LipOpenWeight += LipStep;
     else if (LipOpenWeight > open) LipOpenWeight -= LipStep;
     LipCloseWeight = 0;
@@ -39,21 +39,21 @@ void CharacterStatus::stepLips(int open) {
     face(ShapeKey_MouthOpen, LipOpenWeight);
 }
 
-void CharacterStatus::speakVowel(int open, int small, float seconds) {
+void PersonFace::speakVowel(int open, int small, float seconds) {
     stepLips(open);
     face(ShapeKey_MouthSmall, small);
     backAfter(seconds);
 }
 
-void CharacterStatus::SetShapeMouthA(float seconds) { speakVowel(100, 0, seconds); }
-void CharacterStatus::SetShapeMouthI(float seconds) { speakVowel(40, 0, seconds); }
-void CharacterStatus::SetShapeMouthU(float seconds) { speakVowel(70, 60, seconds); }
-void CharacterStatus::SetShapeMouthE(float seconds) { speakVowel(70, 0, seconds); }
-void CharacterStatus::SetShapeMouthO(float seconds) { speakVowel(90, 40, seconds); }
-void CharacterStatus::SetShapeMouthOpen50(float) { stepLips(30); }
-void CharacterStatus::SetShapeMouthOpen25(float) { stepLips(20); }
+void PersonFace::SetShapeMouthA(float seconds) { speakVowel(100, 0, seconds); }
+void PersonFace::SetShapeMouthI(float seconds) { speakVowel(40, 0, seconds); }
+void PersonFace::SetShapeMouthU(float seconds) { speakVowel(70, 60, seconds); }
+void PersonFace::SetShapeMouthE(float seconds) { speakVowel(70, 0, seconds); }
+void PersonFace::SetShapeMouthO(float seconds) { speakVowel(90, 40, seconds); }
+void PersonFace::SetShapeMouthOpen50(float) { stepLips(30); }
+void PersonFace::SetShapeMouthOpen25(float) { stepLips(20); }
 
-void CharacterStatus::SetShapeMouthCloseAnime(float) {
+void PersonFace::SetShapeMouthCloseAnime(float) {
     if (LipOpenWeight > 0) LipOpenWeight -= LipStep;
     if (LipCloseWeight < 100) LipCloseWeight += LipStep;
     face(ShapeKey_MouthClose, LipCloseWeight);
