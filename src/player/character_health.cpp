@@ -84,7 +84,8 @@ float CharacterHealth::AfterCharms(float amount) {
 }
 
 void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
-    auto behaviour = object()->get<CharacterAI>();
+    auto  behaviour = object()->get<CharacterAI>();
+    float before = m_CurrentHealth + m_CurrentShield;
     if (!m_Invincible) {
         if (attacker) {
             if (m_CurrentHealth <= 0 || SparedBy(*attacker, amount)) return;
@@ -98,8 +99,11 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
     if (behaviour) {
         behaviour->OnDamage(attacker, true);
         if (behaviour->isHoldHands && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
-    } else if (auto speech = object()->get<ChatEvent>(); speech && m_CurrentHealth > 0 && !m_Invincible)
-        speech->OnDamage(attacker, 0, NoEffect);
+    }
+    float lost = before - m_CurrentHealth - m_CurrentShield;
+    bool  blow = attacker && lost > 0;
+    if (auto speech = object()->get<ChatEvent>(); speech && !m_Invincible && (blow || (!behaviour && m_CurrentHealth > 0)))
+        speech->OnDamage(attacker, lost, NoEffect);
 }
 
 void CharacterHealth::SoundPlay() {

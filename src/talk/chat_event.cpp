@@ -234,6 +234,7 @@ void ChatEvent::OnDamage(Ref<Object> attacker, float amount, int damageType) {
         if (them) m_CharacterStatus->AddLike(them->ID, -static_cast<int>(amount));
         m_CharacterStatus->isMood -= 5;
     }
+    if (isDied) return;                                // its last word is said
     bool  burns = damageType == static_cast<int>(DamageVisualization::DamageType::Fire);
     auto& cries = burns ? str_DamageHot : str_Damage;
     if (!cries.empty()) {
