@@ -1,24 +1,18 @@
 #pragma once
 #include "npc/classroom_place.hpp"
-#include "npc/fighter.hpp"
-#include "npc/room_type.hpp"
+#include "npc/companion.hpp"
 #include "npc/special_ai.hpp"
 #include "npc/target_kind.hpp"
 
 class CharacterAI_Time;
-class SitObject;
-class SleepObject;
-class VehicleBaseController;
-enum class AbilityStartType;
-enum class AbilityStopType;
 enum class ClothType;
 enum class ConversationKind;
 enum class DeskObjType;
 
-/// How a character behaves: its role, what moves it, what it does, whom it follows and whom it fights.
-/// Each side of it has a source file of its own, character_ai_*.cpp.
+/// How a character behaves: what its day asks for, what it does, feels and holds. Its ways, seats, fights and companions
+/// are sides with headers of their own, each on top of the one before. The source files are character_ai_*.cpp.
 /// The player's bodies carry it too, mostly asleep.
-class CharacterAI : public Fighter {
+class CharacterAI : public Companion {
 public:
     static inline int LoopPeriod = 150;                ///< period and multiplier of reduced stepping
     static inline int ZatudanWait = 0;                 ///< attempts left until somebody may start small talk again
@@ -38,59 +32,14 @@ public:
     // ---- The timetable's entry ----
     Ref<CharacterAI_Time> m_CharacterAI_Time;
     std::string    AItitle;
-    RoomType       isRoom = RoomType::None;
     ClassroomPlace NowPlace = ClassroomPlace::None;
     SpecialAI      LoadAItype_OnStart = SpecialAI::None;
-    bool SkipStart = true, MobAItimeLoad = false, CompliteNext = true, MoveComplite = false;
+    bool SkipStart = true, MobAItimeLoad = false, CompliteNext = true;
     int  ChatCnt = 0;
     List<std::string> chatstr;
     float chatDistance = 4;
     std::vector<Ref<Object>> EntryObjects;             ///< blackboard writings, things that actions show and hide
     int  ItagakiIndex = 0;
-    Ref<SitObject>   SitEventObj, MySeatObj, m_SittingSeat;
-    Ref<SleepObject> SleepEventObj;
-    bool SitFlag = false;
-
-    void SetRoomFromName(const std::string& text);
-    void SitSeatAuto(bool sitNow);
-    void SitRestore();
-    void SitRestoreInvoke();
-
-    // ---- Ways and patrols ----
-    void SetSpeed(float speed);
-    void SetStopDistance(float distance);
-    void StopMove(bool flag);
-    void Wait();
-    void NavMeshStart(Ref<Object> target);
-    void NavMeshSwitch();
-    void NavMeshOFF();
-    void NavMeshOFFCheck();
-    void NavMeshWarp();
-    void MoveWithNavMesh(Vec3 position);
-    void PatrolStart();
-    void ResetPatrol();
-    void TrmHosei();
-    void StuckCheck();
-    void ResetRigidbody();
-    void BodySolid(bool solid);                        ///< else it passes through others on its way to a seat
-    static bool FallOverCheck(Ref<Object> body, bool vehicleToo);      ///< true when it had fallen and stands again
-
-    // ---- Companions ----
-    bool        DefendHuman = false, DefendReturned = false;
-    Ref<Object> DefendCharacter, DefendPoint, DefendOtherTrm;
-    bool        DefendOtherTrmON = false;
-    float       FollowBeginDistance = 50;              ///< squared; a sitting companion gets up beyond it
-    List<Ref<CharacterAI>> Followers;
-    List<Ref<Object>>      OtherTrm;                   ///< places beside this leader
-    bool isDefendCharaDrive = false, isDefendCharaSit = false, isDefendCharaSleep = false, isDefendCharaOrder = false,
-         isDefendCharaEat = false, isDefendCharaRide = false, isDefendCharaVehicle = false;
-    bool isHoldHands = false;
-    bool DebugTalk = false;                            ///< says aloud what it is about
-
-    void DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot);
-    bool PassDefendToMount(Ref<Object> leader);
-    void FollowerCheck(bool chain);
-    void SetDefendOtherTrm(Ref<Object> place);
 
     // ---- Who comes near ----
     void SmallRangeEnter(Ref<Collider> other);
@@ -104,16 +53,15 @@ public:
 
     // ---- Unseen people step rarely ----
     int  loopWait = 0;                                 ///< steps to skip; -1 until its movement changes
-    int  LoopCnt = 0, LoopCntMax = 0, LoopControlBai = 150, LoopCountdown = 150;
-    bool LoopControl = false, CorpseFrozen = false, RunawayStarted = false;
+    int  LoopCntMax = 0, LoopCountdown = 150;
+    bool CorpseFrozen = false;
 
     void LoopControlON();
     void CharaView(bool on);                           ///< its full simulation
     void VisibleMesh(bool on);
 
     // ---- Body, outfit, moods ----
-    Ref<Object> Mesh, Root, ChestTrm, KabanTrm;
-    Bone        HeadBone = Bone::Head, ChestBone = Bone::Chest;
+    Ref<Object> ChestTrm, KabanTrm;
     bool        isPlayerChara = false, isClothChanged = false, BiggerAIFlag = false, EatFlag = false;
     ClothType   isClothType{};
     Ref<Object> RestoreCloth, NewCloth;                ///< the body to change back to, the body moved to
@@ -191,14 +139,6 @@ public:
     void SetColONItem(Bone hand);
     void SetDrinkObjPose(Ref<Object> thing);
 
-    // ---- Searches near a point; the found thing nearest to the player, or none ----
-    Ref<SitObject>             SitSearchCol(Vec3 point, float radius, const std::string& layer);
-    Ref<SleepObject>           SleepSearchCol(Vec3 point, float radius);
-    Ref<VehicleBaseController> SearchVehicleCol(Vec3 point, float radius);
-    Ref<Component> AddAbility(Ref<RigidbodyCharacterController> motor, const std::string& abilityType, const std::string& inputName,
-                              AbilityStartType start, AbilityStopType stop);
-    void AddSitAbility();
-
     void onWake() override;
     void onStart() override;
     void onEnable() override;
@@ -210,11 +150,6 @@ public:
 private:
     // What the physics step does, by movement
     void UpdateItagaki();
-    void UpdateDefend();
-    void UpdateNavMove();
-    void UpdateGoto();                                 ///< straight at the target, without a path
-    void SlowLoopNearCheck(float halfSize);
-    void UnderCheckRaycast();
 
     // What runs later, by name
     void CompleteAfter(float seconds);                 ///< CheckComplite, unless its movement or action has changed by then
@@ -222,14 +157,12 @@ private:
     void ViewOffIfStopped();
     void ViewOffUnseen();
     void FreezeYRelease();
-    void NavMeshOFFDelayed();
     void DestroyMoodParticles();
     void DanceRotateRestart();
     void AnimatorRestart();
     void KateikaColliderOff();
 
     int      stage_ = 0;                               // counts the movements and actions it has begun
-    std::vector<Ref<Collider>> HitColliders;           // found by its searches; made for the first
 
     // Each side's own helpers, in its source files
     friend struct StepSide;

@@ -73,7 +73,7 @@ void Fighter::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
         m_chatEvent->Chat(Localize::FindChat("Cut it out!"), 5, -1, 0, true);
         m_chatEvent->str_Aisatu = Localize::FindChat(m_CharacterStatus->Sex ? "How dare you!" : "Who do you think I am?!");
     }
-    mind().SetSpeed(1);
+    SetSpeed(1);
 }
 
 // ---- Confusion ----

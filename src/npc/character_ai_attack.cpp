@@ -3,6 +3,7 @@
 #include "core/system_manager.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -200,7 +201,7 @@ void Fighter::UpdateAttack(bool onScreen) {
     if (m_RagdollGenerater && m_RagdollGenerater->isRagDoll) return;
     if (PurposeModeOriginal == PurposeMode::Goutou && --GoutouAttackLeft <= 0) {
         isPurposeMode = PurposeMode::Goutou;
-        mind().RunawayStarted = false;
+        RunawayStarted = false;
         RunawayStart();
         return ResetAim();
     }
@@ -216,6 +217,16 @@ void Fighter::UpdateAttack(bool onScreen) {
         endFight(mind());
     }
     waitcnt = 0;
+}
+
+void Fighter::UpdateChase() {
+    constexpr float rearm = 2;
+    if (!Agent_Target || !m_Attacker[0] || (ChaseCheckTimer += Time::step()) <= rearm) return;
+    if (!WeaponChecked) CheckWeapons();
+    if (!HasWeapon) return;
+    ChaseCheckTimer = 0;
+    waitcnt = AttackWait + 1;                          // it strikes at once
+    UpdateAttack(m_IsRendered && m_IsRendered->isRendered);
 }
 
 // ---- Whom it fights: the latest attacker first ----

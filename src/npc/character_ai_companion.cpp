@@ -77,18 +77,18 @@ struct CompanionSide {
 
 template<class T> static bool runs(const Ref<T>& ability) { return ability && ability->IsActive(); }
 
-void CharacterAI::UpdateDefend() {
+void Companion::UpdateDefend() {
     constexpr float patience = 5;                      // seconds for which an attack goes on
     if (!DefendHuman || WaitMode) return;
     bool striking = isMoveMode == MoveMode::Attack && waitcnt > 0 && AttackTime < patience;
     bool follows = isMoveMode == MoveMode::Defend || DefendReturned || nextMoveMode == MoveMode::Defend;
     if (!DefendCharacter) return;
-    CompanionSide side{*this, *DefendCharacter};
+    CompanionSide side{mind(), *DefendCharacter};
     if (!striking && follows) side.mirror();
     if (!striking && !follows) {
         nextMoveMode = MoveMode::Defend;
         Agent_Target = DefendCharacter;
-        ChangeMoveMode(MoveMode::Defend, true, true);
+        mind().ChangeMoveMode(MoveMode::Defend, true, true);
     }
     if (DefendReturned && FightSide::isAlive(*object())) side.fightFor();
 }

@@ -117,7 +117,7 @@ void Fighter::UnEquip() {
 // ---- Running away ----
 
 void Fighter::RunawayStart() {
-    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return mind().NavMeshOFF();
+    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return NavMeshOFF();
     if (isRiding) {
         auto ride = FightSide::rideOf(mind());
         if (!ride) return;
@@ -147,9 +147,9 @@ void Fighter::DuckingOFF() {
     isDucking = false;
 }
 
-void CharacterAI::NavMeshOFFCheck() { later("NavMeshOFFDelayed", 1); }
+void Wayfarer::NavMeshOFFCheck() { later("NavMeshOFFDelayed", 1); }
 
-void CharacterAI::NavMeshOFFDelayed() {
+void Wayfarer::NavMeshOFFDelayed() {
     if (m_Agent) NavMeshOFF();
 }
 

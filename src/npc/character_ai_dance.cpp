@@ -74,11 +74,11 @@ void CharacterAI::AnimeReset() {
 
 void CharacterAI::AnimatorRestart() { m_Animator->setEnabled(true); }
 
-void CharacterAI::SitRestoreInvoke() { later("SitRestore", 0.2f); }
+void Sitter::SitRestoreInvoke() { later("SitRestore", 0.2f); }
 
 // ---- The timetable's words and places ----
 
-void CharacterAI::SetRoomFromName(const std::string& text) {
+void Sitter::SetRoomFromName(const std::string& text) {
     static constexpr std::pair<const char*, RoomType> words[]{
         {"Kateika", RoomType::Kateika}, {"Rika", RoomType::Rika}, {"Bijut", RoomType::Bijutsu}, {"PC", RoomType::PC}, {"Ongaku", RoomType::Ongaku},
         {"Tosyo", RoomType::Tosyo}, {"Seitokai", RoomType::Tosyo}, {"Classroom", RoomType::Classroom}, {"Kyoshitsu", RoomType::Classroom}};
@@ -86,7 +86,7 @@ void CharacterAI::SetRoomFromName(const std::string& text) {
         if (text.find(word) != std::string::npos) isRoom = room;
 }
 
-void CharacterAI::MoveWithNavMesh(Vec3 position) {
+void Wayfarer::MoveWithNavMesh(Vec3 position) {
     object()->setPosition(position);
     if (m_Agent) m_Agent->warp(position);
 }

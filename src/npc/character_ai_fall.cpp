@@ -70,7 +70,7 @@ bool putVehicleBack(Object& driver, float floor) {
 }
 }
 
-bool CharacterAI::FallOverCheck(Ref<Object> body, bool vehicleToo) {
+bool Wayfarer::FallOverCheck(Ref<Object> body, bool vehicleToo) {
     Vec3 at = body->position();
     auto floor = floorBelow(at);
     if (!floor) {
@@ -84,7 +84,7 @@ bool CharacterAI::FallOverCheck(Ref<Object> body, bool vehicleToo) {
 }
 
 /// Enemies who were buried east of the town come up through what lies above them.
-void CharacterAI::UnderCheckRaycast() {
+void Wayfarer::UnderCheckRaycast() {
     constexpr float east = 235, high = 100, cave = -1, surface = 70;
     Vec3   at = object()->position();
     RayHit above;

@@ -86,8 +86,8 @@ void Fighter::UpdateRunaway() {
     if (!m_Agent) return;
     if (knockedOut(mind())) return setEnabled(false);
     m_Agent->Speed = FleeingPace;
-    if (!mind().RunawayStarted) {
-        mind().RunawayStarted = true;
+    if (!RunawayStarted) {
+        RunawayStarted = true;
         if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllAbilities();
         Patrol = false;
         isActionMode = ActionMode::None;
@@ -97,7 +97,7 @@ void Fighter::UpdateRunaway() {
         return;
     }
     if (isDucking && m_Agent->hasPath() && !m_Agent->pathPending() && !waitsFor("DuckingOFF")) later("DuckingOFF", 1);
-    if (!m_Agent->enabled()) mind().NavMeshSwitch();
+    if (!m_Agent->enabled()) NavMeshSwitch();
     if (!Agent_Target || sqrDistance(Agent_Target->position(), object()->position()) >= arrived) return;
     tellThePolice(mind());
     mind().ChangeMoveMode(MoveMode::None, true, true);

@@ -1,95 +1,29 @@
 #include "characters/character_status.hpp"
+#include "npc/body_parts.hpp"
 #include "npc/fight_side.hpp"
-#include "platform/navigation.hpp"
+#include "npc/ways.hpp"
 #include "platform/object.hpp"
-#include "platform/physics.hpp"
-#include "platform/world.hpp"
 #include "player/controller_handler.hpp"
-#include "player/nav_mesh_agent_bridge.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/sleep.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
-#include "vehicles/vehicle_base_controller.hpp"
 
-// Friends who come along, in a row, side by side or just after their leader, and the straight walk that takes them there.
+// Friends who come along, in a row, side by side or just after their leader.
 
-namespace {
-constexpr float AgentPace = 5;                         // an agent's metres a second for each unit of Speed
-constexpr float GlidePace = 6;                         // and of a body that is moved without its motor
-constexpr float SlowsDownWithin = 3;                   // squared, before the distance at which it stops
-
-Vec3 atHeightOf(const Object& who, const Object& target) { return {target.position().x, who.position().y, target.position().z}; }
-
-void glide(Object& what, Vec3 to, float metres) {
-    what.lookAt(to);
-    Vec3 way = to - what.position();
-    what.setPosition(length(way) <= metres ? to : what.position() + normalised(way) * metres);
-}
-
-void driveTowards(CharacterAI& me, Object& target) {
-    auto vehicle = me.object()->inParents<VehicleBaseController>(true);
-    if (vehicle) glide(*vehicle->object(), atHeightOf(*vehicle->object(), target), Time::step() * me.Speed * GlidePace);
-}
-
-bool isFree(Vec3 from, Vec3 to, const CharacterAI& me) {
-    static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
-    return !Physics::ray(from + Up * 0.5f, to - from, nullptr, length(to - from), walls, Triggers::Ignore, me.object());
-}
-
-/// Nobody walks on the heels of their leader: each friend has a side, where there is room.
-Vec3 besideLeader(const CharacterAI& me, Object& target) {
-    constexpr float sides[] = {1, -1, 0};              // metres to the right
-    Vec3 there = target.position();
-    bool queue = SettingManager::Instance && SettingManager::Instance->followType == FollowType::Gyoretu;
-    auto leader = me.isMoveMode == MoveMode::Defend && me.DefendCharacter == &target && !queue ? target.get<CharacterStatus>() : nullptr;
-    if (!leader) return there;
-    int  place = std::max(0, leader->DefenderChara.indexOf(me.object()));
-    Vec3 beside = there + target.right() * sides[place % 3];
-    return isFree(there, beside, me) && isFree(me.object()->position(), beside, me) ? beside : there;
-}
-
-void walkTowards(CharacterAI& me, Object& target) {
-    Vec3  way = flat(me.object()->toLocal(besideLeader(me, target)));
-    auto& ramp = me.m_ArriveRampDownCurve;
-    bool  follows = me.isMoveMode == MoveMode::Defend;
-    float left = me.TargetSqrDistance - me.stopDistance, far = dot(way, way);
-    if (far > 1) {
-        way = normalised(way);
-        if (follows && left < SlowsDownWithin) way = way * lerp(ramp.front().y, ramp.back().y, 1 - left / SlowsDownWithin);
-    } else if (follows && left < 1.2f && far > 0.25f) {
-        way = way * 0.2f;
-    }
-    me.MoveInput = way;
-    if (!me.m_CapsuleCollider->isTrigger() && !me.isRiding) {
-        me.m_Rigidbody->setKinematic(false);
-        me.m_CapsuleCollider->setEnabled(true);
-    }
-    if (me.Speed <= 0) me.Speed = 0.5f;
-    me.m_RigidbodyCC->Move(me.Speed * way.x, me.Speed * way.z * 2, me.object()->rotation());
-}
-
-/// Its clip moves a body that has one.
-void glideTowards(CharacterAI& me, Object& target) {
-    Vec3 there = atHeightOf(*me.object(), target);
-    if (me.m_Animator && me.m_Animator->enabled()) me.object()->lookAt(there);
-    else glide(*me.object(), there, Time::step() * me.Speed * GlidePace);
-}
-}
-
-void CharacterAI::DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot) {
+void Companion::DefendStart(Ref<Object> leader, bool standUp, bool takeFollowSlot) {
     if (PassDefendToMount(leader)) return;
     PatrolEnd = MoveComplite = false;
     isPatroled = -1;
-    WillDestroyObjReset();
+    mind().WillDestroyObjReset();
     if (isPurposeMode != PurposeMode::Defender) PurposeModeOriginal = isPurposeMode;   // asked twice, it keeps its real role
     isPurposeMode = PurposeMode::Defender;
     setEnabled(true);
     Agent_Target = DefendCharacter = leader;
     DefendHuman = NavMeshFlag = true;
     WaitMode = false;
-    ChangeMoveMode(MoveMode::Defend, standUp, takeFollowSlot);
+    mind().ChangeMoveMode(MoveMode::Defend, standUp, takeFollowSlot);
     if (SettingManager::Instance) SetSpeed(SettingManager::Instance->FollowSpeed);
     FightSide::stepFully(*this);
     if (standUp && m_Sit && m_Sit->IsActive()) m_Sit->StopAbility();
@@ -97,7 +31,7 @@ void CharacterAI::DefendStart(Ref<Object> leader, bool standUp, bool takeFollowS
     if (input && object()->tag() != "Player") input->setEnabled(false);
 }
 
-bool CharacterAI::PassDefendToMount(Ref<Object> leader) {
+bool Companion::PassDefendToMount(Ref<Object> leader) {
     auto ride = FightSide::rideOf(*this);
     if (!ride) return false;
     if (!ride->m_RideableObject) {
@@ -110,7 +44,7 @@ bool CharacterAI::PassDefendToMount(Ref<Object> leader) {
 }
 
 /// Drops who follows no more. In a queue everybody walks behind the one before.
-void CharacterAI::FollowerCheck(bool chain) {
+void Companion::FollowerCheck(bool chain) {
     for (;;) {
         for (int i = Followers.size() - 1; i >= 0; i--)
             if (!Followers[i] || Followers[i]->isMoveMode != MoveMode::Defend || !Followers[i]->Agent_Target) Followers.removeAt(i);
@@ -128,56 +62,40 @@ void CharacterAI::FollowerCheck(bool chain) {
     }
 }
 
-void CharacterAI::SetSpeed(float speed) {
-    bool trots = m_CharacterStatus && m_CharacterStatus->isAnimal && m_RigidbodyCC && !m_RigidbodyCC->m_UseRootMotion;
-    if (m_Agent) m_Agent->Speed = trots ? speed : speed * AgentPace;
-    Speed = std::min(speed, SpeedMax);
-}
-
-void CharacterAI::SetStopDistance(float distance) {
-    if (m_Agent) m_Agent->StoppingDistance = distance;
-    stopDistance = distance * distance;
-    if (!m_CharacterStatus) return;
-    if (m_CharacterStatus->isHorse || m_CharacterStatus->isCow || m_CharacterStatus->isPig) stopDistance += 3;
-    if (m_CharacterStatus->isSheepBaby) stopDistance += 1.5f;
-}
-
-void CharacterAI::Wait() {
-    StopMove(false);
-    PatrolEnd = MoveComplite = Patrol = false;
-    isPatroled = -1;
-    NavMeshOFF();
-    WaitMode = true;
-}
-
-void CharacterAI::SetDefendOtherTrm(Ref<Object> place) {
+void Companion::SetDefendOtherTrm(Ref<Object> place) {
     DefendOtherTrm = place;
     DefendOtherTrmON = place.alive();
 }
 
-// ---- Straight on ----
+// ---- After the leader ----
 
-/// One step straight at the target, with the navigation at rest.
-void CharacterAI::UpdateGoto() {
-    if (!m_Agent || m_Agent->pathPending()) return;
-    m_Agent->setEnabled(false);
-    if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(false);
-    Vec3 way = Agent_Target->position() - object()->position();
-    TargetSqrDistance = dot(way, way);
-
-    bool walks = m_RigidbodyCC && m_RigidbodyCC->enabled();
-    if (TargetSqrDistance > stopDistance) {
-        MoveInput = {};
-        if (isRiding && !walks) driveTowards(*this, *Agent_Target);
-        else if (walks && (isRiding || !m_Rigidbody->isKinematic())) walkTowards(*this, *Agent_Target);
-        else glideTowards(*this, *Agent_Target);
-        m_Agent->UpdatesPosition = !walks;
-        m_Agent->setNextPosition(object()->position());
-    } else if (walks) {
-        m_Agent->UpdatesPosition = false;
-        StopMove(false);
-        m_Agent->setNextPosition(object()->position());
-    }
-    m_Agent->setVelocity({});
+/// Who sits beside its leader stays there until the leader walks off. False: it does not move now.
+static bool getsUpToFollow(Companion& who) {
+    if (!who.DefendHuman || (who.isMoveMode != MoveMode::Defend && who.isPurposeMode != PurposeMode::Defender)) return true;
+    if (who.WaitMode) return false;
+    bool sits = who.m_Sit && who.m_Sit->IsActive(), sleeps = who.m_Sleep && who.m_Sleep->IsActive();
+    if ((!sits && !sleeps) || !who.DefendCharacter) return true;
+    if (who.isDefendCharaSleep || who.isDefendCharaSit || who.isDefendCharaDrive) return false;
+    if (sqrDistance(who.DefendCharacter->position(), who.object()->position()) < who.FollowBeginDistance) return false;
+    if (sits) who.m_Sit->StopAbility();
+    if (sleeps) who.m_Sleep->StopAbility();
+    return true;
 }
 
+/// Whoever has hardly moved for two seconds turns to what else there is to do.
+static void unstick(CharacterAI& who) {
+    if (!hardlyMoved(who, 2)) return;
+    if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
+    letMotorWalk(who);
+    who.AttackerListCheck();
+    if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
+    else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)
+        who.NavMeshStart(who.DefendCharacter);
+}
+
+void Companion::UpdateFollow() {
+    if (!m_Agent || !getsUpToFollow(*this)) return;
+    if (isMoveMode == MoveMode::Chase) UpdateChase();
+    UpdateNavMove();
+    unstick(mind());
+}

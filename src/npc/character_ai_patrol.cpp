@@ -15,12 +15,12 @@
 
 constexpr float Reached = 1.5f;                // squared
 
-void CharacterAI::ResetPatrol() {
+void Wayfarer::ResetPatrol() {
     PatrolEnd = MoveComplite = false;
     isPatroled = -1;
 }
 
-void CharacterAI::PatrolStart() {
+void Wayfarer::PatrolStart() {
     constexpr float near = 4;
     if (PatrolPoint.empty()) return;
     if (std::exchange(NavMeshFlag, false)) isPatrolMode = PatrolMode::NavMesh;
@@ -180,7 +180,7 @@ void PatrolSide::finish() {
 }
 
 /// A hidden walker never shows up ahead on its route right before the player: it is put behind, and walks in view from there.
-void CharacterAI::SlowLoopNearCheck(float halfSize) {
+void Wayfarer::SlowLoopNearCheck(float halfSize) {
     auto town = SystemManager::Instance;
     if (!town || isPatroled <= 0 || isPatroled > PatrolPoint.size() || std::abs(NowPos.y - town->My) > 2) return;
     if (std::abs(NowPos.x - town->Mx) >= halfSize / 2 || std::abs(NowPos.z - town->Mz) >= halfSize / 2) return;
@@ -200,7 +200,7 @@ void CharacterAI::SlowLoopNearCheck(float halfSize) {
 
 // ---- Where it stands ----
 
-void CharacterAI::TrmHosei() {
+void Wayfarer::TrmHosei() {
     static const std::vector<Vec3> places = [] {
         std::vector<Vec3> all{{}};
         eachRow(CONTENT_FOLDER "/people/class_spread.txt", [&](std::istringstream& row, const std::string& where) {
@@ -213,15 +213,15 @@ void CharacterAI::TrmHosei() {
     if (idSpeed > 0 && idSpeed < static_cast<int>(places.size())) object()->move(places[static_cast<size_t>(idSpeed)]);
 }
 
-void CharacterAI::StuckCheck() {
+void Wayfarer::StuckCheck() {
     constexpr float patience = 3, apart = 1.5f, leastPace = 1;
     if (!hardlyMoved(*this, patience)) return;
     if (m_Agent && m_Agent->enabled() && std::abs(m_Agent->nextPosition().y - object()->position().y) > apart)
         return m_Agent->setNextPosition(object()->position());
     if (!Patrol || PatrolEnd || isPatrolMode == PatrolMode::NavMesh) {
         if (isPurposeMode != PurposeMode::Defender && isPurposeMode != PurposeMode::Attacker && isPurposeMode != PurposeMode::Goutou) return;
-        AttackerListCheck();
-        if (m_Attacker[0]) ChangeMoveMode(MoveMode::Attack, true, true);
+        mind().AttackerListCheck();
+        if (mind().m_Attacker[0]) mind().ChangeMoveMode(MoveMode::Attack, true, true);
         return;
     }
     bool hidden = Mesh && !Mesh->activeSelf();

@@ -19,7 +19,7 @@ constexpr size_t MostFound = 100;
 
 /// The candidate nearest to the player; the first of equals.
 template<class T, class Fits>
-static Ref<T> nearest(std::vector<Ref<Collider>>& found, CharacterAI& who, Vec3 centre, float radius, uint32_t layers, Fits fits) {
+static Ref<T> nearest(std::vector<Ref<Collider>>& found, Conduct& who, Vec3 centre, float radius, uint32_t layers, Fits fits) {
     found.resize(MostFound);
     int    count = Physics::overlap(centre, radius, found, layers, Triggers::Count, who.object());
     Ref<T> best;
@@ -35,30 +35,25 @@ static Ref<T> nearest(std::vector<Ref<Collider>>& found, CharacterAI& who, Vec3 
     return best;
 }
 
-Ref<SitObject> CharacterAI::SitSearchCol(Vec3 point, float radius, const std::string& layer) {
+Ref<SitObject> Sitter::SitSearchCol(Vec3 point, float radius, const std::string& layer) {
     constexpr float step = 1.5f;                       // metres of height that it climbs for a seat
     return nearest<SitObject>(HitColliders, *this, point + Up, radius, layerMask({layer.c_str()}), [&](SitObject& seat) {
         return seat.CanSit() && std::abs(seat.object()->position().y - object()->position().y) <= step;
     });
 }
 
-Ref<SleepObject> CharacterAI::SleepSearchCol(Vec3 point, float radius) {
+Ref<SleepObject> Sitter::SleepSearchCol(Vec3 point, float radius) {
     return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}), [](SleepObject& bed) { return bed.SleepCnt == 0; });
 }
 
-Ref<VehicleBaseController> CharacterAI::SearchVehicleCol(Vec3 point, float radius) {
+Ref<VehicleBaseController> Companion::SearchVehicleCol(Vec3 point, float radius) {
     return nearest<VehicleBaseController>(HitColliders, *this, point + Up * 0.1f, radius, QueryLayers,
                                           [](VehicleBaseController& one) { return !one.RidingCharacter; });
 }
 
 // ---- Abilities that it gets when it needs them ----
 
-Ref<Component> CharacterAI::AddAbility(Ref<RigidbodyCharacterController> motor, const std::string& abilityType, const std::string& inputName,
-                                       AbilityStartType start, AbilityStopType stop) {
-    return SystemManager::AddAbility(motor, abilityType, inputName, start, stop);
-}
-
-void CharacterAI::AddSitAbility() {
+void Sitter::AddSitAbility() {
     AddAbility(m_RigidbodyCC, "Sit", "Sit", AbilityStartType::Manual, AbilityStopType::Manual);
     m_Sit = object()->get<Sit>();
     if (m_IsRendered) m_IsRendered->SetSit(m_Sit);
@@ -66,7 +61,7 @@ void CharacterAI::AddSitAbility() {
 
 // ---- Off its path ----
 
-void CharacterAI::NavMeshOFF() {
+void Wayfarer::NavMeshOFF() {
     if (m_Agent) {
         if (m_Agent->hasPath()) m_Agent->setStopped(true);
         if (m_Agent->enabled()) m_Agent->UpdatesPosition = false;
@@ -76,6 +71,6 @@ void CharacterAI::NavMeshOFF() {
     if (m_IsRendered) m_IsRendered->isNavMesh = false;
 }
 
-void CharacterAI::NavMeshWarp() {
+void Wayfarer::NavMeshWarp() {
     if (m_Agent && m_Agent->enabled()) m_Agent->warp(object()->position());
 }

@@ -30,7 +30,7 @@ void findRoom(CharacterAI& who) {
     for (int hour = day ? day->NowState : 0; hour > 0 && hasNoSeats(who.isRoom); hour--) who.SetRoomFromName(day->GetAITitle(hour));
 }
 
-Ref<SitObject> seatInRoom(const CharacterAI& who) {
+Ref<SitObject> seatInRoom(const Sitter& who) {
     auto chairs = ChairManager::Instance;
     if (!chairs || !who.m_CharacterStatus || hasNoSeats(who.isRoom)) return {};
     int number = who.m_CharacterStatus->ID < 0 ? 1 : who.m_CharacterStatus->ID;
@@ -39,30 +39,30 @@ Ref<SitObject> seatInRoom(const CharacterAI& who) {
 }
 
 /// Across the room one walks straight to a seat: only desks are in the way, no wall.
-bool isAcrossTheRoom(const CharacterAI& who, const Object& seat) {
+bool isAcrossTheRoom(const Conduct& who, const Object& seat) {
     constexpr float far = 15;                  // squared
     static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
     Vec3 here = who.object()->position(), way = flat(seat.position() - here);
     return sqrDistance(seat.position(), here) <= far && !Physics::ray(here + Up * 1.3f, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
 }
 
-void sitDown(CharacterAI& who) {
+void sitDown(Conduct& who) {
     if (who.m_Sit) who.m_Sit->StartAbility();
 }
 }
 
-void CharacterAI::SitSeatAuto(bool sitNow) {
-    findRoom(*this);
+void Sitter::SitSeatAuto(bool sitNow) {
+    findRoom(mind());
     auto seat = seatInRoom(*this);
     if (!seat) return;
     if (m_Sit) m_Sit->SetSitObject(seat);
     Agent_Target = seat->object();
     ResetPatrol();
     if (!sitNow) {
-        ErrandSide{*this}.headFor(Agent_Target);
+        ErrandSide{mind()}.headFor(Agent_Target);
         bool straight = !isWindingWay(isRoom) && isAcrossTheRoom(*this, *Agent_Target);
         isPatrolMode = straight ? PatrolMode::Point : PatrolMode::NavMesh;
-        ChangeMoveMode(MoveMode::Goto, true, true);
+        mind().ChangeMoveMode(MoveMode::Goto, true, true);
     }
     if (sitNow || !m_IsRendered) {
         object()->setPosition(Agent_Target->position() + Up);
@@ -74,7 +74,7 @@ void CharacterAI::SitSeatAuto(bool sitNow) {
 }
 
 /// Whoever was switched off on its seat sits there again.
-void CharacterAI::SitRestore() {
+void Sitter::SitRestore() {
     constexpr float lost = 15, beside = 3;     // squared
     if (!SitFlag || !m_Sit || m_Sit->IsActive() || !m_SittingSeat) return;
     m_Sit->SetSitObject(m_SittingSeat);

@@ -275,7 +275,7 @@ bool Fighter::isAttacker() const {
     return isMoveMode == MoveMode::Chase || isMoveMode == MoveMode::Attack || (isMoveMode == MoveMode::Goto && MoveModeOriginal == MoveMode::Attack);
 }
 
-void CharacterAI::StopMove(bool) {
+void Wayfarer::StopMove(bool) {
     if (m_RigidbodyCC) m_RigidbodyCC->SetPhysicMaterialMaxFriction();
     if (m_Rigidbody) {
         m_Rigidbody->setVelocity({});

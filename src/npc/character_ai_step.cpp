@@ -216,7 +216,7 @@ void StepSide::move() {
     if (who.isMoveMode == MoveMode::Attack) who.UpdateAttack(false);
     switch (who.isMoveMode) {
         case MoveMode::Chase: case MoveMode::Goto: case MoveMode::Defend: case MoveMode::Return: case MoveMode::Runaway:
-            if (!who.WaitMode) who.UpdateNavMove();
+            if (!who.WaitMode) who.UpdateFollow();
             break;
         default: break;
     }

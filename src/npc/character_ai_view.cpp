@@ -99,14 +99,14 @@ void CharacterAI::ViewOffUnseen() {
 
 // ---- The body among others ----
 
-void CharacterAI::BodySolid(bool solid) {
+void Sitter::BodySolid(bool solid) {
     if (m_CapsuleCollider) m_CapsuleCollider->setTrigger(!solid);
     if (!m_Rigidbody) return;
     m_Rigidbody->setKinematic(!solid);
     m_Rigidbody->setFreeze(solid ? OnLevel : Upright);
 }
 
-void CharacterAI::ResetRigidbody() {
+void Wayfarer::ResetRigidbody() {
     if (!m_Rigidbody) return;
     m_Rigidbody->setVelocity({});
     m_Rigidbody->setAngularVelocity({});

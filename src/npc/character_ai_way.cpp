@@ -10,18 +10,16 @@
 #include "player/health.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sleep.hpp"
 #include "talk/chat_event.hpp"
 
 // Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
 // In view the agent only tells the way and the motor walks it; out of view the agent carries the body itself.
 
-bool isLimp(const CharacterAI& who) { return who.m_RagdollGenerater && who.m_RagdollGenerater->isRagDoll; }
-bool knockedOut(const CharacterAI& who) { return who.m_Health && who.m_Health->m_CurrentHealth <= 0; }
-bool motorWalks(const CharacterAI& who) { return who.m_RigidbodyCC && who.m_RigidbodyCC->enabled(); }
+bool isLimp(const Conduct& who) { return who.m_RagdollGenerater && who.m_RagdollGenerater->isRagDoll; }
+bool knockedOut(const Conduct& who) { return who.m_Health && who.m_Health->m_CurrentHealth <= 0; }
+bool motorWalks(const Conduct& who) { return who.m_RigidbodyCC && who.m_RigidbodyCC->enabled(); }
 
-bool hardlyMoved(CharacterAI& who, float seconds) {
+bool hardlyMoved(Wayfarer& who, float seconds) {
     who.StuckCheckTimer += Time::step() * static_cast<float>(who.LoopControlBai);
     if (who.StuckCheckTimer < seconds) return false;
     who.StuckCheckTimer = 0;
@@ -31,7 +29,7 @@ bool hardlyMoved(CharacterAI& who, float seconds) {
     return false;
 }
 
-void stepToTarget(CharacterAI& who, float share) {
+void stepToTarget(Wayfarer& who, float share) {
     Object& body = *who.object();
     Vec3    way = flat(body.rotation().inverse() * (who.Agent_Target->position() - body.position()));
     if (length(way) > 1) way = normalised(way);
@@ -39,7 +37,7 @@ void stepToTarget(CharacterAI& who, float share) {
     who.m_RigidbodyCC->Move(way.x, way.z, Quat::looking(body.forward()));
 }
 
-void glideToTarget(CharacterAI& who, float metres) {
+void glideToTarget(Wayfarer& who, float metres) {
     Object& body = *who.object();
     Vec3    way = who.Agent_Target->position() - body.position();
     if (flat(way) != Vec3{}) body.setRotation(Quat::looking(flat(way)));
@@ -53,14 +51,14 @@ void animate(Animator& animator) {
     if (monitor && animator.current().name.empty()) monitor->PlayDefaultStates();
 }
 
-void walkTo(CharacterAI& who, Vec3 goal) {
+void walkTo(Wayfarer& who, Vec3 goal) {
     NavAgent& agent = *who.m_Agent;
     enable(who.m_Agent, true);
     agent.setStopped(false);
     agent.setDestination(goal);
 }
 
-void stepOntoMesh(CharacterAI& who, float within) {
+void stepOntoMesh(Wayfarer& who, float within) {
     Vec3 near;
     if (who.m_Agent->pathState() == PathState::Invalid && Navigation::nearest(who.object()->position(), within, &near)) who.m_Agent->warp(near);
 }
@@ -69,9 +67,9 @@ void carryBody(NavAgent& agent, bool alone) {
     agent.UpdatesPosition = agent.UpdatesRotation = alone;
     agent.AvoidsOthers = !alone;
 }
-void letMotorWalk(CharacterAI& who) { carryBody(*who.m_Agent, !motorWalks(who)); }
+void letMotorWalk(Wayfarer& who) { carryBody(*who.m_Agent, !motorWalks(who)); }
 
-void CharacterAI::NavMeshStart(Ref<Object> target) {
+void Wayfarer::NavMeshStart(Ref<Object> target) {
     constexpr float near = 2;
     Agent_Target = target;
     if (!m_Agent) return;
@@ -88,14 +86,14 @@ void CharacterAI::NavMeshStart(Ref<Object> target) {
 }
 
 /// Puts the body under its agent: the motor walks it where somebody can see it.
-void CharacterAI::NavMeshSwitch() {
+void Wayfarer::NavMeshSwitch() {
     if (!m_Agent || knockedOut(*this)) return;
     enable(m_Agent, true);
     m_Agent->setStopped(false);
     if (m_SplineMove) m_SplineMove->Playing = false;
 
     bool hidden = Mesh && !Mesh->activeSelf();
-    if (hidden && m_Rigidbody && m_Rigidbody->freeze() != Body::All) CharaView(false);   // it has got up from its seat meanwhile
+    if (hidden && m_Rigidbody && m_Rigidbody->freeze() != Body::All) mind().CharaView(false);   // it has got up from its seat meanwhile
     bool limp = isLimp(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
     bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
     bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;
@@ -120,27 +118,14 @@ void CharacterAI::NavMeshSwitch() {
 
 // ---- Walking after a target ----
 
-/// Who sits beside its leader stays there until the leader walks off. False: it does not move now.
-static bool getsUpToFollow(CharacterAI& who) {
-    if (!who.DefendHuman || (who.isMoveMode != MoveMode::Defend && who.isPurposeMode != PurposeMode::Defender)) return true;
-    if (who.WaitMode) return false;
-    bool sits = who.m_Sit && who.m_Sit->IsActive(), sleeps = who.m_Sleep && who.m_Sleep->IsActive();
-    if ((!sits && !sleeps) || !who.DefendCharacter) return true;
-    if (who.isDefendCharaSleep || who.isDefendCharaSit || who.isDefendCharaDrive) return false;
-    if (sqrDistance(who.DefendCharacter->position(), who.object()->position()) < who.FollowBeginDistance) return false;
-    if (sits) who.m_Sit->StopAbility();
-    if (sleeps) who.m_Sleep->StopAbility();
-    return true;
-}
-
-static bool sees(const CharacterAI& who, const Object& target) {
+static bool sees(const Conduct& who, const Object& target) {
     static const uint32_t walls = QueryLayers & ~layerMask({"Player", "Enemy"});
     Vec3  from = who.object()->position() + Up * 0.5f, way = target.position() + Up - from;
     return !Physics::ray(from, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
 }
 
 /// Looks anew only in every tenth step.
-static bool mayWalkStraight(CharacterAI& who) {
+static bool mayWalkStraight(Wayfarer& who) {
     constexpr int steps = 10;
     bool onWay = who.m_Agent->hasPath();
     if (onWay && who.m_Agent->pathState() != PathState::Complete) return false;
@@ -173,28 +158,8 @@ static void planWay(CharacterAI& who) {
     if (who.DebugTalk && who.m_chatEvent) who.m_chatEvent->Chat("NavMeshで移動してるよ！" + who.Agent_Target->name(), 20);
 }
 
-/// Whoever has hardly moved for two seconds turns to what else there is to do.
-static void unstick(CharacterAI& who) {
-    if (!hardlyMoved(who, 2)) return;
-    if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
-    letMotorWalk(who);
-    who.AttackerListCheck();
-    if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
-    else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)
-        who.NavMeshStart(who.DefendCharacter);
-}
-
-void CharacterAI::UpdateNavMove() {
-    if (!m_Agent || !getsUpToFollow(*this)) return;
-    constexpr float rearm = 2;
-    if (isMoveMode == MoveMode::Chase && Agent_Target && m_Attacker[0] && (ChaseCheckTimer += Time::step()) > rearm) {
-        if (!WeaponChecked) CheckWeapons();
-        if (HasWeapon) {
-            ChaseCheckTimer = 0;
-            waitcnt = AttackWait + 1;          // it strikes at once
-            UpdateAttack(m_IsRendered && m_IsRendered->isRendered);
-        }
-    }
-    if (Agent_Target && !m_Agent->pathPending()) mayWalkStraight(*this) ? UpdateGoto() : planWay(*this);
-    unstick(*this);
+void Wayfarer::UpdateNavMove() {
+    if (!m_Agent || !Agent_Target || m_Agent->pathPending()) return;
+    if (mayWalkStraight(*this)) UpdateGoto();
+    else planWay(mind());
 }

@@ -18,17 +18,17 @@ bool FightSide::isIn(const Fighter& who, std::initializer_list<MoveMode> modes) 
     return std::find(modes.begin(), modes.end(), who.isMoveMode) != modes.end();
 }
 
-Ref<Ride> FightSide::rideOf(const CharacterAI& who) {
+Ref<Ride> FightSide::rideOf(const Conduct& who) {
     auto ride = who.m_IsRendered ? who.m_IsRendered->m_Ride : nullptr;
     return ride && ride->IsActive() ? ride : nullptr;
 }
 
-void FightSide::stepFully(CharacterAI& who) {
+void FightSide::stepFully(Conduct& who) {
     who.LoopControl = false;
     who.LoopControlBai = 1;
 }
 
-void FightSide::becomeSolid(CharacterAI& who) {
+void FightSide::becomeSolid(Sitter& who) {
     if (who.SitDisableColFlag) who.BodySolid(true);
     who.SitDisableColFlag = false;
 }
@@ -44,6 +44,3 @@ bool FightSide::sightBlocked(CharacterAI& who, float far) {
     auto& body = *who.object();
     return Physics::ray(body.position() + eyes, body.forward(), &who.SightHit, far, who.SightMask, Triggers::Ignore, &body);
 }
-
-CharacterAI&       Fighter::mind() { return static_cast<CharacterAI&>(*this); }
-const CharacterAI& Fighter::mind() const { return static_cast<const CharacterAI&>(*this); }

@@ -10,9 +10,9 @@ struct FightSide {
     static bool      isAlive(const Fighter& who);
     static bool      isAlive(const Object& body);      ///< false for what has no health
     static bool      isIn(const Fighter& who, std::initializer_list<MoveMode> modes);
-    static Ref<Ride> rideOf(const CharacterAI& who);   ///< the ability, while it rides on somebody
-    static void      stepFully(CharacterAI& who);      ///< no longer as rarely as the unseen do
-    static void      becomeSolid(CharacterAI& who);    ///< after it had passed through others on its way to a seat
+    static Ref<Ride> rideOf(const Conduct& who);   ///< the ability, while it rides on somebody
+    static void      stepFully(Conduct& who);      ///< no longer as rarely as the unseen do
+    static void      becomeSolid(Sitter& who);    ///< after it had passed through others on its way to a seat
     /// Colliders of that layer, but for its own. Good until its next search.
     static std::span<const Ref<Collider>> around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer);
     /// Something stands in its line of fire.

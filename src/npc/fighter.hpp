@@ -1,20 +1,19 @@
 #pragma once
-#include "npc/conduct.hpp"
 #include "npc/enemy_type.hpp"
+#include "npc/sitter.hpp"
 
 #include <array>
 
 class BarrierScript;
-class CharacterAI;
 class Item;
 
 /// Whom somebody fights and with what, and when it runs.
-class Fighter : public Conduct {
+class Fighter : public Sitter {
 public:
     std::array<Ref<Object>, 4> m_Attacker;             ///< the latest first
-    float AttackWait = 0.3f, AttackTime = 0, waitcnt = 0, MeleeDistance = 2, GoutouAttackLeft = 0, GoutouAttackNum = 3, LastAlertTime = 0;
+    float AttackWait = 0.3f, AttackTime = 0, waitcnt = 0, MeleeDistance = 2, GoutouAttackLeft = 0, GoutouAttackNum = 3, LastAlertTime = 0, ChaseCheckTimer = 0;
     bool  AttackMelee2Second = true, MeleeRandomSelect = false, isSniper = false, isSnipePlayer = false, FriendlyFire = true,
-          BecomeEnemyWhenAttacker = false, isLoopAttackAnime = false, AttackWaitMode = false, isDucking = false;
+          BecomeEnemyWhenAttacker = false, isLoopAttackAnime = false, AttackWaitMode = false, isDucking = false, RunawayStarted = false;
     EnemyType m_EnemyType = EnemyType::None;
     bool  HasWeapon = false, MeleeWeaponFlag = false, HasHealItem = false, HasBarrierItem = false, WeaponChecked = false,
           ShootableWeaponNow = false, BarrierWeaponNow = false, BarrierUsed = false;
@@ -48,14 +47,11 @@ public:
 
 protected:
     void UpdateAttack(bool onScreen);
+    void UpdateChase();                                ///< strikes as soon as it can
     void UpdateRunaway();
     void AlertAround();
     void ConfusionStartInvokeFalse();
 
     uint32_t SightMask = 0;
     RayHit   SightHit;                                 ///< what stands in its line of fire
-
-private:
-    CharacterAI&       mind();                         ///< all of it, for the few steps that the other sides take
-    const CharacterAI& mind() const;
 };

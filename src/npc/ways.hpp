@@ -3,19 +3,20 @@
 #include "platform/navigation.hpp"
 
 class Animator;
-class CharacterAI;
+class Conduct;
+class Wayfarer;
 
 // What all who walk have in common, over the mesh or straight on.
 
-void walkTo(CharacterAI& who, Vec3 goal);
-void stepOntoMesh(CharacterAI& who, float within);         ///< if it stands beside it, metres
+void walkTo(Wayfarer& who, Vec3 goal);
+void stepOntoMesh(Wayfarer& who, float within);         ///< if it stands beside it, metres
 /// Unseen, the agent carries the body alone and through whoever is in the way. In view it only tells the way, around everybody.
 void carryBody(NavAgent& agent, bool alone);
-void letMotorWalk(CharacterAI& who);                       ///< if it has one that works
+void letMotorWalk(Wayfarer& who);                       ///< if it has one that works
 void animate(Animator& animator);                          ///< also a body that was dressed or made unseen
-void stepToTarget(CharacterAI& who, float share = 1);      ///< by its motor, at that share of its pace
-void glideToTarget(CharacterAI& who, float metres);        ///< without one
-bool hardlyMoved(CharacterAI& who, float seconds);         ///< less than a metre in that time; asks anew each time
-bool motorWalks(const CharacterAI& who);
-bool isLimp(const CharacterAI& who);
-bool knockedOut(const CharacterAI& who);
+void stepToTarget(Wayfarer& who, float share = 1);      ///< by its motor, at that share of its pace
+void glideToTarget(Wayfarer& who, float metres);        ///< without one
+bool hardlyMoved(Wayfarer& who, float seconds);         ///< less than a metre in that time; asks anew each time
+bool motorWalks(const Conduct& who);
+bool isLimp(const Conduct& who);
+bool knockedOut(const Conduct& who);
