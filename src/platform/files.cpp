@@ -74,6 +74,8 @@ fs::path cacheFolder() {
     return home && *home ? fs::path(home) / ".cache/hollowmere" : fs::path();
 }
 
+fs::path cacheFromBuilding() { return fs::path(BUILT_FOLDER) / "made/hollowmere"; }
+
 bool exists(std::string_view name) {
     std::error_code none;
     return fs::is_regular_file(pathOf(name), none);

@@ -13,6 +13,8 @@ void                  setFolder(std::filesystem::path folder);
 std::filesystem::path folder();
 /// For what can be made again at any time; empty if there is none.
 std::filesystem::path cacheFolder();
+/// The same, as the game comes with it: for reading only.
+std::filesystem::path cacheFromBuilding();
 
 bool        exists(std::string_view name);
 std::string read(std::string_view name);

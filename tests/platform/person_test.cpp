@@ -121,6 +121,7 @@ TEST(Person, IsMadeOnceAndKept) {
     auto folder = std::filesystem::temp_directory_path() / ("people" + std::to_string(::getpid()));
     setenv("XDG_CACHE_HOME", folder.c_str(), 1);
     PersonLook look = PersonLook::ofCast(2);
+    look.colours["blazer"] = Colour::hex("#30c030");           // like nobody who comes with the game
 
     auto       later = makePersonLater(look);
     PersonRef  person = makePerson(look);

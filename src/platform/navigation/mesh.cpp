@@ -43,8 +43,8 @@ dtNavMesh& mesh() {
         auto* made = dtAllocNavMesh();
         dtNavMeshParams all{};
         all.tileWidth = all.tileHeight = NavTile::Size;
-        all.maxTiles = 4096;
-        all.maxPolys = 1024;
+        all.maxTiles = 8192;                   // the town fills some 3,100
+        all.maxPolys = 512;
         made->init(&all);
         return *made;
     }();
@@ -201,7 +201,7 @@ bool Navigation::ray(Vec3 from, Vec3 to, Vec3* stop) {
 
 // ---- Kept in a file: squares whose scenery is still the same need not be made again ----
 
-constexpr uint32_t Version = 1;
+constexpr uint32_t Version = 2;
 
 bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;

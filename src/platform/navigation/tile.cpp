@@ -3,7 +3,7 @@
 #include <DetourNavMeshBuilder.h>
 #include <Recast.h>
 
-#include <cstring>
+#include <cmath>
 
 // From solid scenery to a few polygons on which people can stand.
 
@@ -19,18 +19,18 @@ Bounds NavTile::bounds(int x, int z) {
     return {{left - rim, -200, near - rim}, {left + Size + rim, 200, near + Size + rim}};
 }
 
+// In millimetres: another compiler's last bits do not make another ground.
 uint64_t NavGround::sum() const {
     uint64_t sum = 14695981039346656037u;
-    auto     add = [&](const void* bytes, size_t size) {
-        for (size_t i = 0; i < size; i += 4) {
-            uint32_t word;
-            std::memcpy(&word, static_cast<const char*>(bytes) + i, 4);
-            sum = (sum ^ word) * 1099511628211u;
-        }
+    auto     add = [&](std::initializer_list<float> numbers) {
+        for (float number : numbers) sum = (sum ^ static_cast<uint64_t>(std::llround(number * 1000))) * 1099511628211u;
     };
-    add(scenery.blocks.data(), scenery.blocks.size() * sizeof(Scenery::Block));
-    add(scenery.triangles.data(), scenery.triangles.size() * sizeof(Vec3));
-    add(holes.data(), holes.size() * sizeof(Scenery::Block));
+    auto all = [&](const std::vector<Scenery::Block>& blocks) {
+        for (auto& [at, half, turn] : blocks) add({at.x, at.y, at.z, half.x, half.y, half.z, turn.x, turn.y, turn.z, turn.w});
+    };
+    all(scenery.blocks);
+    for (Vec3 corner : scenery.triangles) add({corner.x, corner.y, corner.z});
+    all(holes);
     return sum;
 }
 

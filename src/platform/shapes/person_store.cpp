@@ -112,8 +112,7 @@ std::string keyOf(PersonLook look) {
     return record.bytes;
 }
 
-std::filesystem::path fileOf(const std::string& key) {
-    auto folder = files::cacheFolder();
+std::filesystem::path fileOf(const std::string& key, const std::filesystem::path& folder) {
     if (folder.empty())
         return {};
     char name[24];
@@ -222,8 +221,10 @@ private:
                     shop.alive[key] = person;
             }
         } done{*this, key, nullptr};
-        auto path = fileOf(key);
+        auto path = fileOf(key, files::cacheFolder());
         done.person = fromDisk(path, key);
+        if (!done.person)
+            done.person = fromDisk(fileOf(key, files::cacheFromBuilding()), key);
         if (!done.person) {
             done.person = tailor::makeAnew(look);
             if (!path.empty())
