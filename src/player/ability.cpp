@@ -109,9 +109,11 @@ void Ability::MoveToTarget(Vec3 targetPosition, Quat targetRotation, float minMo
 
 Routine Ability::WalkTo(Vec3 place, Quat turn, float speed, std::function<void()> then, bool atOnce) {
     constexpr float near = 0.1f, turned = 0.1f, stuck = 0.00001f;      // metres, degrees, squared metres
+    constexpr int   patience = 15;             // physics steps in which it must come nearer: a table may push it back again and again
     Object&  body = *object();
     Vec3     before = body.position(), first = body.toLocal(place);
-    for (bool there = false; !there;) {
+    float    nearest = length(flat(place - before));
+    for (int waited = 0; waited <= patience;) {
         co_await nextPhysicsStep();
         Vec3  at = body.position(), pace = m_Controller->m_RootMotionForce * Time::physicsStep();
         float across = std::max(std::abs(pace.x), 0.05f), along = std::max(std::abs(pace.z), 0.05f);
@@ -125,9 +127,12 @@ Routine Ability::WalkTo(Vec3 place, Quat turn, float speed, std::function<void()
             m_AnimatorMonitor->SetHorizontalInputValue(push(rest.x, first.x));
             m_AnimatorMonitor->SetForwardInputValue(push(rest.z, first.z));
         }
-        Vec3 moved = at - before;
-        there = atOnce || (std::abs(at.x - place.x) < near && std::abs(at.z - place.z) < near && angleBetween(body.rotation(), turn) < turned) ||
-                dot(moved, moved) < stuck;
+        Vec3  moved = at - before;
+        float away = length(flat(place - at));
+        bool  there = std::abs(at.x - place.x) < near && std::abs(at.z - place.z) < near && angleBetween(body.rotation(), turn) < turned;
+        if (atOnce || there || dot(moved, moved) < stuck) break;
+        waited = away < nearest - 0.01f ? 0 : waited + 1;
+        nearest = std::min(nearest, away);
         before = at;
     }
     m_Controller->SetPosition(place);

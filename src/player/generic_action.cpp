@@ -85,7 +85,10 @@ bool GenericAction::CanUseIK(int layer) const {
 
 bool GenericAction::CanStartAbility() {
     auto anime = object()->get<GenericAnime>();
-    if (!enabled() || (anime && anime->m_Active) || type == Kind::None) return false;
+    return enabled() && !(anime && anime->m_Active) && type != Kind::None;
+}
+
+void GenericAction::ChooseStates() {
     for (auto& look : looks)
         if (look.type == type) {
             m_BaseStateName = look.base;
@@ -98,10 +101,10 @@ bool GenericAction::CanStartAbility() {
         m_BaseStateName.clear();
         m_UpperBodyStateName = DeskActionAnimes[static_cast<size_t>(DeskActionNum) % DeskActionAnimes.size()];
     }
-    return true;
 }
 
 void GenericAction::AbilityStarted() {
+    ChooseStates();
     if (m_Animator) m_Animator->setEnabled(true);
     auto sit = object()->get<::Sit>();
     if (Sit) {

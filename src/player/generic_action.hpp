@@ -45,6 +45,7 @@ public:
     bool        Move() override;
 
 private:
+    void ChooseStates();
     void StartMeal(bool seated);
     void StartSideEffects();
     void Train(int& tired, void (CharacterStatus::*add)(float, bool));

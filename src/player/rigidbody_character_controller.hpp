@@ -76,6 +76,7 @@ public:
     Vec3 WantedWay() const;                            ///< where the stick points, in the world
     void SetGrounded(bool grounded);
     float StandingHeight() const;                      ///< metres, however it crouches or swims
+    float FootRadius() const;
     void SetAim(bool on);
     bool Aiming() const { return m_Aim || m_ForceAim || m_AlwaysAim; }
 
@@ -125,7 +126,6 @@ private:
     void  LimitToWalk();
     void  FeelWalls();
     Vec3  Feet() const;
-    float FootRadius() const;
     bool  FindGround(Vec3 feet, RayHit& ground, float& gap);
     void  StandOn(Ref<Object> platform);
     float StepAhead(Vec3 feet, Vec3 way) const;

@@ -215,7 +215,8 @@ float Motor::StepAhead(Vec3 feet, Vec3 way) const {
     if (front.normal.y >= steep || givesWay(front, *m_Rigidbody)) return 0;
     Vec3 above{front.point.x + way.x * inside, feet.y + m_MaxStepHeight + inside, front.point.z + way.z * inside};
     if (!Physics::ray(above, -Up, &top, m_MaxStepHeight, GroundLayers, Triggers::Ignore, object()) || top.normal.y < steep) return 0;
-    return top.point.y - feet.y;
+    float height = top.point.y - feet.y;
+    return height <= m_MaxStepHeight ? height : 0;
 }
 
 void Motor::CheckMovementFly() {

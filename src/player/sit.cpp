@@ -16,6 +16,7 @@
 #include "player/generic_anime.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/room_beside.hpp"
 #include "player/seen.hpp"
 #include "player/sit_object.hpp"
 #include "talk/eat_trigger.hpp"
@@ -59,19 +60,20 @@ void Sit::AddTorque(float t) {
     if (m_SitObject && m_SitObject->name() == "sisoita" && Sitting == 0) m_SitObject->object()->send("AddTorque", t);
 }
 
-// ---- The player looks for a seat in front ----
+// ---- Which seat ----
 
-bool Sit::CanStartAbility() {
+bool Sit::CanStartAbility() { return SeatToTake() != nullptr; }
+
+/// The one that it was offered. The player also looks for one in front.
+Ref<SitObject> Sit::SeatToTake() const {
     constexpr float near = 4;                  // metres: zones do not always tell that somebody has left
-    bool offered = m_SitEventObject && (object()->tag() != "Player" || distance(m_SitEventObject->object()->position(), object()->position()) < near);
-    if (offered) {
-        m_SitObject = m_SitEventObject;
-        return true;
-    }
-    if (!enabled() || object()->tag() != "Player") return false;
-    if (auto fly = object()->get<Fly>(); fly && fly->m_Active) return false;
-    m_SitObject = SeatAhead();
-    return m_SitObject && m_SitObject->CanSit();
+    bool player = object()->tag() == "Player";
+    bool offered = m_SitEventObject && (!player || distance(m_SitEventObject->object()->position(), object()->position()) < near);
+    if (offered && m_SitEventObject->CanSit()) return m_SitEventObject;
+    if (!player || !enabled()) return {};
+    if (auto fly = object()->get<Fly>(); fly && fly->m_Active) return {};
+    auto seat = SeatAhead();
+    return seat && seat->CanSit() ? seat : nullptr;
 }
 
 /// The one in front, or the nearest of those at hand: a ray misses the zone that it begins in, and a thumb misses chairs.
@@ -121,6 +123,9 @@ static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) 
 }
 
 void Sit::AbilityStarted() {
+    if (auto free = SeatToTake()) m_SitObject = free;
+    if (!m_SitObject || !m_SitObject->CanSit()) return Ability::AbilityStopped();      // somebody was quicker
+    stop(rising_);
     SitObject& seat = *m_SitObject;
     Object&    body = *object();
     bool       player = body.tag() == "Player";
@@ -140,7 +145,7 @@ void Sit::AbilityStarted() {
     if (seat.isKotatsu) seat.KotatsuONOFF(true);
     player ? PlayerSitsDown(seat) : OtherSitsDown(seat);
 
-    Ref<Object> place = seat.GetSitPosition(CharacterHeightType, true, true, body.position());
+    Ref<Object> place = place_ = seat.GetSitPosition(CharacterHeightType, true, true, body.position());
     Sitting = seat.GetSittingNum();
     auto view = viewOf(body);
     bool atOnce = seat.MoveInstant || (view && !view->isRendered);
@@ -303,6 +308,27 @@ void Sit::AbilityStopped() {
     if (seat.isKotatsu) seat.KotatsuONOFF(false);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     RestoreBody(seat);
+    if (seat.ColliderON) StepAway();
+}
+
+/// Out of the chair, so that nobody stands in it: at once if nobody looks, else while it straightens up.
+void Sit::StepAway() {
+    auto to = place_ ? roomBeside(*object(), *place_) : std::nullopt;
+    if (!to) return;
+    auto view = viewOf(*object());
+    if (!view || view->isRendered) rising_ = start(Rise(*to));
+    else m_Controller->SetPosition(*to);
+}
+
+Routine Sit::Rise(Vec3 to) {
+    constexpr int   steps = 18;                // physics steps
+    constexpr float pushed = 0.2f;             // metres: somebody else has put it elsewhere
+    Vec3 step = (to - object()->position()) / steps, last = object()->position();
+    for (int i = 0; i < steps; i++) {
+        co_await nextPhysicsStep();
+        if (distance(object()->position(), last) > pushed) co_return;
+        m_Controller->SetPosition(last = object()->position() + step);
+    }
 }
 
 void Sit::PlayerGetsUp(SitObject& seat) {

@@ -38,6 +38,7 @@ public:
 
 private:
     Ref<SitObject> SeatAhead() const;
+    Ref<SitObject> SeatToTake() const;
     void PlayerSitsDown(SitObject& seat);
     void ServeDish(SitObject& seat);
     void OtherSitsDown(SitObject& seat);
@@ -47,6 +48,8 @@ private:
     void PutBagDown(const SitObject& seat);
     void PlayerGetsUp(SitObject& seat);
     void RestoreBody(const SitObject& seat);
+    void StepAway();
+    Routine Rise(Vec3 to);
     void LeaveParent();
     void MeetSeat(const SitObject& seat, bool on);
     void MeetSeatAgain();
@@ -57,4 +60,6 @@ private:
     friend struct SitRegistration;
 
     Ref<SitObject> left_;                              // the last seat, which it may still stand in
+    Ref<Object>    place_;                             // on its seat
+    RoutineHandle  rising_;
 };

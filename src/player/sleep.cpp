@@ -47,10 +47,12 @@ void Sleep::CameraSet() {
 
 bool Sleep::CanStartAbility() {
     constexpr float near = 2.5f;               // metres: zones do not always tell that somebody has left
-    if (m_SleepEventObject) m_SleepObject = m_SleepEventObject;
-    if (!m_SleepObject || !SharesBedWith(m_SleepObject->SleepHuman)) return false;
-    return object()->tag() != "Player" || distance(m_SleepObject->object()->position(), object()->position()) < near;
+    auto bed = BedToTake();
+    if (!bed || !SharesBedWith(bed->SleepHuman)) return false;
+    return object()->tag() != "Player" || distance(bed->object()->position(), object()->position()) < near;
 }
+
+Ref<SleepObject> Sleep::BedToTake() const { return m_SleepEventObject ? m_SleepEventObject : m_SleepObject; }
 
 /// Girls with girls and boys with boys; small children with everybody.
 bool Sleep::SharesBedWith(const Ref<Object>& other) const {
@@ -71,6 +73,7 @@ bool Sleep::IsPlainAnimal() const {
 // ---- Down ----
 
 void Sleep::AbilityStarted() {
+    m_SleepObject = BedToTake();
     SleepObject& bed = *m_SleepObject;
     if (bed.mSleeptype == SleepObject::SleepType::BabyBed && SleepChara) return PutToBed(*SleepChara);
     if (auto behaviour = object()->get<CharacterAI>()) behaviour->UnEquip();

@@ -32,6 +32,7 @@ public:
     void onWake() override;
 
 private:
+    Ref<SleepObject> BedToTake() const;
     bool SharesBedWith(const Ref<Object>& other) const;
     bool IsPlainAnimal() const;
     void PutToBed(Object& baby);

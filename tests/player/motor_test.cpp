@@ -54,6 +54,7 @@ TEST(Motor, ClimbsStepsAndSlopesUpToItsLimits) {
     struct { const char* what; Vec3 size, at; float tilt; bool up; } cases[] = {
         {"kerb", {4, 0.15f, 4}, {0, 0.075f, 4}, 0, true},
         {"high step", {4, 0.36f, 4}, {0, 0.18f, 4}, 0, true},
+        {"bench", {4, 0.43f, 4}, {0, 0.215f, 4}, 0, false},
         {"table", {4, 0.7f, 4}, {0, 0.35f, 4}, 0, false},
         {"ramp", {4, 1, 12}, {0, 2.02f, 6}, -30, true},
         {"wall of rock", {4, 1, 16}, {0, 5.5f, 5}, -62, false},

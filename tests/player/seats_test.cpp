@@ -68,6 +68,24 @@ TEST(Seats, AreSolidAgainAlsoForWhoGoesOnToTheNextOne) {
     EXPECT_LT(girl.at().z, 0.7f);
 }
 
+TEST(Seats, AreTakenByOneAndLookedAtByEverybody) {
+    TestWorld town;
+    town.ground();
+    auto seat = makeChair({0, 0, 1}), other = makeChair({2, 0, 1});
+    auto first = Walker::with<Sit>().body->get<Sit>(), second = Walker::with<Sit>({0, 0, 2}).body->get<Sit>();
+    for (auto& one : {first, second}) one->SetSitObject(seat);
+    EXPECT_TRUE(second->CanStartAbility());
+    first->StartAbility();
+    town.run(1);
+    EXPECT_FALSE(second->CanStartAbility());
+    second->StartAbility();                    // without asking
+    EXPECT_FALSE(second->IsActive());
+
+    second->m_SitEventObject = other;
+    EXPECT_TRUE(second->CanStartAbility());
+    EXPECT_EQ(second->m_SitObject, seat);      // asking changes nothing
+}
+
 TEST(Seats, HaveTheirPlacesForEveryHeight) {
     TestWorld town;
     auto seat = town.add<SitObject>("Chair");

@@ -1,0 +1,41 @@
+#include "player/room_beside.hpp"
+
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+constexpr float StepUp = 0.25f, StepDown = 0.6f;       // metres that the floor may be above or below the place
+
+static uint32_t solidThings() {
+    static const uint32_t all = QueryLayers & ~layerMask({"Water", "Weapon", "EquipItemCol", "CharacterCollider", "VisualEffect", "Ragdoll", "Enemy", "Player"});
+    return all;
+}
+
+/// Its whole height fits there, under parasols and table tops too.
+static bool fits(const RigidbodyCharacterController& motor, Vec3 feet) {
+    constexpr float above = 0.06f;             // a floor is never quite flat
+    float radius = motor.FootRadius(), height = motor.StandingHeight();
+    for (float y = radius + above; y < height; y += radius * 1.5f)
+        if (Physics::touches(feet + Up * std::min(y, height - radius), radius, solidThings(), Triggers::Ignore, motor.object())) return false;
+    return true;
+}
+
+static std::optional<Vec3> floorAt(Vec3 at) {
+    RayHit floor;
+    if (!Physics::ray(at + Up * StepUp, -Up, &floor, StepUp + StepDown, solidThings()) || floor.normal.y < 0.7f) return {};
+    return floor.point;
+}
+
+std::optional<Vec3> roomBeside(Object& body, const Object& place) {
+    constexpr float chest = 1.1f;              // lower things are stepped over, walls are not
+    auto motor = body.get<RigidbodyCharacterController>();
+    if (!motor) return {};
+    Vec3 from = place.position(), ahead = normalised(flat(place.forward()));
+    for (float away : {0.45f, 0.6f, 0.8f, 1.f, 1.3f})
+        for (float turn : {0.f, 40.f, -40.f, 90.f, -90.f, 140.f, -140.f, 180.f}) {
+            Vec3 way = Quat::angles(0, turn, 0) * ahead;
+            auto floor = floorAt(from + way * away);
+            if (floor && fits(*motor, *floor) && !Physics::ray(from + Up * chest, way, nullptr, away, solidThings(), Triggers::Ignore, &body)) return floor;
+        }
+    return {};
+}

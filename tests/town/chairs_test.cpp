@@ -1,0 +1,89 @@
+// Every kind of chair in town, as somebody uses it who has only keys.
+#include "core/system_manager.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/camera_controller.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep_object.hpp"
+#include "tests/test_world.hpp"
+
+#include <map>
+
+namespace {
+using Seats = std::vector<Ref<SitObject>>;
+
+struct Visitor : TestWorld {
+    Ref<Object> body;
+    Ref<Sit>    sit;
+
+    Visitor() : TestWorld("05:00") {                   // while everybody sleeps
+        Scenes::load("Hollowmere");
+        run(3);
+        body = SystemManager::Instance->m_Character;
+        sit = body->get<Sit>();
+    }
+    void press(const char* key, float seconds) {
+        TouchControls::keyDown(key);
+        frames(2);
+        TouchControls::keyUp(key);
+        run(seconds);
+    }
+    void stand(Vec3 at, Vec3 looksAt) {
+        auto motor = body->get<RigidbodyCharacterController>();
+        Quat look = Quat::looking(flat(looksAt - at));
+        motor->SetPosition(at);
+        motor->SetRotation(look);
+        SystemManager::Instance->m_CameraController->ImmediatePosition(look);
+        run(0.3f);
+    }
+    bool standsInSomething() const {
+        static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider"});
+        return Physics::touches(body->position() + Up * 0.4f, 0.15f, QueryLayers & ~people, Triggers::Ignore, body);
+    }
+    bool getsInto(Vec3 chair) {
+        stand(body->position() + normalised(flat(body->position() - chair)) * 0.2f, chair);
+        TouchControls::keyDown("W");
+        bool inside = runUntil([&] { return standsInSomething(); }, 1.5f);
+        TouchControls::keyUp("W");
+        return inside;
+    }
+};
+
+/// By looks and seat: the same thing stands in many places.
+std::map<std::pair<const Mesh*, std::string>, Seats> kindsOfSeats() {
+    std::map<std::pair<const Mesh*, std::string>, Seats> kinds;
+    auto beds = World::all<SleepObject>();
+    for (auto& seat : World::all<SitObject>()) {
+        auto shape = seat->object()->parent() ? seat->object()->parent()->get<Shape>() : nullptr;
+        auto isBed = [&](auto& bed) { return distance(bed->object()->position(), seat->object()->position()) < 1.5f; };
+        if (shape && std::none_of(beds.begin(), beds.end(), isBed)) kinds[{shape->mesh.get(), seat->name()}].push_back(seat);
+    }
+    return kinds;
+}
+}
+
+TEST(Chairs, OfAllKindsAreSatOnLeftAndBumpedInto) {
+    Visitor town;
+    auto    kinds = kindsOfSeats();
+    EXPECT_GT(kinds.size(), 28u);
+    for (auto& [kind, seats] : kinds) {
+        auto& seat = *seats[0];
+        Vec3  place = (seat.SitPoints.empty() ? seat.object() : seat.SitPoints[seat.SitPoints.size() / 2].get())->position(), from;
+        SCOPED_TRACE(seat.object()->parent()->name() + ", " + seat.name());
+        ASSERT_TRUE(Navigation::nearest(place + seat.object()->forward() * 0.6f, 0.8f, &from) || Navigation::nearest(place, 1.5f, &from));
+        town.stand(from, place);
+        town.press("E", 0);
+        EXPECT_TRUE(town.runUntil([&] { return town.sit->isSat; }, 4));
+        Vec3 chair = town.body->position();
+        for (int i = 0; i < 3 && town.sit->IsActive(); i++) town.press("E", 0.5f);     // some chairs have a desk to write at first
+        EXPECT_FALSE(town.sit->IsActive());
+        town.run(1);
+        EXPECT_FALSE(town.standsInSomething());
+        EXPECT_TRUE(town.body->get<RigidbodyCharacterController>()->m_Grounded);
+        EXPECT_FALSE(town.getsInto(chair));
+    }
+}
