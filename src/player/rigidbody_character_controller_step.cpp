@@ -95,7 +95,8 @@ float Motor::FootRadius() const { return (m_CapsuleCollider ? m_CapsuleCollider-
 /// How far the ground is below the feet; negative if it is higher.
 bool Motor::FindGround(Vec3 feet, RayHit& ground, float& gap) {
     float radius = FootRadius() * 0.95f;       // so that a wall beside does not count
-    bool  found = Physics::sphere(feet + Up * (2 * radius), radius, -Up, &ground, 2 * radius, GroundLayers, Triggers::Ignore, object());
+    bool  found = Physics::sphere(feet + Up * (2 * radius), radius, -Up, &ground, 2 * radius, GroundLayers, Triggers::Ignore, object()) &&
+                 ground.point.y - feet.y <= m_MaxStepHeight;           // else it leans against an edge
     gap = ground.distance - radius;
     float steep = std::cos(radians(m_SlopeLimit));
     tooSteep_ = {};
