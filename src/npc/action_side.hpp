@@ -13,6 +13,9 @@ enum class ClothType;
 enum class DeskObjType;
 struct ActionPose;
 
+/// The wanted one, or one close by if somebody else has taken it.
+Ref<SitObject> freeSeat(CharacterAI& who, Ref<SitObject> wanted);
+
 /// Carries out one of a character's actions, once. Most are over at once; turning, talking and waiting ones come back in every
 /// step until they are.
 struct ActionSide {

@@ -28,8 +28,16 @@ void ActionSide::stand() {
     resetAndComplete();
 }
 
+Ref<SitObject> freeSeat(CharacterAI& who, Ref<SitObject> wanted) {
+    constexpr float closeBy = 3;
+    bool own = who.m_Sit && who.m_Sit->IsActive() && who.m_Sit->m_SitObject == wanted;
+    auto other = own || wanted->CanSit() ? wanted : who.SitSearchCol(wanted->object()->position(), closeBy, "Sit");
+    return other ? other : wanted;
+}
+
 bool ActionSide::sitOn(Ref<SitObject> seat) {
     if (!seat || !who.m_Sit) return false;
+    seat = freeSeat(who, seat);
     if (who.m_Sit->IsActive() && who.m_Sit->m_SitObject != seat) who.m_Sit->StopAbility(true);
     who.m_Sit->setEnabled(true);
     who.m_Sit->SetSitObject(seat);

@@ -1,5 +1,6 @@
 #include "characters/character_status.hpp"
 #include "events/household.hpp"
+#include "npc/action_side.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -53,8 +54,9 @@ void sitDown(Conduct& who) {
 
 void Sitter::SitSeatAuto(bool sitNow) {
     findRoom(mind());
-    auto seat = seatInRoom(*this);
-    if (!seat) return;
+    auto own = seatInRoom(*this);
+    if (!own) return;
+    auto seat = freeSeat(mind(), own);
     if (m_Sit) m_Sit->SetSitObject(seat);
     Agent_Target = seat->object();
     ResetPatrol();
@@ -68,7 +70,7 @@ void Sitter::SitSeatAuto(bool sitNow) {
         object()->setPosition(Agent_Target->position() + Up);
         if (sitNow) sitDown(*this);
     }
-    if (isRoom == RoomType::Classroom) MySeatObj = seat;
+    if (isRoom == RoomType::Classroom) MySeatObj = own;
     m_SittingSeat = seat;
     SitDisableColFlag = true;
 }

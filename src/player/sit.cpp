@@ -123,9 +123,11 @@ static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) 
 }
 
 void Sit::AbilityStarted() {
+    if (seat_) ChangeSeat();
     if (auto free = SeatToTake()) m_SitObject = free;
     if (!m_SitObject || !m_SitObject->CanSit()) return Ability::AbilityStopped();      // somebody was quicker
     stop(rising_);
+    seat_ = m_SitObject;
     SitObject& seat = *m_SitObject;
     Object&    body = *object();
     bool       player = body.tag() == "Player";
@@ -168,6 +170,14 @@ void Sit::AbilityStarted() {
     Ability::AbilityStarted();
 }
 
+/// It was set on another one without getting up first.
+void Sit::ChangeSeat() {
+    auto next = m_SitEventObject ? m_SitEventObject : m_SitObject;
+    AbilityStopped();
+    m_Active = true;
+    SetSitObject(next);
+}
+
 void Sit::PlayerSitsDown(SitObject& seat) {
     auto manager = SystemManager::Instance;
     if (manager && seat.HairPhysicsOFF) manager->HairPhysicsONOFF(false, true);
@@ -198,7 +208,7 @@ void Sit::OtherSitsDown(SitObject& seat) {
 bool Sit::Move() { return false; }
 
 void Sit::InPosition() {
-    SitObject& seat = *m_SitObject;
+    SitObject& seat = *seat_;
     bool       player = object()->tag() == "Player";
     if (!m_Animator->enabled()) {
         m_Animator->setEnabled(true);
@@ -236,16 +246,16 @@ void Sit::isSatON() {
         manager->GetItemObj = nullptr;
         manager->ResetAbilityIndicatorShare();
     }
-    if (!m_SitObject || !m_SitObject->SitEventON) return;
-    if (m_SitObject->object()->inChildren<EatTrigger>(true)) ServeDish(*m_SitObject);
-    else m_SitObject->SitEventStart();
+    if (!seat_ || !seat_->SitEventON) return;
+    if (seat_->object()->inChildren<EatTrigger>(true)) ServeDish(*seat_);
+    else seat_->SitEventStart();
 }
 
 void Sit::isSatON_Mob() {
-    if (!SatOnFlag || !m_SitObject) return;
+    if (!SatOnFlag || !seat_) return;
     isSat = true;
     const std::string& tag = object()->tag();
-    if ((m_SitObject->SitEventNPC && tag == "Character 1") || (m_SitObject->SitEventEnemy && tag == "Enemy")) m_SitObject->SitEventStart();
+    if ((seat_->SitEventNPC && tag == "Character 1") || (seat_->SitEventEnemy && tag == "Enemy")) seat_->SitEventStart();
 }
 
 void Sit::CameraSet() {
@@ -268,8 +278,9 @@ void Sit::CameraSet() {
 
 void Sit::AbilityStopped() {
     Ability::AbilityStopped();
-    if (!m_SitObject) return;
-    SitObject& seat = *m_SitObject;
+    auto left = std::exchange(seat_, nullptr);
+    if (!left) return;
+    SitObject& seat = *left;
     Body&      mass = *m_Controller->m_Rigidbody;
     bool       player = object()->tag() == "Player";
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
@@ -296,7 +307,7 @@ void Sit::AbilityStopped() {
         action->type = GenericActionType::None;
         action->StopOnSitEnd = false;
     }
-    left_ = m_SitObject;
+    left_ = left;
     MeetSeatAgain();
     m_SitEventObject = nullptr;
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
@@ -354,7 +365,7 @@ void Sit::LeaveParent() {
 void Sit::SetParentNull() {
     object()->setParent(nullptr);
     object()->setLocalAngles({0, object()->localAngles().y, 0});
-    if (m_SitObject && m_SitObject->ScaleReset) object()->setLocalScale(Cscale);
+    if (left_ && left_->ScaleReset) object()->setLocalScale(Cscale);
 }
 
 void Sit::MeetSeat(const SitObject& seat, bool on) {

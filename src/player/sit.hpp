@@ -39,6 +39,7 @@ public:
 private:
     Ref<SitObject> SeatAhead() const;
     Ref<SitObject> SeatToTake() const;
+    void ChangeSeat();
     void PlayerSitsDown(SitObject& seat);
     void ServeDish(SitObject& seat);
     void OtherSitsDown(SitObject& seat);
@@ -59,7 +60,7 @@ private:
     void SetParentNull();
     friend struct SitRegistration;
 
-    Ref<SitObject> left_;                              // the last seat, which it may still stand in
+    Ref<SitObject> seat_, left_;                       // on which it sits, whatever it is offered next; which it may still stand in
     Ref<Object>    place_;                             // on its seat
     RoutineHandle  rising_;
 };

@@ -14,6 +14,8 @@
 #include "platform/events.hpp"
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
@@ -212,6 +214,21 @@ void SystemManager::FindBodyParts() {
     m_Sit = body.get<Sit>();
 }
 
+/// Whoever is left in the air stands below it, where there is a way on.
+static void setDown(Object& body) {
+    constexpr float hop = 0.5f, sky = 1000, near = 1, shore = 60;      // metres
+    auto motor = body.get<RigidbodyCharacterController>();
+    if (!motor || motor->m_Grounded || resting(body) || doing<Swim>(body) || body.parent()) return;
+    quit<Fly>(body);
+    RayHit ground;
+    Vec3   at = body.position(), way;
+    if (!Physics::ray(at + Up * 0.2f, -Up, &ground, sky, QueryLayers, Triggers::Ignore, &body) || ground.distance < hop) return;
+    quit<Fall>(body);
+    bool walkable = Navigation::nearest(ground.point, near, &way) || Navigation::nearest(ground.point, shore, &way);
+    motor->SetPosition(walkable ? way : ground.point);
+    motor->StopMovement();
+}
+
 /// From now on it lives its own life, unless that is switched off.
 void SystemManager::LeaveBody(Object& old, Ref<Object> next) {
     FindBodyParts();
@@ -226,6 +243,7 @@ void SystemManager::LeaveBody(Object& old, Ref<Object> next) {
             if (foot) foot->setEnabled(false);
 
     if (lives) {
+        setDown(old);
         enable<NavObstacle>(old, false);
         if (ChangeCharaAION && old.get<NavMeshAgentBridge>()) letWalkByItself(old, true);
         if (m_CharacterAI && ChangeCharaAION && !riding) m_CharacterAI->setEnabled(true);

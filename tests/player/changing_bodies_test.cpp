@@ -34,6 +34,24 @@ TEST(ChangingBodies, TheOtherOneIsSteeredFromThenOn) {
     EXPECT_EQ(play.game->GetPlayerNum(makeObject("Somebody")), 5);
 }
 
+TEST(ChangingBodies, WhoIsLeftInTheAirStandsOnTheGroundBelow) {
+    PlayerHalf play;
+    play.town.ground();
+    auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), Vec3{0, 20, 0}, Quat{});
+    play.game->m_Character = girl;
+    play.game->ChangeCharacter = {copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), Vec3{5, 0, 0}, Quat{}), girl};
+    play.town.frames(2);
+    girl->get<Fly>()->StartAbility();
+    play.town.run(0.5f);
+    EXPECT_GT(girl->position().y, 18);
+    play.game->ChangeSelectCharacter(0, true);
+    for (float later : {0.1f, 2.f}) {
+        play.town.run(later);
+        EXPECT_FALSE(girl->get<Fly>()->IsActive());
+        EXPECT_NEAR(girl->position().y, 0, 0.05f);
+    }
+}
+
 TEST(ChangingBodies, EveryDoorMovesOnce) {
     PlayerHalf play;
     std::vector<Ref<DoorOpen>> doors;
