@@ -7,9 +7,10 @@ uniform vec4 personSun, personShade, personSky, personRoom;
 uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
 uniform vec4 lampColour;
 uniform vec4 right;
-uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer
+uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer; z: the share that has faded
 
 void main() {
+    if (outline.z > 0. && fades(outline.z)) discard;
     vec3 colour = paint.rgb, look = normalize(eye.xyz - place), normal = normalize(facing);
 #ifdef OUTLINE
     vec3 light = mix(personShade.rgb, vec3(1.), max(max(reaching.x * personSun.w, lampTowards.w), outline.y));

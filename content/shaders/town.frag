@@ -17,6 +17,9 @@ uniform sampler2D mirrored;    // what a camera sees of the world behind the mir
 #endif
 
 void main() {
+#if defined(LEAVES) || defined(THROUGH)
+    if (standsBefore(place)) discard;
+#endif
     float layer = floor(spot.z + .5);
     bool  shines = layer == 28., written = layer == 29.;
 #ifdef PICTURE

@@ -13,7 +13,7 @@ static const Register<HidebyOS> hide("HidebyOS", [](Fields<HidebyOS>& it) {
 });
 static const Register<CanvasBackToTitle> back("CanvasBackToTitle");
 
-void VersionGetText::onStart() { object()->get<Text>()->text = Localize::FindButton("Ver. ") + GameVersion; }
+void VersionGetText::onStep() { object()->get<Text>()->text = Localize::FindButton("Ver. ") + GameVersion; }
 
 void HidebyOS::onWake() {
     if (ON && Android) object()->setActive(false);

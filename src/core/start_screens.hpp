@@ -4,7 +4,7 @@
 /// Writes the game's version into the text on its object.
 class VersionGetText : public Component {
 public:
-    void onStart() override;
+    void onStep() override;                            ///< the language may change
 };
 
 /// Hides what a phone has no use for.

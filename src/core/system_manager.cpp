@@ -224,6 +224,9 @@ void SystemManager::FPS_Visible(bool on) {
 }
 
 void SystemManager::StartScreenShot() {
+    device().onScreenshot = [](const std::string& file) {
+        if (Instance) Instance->MessageAdd(Localize::FindMessage("Photo saved:") + "\n" + file, 5);
+    };
     device().shareScreenshot();
     later("SousaCanvasActive", 0.1f, true);            // once the picture is taken
 }

@@ -6,12 +6,16 @@
 #include "core/localize.hpp"
 #include "core/localize_ui.hpp"
 #include "core/show_error.hpp"
+#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "music/music_areas.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "player/chat_hp_ui.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -52,7 +56,17 @@ void TitleManager::onWake() {
     show(Canvas1GB, false);
 }
 
+/// What a town leaves behind outside its scenes: its sky, and where its player was.
+static void forgetTown() {
+    auto& sky = Surroundings::now();
+    sky = {.cover = sky.cover};                        // the fade from there to here goes on
+    BGM_Trigger_Yuenchi::count = 0;
+    ChatHP_UI::JimakuEventON = false;
+    SystemManager::SwimModeNow = SystemManager::DiveModeNow = SystemManager::SwimModeCancel = false;
+}
+
 void TitleManager::onStart() {
+    forgetTown();
     auto& settings = *SettingManager::Instance;
     if (auto maker = CharaMakeManager::Instance) maker->object()->destroy();
     SoundManager::Instance()->LoadVolumeAll();

@@ -43,6 +43,7 @@ struct Device {
 
     Seam<void()>                                     onLowMemory{"Low-memory help"};   ///< the game plugs in, the window calls
     Seam<bool()>                                     shareScreenshot{"Sharing"};
+    Seam<void(const std::string& file)>              onScreenshot{"Word of screenshots"};  ///< the game plugs in: where it lies
     Seam<bool(const std::string&)>                   copy{"Clipboard"};
     Seam<std::string()>                              paste{"Clipboard"};
     Seam<bool(const std::string&)>                   browser{"Browser"};               ///< called by `openInBrowser`

@@ -121,6 +121,12 @@ public:
     std::optional<Mirror> mirror;              ///< sees what this flat mirror shows to somebody in its place
     struct Filter { std::string name; std::map<std::string, float> values; };
     std::vector<Filter> filters;               ///< over the full picture, in order
+    struct Subject {
+        Vec3  middle;
+        float half;                            ///< its height
+        bool  hidden;                          ///< by some thing; people are looked after anyway
+    };
+    std::optional<Subject> subject;            ///< whom it shows: whoever and whatever stands before them fades
 
     static Ref<Camera> main();                 ///< the first active one tagged "MainCamera"
     Vec3 toScreen(Vec3 world) const;           ///< x, y in pixels from the lower left, z metres ahead

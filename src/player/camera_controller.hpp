@@ -32,6 +32,7 @@ public:
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
+    void        ShowPartner(Ref<Object> partner);      ///< over the shoulder and left of the talk page, while time stands still
 
     // ---- What it looks at ----
     void SetAnchorNeck(bool on);
@@ -61,6 +62,7 @@ public:
     void onWake() override;
     void onStart() override;
     void onLateStep() override;
+    void onDisable() override;
 
 private:
     CameraState* Preset(const std::string& name);
@@ -71,9 +73,11 @@ private:
     void  TurnBehind(float seconds);
     void  Glide(float seconds);
     void  Place();
+    void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
     float UnderWater(Vec3 from) const;
     Vec3  OverHead(Vec3 from, float free, float wanted);
+    float Behind(Vec3 from, Vec3 backwards, float wanted);
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
     void  OnDeath();
     void  OnRespawn();
@@ -84,7 +88,8 @@ private:
     bool  placed_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
-    float distance_ = 0, lift_ = 0;                    // as far as walls let it, and over the head near them
+    float distance_ = 0, lift_ = 0, side_ = 0;         // as far as walls let it, over the head near them, past the shoulder
+    bool  hidden_ = false;                             // something thin stands between
     float lowestPitch_ = 0;                            // that counted in the last frame
     float untouched_ = 0;                              // seconds since the player turned it
 };

@@ -4,6 +4,7 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
+#include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
@@ -44,6 +45,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     m_Yaw = yaw_ = angles.y;
     yawSpeed_ = pitchSpeed_ = 0;
     speed_ = {};
+    side_ = m_ActiveState.m_CameraOffset.x;
     at_ = LookedAt();
     distance_ = 1e9f;
     Place();
@@ -52,7 +54,10 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
 void CameraController::onLateStep() {
     float seconds = Time::step();
     if (!m_Anchor || seconds <= 0) return;
-    if (HeliFPSMode && CameraTargetFPS) return object()->setPose(CameraTargetFPS->drawn().at, CameraTargetFPS->drawn().turn);
+    if (HeliFPSMode && CameraTargetFPS) {
+        if (camera_) camera_->subject.reset();
+        return object()->setPose(CameraTargetFPS->drawn().at, CameraTargetFPS->drawn().turn);
+    }
     TurnBehind(seconds);
     float lowest = LowestPitch();
     if (lowest < lowestPitch_) m_Pitch = std::min(m_Pitch, m_StartPitch);          // it comes down again
@@ -64,7 +69,7 @@ void CameraController::onLateStep() {
 
 /// With one thumb on the stick nobody has another for the camera. It waits a moment, and leaves alone who walks towards it.
 void CameraController::TurnBehind(float seconds) {
-    constexpr float patience = 0.6f, quick = 5;
+    constexpr float patience = 0.6f, quick = 5, level = 14;  // degrees: one flies where one looks, and straight ahead is meant
     untouched_ += seconds;
     if (!m_Character) return;
     float left = turnBetween(m_Yaw, m_Character->drawn().turn.angles().y);
@@ -75,7 +80,8 @@ void CameraController::TurnBehind(float seconds) {
     auto motor = m_Character->get<RigidbodyCharacterController>();
     if (!motor || !motor->m_Moving || untouched_ < patience) return;
     m_Yaw += TurnsBehind * std::sin(radians(left)) * length(motor->m_InputVector) * clamp01((untouched_ - patience) * 2) * seconds;
-    m_Pitch += (m_StartPitch - m_Pitch) * clamp01(0.5f * seconds);
+    if (!motor->m_Fly || !motor->m_Fly->IsActive()) m_Pitch += (m_StartPitch - m_Pitch) * clamp01(0.5f * seconds);
+    else if (std::abs(m_Pitch) < level) m_Pitch -= m_Pitch * clamp01(4 * seconds);
 }
 
 /// The point that the picture is about.
@@ -91,11 +97,14 @@ Vec3 CameraController::LookedAt() const {
 
 void CameraController::Glide(float seconds) {
     const CameraState& state = m_ActiveState;
+    constexpr float quick = 10;                // a second, over the shoulder and back
+    constexpr float kerbs = 0.18f;             // seconds: steps do not shake it
+    side_ += (state.m_CameraOffset.x - side_) * clamp01(quick * seconds);
     Vec3 goal = LookedAt();
     if (length(goal - at_) > 8) at_ = goal;    // it was put somewhere else
     if (state.m_MoveSmoothing > 0) {
         Vec3 next = smoothDamp(at_, goal, speed_, state.m_MoveSmoothing, seconds);
-        next.y = lerp(at_.y, goal.y, 1 - std::exp(-seconds / (state.m_MoveSmoothing * 2)));    // steps and kerbs do not shake it
+        next.y = lerp(at_.y, goal.y, 1 - std::exp(-seconds / std::max(state.m_MoveSmoothing * 2, kerbs)));
         at_ = next;
     } else
         at_ = goal;
@@ -115,6 +124,22 @@ float CameraController::FreeDistance(Vec3 from, Vec3 way, float wanted) const {
                     "Marker", "Goods", "CarCol", "Sit", "Ragdoll", "Tiny", "Plants", "CharacterCollider", "VisualEffect", "Enemy", "Player"});
     RayHit wall;
     return Physics::sphere(from, Room, way, &wall, wanted, layers, Triggers::Ignore, m_Character) ? wall.distance : wanted;
+}
+
+/// How far back it gets: past what is thin, which fades before it, and as far as a wall.
+float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted) {
+    constexpr float beside = 0.5f;             // metres to each side of a thin thing
+    float free = FreeDistance(from, backwards, wanted);
+    hidden_ = false;
+    if (free >= wanted) return free;
+    Vec3  aside = normalised(cross(Up, backwards)) * beside;
+    float past = wanted;
+    for (Vec3 side : {aside, -aside}) {
+        if (FreeDistance(from, side, beside) < beside) return free;
+        past = std::min(past, FreeDistance(from + side, backwards, wanted));
+    }
+    hidden_ = past > free + 2 * beside;
+    return hidden_ ? past : free;
 }
 
 /// As far back as it stays under the surface with who dives.
@@ -138,12 +163,13 @@ void CameraController::Place() {
     const CameraState& state = m_ActiveState;
     Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
     if (CameraDefaultPosition) {
+        if (camera_) camera_->subject.reset();
         Object::Pose seat = CameraDefaultPosition->drawn();
         return object()->setPose(seat.at, CameraTarget ? Quat::looking(CameraTarget->drawn().at - seat.at) : seat.turn);
     }
 
     // First to the side, then back: each way only as far as it is free. The start lies inside the body, which is never in a wall.
-    Vec3  from = at_, side = turn * Vec3{state.m_CameraOffset.x, 0, 0};
+    Vec3  from = at_, side = turn * Vec3{side_, 0, 0};
     if (m_Character && m_ApplyColliderOffset) {
         Vec3 heart = m_Character->drawn().at;
         heart.y = std::min(at_.y, heart.y + 1.1f * m_Character->scale().y);
@@ -154,14 +180,52 @@ void CameraController::Place() {
 
     float wanted = std::min(-state.m_CameraOffset.z, UnderWater(from));
     Vec3  backwards = turn * Vec3{0, 0, -1};
-    float free = FreeDistance(from, backwards, std::max(wanted, 0.f));
+    float free = Behind(from, backwards, std::max(wanted, 0.f));
     if (Vec3 over = OverHead(from, free, wanted); over != from) {
         from = over;
-        free = FreeDistance(from, backwards, wanted);
+        free = Behind(from, backwards, wanted);
     }
     constexpr float back = 4;                  // metres a second: in at once, out again gently
     distance_ = free < distance_ ? free : std::min(free, distance_ + back * Time::step());
     if (wanted < 0) distance_ = wanted;        // in front of it
     object()->setPose(from + backwards * distance_, turn);
-    if (camera_) camera_->fieldOfView = state.m_FieldOfView;
+    if (!camera_) return;
+    camera_->fieldOfView = state.m_FieldOfView;
+    ShowWhole(from);
+}
+
+/// Nobody and nothing hides whom it follows.
+void CameraController::ShowWhole(Vec3 from) {
+    static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
+    auto motor = m_Character && m_ApplyColliderOffset && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    camera_->subject.reset();
+    if (!motor) return;
+    Vec3  way = object()->position() - from;
+    bool  hidden = hidden_ || Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
+    float half = motor->StandingHeight() / 2;
+    camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
+}
+
+void CameraController::ShowPartner(Ref<Object> partner) {
+    constexpr float behind = 0.9f, beside = 0.5f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
+    auto headOf = [](const Object& body) {
+        auto bones = body.get<Animator>();
+        auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
+        return (head ? head->position() : body.position() + Up * (1.3f * body.scale().y)) + Up * 0.08f;
+    };
+    if (!enabled() || !camera_ || !m_Character || !partner || !m_ApplyColliderOffset) return;
+    Vec3 mine = headOf(*m_Character), theirs = headOf(*partner), way = flat(theirs - mine);
+    if (length(way) < 0.1f) return;
+    way = normalised(way);
+    Vec3 side = cross(Up, way), from = mine + side * FreeDistance(mine, side, beside);
+    from -= way * FreeDistance(from, -way, behind);
+    if (float near = dot(theirs - from, way); near < least) from -= way * FreeDistance(from, -way, least - near);
+    Vec3 look = Quat::looking(theirs - from).angles();
+    object()->setPose(from, Quat::angles(look.x, look.y + aside, 0));
+    float half = std::max(theirs.y - partner->position().y, 0.5f) / 2;
+    camera_->subject = {partner->position() + Up * half, half, false};
+}
+
+void CameraController::onDisable() {
+    if (camera_) camera_->subject.reset();
 }

@@ -4,6 +4,7 @@
 #include "npc/is_rendered.hpp"
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -32,6 +33,7 @@ static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
     it.field("distance", &ChatHP_UI::distance);
     it.field("ChatVisibleTimeMax", &ChatHP_UI::ChatVisibleTimeMax);
     it.field("ChatVisibleTime", &ChatHP_UI::ChatVisibleTime);
+    it.lateOrder(110);                         // after the camera
     it.handler("HideUI", &ChatHP_UI::HideUI);
     it.handler("DestroyUI", &ChatHP_UI::DestroyUI);
 });
@@ -74,7 +76,7 @@ void ChatHP_UI::ShowUI(bool show, float offy, float dis, Ref<Object> trm) {
 }
 
 void ChatHP_UI::HideUI() {
-    _isVisible = false;
+    _isVisible = floats_ = false;
     put(object(), Away);
     if (m_All_UI) m_All_UI->setActive(false);
 }
@@ -95,7 +97,8 @@ void ChatHP_UI::onLateStep() {
 
     auto game = SystemManager::Instance;
     Vec3 toPlayer = game ? anchor_->position() - game->cPos : Vec3{};
-    _isVisible = dot(toPlayer, toPlayer) <= distance * distance && body_isRender->isRendered;
+    away_ = length(toPlayer);
+    _isVisible = away_ <= distance && body_isRender->isRendered;
     if (!_isVisible && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
     else LeaveSubtitle();
 
@@ -103,15 +106,68 @@ void ChatHP_UI::onLateStep() {
     else HideUI();
 }
 
+/// Where somebody's face is seen.
+ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
+    constexpr float high = 0.26f, wide = 0.13f;            // metres
+    auto camera = Camera::main();
+    Vec3 chin = camera->toScreen(head.position()), crown = camera->toScreen(head.position() + Up * high);
+    float half = (crown.y - chin.y) * wide / high;
+    return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
+}
+
+/// By the faces of who speaks and who listens, and by those who speak nearer by. None if the nearest few have the word.
+std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
+    constexpr int few = 4;
+    int  nearer = 0;
+    auto game = SystemManager::Instance;
+    std::vector<Area> taken{Face(*anchor_)};
+    if (!game) return taken;
+    auto body = game->m_Character ? game->m_Character->get<Animator>() : Ref<Animator>();
+    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
+    for (auto& other : game->ChatBubbles) {
+        if (!other || other == this || !other->floats_) continue;
+        taken.push_back(Face(*other->anchor_));
+        if (std::pair(other->away_, other->object()->id()) > std::pair(away_, object()->id())) continue;
+        taken.push_back(other->area_);
+        if (++nearer == few) return {};
+    }
+    return taken;
+}
+
+/// Over the head, or as near to that as it is free.
 void ChatHP_UI::Float() {
     auto camera = Camera::main();
     auto place = object()->get<Place>();
-    if (!camera || !place) return;
+    auto panel = m_All_UI ? m_All_UI->get<Place>() : Ref<Place>();
+    if (!camera || !place || !panel) return;
     TargetPosition = camera->toScreen(anchor_->position() + offset);
     if (TargetPosition.z <= 0) return HideUI();
-    if (m_All_UI) m_All_UI->setActive(true);
+    m_All_UI->setActive(true);
     if (m_MonitorHealth && m_Slider && m_Health) m_Slider->setSilently(m_Health->m_CurrentHealth);
-    place->putOnScreen({TargetPosition.x, TargetPosition.y});
+
+    constexpr float edge = 8, buttons = 64, gap = 4;      // units; the play screen has its clock and buttons along the top
+    float unit = Canvas::unit();
+    Vec2  size = panel->measured() * unit, home = Vec2{TargetPosition.x, TargetPosition.y} + panel->at * unit;
+    Vec2  least = Vec2{edge, edge} * unit, most = camera->size() - size - Vec2{edge, buttons} * unit;
+    auto  taken = Taken();
+    if (taken.empty()) return HideUI();
+    std::vector<Vec2> spots{home};
+    for (auto& [low, high] : taken)
+        for (Vec2 spot : {Vec2{home.x, high.y + gap * unit}, Vec2{low.x - size.x - gap * unit, home.y}, Vec2{high.x + gap * unit, home.y}}) spots.push_back(spot);
+
+    const Vec2* best = nullptr;
+    for (auto& spot : spots) {
+        spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
+        Area area{spot, spot + size};
+        bool free = std::none_of(taken.begin(), taken.end(), [&](auto& other) { return area.meets(other); });
+        if (free && (!best || length(spot - home) < length(*best - home))) best = &spot;
+    }
+    if (!best) return HideUI();
+    constexpr float quick = 12;                            // it glides there rather than jumping about
+    Vec2 at = floats_ ? area_.low + (*best - area_.low) * clamp01(quick * Time::step()) : *best;
+    area_ = {at, at + size};
+    floats_ = true;
+    place->putOnScreen(at - panel->at * unit);
 }
 
 void ChatHP_UI::TakeSubtitle() {

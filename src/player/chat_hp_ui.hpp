@@ -4,6 +4,7 @@
 #include "platform/maths.hpp"
 
 #include <string>
+#include <vector>
 
 class Health;
 class IsRendered;
@@ -36,11 +37,21 @@ public:
     void onLateStep() override;
 
 private:
+    /// A part of the picture, in pixels from its lower left.
+    struct Area {
+        Vec2 low, high;
+        bool meets(const Area& other) const { return low.x < other.high.x && other.low.x < high.x && low.y < other.high.y && other.low.y < high.y; }
+    };
     void Float();
+    Area Face(const Object& head) const;
+    std::vector<Area> Taken() const;
     void TakeSubtitle();
     void LeaveSubtitle();
 
     Ref<Object> anchor_;
+    float       away_ = 0;                             // metres from the player
+    Area        area_;                                 // where it is written now
+    bool        floats_ = false;                       // and was in the last frame
 };
 
 /// Marks the life bar in a bubble, which can be switched off.

@@ -9,7 +9,6 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/ui/images.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
@@ -24,8 +23,6 @@ using Kind = GenericActionType;
 static const Register<GenericAction, Ability> registered("GenericAction", [](Fields<GenericAction>& it) {
     it.field("type", &GenericAction::type);
     it.field("StopOnSitEnd", &GenericAction::StopOnSitEnd);
-    it.field("m_TextIndicator", &GenericAction::m_TextIndicator);
-    it.field("m_text", &GenericAction::m_text);
     it.field("DeskActionAnimes", &GenericAction::DeskActionAnimes);
     it.handler("StopGenericAction", &GenericAction::StopGenericAction);
 });
@@ -42,7 +39,7 @@ static const Look looks[]{
     {Kind::MicStand02, "micstand02", "micstand02"}, {Kind::MicStand03, "micstand03", "micstand03"},
     {Kind::MicStand04, "micstand04", "micstand04"}, {Kind::Drum1, "drum_sit_girl", "drum_sit_girl"}};
 
-static const char* promptFor(Kind type) {
+std::string GenericAction::Prompt() const {
     switch (type) {
     case Kind::PC: return "Action:PC";
     case Kind::Eat: return "Action:Eat";
@@ -60,12 +57,6 @@ static bool isMeal(Kind type) {
     static const Kind meals[]{Kind::Eat, Kind::Drink, Kind::EatSushi, Kind::EatHand, Kind::EatKnifeFork, Kind::EatFork, Kind::EatSpoon,
                               Kind::EatHasi, Kind::DrinkCup, Kind::EatObj, Kind::EatSpoonH};
     return std::find(std::begin(meals), std::end(meals), type) != std::end(meals);
-}
-
-void GenericAction::ChangeIndicator(bool on) {
-    if (!m_TextIndicator) return;
-    m_TextIndicator->setActive(on);
-    if (on && m_text) m_text->text = Localize::FindKey(promptFor(type));
 }
 
 void GenericAction::ChatTired() {

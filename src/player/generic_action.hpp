@@ -5,7 +5,6 @@
 #include <vector>
 
 class CharacterStatus;
-class Text;
 
 /// What is done at a certain spot: eating, writing, playing the piano, lifting weights.
 class GenericAction : public Ability {
@@ -19,8 +18,6 @@ public:
     int         m_StopOnStateCompleteLayer = 0;
     bool        m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
     float       m_ColliderHeightAdjustment = 0;
-    Ref<Object> m_TextIndicator;                       ///< the prompt
-    Ref<Text>   m_text;
     Ref<Object> DisableObject;                         ///< the dish, or what else is hidden meanwhile
     bool        ObjectDeleteOnEnd = false, Sit = false, StopOnMove = false;
     Ref<Object> SitTrmBoy, SitTrmGirl, SitTrmChild, SitTrmCat;
@@ -33,7 +30,7 @@ public:
     void StopGenericAction() { StopAbility(); }
 
     bool        IsConcurrentAbility() const override { return true; }
-    void        ChangeIndicator(bool on) override;
+    std::string Prompt() const override;
     bool        CanStartAbility() override;
     std::string GetDestinationState(int layer) override;
     bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }

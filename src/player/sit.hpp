@@ -28,6 +28,7 @@ public:
     void CameraSet();
     void AddTorque(float t);
 
+    std::string Prompt() const override { return "Action:Sit"; }
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -23,6 +23,7 @@ public:
     void SetSleepObject(Ref<SleepObject> sleepObj);
     void CameraSet();
 
+    std::string Prompt() const override { return "Action:Sleep"; }
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
 #include "player/carry.hpp"
 #include "player/chat_hp_ui.hpp"
 #include "player/respawner.hpp"
@@ -86,6 +87,7 @@ void SystemManager::ShowTalk() {
     if (SentakuManager::Instance) SentakuManager::Instance->setEnabled(false);   // the talk menu answers now
     show(m_CanvasTalk, true);
     Time::setScale(0);
+    if (m_CameraController) m_CameraController->ShowPartner(partner);
 }
 
 void SystemManager::HideTalk() {

@@ -59,6 +59,7 @@ void ButtonSetting::OnClickCharaChange(int character) {
 
 void ButtonSetting::OnClickNextTime() {
     PlayButtonSound();
+    SystemManager::Instance->SettingBack();                // so that one sees it
     SystemManager::Instance->NextTime();
     SystemManager::FrameCnt = 0;
     SystemManager::Instance->AItime_UpdateFlagON();

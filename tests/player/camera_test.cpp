@@ -45,6 +45,27 @@ TEST(Camera, NeverStandsInOrBehindAWall) {
     }
 }
 
+TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
+    TestWorld town;
+    town.ground();
+    Walker girl;
+    Follower follower(girl);
+    auto lens = follower.camera->object()->get<Camera>();
+    town.run(0.5f);
+    float free = follower.at().z;
+    ASSERT_TRUE(lens->subject);
+    EXPECT_FALSE(lens->subject->hidden);
+
+    auto post = block({0, 2, -1.5f}, {0.15f, 4, 0.15f});
+    town.run(0.5f);
+    EXPECT_NEAR(follower.at().z, free, 0.05f);
+    EXPECT_TRUE(lens->subject->hidden);
+    post->setScale({3, 1, 1});
+    block({1.2f, 2, -1.5f}, {2, 4, 0.15f});                // the post is the end of a wall
+    town.run(0.5f);
+    EXPECT_GT(follower.at().z, -1.5f);
+}
+
 TEST(Camera, ComesRoundBehindWhoWalksOnUnlessTheyTurnedIt) {
     TestWorld town;
     town.ground();

@@ -1,4 +1,5 @@
 #include "maker/chara_make_manager.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
@@ -33,6 +34,33 @@ TEST(Speech, WhoIsNearButOutOfViewIsReadBelow) {
     EXPECT_GT(subtitle->get<Place>()->at.y, 0);
     talk.town.run(6);
     EXPECT_LT(subtitle->get<Place>()->at.y, 0);
+}
+
+TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
+    Speech talk;
+    for (int i = 0; i < 8; i++) {                          // two rows, the second right behind the first, the outer ones half in view
+        auto who = talk.speaker(("Pupil " + std::to_string(i)).c_str());
+        who->setPosition({static_cast<float>(i % 4) * 1.3f - 1.95f, 0, i < 4 ? 0.f : 0.5f});
+        talk.say(who, i % 2 ? "Hello!" : "I forgot my homework again, and the teacher has noticed.");
+    }
+    talk.town.run(1);
+
+    struct Box { Vec2 low, high; };
+    std::vector<Box> seen;
+    Vec2 screen = Camera::main()->size() / Canvas::unit();
+    for (auto& bubble : talk.game->ChatBubbles) {
+        if (!bubble->m_All_UI->active()) continue;
+        auto panel = bubble->m_All_UI->get<Place>();
+        Vec2 low = bubble->object()->get<Place>()->at + panel->at, high = low + panel->measured();
+        for (auto& other : seen)
+            EXPECT_FALSE(low.x < other.high.x && other.low.x < high.x && low.y < other.high.y && other.low.y < high.y) << bubble->NameText->text;
+        EXPECT_GE(std::min(low.x, low.y), 0);
+        EXPECT_LE(high.x, screen.x);
+        EXPECT_LE(high.y, screen.y);
+        seen.push_back({low, high});
+    }
+    EXPECT_GE(seen.size(), 2u);
+    EXPECT_LE(seen.size(), 5u);
 }
 
 TEST(TypedText, TitlesCarryNoHiddenFields) {

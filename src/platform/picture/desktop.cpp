@@ -18,7 +18,7 @@ static std::filesystem::path screenshotFile() {
     return std::filesystem::path(pictures ? pictures : g_get_home_dir()) / name;
 }
 
-Desktop::Desktop(const Picture& picture) : picture_(picture) {
+Desktop::Desktop(Picture& picture) : picture_(picture) {
     device().graphics = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities()->getDeviceName();
     SDL_DisplayMode screen;
     if (SDL_GetDesktopDisplayMode(0, &screen) == 0) {
@@ -48,8 +48,10 @@ void Desktop::afterDrawing() {
     if (!std::exchange(wanted_, false)) return;
     try {
         auto file = screenshotFile();
+        picture_.draw(false);                              // nobody wants buttons and messages in it
         picture_.save(file);
         logInformation("Screenshot: " + file.string());
+        device().onScreenshot(file.string());
         char* address = g_filename_to_uri(file.c_str(), nullptr, nullptr);
         SDL_OpenURL(address);
         g_free(address);

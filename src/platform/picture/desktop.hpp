@@ -6,12 +6,12 @@ class Picture;
 /// of the screen. Plugs it all into `device()` while it lives.
 class Desktop {
 public:
-    explicit Desktop(const Picture& picture);
+    explicit Desktop(Picture& picture);
     ~Desktop();
 
     void afterDrawing();                                 ///< before the picture is shown: a screenshot that was asked for
 
 private:
-    const Picture& picture_;
-    bool           wanted_ = false;
+    Picture& picture_;
+    bool     wanted_ = false;
 };

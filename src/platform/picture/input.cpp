@@ -28,7 +28,7 @@ bool GameWindow::hear() {
             if (auto typing = TextField::open()) typing->type(one.text);
             break;
         case Heard::Resized:
-            surface_->windowMovedOrResized();
+            surface_->resize(static_cast<Ogre::uint>(one.x), static_cast<Ogre::uint>(one.y));
             Screen::setSize(static_cast<int>(one.x), static_cast<int>(one.y));
             break;
         case Heard::Leaned: device().lean = one.x; break;

@@ -38,6 +38,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
                                   {"roomsFromAbove", shadows_.rooms, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
     std::string words = lamps ? " LAMPS" : "", corners = "town";
+    if (seesThrough) words += " THROUGH";
     if (surface == Surface::Leaves) {
         words += " LEAVES";
         corners += " LEAVES";
@@ -72,7 +73,7 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material) {
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
     bool   lamps = darkness() > 0;
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps}];
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough}];
     return pass ? pass : pass = make(surface, own, mirrored, lamps);
 }
 

@@ -19,6 +19,8 @@ public:
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
     Ogre::TexturePtr loaded(const TextureRef& picture);
 
+    bool seesThrough = false;                  ///< things have a hole before the camera's subject; leaves always do
+
     Ogre::Pass *person, *line, *face, *border, *sky, *castThing, *castPerson;
 
 private:
@@ -27,7 +29,7 @@ private:
         Ogre::TexturePtr             texture;
         Ogre::Pass*                  interface = nullptr;
     };
-    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool>;
+    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool>;
     Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps);
     Kept&       keep(const TextureRef& picture);
     void        forget();                      ///< what nobody shows any more

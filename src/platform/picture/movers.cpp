@@ -53,6 +53,19 @@ static Ogre::Matrix4 placeOf(const Object& object) {
     return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
 }
 
+/// Nobody stands between the camera and whom it shows: who comes there is hardly seen.
+static float fadedFor(const Camera& camera, const Object& body) {
+    if (!camera.subject) return 0;
+    constexpr float most = .85f, wide = .3f, soft = .25f, high = .8f;  // metres; half of a body
+    auto& [middle, half, hidden] = *camera.subject;
+    Vec3  eye = camera.object()->drawn().at, way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
+    float share = dot(to, way) / dot(way, way), far = length(way);
+    if (share > 1 - half * .6f / far || share * far < -wide) return 0;
+    Vec3 aside = to - way * share;
+    aside.y *= .4f;                                      // it is twice as high as wide
+    return most * clamp01((wide * body.scale().y + half * .25f * std::max(share, .3f) - length(aside)) / soft);
+}
+
 void Movers::add(const Camera& camera, const View& view, Order& order) {
     bodies_.clear();
     for (const Mover& mover : movers_) {
@@ -78,7 +91,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         fine = std::min(fine, people[FinePeople]);
     }
     for (auto& [mover, away] : bodies_) {
-        addBody(*mover, away, away < fine, order);
+        addBody(*mover, away, away < fine, fadedFor(camera, *rootOf(*mover->body)), order);
         if (mover->body->farMeshes[0] && away < FeetShown) addFeet(*rootOf(*mover->body), away, order);
     }
 }
@@ -216,7 +229,7 @@ float Movers::indoors(const Object& body, float tall) {
     return it.share;
 }
 
-void Movers::addBody(const Mover& mover, float distance, bool near, Order& order) {
+void Movers::addBody(const Mover& mover, float distance, bool near, float faded, Order& order) {
     SkinnedShape&  shape = *mover.body;
     const MeshRef& mesh = near || mover.alone ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
     if (!mesh) return;                                   // shown by the body's far mesh
@@ -233,7 +246,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, Order& order
             if (own) batch.operation.vertexData = own;
             batch.bones = &bones;
             batch.own[Batch::Tint] = tintOf(shape, i);
-            batch.own[Batch::Outline] = {shape.outline, inside, 0, 0};
+            batch.own[Batch::Outline] = {shape.outline, inside, faded, 0};
             std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
         }
     };

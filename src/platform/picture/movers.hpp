@@ -40,7 +40,7 @@ private:
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
-    void        addBody(const Mover& mover, float distance, bool fine, Order& order);
+    void        addBody(const Mover& mover, float distance, bool fine, float faded, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
 

@@ -37,7 +37,7 @@ struct Picture::Parts {
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
-void Picture::draw() {
+void Picture::draw(bool interface) {
     Parts& it = *parts_;
     it.stage.drawn = it.stage.triangles = 0;
     gatherLamps();
@@ -65,7 +65,7 @@ void Picture::draw() {
     for (const Camera* camera : cameras)
         if (!camera->target) it.drawCamera(*camera, world);
     it.lens.show(filters);
-    it.overlay.draw();
+    if (interface) it.overlay.draw();
 }
 
 Ogre::Viewport& Picture::Parts::viewOf(const std::shared_ptr<Texture>& target) {
@@ -96,6 +96,8 @@ void Picture::Parts::setView(const Camera& camera) {
     Vec3 a = right * wide, b = up * high;
     Programs::set("towards", Ogre::Matrix4(a.x, b.x, ahead.x, 0, a.y, b.y, ahead.y, 0, a.z, b.z, ahead.z, 0, 0, 0, 0, 1));
     Programs::set("eye", at, static_cast<float>(Time::now()));
+    Programs::set("subject", camera.subject ? camera.subject->middle : Vec3{}, camera.subject ? camera.subject->half : 0);
+    looks.seesThrough = camera.subject && camera.subject->hidden;
     Programs::set("right", right, camera.mirror ? -1 : 1);
     Programs::set("up", up, Surroundings::now().lamps > .9f ? 1.9f : 1);
 }

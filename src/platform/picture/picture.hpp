@@ -11,7 +11,7 @@ public:
     explicit Picture(GameWindow& window, bool fine = false);
     ~Picture();
 
-    void draw();
+    void draw(bool interface = true);
     void show();                                         ///< what was drawn
     void save(const std::string& file) const;            ///< the same as a PNG file; before it is shown
     std::string cost() const;                            ///< of the last frame, for who makes the town

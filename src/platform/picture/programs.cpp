@@ -7,7 +7,7 @@
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "bones"};
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "lamps", "shadeArea", "roomArea", "lampArea",
-                                           "personSun", "personShade", "personSky", "personRoom", "screen", "blur", "cover", "right", "up", "pixels"};
+                                           "personSun", "personShade", "personSky", "personRoom", "screen", "blur", "cover", "right", "up", "pixels", "subject"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
 
 static Ogre::GpuSharedParametersPtr frame() {
@@ -53,6 +53,7 @@ static Ogre::GpuProgramPtr program(const std::string& words, bool vertex, const 
     source += file("common.glsl");
     auto uses = [&](const char* call) { return own.find(call) != own.npos; };
     if (uses("sunReaches(") || uses("PastStill(") || uses("shadeAt(") || uses("lampsAt(")) source += file("shadow.glsl");
+    if (uses("fades(") || uses("standsBefore(")) source += file("subject.glsl");
     if (uses("bend(")) source += file("bones.glsl");
     source += own + ownLines;
 
