@@ -60,8 +60,7 @@ TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     town.run(0.5f);
     EXPECT_NEAR(follower.at().z, free, 0.05f);
     EXPECT_TRUE(lens->subject->hidden);
-    post->setScale({3, 1, 1});
-    block({1.2f, 2, -1.5f}, {2, 4, 0.15f});                // the post is the end of a wall
+    post->get<BoxCollider>()->setSize({3, 4, 0.15f});      // no post any more
     town.run(0.5f);
     EXPECT_GT(follower.at().z, -1.5f);
 }

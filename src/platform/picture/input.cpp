@@ -12,6 +12,15 @@ static void keyDown(const std::string& key) {
     else if (key == "Return" || key == "Escape") typing->finish();
 }
 
+/// Ogre follows only windows that it has opened itself, and would resize ours by a handle that it has not.
+struct Target : Ogre::RenderTarget {
+    static void resize(Ogre::RenderWindow& window, Ogre::uint width, Ogre::uint height) {
+        window.*&Target::mWidth = width;
+        window.*&Target::mHeight = height;
+        for (unsigned short i = 0; i < window.getNumViewports(); i++) window.getViewport(i)->_updateDimensions();
+    }
+};
+
 bool GameWindow::hear() {
     std::vector<Heard> heard;
     bool               open = listen(heard);
@@ -28,7 +37,7 @@ bool GameWindow::hear() {
             if (auto typing = TextField::open()) typing->type(one.text);
             break;
         case Heard::Resized:
-            surface_->resize(static_cast<Ogre::uint>(one.x), static_cast<Ogre::uint>(one.y));
+            Target::resize(*surface_, static_cast<Ogre::uint>(one.x), static_cast<Ogre::uint>(one.y));
             Screen::setSize(static_cast<int>(one.x), static_cast<int>(one.y));
             break;
         case Heard::Leaned: device().lean = one.x; break;
