@@ -1,12 +1,15 @@
 #include "catalogue/desk_obj_manager.hpp"
 
-#include "catalogue/thing_places.hpp"
+#include "catalogue/placing.hpp"
+#include "combat/particle_manager.hpp"
+#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 
 #include <unordered_map>
 
@@ -31,24 +34,31 @@ static std::string pathOf(DeskObjType kind) {
     return other == others.end() ? "Obj/" + name : other->second;
 }
 
+/// Drinks of the car shop are the café's, but sold and counted by themselves.
+static bool isFromCarShop(DeskObjType kind) { return kind >= DeskObjType::CarShopCoffee && kind <= DeskObjType::CarShopOrangeJuice; }
+
 static Ref<Object> make(DeskObjType kind, Ref<Object> parent) {
     auto original = Resources::object(pathOf(kind));
-    if (!original) throw std::runtime_error("gobj==null m_type=" + enumName(kind));
+    if (!original) {
+        logError("gobj==null m_type=" + enumName(kind));
+        return {};
+    }
     auto made = parent ? copy(original, parent->position(), parent->localRotation()) : copy(original);
-    if (made->get<ItemSub>()) return made;
-    auto item = made->add<ItemSub>();
-    item->objType = kind;
-    item->CoverObj = made->find("CoverObj");
+    auto item = made->get<ItemSub>();
+    if (!item) {
+        item = made->add<ItemSub>();
+        item->objType = kind;
+        item->CoverObj = made->find("CoverObj");
+    }
+    if (isFromCarShop(kind)) {
+        item->value = 0;
+        item->Recovery = 2;
+        item->objType = kind;
+    }
     return made;
 }
 
-// ---- In a hand or before a seat ----
-
-static bool has(const Object& bone, std::initializer_list<const char*> words) {
-    return std::any_of(words.begin(), words.end(), [&](const char* word) { return bone.name().find(word) != std::string::npos; });
-}
-static bool isHandBone(const Object& bone) { return has(bone, {"Hand", "wrist", "foot_f"}); }
-static bool isLeftSide(const Object& bone) { return has(bone, {"Left", "_L", ".L"}); }
+// ---- Made ready ----
 
 /// What is held is no obstacle, and nobody can pick it up.
 static void removeCollidersOf(Object& thing) {
@@ -59,36 +69,41 @@ static void removeCollidersOf(Object& thing) {
     }
 }
 
-static void putInHand(Object& thing, const Object& hand, const ThingPlace& place) {
-    constexpr float usualForearm = 0.209f;             // metres, of whom the places are meant for
-    float size = length(hand.localPosition()) / usualForearm;
-    Vec3  at = place.At * size, turn = place.Turn;
-    if (isLeftSide(hand)) {
-        at.x = -at.x;
-        turn = {turn.x, -turn.y, -turn.z};
-    }
-    thing.setLocalPose(at, Quat::angles(turn));
-    if (auto item = thing.get<ItemSub>(); item && place.Uncovered) item->RemoveCover();
+static void letSteam(Object& thing) {
+    auto effects = ParticleManager::Instance;
+    thing.visit([&](const Object& part) {
+        if (effects && part.name() == "YugePos" && part.active()) effects->MakeParticle(Ref<Object>(const_cast<Object*>(&part)), ParticleKind::Yuge, true, false);
+        return true;
+    });
 }
 
-static void attachTo(Object& parent, Object& thing, DeskObjType kind) {
-    thing.setParent(&parent);
-    thing.setLocalPose({}, {});
-    if (isHandBone(parent)) {
-        if (auto place = ThingPlaces::find(ThingPlaces::all().InHand, kind)) putInHand(thing, parent, *place);
-    } else if (auto place = ThingPlaces::find(ThingPlaces::all().BeforeSeat, kind)) thing.setLocalPose(place->At, Quat::angles(place->Turn));
+/// New props appear a metre ahead of the player, boards at eye level.
+static void putBeforePlayer(Object& thing, DeskObjType kind) {
+    auto town = SystemManager::Instance;
+    if (!town || !town->m_Character) return;
+    Vec3 ahead{0, kind == DeskObjType::Obj_Board ? 1.6f : 0, 1};
+    thing.setPose(town->m_Character->toWorld(ahead), town->m_Character->rotation());
 }
 
-Ref<Object> DeskObjManager::GetObj(Ref<Object> parent, DeskObjType kind, bool attach, int, Ref<Object> existing, Ref<Object>, bool removeColliders,
+Ref<Object> DeskObjManager::GetObj(Ref<Object> parent, DeskObjType kind, bool attach, int sex, Ref<Object> existing, Ref<Object>, bool removeColliders,
                                    bool keepCover) {
     if (!existing && kind == DeskObjType::None) kind = DeskObjType::Bentou;
     auto thing = existing ? existing : make(kind, parent);
+    if (!thing) return {};
+    bool held = parent && isHandBone(*parent);
     if (auto item = thing->get<ItemSub>()) {
         item->ResetCover();
         if (!keepCover) item->RemoveCover();
     }
-    if (parent && (removeColliders || isHandBone(*parent))) removeCollidersOf(*thing);
-    if (parent && attach) attachTo(*parent, *thing, kind);
+    letSteam(*thing);
+    if (auto ride = kind == DeskObjType::MicStand1NonTrigger ? thing->inChildren<VehicleTrigger>(true) : nullptr) ride->destroy();
+    if (held || (parent && removeColliders)) removeCollidersOf(*thing);
+    if (parent && attach) {
+        thing->setParent(parent);
+        thing->setLocalPose({}, {});
+        if (parent->name().find("PropsParent") != std::string::npos) putBeforePlayer(*thing, kind);
+        else placeThing(*thing, kind, sex);
+    }
     thing->setActive(true);
     return thing;
 }

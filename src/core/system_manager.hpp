@@ -3,6 +3,7 @@
 #include "core/bgm_track.hpp"
 #include "core/chara_place.hpp"
 #include "core/town_clock.hpp"
+#include "look/body_change_type.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
@@ -49,6 +50,7 @@ class VehicleBaseController;
 class VehicleCameraController;
 class VehicleController;
 class VehicleTrigger;
+class VisibleObjOnUnlockCloth;
 class YuenchiSwitchSpeedTrigger;
 class YureManager;
 class ClothSimulation;
@@ -66,7 +68,7 @@ public:
     struct Area { Vec3 posA, posB; };
     struct ValueList { List<Ref<Object>> Objects; };
     struct RaycastHitDistanceComparer { int operator()(const RayHit& a, const RayHit& b) const; };
-    enum class BodySizeKind { Child };
+    using BodySizeKind = BodyChangeType;
 
     static Ref<SystemManager> Instance;
 
@@ -212,6 +214,7 @@ public:
     Ref<Object> BunshinObj, PlayerTriggerDummy, BlobShadow;
     Ref<HealthMonitor> m_HealthMonitor;
     std::array<Ref<Object>, 2> CanvasMark_MySeat;
+    std::vector<Ref<VisibleObjOnUnlockCloth>> visibleObjOnUnlockCloth; ///< hidden until an outfit is unlocked
     bool  ChangeCharaAION = true, isCharacterSitting = false, isCharacterSat = false;
     Vec3  cPos;                                        ///< the player's position, taken this frame
     float Mx = 0, My = 0, Mz = 0;

@@ -10,7 +10,7 @@
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "look/lip_sync_script.hpp"
+#include "look/markers.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/is_rendered.hpp"

@@ -57,3 +57,5 @@ void CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
     old->destroy();
     newBody->setActive(true);
 }
+
+void CharaMakeDummy::LoadFaceInvoke() {}

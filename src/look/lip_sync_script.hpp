@@ -1,20 +1,27 @@
 #pragma once
+#include "look/mouth_kana.hpp"
 #include "platform/component.hpp"
 
-/// Moves a singer's lips.
-class LipSyncScript : public Component {};
+#include <string>
+#include <vector>
 
-/// A fixed pose, such as a driver's, taken in the first frame.
-enum class PoseType { Drive };
-class PoseSet : public Component {
+class CharacterStatus;
+
+/// Sings along: shows one sound after the other on a face. Silent, it keeps the mouth closed.
+class LipSyncScript : public Component {
 public:
-    PoseType mType = PoseType::Drive;
+    std::vector<MouthKana> mouthData;                  ///< what is still to come
+    int   cnt = -1;                                    ///< which of them is shown
+    float spd = 0.1f;                                  ///< a sound lasts 1 / (30 * spd) seconds
+    float wait = 0;
 
-    void onStep() override;
-};
+    void        SetMouth(float speed, std::vector<MouthKana> sounds);
+    std::string GetNowMouth() const;                   ///< "ka"; empty between lines
+    void        SetStatus(Ref<CharacterStatus> who) { status = who; }
 
-/// Destroys a model's own materials with it.
-class AutoDestroyMaterials : public Component {
-public:
-    bool DestroyON = true;
+    void onWake() override;
+    void onLateStep() override;
+
+private:
+    Ref<CharacterStatus> status;
 };

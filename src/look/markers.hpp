@@ -1,7 +1,13 @@
 #pragma once
 #include "catalogue/desk_obj_type.hpp"
+#include "look/face_parts.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
+#include "posemode/item_parent_type.hpp"
+
+#include <cstdint>
+#include <string>
+#include <vector>
 
 // What parts and held things are found by. None does anything itself.
 
@@ -15,6 +21,7 @@ class ItemEquipHandL : public ItemEquipPosemode {};
 class ItemEquipHandR : public ItemEquipPosemode {};
 class ItemEquipHead : public ItemEquipPosemode {};
 class ItemEquipTable : public ItemEquipPosemode {};
+class ItemEquipFingerThumb : public ItemEquipPosemode {};
 class ItemEquipUpperBody : public ItemEquipPosemode {
 public:
     DeskObjType otype = DeskObjType::None;
@@ -56,10 +63,6 @@ public:
     int Num = 0;
 };
 class BoushiScript : public Component {};              ///< an outfit's own hat
-class FaceNum : public Component {
-public:
-    int num = 0;
-};
 /// The head of a body whose skeleton has none.
 class HeadTrm : public Component {
 public:
@@ -70,6 +73,38 @@ class Kaban : public Component {};                     ///< a bag
 class SkillScript : public Component {};               ///< a character's skill effect
 class MajoHoukiScript : public Component {};           ///< a witch's broom
 class TablewareScript : public Component {};
+class UpperBodyScript : public Component {
+public:
+    int num = 0;
+};
+class HandLScript : public Component {};
+class HandRScript : public Component {};
+/// Where an item of the pose editor's list goes.
+class ItemParentTypeScript : public Component {
+public:
+    ItemParentType itemParentType = ItemParentType::WristR;
+    PropsType      propsType = PropsType::Other;
+};
+/// Which shared props a row of their list stands for.
+class longScript : public Component {
+public:
+    int64_t     longnum = 0;
+    std::string str;
+};
+/// Animated things that a button starts anew.
+class AnimeRefItems : public Component {
+public:
+    std::vector<Ref<Object>> gobjs;
+
+    void AnimeRestart(int index);
+    void AnimeRotateRestart(int index);
+};
+
+/// Destroys a model's own materials with it.
+class AutoDestroyMaterials : public Component {
+public:
+    bool DestroyON = true;
+};
 
 /// Effects on a face.
 class BlushFace : public Component {};

@@ -1,10 +1,15 @@
+#include "look/pose_set.hpp"
+
 #include "combat/ragdoll_generater.hpp"
-#include "look/lip_sync_script.hpp"
+#include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 
+static const RegisterMembers<PoseType, PoseType::Drive> poses;
 static const Register<PoseSet> type("PoseSet", [](Fields<PoseSet>& it) { it.field("mType", &PoseSet::mType); });
 
+void PoseSet::onStart() { ragdoll = object()->get<RagdollGenerater>(); }
+
 void PoseSet::onStep() {
-    if (auto bones = object()->get<RagdollGenerater>(); bones && mType == PoseType::Drive) bones->PoseDrive();
+    if (ragdoll && mType == PoseType::Drive) ragdoll->PoseDrive();
     setEnabled(false);
 }

@@ -1,44 +1,141 @@
 #pragma once
+#include "look/look_table.hpp"
+#include "platform/animation.hpp"
 #include "platform/component.hpp"
+#include "platform/list.hpp"
 
 #include <array>
+#include <map>
 #include <string>
 #include <vector>
 
 class CharacterStatus;
+class HairAcceScript;
 
-/// The character maker, and the looks that the players have chosen in it. Looks are numbers by playable body:
-/// boy, girl, child boy, child girl.
+/// The character maker, and all that people can look like: what there is to wear, what the playable characters have
+/// chosen, what is still locked, and how each part gets onto a body and fits it.
+///
+/// `chara` is a kind of body: 0 boy, 1 girl, 2 child boy, 3 child girl. Where a body is given, -1 for it or for the
+/// face means its own.
 class CharaMakeManager : public Component {
 public:
     static inline Ref<CharaMakeManager> Instance;      ///< lives from the maker's scene to the title
-    static inline std::vector<int> ClothNum = std::vector<int>(6), FaceNum = ClothNum, HairNum{0, 21, 0, 0, 0, 0},
-                                   HairColor = std::vector<int>(6, -1), GlassesNum = ClothNum, HairAcceNum = ClothNum, AcceSubNum = ClothNum,
-                                   EyeColorNum = ClothNum, MaskNum = ClothNum, WingsNum = ClothNum, TailNum = ClothNum, EarsNum = ClothNum;
 
+    // ---- What there is to wear, by number. 0 of the small things is none ----
+    static const LookTable HairAcceStr, HairAcceNames, GlassesResStrs, GlassesNames, MaskResStrs, MaskNames, WingsResStrs, WingsNames,
+        TailResStrs, TailNames, EarsResStrs, EarsNames, ClothStrBoy, ClothNameBoy, ClothStrGirl, ClothNameGirl, ClothStrChildBoy,
+        ClothNameChildBoy, ClothStrChildGirl, ClothNameChildGirl;
+    static const std::array<LookTable, 2> FaceRes, HairResStrs;        ///< boys', girls'
+
+    static const LookTable* ClothStr(int chara);       ///< none for other bodies
+    static int GetClothNum_FromClothName(int chara, const std::string& name);  ///< -1 for none
+    static int GetHairNum(const std::string& name);    ///< "Hair_Rizento_hnum2(Clone)" is 2
+
+    // ---- What the playable characters have chosen ----
+    static constexpr int Charas = 6, Outfits = 100;
+    using Choices = std::vector<int>;
+    using Grid = std::vector<Choices>;
+    static inline Choices ClothNum = Choices(Charas), FaceNum = ClothNum, HairNum{0, 21, 0, 0, 0, 0}, HairColor = Choices(Charas, -1),
+                          GlassesNum = ClothNum, HairAcceNum = ClothNum, AcceSubNum = ClothNum, EyeColorNum = ClothNum, MaskNum = ClothNum,
+                          WingsNum = ClothNum, TailNum = ClothNum, EarsNum = ClothNum;
+    static inline Grid ClothMateColorBoy, ClothMateColorGirl;          ///< by outfit and material; below 1 its own colour
+    static inline Grid MateUVOffsetNum = Grid(10, Choices(Outfits));   ///< by character and outfit: which pattern
+
+    static void   InitMateColor(int chara);            ///< -1 makes both grids
+    static void   MateUVOffsetNumReSize();
+
+    // ---- Kept in a file for each slot ----
+    bool NameEdited = false;
+
+    static std::string SlotStr();
+    static std::string CharaKeyPrefix(int chara);
+    static void SaveCostume(int chara);                ///< the girl's file holds everybody's choices
+    void        Save(int chara);
+    bool        Load(int chara, bool apply);           ///< false when nothing was ever saved
+    static bool LoadCostume(int chara);
+    static void DeleteSaveData(int mode);              ///< of early versions; 1 locks everything again
+
+    // ---- What is locked, for all slots ----
+    static void LoadUnLock();
+    static void SaveUnlock();
+    static bool GetisLockCloth(int chara, int number);
+    static bool GetisLockHair(int chara, int number);
+    static bool GetisLockAcce(int number);
+    static bool GetisLockMask(int number);
+    static bool GetisLockGlasses(int number);
+    static bool GetisLockWings(int number);
+    static bool GetisLockTail(int number);
+    static bool GetisLockEars(int number);
+    static void SetisLockCloth(int chara, int number, bool locked);
+    void UnlockCloth(int number);                      ///< of who is edited
+    void UnlockHair(int number);
+    void UnlockGlasses(int number);
+    void UnlockAcce(int number);
+    void UnlockMask(int number);
+    void UnlockWings(int number);
+    void UnlockTail(int number);
+    void UnlockEars(int number);
+
+    // ---- Head ----
+    static Ref<Object> MakeFaceObj(int chara, int face);
+    static void        SetFacePos(Ref<Object> face, const std::string& bodyName, int chara, int faceType);
+    static int         GetFaceType(Ref<Object> body);
+    static int         GetFaceType(Ref<CharacterStatus> who);
+    static Ref<Object> GetFaceTrm(Ref<CharacterStatus> who);           ///< where glasses and masks hang
+
+    static Ref<Object> ChangeHair(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> MakeHairObj(int chara, int number);
+    static void        SetHairPos(Ref<Object> hair, int number, int chara, int faceType);
+    static void        VisibleHair(Ref<Object> body, bool visible, int chara = -1);
+    static void        VisibleHairSentai(Ref<Object> body, bool visible, int chara = -1);      ///< under helmets, caps and wigs
+    static void        ChangeHairColorSyujutsu(Ref<Object> body);
+
+    // ---- What is put on; 0 takes it off. What belongs to an outfit stays ----
+    static Ref<Object> ChangeHairAcce(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> ChangeMask(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> ChangeGlasses(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> ChangeWings(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> ChangeTail(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static Ref<Object> ChangeEars(Ref<Object> body, int number, int chara = -1, int faceType = -1, bool replace = true);
+    static void SetHairAccePos(Ref<Object> target, int number, int chara, int faceType, Ref<CharacterStatus> who, Ref<HairAcceScript> own = {});
+    static void SetMaskPos(Ref<Object> mask, int chara, int faceType);
+    static void SetGlassesPos(Ref<Object> glasses, int chara, int faceType, Ref<CharacterStatus> who = {});
+    static void SetWingsPos(Ref<Object> wings, int chara, int faceType = -1);
+    static void SetTailPos(Ref<Object> tail, int chara = -1, int faceType = -1);
+    static void SetEarsPos(Ref<Object> ears, int chara, int faceType = -1);
+    static void SetUpperBodytItemPos(Ref<Object> character);
+    static void SetLowerBodytItemPos(Ref<Object> character);
+    static void SetClothOptionPos(Ref<Object> body, int chara, int faceType);  ///< the outfit's own hat, mask and ears
+    static void DestroyColorInfoAccesorry(Ref<Object> body);
+
+    // ---- The maker's own bodies and parts, by character and number ----
+    using Made = std::array<std::map<int, Ref<Object>>, 4>;
     bool        isFade = false;                        ///< the maker is being left
     int         CharaNum = 1;                          ///< who is edited
-    Ref<Object> CanvasPlayMovieUnlock;
+    Bone        HeadBone = Bone::Head;
+    Ref<Object> CanvasPlayMovieUnlock, CharaHeadTrm;
+    Made        ClothI, FaceI, HairI, GlassesI, MaskI, WingsI, TailI, EarsI;
 
     void ChangeGender();
     void MakeTPC_Ready();
     void SetName(const std::string& text);
-    void Save(int chara);
-    static void LoadUnLock();
-    static void SaveUnlock();
-
-    // Fitting parts to a body
-    static void VisibleHairSentai(Ref<Object> body, bool visible, int sex = -1);
-    static void DestroyColorInfoAccesorry(Ref<Object> body);
-    static void SetFacePos(Ref<Object> face, const std::string& bodyName, int sex, int faceType);
-    static int  GetFaceType(Ref<CharacterStatus> who);
-    static void SetClothOptionPos(Ref<Object> body, int sex, int faceType);
-    static void ChangeHairColorSyujutsu(Ref<Object> body);
-    static void SetUpperBodytItemPos(Ref<Object> character);
-    static void SetLowerBodytItemPos(Ref<Object> character);
-    static int  GetClothNum_FromClothName(int slot, const std::string& name);   ///< -1 for none
+    void ShowLook(int chara);                          ///< puts on what was loaded
+    void GetCharaHeadTrm();
+    void FacePosSet(int outfit);
+    void HairPosSet(int number);
+    void GlassesPosSet(int number);
+    void MaskPosSet(int number);
+    void WingsPosSet(int number);
+    void TailPosSet(int number);
+    void EarsPosSet(int number);
+    void ClothOptionPosSet(int outfit, Ref<Object> body = {}, int chara = -1);
 
     void onWake() override { Instance = this; }
+
+private:
+    Routine SaveStatusesRoutine(List<Ref<CharacterStatus>> statuses);
+    void    nameInSlot();
+    void    unlock(std::vector<bool>* locks, int number, const char* category);
 };
 
 /// Exists only while the maker runs. Bodies that wake then stay still.

@@ -1,5 +1,6 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "maker/change_cloth_canvas_manager.hpp"
+#include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "maker/material_manager.hpp"
@@ -15,6 +16,7 @@ static const Register<CharaMakeManager> charaMakeManagerType("CharaMakeManager",
     it.field("isFade", &CharaMakeManager::isFade); it.field("CharaNum", &CharaMakeManager::CharaNum);
     it.field("CanvasPlayMovieUnlock", &CharaMakeManager::CanvasPlayMovieUnlock);
 });
+static const Register<CharaMakeCanvasManager> charaMakeCanvasManagerType("CharaMakeCanvasManager");
 static const Register<NowCharaMaking> nowCharaMakingType("NowCharaMaking");
 static const Register<MaterialChangeColorInfo> materialChangeColorInfoType("MaterialChangeColorInfo", [](Fields<MaterialChangeColorInfo>& it) {
     it.field("HairAcce", &MaterialChangeColorInfo::HairAcce); it.field("Glasses", &MaterialChangeColorInfo::Glasses);
@@ -31,20 +33,11 @@ static const Register<MaterialManager> materialManagerType("MaterialManager");
 void ChangeClothCanvasManager::Show(bool) { notBuilt("ChangeClothCanvasManager::Show"); }
 void ChangeClothCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("ChangeClothCanvasManager::ButtonAdsMarkRefresh"); }
 
-void CharaMakeManager::SetName(const std::string&) { notBuilt("CharaMakeManager::SetName"); }
-void CharaMakeManager::Save(int) { notBuilt("CharaMakeManager::Save"); }
-void CharaMakeManager::VisibleHairSentai(Ref<Object>, bool, int) { notBuilt("CharaMakeManager::VisibleHairSentai"); }
-void CharaMakeManager::DestroyColorInfoAccesorry(Ref<Object>) { notBuilt("CharaMakeManager::DestroyColorInfoAccesorry"); }
-void CharaMakeManager::SetFacePos(Ref<Object>, const std::string&, int, int) { notBuilt("CharaMakeManager::SetFacePos"); }
-int CharaMakeManager::GetFaceType(Ref<CharacterStatus>) { return notBuilt("CharaMakeManager::GetFaceType"); }
-void CharaMakeManager::SetClothOptionPos(Ref<Object>, int, int) { notBuilt("CharaMakeManager::SetClothOptionPos"); }
-void CharaMakeManager::ChangeHairColorSyujutsu(Ref<Object>) { notBuilt("CharaMakeManager::ChangeHairColorSyujutsu"); }
-void CharaMakeManager::SetUpperBodytItemPos(Ref<Object>) { notBuilt("CharaMakeManager::SetUpperBodytItemPos"); }
-void CharaMakeManager::SetLowerBodytItemPos(Ref<Object>) { notBuilt("CharaMakeManager::SetLowerBodytItemPos"); }
-int CharaMakeManager::GetClothNum_FromClothName(int, const std::string&) { return notBuilt("CharaMakeManager::GetClothNum_FromClothName"); }
+void CharaMakeCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("CharaMakeCanvasManager::ButtonAdsMarkRefresh"); }
+
+void CharaMakeManager::ShowLook(int) { notBuilt("CharaMakeManager::ShowLook"); }
 
 bool MaterialChangeColorInfo::SetStartColor() { return notBuilt("MaterialChangeColorInfo::SetStartColor"); }
-void MaterialChangeColorInfo::DestroyOptions() { notBuilt("MaterialChangeColorInfo::DestroyOptions"); }
 
 void MaterialManager::SetWeaponPink() { notBuilt("MaterialManager::SetWeaponPink"); }
 void MaterialManager::ResetWeaponColor() { notBuilt("MaterialManager::ResetWeaponColor"); }

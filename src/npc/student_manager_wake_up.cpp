@@ -5,7 +5,7 @@
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
-#include "look/lip_sync_script.hpp"
+#include "look/pose_set.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"

@@ -1,5 +1,8 @@
 #pragma once
+#include "platform/component.hpp"
 #include "platform/shapes/person.hpp"
+
+#include <optional>
 
 class Object;
 
@@ -9,3 +12,22 @@ class Object;
 ///     Head: eyes / pupil, face / hair
 /// Templates of all outfits are built this way, for the wearer of their row; a bare head waits for its face and hair.
 void buildBody(Object& body, const PersonLook& look, bool bareHead = false, const char* root = "root");
+
+/// Knows what the body it sits on looks like, and where things lie on it.
+class PersonBody : public Component {
+public:
+    PersonLook look;
+    std::vector<Person::Place> places;                 ///< below their bones
+
+    const Person::Place* place(const std::string& name) const;         ///< none if people have no such place
+
+    /// Other hair, eyes or colours on the same bones, as soon as they are made: other processor cores do that.
+    /// Until then all stays as it is. The last wish counts.
+    void wear(const PersonLook& wanted);
+    void wearNow(const PersonLook& wanted);            ///< at once, also if it takes a while
+    bool waits() const { return wanted_.has_value(); }
+
+private:
+    Routine change(std::shared_future<PersonRef> made);
+    std::optional<PersonLook> wanted_;
+};

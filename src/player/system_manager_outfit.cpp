@@ -7,7 +7,6 @@
 #include "combat/weapon_manager.hpp"
 #include "core/show_error.hpp"
 #include "look/chara_make_dummy.hpp"
-#include "look/lip_sync_script.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"

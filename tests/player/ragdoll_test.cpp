@@ -1,5 +1,5 @@
 #include "combat/ragdoll_generater.hpp"
-#include "look/lip_sync_script.hpp"
+#include "look/pose_set.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"

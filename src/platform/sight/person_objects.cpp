@@ -15,28 +15,82 @@ static void show(Object& object, const MeshRef& mesh, const char* shader, Ref<Ob
     shape->shared = {material};
 }
 
+/// The part of that name, made if there is none yet; without a mesh it goes.
+static Ref<Object> draw(Ref<Object> parent, Ref<Object> body, const std::string& name, const MeshRef& mesh, const char* shader = "Person") {
+    auto object = parent->find(name);
+    if (!mesh) {
+        if (object)
+            object->destroy();
+        return {};
+    }
+    if (!object) {
+        object = makeObject(name, parent);
+        show(*object, mesh, shader, body);
+    } else if (auto shape = object->get<SkinnedShape>()) {
+        shape->mesh = mesh;
+        shape->rebind();
+    }
+    return object;
+}
+
+static void drawAll(Ref<Object> body, const Person& person, const std::string& hair, Ref<Object> head, bool bareHead) {
+    auto mesh = draw(body, body, "Mesh", person.body);
+    mesh->get<SkinnedShape>()->farMeshes = {person.middle, person.far};
+    draw(mesh, body, "Skirt", person.skirt);
+    for (const Person::Worn& worn : person.worn)
+        draw(mesh, body, worn.name, worn.mesh);
+    auto face = head->find("face");
+    bool onFace = face && face->find("pupil");             // some costumes move them there
+    auto eyes = head->find("eyes");
+    draw(onFace ? face : eyes ? eyes : makeObject("eyes", head), body, "pupil", person.pupils, "Pupils");
+    if (!bareHead)
+        draw(draw(head, body, "face", person.face, "Face"), body, hair, person.hair);
+}
+
 void buildBody(Object& body, const PersonLook& look, bool bareHead, const char* root) {
     PersonRef person = makePerson(look);
-    auto      part = [&](Ref<Object> parent, const std::string& name, const MeshRef& mesh, const char* shader = "Person") {
-        auto object = makeObject(name, parent);
-        show(*object, mesh, shader, Ref<Object>(&body));
-        return object;
-    };
-    auto mesh = part(Ref<Object>(&body), "Mesh", person->body);
-    mesh->get<SkinnedShape>()->farMeshes = {person->middle, person->far};
-    if (person->skirt)
-        part(mesh, "Skirt", person->skirt);
-    for (const Person::Worn& worn : person->worn)
-        part(mesh, worn.name, worn.mesh);
-
-    auto head = makeSkeleton(*person, makeObject(root, Ref<Object>(&body)))->findBelow("Head");
-    part(makeObject("eyes", head), "pupil", person->pupils, "Pupils");
-    if (!bareHead) {
-        auto face = part(head, "face", person->face, "Face");
-        if (person->hair)
-            part(face, look.hair, person->hair);
-    }
+    Ref<Object> self(&body);
+    auto hips = makeSkeleton(*person, makeObject(root, self));
+    drawAll(self, *person, look.hair, hips->findBelow("Head"), bareHead);
+    self->find("Mesh")->setIndexInParent(0);
     body.add<Animator>();
+
+    auto looks = body.add<PersonBody>();
+    looks->look = look;
+    looks->places = person->places;
+    for (auto& place : looks->places)
+        place.at -= std::find_if(person->bones.begin(), person->bones.end(), [&](auto& bone) { return bone.name == place.bone; })->at;
+}
+
+static const Register<PersonBody> type("PersonBody", [](Fields<PersonBody>& it) {
+    it.field("look", &PersonBody::look);
+    it.field("places", &PersonBody::places);
+});
+
+const Person::Place* PersonBody::place(const std::string& name) const {
+    auto found = std::find_if(places.begin(), places.end(), [&](auto& one) { return one.name == name; });
+    return found == places.end() ? nullptr : &*found;
+}
+
+void PersonBody::wear(const PersonLook& wanted) {
+    stopRoutines();
+    wanted_ = wanted;
+    start(change(makePersonLater(wanted)));
+}
+
+Routine PersonBody::change(std::shared_future<PersonRef> made) {
+    while (made.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        co_await nextFrame();
+    wearNow(*std::exchange(wanted_, {}));
+}
+
+void PersonBody::wearNow(const PersonLook& wanted) {
+    auto head = object()->findBelow("Head");
+    auto face = head->find("face");
+    if (auto hair = face && wanted.hair != look.hair ? face->find(look.hair) : Ref<Object>())
+        hair->setName(wanted.hair);
+    look = wanted;
+    drawAll(Ref<Object>(object()), *makePerson(look), look.hair, head, !face);
 }
 
 /// "CharaPlayerBoy/Boku_Jaji(Player": every outfit is a body to copy.

@@ -1,11 +1,12 @@
-// What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
-#include "look/chara_make_dummy.hpp"
-#include "look/lip_sync_script.hpp"
 #include "look/markers.hpp"
-#include "platform/not_built.hpp"
+
+#include "combat/anime_rotate.hpp"
+#include "platform/animation.hpp"
+#include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 
-static const Register<LipSyncScript> lipSyncScriptType("LipSyncScript");
+static const RegisterMembers<ItemParentType, ItemParentType::Mask> itemParentTypes;
+static const RegisterMembers<PropsType, PropsType::Enemy> propsTypes;
 static const Register<AutoDestroyMaterials> autoDestroyMaterialsType("AutoDestroyMaterials", [](Fields<AutoDestroyMaterials>& it) {
     it.field("DestroyON", &AutoDestroyMaterials::DestroyON);
 });
@@ -16,6 +17,7 @@ static const Register<ItemEquipHandL, ItemEquipPosemode> itemEquipHandLType("Ite
 static const Register<ItemEquipHandR, ItemEquipPosemode> itemEquipHandRType("ItemEquipHandR");
 static const Register<ItemEquipHead, ItemEquipPosemode> itemEquipHeadType("ItemEquipHead");
 static const Register<ItemEquipTable, ItemEquipPosemode> itemEquipTableType("ItemEquipTable");
+static const Register<ItemEquipFingerThumb, ItemEquipPosemode> itemEquipFingerThumbType("ItemEquipFingerThumb");
 static const Register<ItemEquipUpperBody, ItemEquipPosemode> itemEquipUpperBodyType("ItemEquipUpperBody", [](Fields<ItemEquipUpperBody>& it) {
     it.field("otype", &ItemEquipUpperBody::otype);
 });
@@ -46,9 +48,6 @@ static const Register<HairScript> hairScriptType("HairScript", [](Fields<HairScr
     it.field("Num", &HairScript::Num);
 });
 static const Register<BoushiScript> boushiScriptType("BoushiScript");
-static const Register<FaceNum> faceNumType("FaceNum", [](Fields<FaceNum>& it) {
-    it.field("num", &FaceNum::num);
-});
 static const Register<HeadTrm> headTrmType("HeadTrm", [](Fields<HeadTrm>& it) {
     it.field("trm", &HeadTrm::trm);
 });
@@ -60,5 +59,29 @@ static const Register<BlushFace> blushFaceType("BlushFace");
 static const Register<ShadowFaceScript> shadowFaceScriptType("ShadowFaceScript");
 static const Register<SweatScript> sweatScriptType("SweatScript");
 static const Register<TearsScript> tearsScriptType("TearsScript");
+static const Register<UpperBodyScript> upperBodyScriptType("UpperBodyScript", [](Fields<UpperBodyScript>& it) {
+    it.field("num", &UpperBodyScript::num);
+});
+static const Register<HandLScript> handLScriptType("HandLScript");
+static const Register<HandRScript> handRScriptType("HandRScript");
+static const Register<ItemParentTypeScript> itemParentTypeScriptType("ItemParentTypeScript", [](Fields<ItemParentTypeScript>& it) {
+    it.field("itemParentType", &ItemParentTypeScript::itemParentType);
+    it.field("propsType", &ItemParentTypeScript::propsType);
+});
+static const Register<longScript> longScriptType("longScript", [](Fields<longScript>& it) {
+    it.field("longnum", &longScript::longnum);
+    it.field("str", &longScript::str);
+});
+static const Register<AnimeRefItems> animeRefItemsType("AnimeRefItems", [](Fields<AnimeRefItems>& it) {
+    it.field("gobjs", &AnimeRefItems::gobjs);
+    it.handler("AnimeRestart", &AnimeRefItems::AnimeRestart);
+    it.handler("AnimeRotateRestart", &AnimeRefItems::AnimeRotateRestart);
+});
 
-void CharaMakeDummy::LoadFaceInvoke() { notBuilt("CharaMakeDummy::LoadFaceInvoke"); }
+void AnimeRefItems::AnimeRestart(int index) {
+    if (auto animator = at(gobjs, index)->get<Animator>()) animator->rebind();
+}
+
+void AnimeRefItems::AnimeRotateRestart(int index) {
+    if (auto rotation = at(gobjs, index)->get<AnimeRotate>()) rotation->ResetRotate();
+}

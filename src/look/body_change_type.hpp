@@ -1,0 +1,4 @@
+#pragma once
+
+/// What a body's size can change to.
+enum class BodyChangeType { Child };

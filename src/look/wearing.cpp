@@ -1,0 +1,51 @@
+#include "look/wearing.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/material_change_color_info.hpp"
+#include "platform/log.hpp"
+#include "platform/person_body.hpp"
+#include "platform/physics.hpp"
+#include "platform/resources.hpp"
+
+// Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.
+
+using Maker = CharaMakeManager;
+
+FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
+    FittingRules::Words words{sex == 1 ? "girl" : "boy"};
+    if (!who) return words;
+    Ref<Object> body = who->object();
+    if (SystemManager::isChild(body)) words.push_back("child");
+    if (SystemManager::isCatButler(body)) words.push_back("cat butler");
+    if (SystemManager::isTeddy(body)) words.push_back("teddy");
+    if (who->isHorse) words.push_back("horse");
+    return words;
+}
+
+static Fit fitOf(const Object& thing, Ref<PersonBody> body, Ref<CharacterStatus> who) {
+    static FittingRules rules("looks/worn");
+    std::string name = thing.name();
+    name = name.substr(0, name.find("(Clone)"));
+    std::string hair = body ? body->look.hair : "", face = body ? body->look.face : "";
+    return rules.fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
+}
+
+bool wearAtItsPlace(Object& thing) {
+    auto body = thing.inParents<PersonBody>(true);
+    auto who = thing.inParents<CharacterStatus>(true);
+    Fit  fit = fitOf(thing, body, who);
+    if (fit.by.empty()) return false;
+    auto place = body ? body->place(fit.by.substr(0, fit.by.find(' '))) : nullptr;
+    auto bone = place ? body->object()->findBelow(place->bone) : nullptr;
+    if (!bone) {                                       // an animal: the rule says where on its head
+        thing.setLocalPose(fit.at * 0.01f, Quat::angles(fit.turn));
+        thing.setLocalScale(fit.size);
+        return true;
+    }
+    thing.setPose(bone->toWorld(place->at + fit.at * (0.01f * place->size)), bone->rotation() * Quat::angles(fit.turn));
+    thing.setLocalScale(fit.size * place->size);
+    return true;
+}

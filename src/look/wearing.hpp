@@ -1,0 +1,12 @@
+#pragma once
+#include "catalogue/fitting_rules.hpp"
+#include "platform/object.hpp"
+
+class CharacterStatus;
+
+/// What rules may call somebody: "girl", "child", "cat butler" …
+FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex);
+
+/// Puts what hangs on somebody's head or trunk where content/looks/worn.tsv says, cut to their measure.
+/// False for what nobody wears.
+bool wearAtItsPlace(Object& thing);
