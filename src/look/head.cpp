@@ -91,7 +91,7 @@ Ref<Object> Maker::ChangeHair(Ref<Object> body, int number, int chara, int faceT
     if (HairResStrs[chara == 0 ? 0 : 1][number].empty()) return {};
     auto name = lastWord(HairResStrs[chara == 0 ? 0 : 1][number]);
     auto worn = hairOn(*body);
-    auto looks = body->get<PersonBody>();
+    auto looks = body->get<PersonLooks>();
     if (looks && worn && replace) {
         PersonLook look = looks->look;
         look.hair = name;

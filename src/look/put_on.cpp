@@ -15,7 +15,7 @@
 using Maker = CharaMakeManager;
 
 static Ref<Object> boneFor(Object& body, const char* place) {
-    auto looks = body.get<PersonBody>();
+    auto looks = body.get<PersonLooks>();
     auto where = looks ? looks->place(place) : nullptr;
     return where ? body.findBelow(where->bone) : nullptr;
 }

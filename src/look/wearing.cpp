@@ -25,7 +25,7 @@ FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
     return words;
 }
 
-static Fit fitOf(const Object& thing, Ref<PersonBody> body, Ref<CharacterStatus> who) {
+static Fit fitOf(const Object& thing, Ref<PersonLooks> body, Ref<CharacterStatus> who) {
     static FittingRules rules("looks/worn");
     std::string name = thing.name();
     name = name.substr(0, name.find("(Clone)"));
@@ -34,7 +34,7 @@ static Fit fitOf(const Object& thing, Ref<PersonBody> body, Ref<CharacterStatus>
 }
 
 bool wearAtItsPlace(Object& thing) {
-    auto body = thing.inParents<PersonBody>(true);
+    auto body = thing.inParents<PersonLooks>(true);
     auto who = thing.inParents<CharacterStatus>(true);
     Fit  fit = fitOf(thing, body, who);
     if (fit.by.empty()) return false;

@@ -14,7 +14,7 @@ class Object;
 void buildBody(Object& body, const PersonLook& look, bool bareHead = false, const char* root = "root");
 
 /// Knows what the body it sits on looks like, and where things lie on it.
-class PersonBody : public Component {
+class PersonLooks : public Component {
 public:
     PersonLook look;
     std::vector<Person::Place> places;                 ///< below their bones

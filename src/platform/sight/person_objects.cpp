@@ -55,36 +55,36 @@ void buildBody(Object& body, const PersonLook& look, bool bareHead, const char* 
     self->find("Mesh")->setIndexInParent(0);
     body.add<Animator>();
 
-    auto looks = body.add<PersonBody>();
+    auto looks = body.add<PersonLooks>();
     looks->look = look;
     looks->places = person->places;
     for (auto& place : looks->places)
         place.at -= std::find_if(person->bones.begin(), person->bones.end(), [&](auto& bone) { return bone.name == place.bone; })->at;
 }
 
-static const Register<PersonBody> type("PersonBody", [](Fields<PersonBody>& it) {
-    it.field("look", &PersonBody::look);
-    it.field("places", &PersonBody::places);
+static const Register<PersonLooks> type("PersonLooks", [](Fields<PersonLooks>& it) {
+    it.field("look", &PersonLooks::look);
+    it.field("places", &PersonLooks::places);
 });
 
-const Person::Place* PersonBody::place(const std::string& name) const {
+const Person::Place* PersonLooks::place(const std::string& name) const {
     auto found = std::find_if(places.begin(), places.end(), [&](auto& one) { return one.name == name; });
     return found == places.end() ? nullptr : &*found;
 }
 
-void PersonBody::wear(const PersonLook& wanted) {
+void PersonLooks::wear(const PersonLook& wanted) {
     stopRoutines();
     wanted_ = wanted;
     start(change(makePersonLater(wanted)));
 }
 
-Routine PersonBody::change(std::shared_future<PersonRef> made) {
+Routine PersonLooks::change(std::shared_future<PersonRef> made) {
     while (made.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         co_await nextFrame();
     wearNow(*std::exchange(wanted_, {}));
 }
 
-void PersonBody::wearNow(const PersonLook& wanted) {
+void PersonLooks::wearNow(const PersonLook& wanted) {
     auto head = object()->findBelow("Head");
     auto face = head->find("face");
     if (auto hair = face && wanted.hair != look.hair ? face->find(look.hair) : Ref<Object>())
