@@ -44,15 +44,16 @@ void Localize::SetCurrentLanguageFromString(const std::string& name) {
 }
 
 void Localize::LoadCurrentLanguage() {
-    int32_t     key = 0;
+    LanguageKey key = LanguageKey::English;
+    int32_t     number = 0;                            // as our first builds stored it
     std::string name;
-    if (TaggedFile::LoadIfThere(key, "CurrentLanguageKey"))
-        CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(key, 0, 2));
+    if (TaggedFile::LoadIfThere(key, "CurrentLanguageKey") || TaggedFile::LoadIfThere(number, "CurrentLanguageKey"))
+        CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(std::max(static_cast<int32_t>(key), number), 0, 2));
     else if (TaggedFile::LoadIfThere(name, "CurrentLanguage"))
         SetCurrentLanguageFromString(name);
 }
 
-void Localize::SaveCurrentLanguage() { TaggedFile::Save(static_cast<int32_t>(CurrentLanguageKey), "CurrentLanguageKey"); }
+void Localize::SaveCurrentLanguage() { TaggedFile::Save(CurrentLanguageKey, "CurrentLanguageKey"); }
 
 void Localize::ChangeLanguage(const std::string& name) {
     SetCurrentLanguageFromString(name);

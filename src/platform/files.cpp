@@ -1,7 +1,11 @@
 #include "platform/files.hpp"
 
+#include "platform/file_copies.hpp"
+#include "platform/log.hpp"
+
 #include <cerrno>
 #include <fstream>
+#include <set>
 #include <system_error>
 
 #include <fcntl.h>
@@ -11,7 +15,13 @@
 namespace fs = std::filesystem;
 
 namespace {
-fs::path chosen;
+using Changes = std::map<std::string, std::optional<std::string>, std::less<>>;        // none: removed
+
+fs::path                 chosen;
+bool                     started = false;              // the files were compared with their copies
+files::Mended            mended;                       // what nobody has heard of yet
+int64_t                  latest = 0;                   // the time of the last copy
+std::optional<Changes>   waiting;                      // for `Together::keep`
 
 // Leaves room for what is put around a name within the 255 bytes that file systems allow.
 constexpr size_t LongestName = 230;
@@ -23,6 +33,12 @@ fs::path pathOf(std::string_view name) {
         throw std::invalid_argument("Not a plain file name: \"" + std::string(name) + "\"");
     return files::folder() / name;
 }
+
+fs::path draftOf(const fs::path& path) { return path.parent_path() / ("." + path.filename().string() + ".new"); }
+bool     isDraft(const fs::path& path) { return path.filename().string()[0] == '.' && path.extension() == ".new"; }
+fs::path copiesFolder() { return files::folder() / "copies"; }
+
+// ---- What the system does ----
 
 [[noreturn]] void fail(const std::string& what, int reason) {
     bool full = reason == ENOSPC || reason == EDQUOT || reason == EFBIG;
@@ -39,22 +55,197 @@ struct Descriptor {
     ~Descriptor() { ::close(number); }
 };
 
-void writeAll(const fs::path& path, std::string_view bytes) {
+// Keeps a second game from writing the same drafts.
+struct Lock : Descriptor {
+    Lock() : Descriptor(files::folder(), O_RDONLY | O_DIRECTORY) { ::flock(number, LOCK_EX); }
+};
+
+enum class Flush { No, Yes };
+
+void writeAll(const fs::path& path, std::string_view bytes, Flush flush) {
     Descriptor file(path, O_WRONLY | O_CREAT | O_TRUNC);
     while (!bytes.empty()) {
         ssize_t written = ::write(file.number, bytes.data(), bytes.size());
         if (written < 0 && errno != EINTR)
             fail("Cannot write " + path.string(), errno);
-        bytes.remove_prefix(std::max<ssize_t>(written, 0));
+        bytes.remove_prefix(size_t(std::max<ssize_t>(written, 0)));
     }
-    if (::fsync(file.number) != 0)
+    if (flush == Flush::Yes && ::fsync(file.number) != 0)
         fail("Cannot write " + path.string(), errno);
+}
+
+void flushFolder(const fs::path& path) {
+    Descriptor place(path, O_RDONLY | O_DIRECTORY);
+    if (::fsync(place.number) != 0 && errno != EINVAL)   // some file systems cannot flush a folder
+        fail("Cannot write " + path.string(), errno);
+}
+
+std::string readAll(const fs::path& path) {
+    std::string   bytes(fs::file_size(path), 0);
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(bytes.data(), std::streamsize(bytes.size())))
+        throw std::runtime_error("Cannot read " + path.string());
+    return bytes;
+}
+
+std::optional<std::string> readIfThere(const fs::path& path) {
+    std::error_code none;
+    return fs::is_regular_file(path, none) ? std::optional(readAll(path)) : std::nullopt;
+}
+
+bool isAside(const fs::path& path) { return path.filename().string().find(".damaged") != std::string::npos; }
+
+// A free name for a damaged file, or the one under which the same bytes lie already.
+fs::path asideOf(const fs::path& path, std::string_view bytes) {
+    fs::path aside = path.string() + ".damaged";
+    for (int n = 2; fs::exists(aside) && readAll(aside) != bytes; ++n)
+        aside = path.string() + ".damaged" + std::to_string(n);
+    return aside;
+}
+
+// ---- Writing: the copy counts, then the files take their places ----
+
+int64_t nextTime() {
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return latest = std::max<int64_t>(latest + 1, std::chrono::nanoseconds(now).count());       // clocks are set back
+}
+
+void writeCopies(const std::string& name, const FileCopies& copies) {
+    fs::path path = copiesFolder() / name;
+    writeAll(draftOf(path), packed(copies), Flush::Yes);
+    fs::rename(draftOf(path), path);
+    flushFolder(copiesFolder());
+}
+
+void dropDrafts(const Changes& changes) {
+    std::error_code none;
+    for (auto& [name, bytes] : changes)
+        fs::remove(draftOf(pathOf(name)), none);
+}
+
+void commit(const std::string& together, const Changes& changes) {
+    if (fs::create_directories(copiesFolder()))
+        flushFolder(files::folder());
+    Lock       lock;
+    auto       before = readIfThere(copiesFolder() / together);
+    FileCopies copies = (before ? unpacked(*before) : std::nullopt).value_or(FileCopies());
+    int64_t    time = nextTime();
+    try {
+        for (auto& [name, bytes] : changes) {          // a full disk is met before anything counts
+            writeAll(draftOf(pathOf(name)), bytes.value_or(""), Flush::No);
+            copies[name] = FileCopy::of(bytes, time);
+        }
+        writeCopies(together, copies);
+    } catch (...) {
+        std::error_code none;
+        fs::remove(draftOf(copiesFolder() / together), none);
+        dropDrafts(changes);                           // a full disk needs the room
+        throw;
+    }
+    for (auto& [name, bytes] : changes)
+        if (bytes)
+            fs::rename(draftOf(pathOf(name)), pathOf(name));
+        else {
+            fs::remove(pathOf(name));
+            fs::remove(draftOf(pathOf(name)));
+        }
+}
+
+// ---- Starting: what a kill left half done is finished, what is damaged comes back ----
+
+// A file whose draft is still there only did not get to its place.
+void putRight(const std::string& name, const FileCopy& copy, const std::optional<std::string>& found) {
+    fs::path path = pathOf(name), draft = draftOf(path);
+    bool     unfinished = fs::exists(draft);
+    if (copy.removed) {
+        if (unfinished)
+            fs::remove(path);
+        return;                                        // otherwise somebody has brought it back
+    }
+    writeAll(draft, copy.bytes, Flush::No);
+    if (!unfinished) {
+        if (found)
+            fs::rename(path, asideOf(path, *found));
+        logWarning(name + (found ? " was damaged" : " was gone") + "; it is as it was left again");
+        mended.names.push_back(name);
+    }
+    fs::rename(draft, path);
+}
+
+void compareWithCopies() {
+    Lock                  lock;
+    FileCopies            copies, fresh;
+    std::vector<fs::path> damaged;
+    for (auto& entry : fs::directory_iterator(copiesFolder())) {
+        if (isDraft(entry.path()))
+            continue;
+        if (auto some = unpacked(readAll(entry.path())))
+            for (auto& [name, copy] : *some) {
+                latest = std::max(latest, copy.time);
+                if (auto& known = copies[name]; copy.time > known.time)
+                    known = std::move(copy);
+            }
+        else
+            damaged.push_back(entry.path());
+    }
+    if (mended.names.empty())
+        mended.saved = std::chrono::system_clock::time_point(std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::nanoseconds(latest)));
+    // Without all copies nobody knows which is the last: then whatever lies there counts.
+    if (!damaged.empty())
+        for (auto& entry : fs::directory_iterator(files::folder()))
+            if (entry.is_regular_file() && !isDraft(entry.path()) && !isAside(entry.path()))
+                copies[entry.path().filename()].sound = false;
+
+    for (auto& [name, copy] : copies) {
+        auto found = readIfThere(pathOf(name));
+        if (!copy.sound && found)
+            fresh[name] = FileCopy::of(found, nextTime());
+        else if (copy.sound && (copy.removed ? found.has_value() : !found || !copy.is(*found)))
+            putRight(name, copy, found);
+    }
+    if (!fresh.empty())
+        writeCopies("rest", fresh);
+    for (auto& path : damaged)
+        fs::remove(path);
+    for (auto& place : {files::folder(), copiesFolder()})
+        for (auto& entry : fs::directory_iterator(place))
+            if (isDraft(entry.path()))
+                fs::remove(entry.path());
+}
+
+void start() {
+    if (std::exchange(started, true) || !fs::is_directory(copiesFolder()))
+        return;
+    try {
+        compareWithCopies();
+    } catch (const std::exception& problem) {          // a full disk, for one: what lies there can be read all the same
+        logWarning(problem.what());
+    }
+}
+
+void change(std::string_view name, std::optional<std::string> bytes) {
+    pathOf(name);
+    start();
+    if (waiting)
+        (*waiting)[std::string(name)] = std::move(bytes);
+    else
+        commit(std::string(name), {{std::string(name), std::move(bytes)}});
+}
+
+const std::optional<std::string>* waitingFor(std::string_view name) {
+    auto change = waiting ? waiting->find(name) : Changes::iterator();
+    return waiting && change != waiting->end() ? &change->second : nullptr;
 }
 }
 
 namespace files {
 
-void setFolder(fs::path folder) { chosen = std::move(folder); }
+void setFolder(fs::path folder) {
+    chosen = std::move(folder);
+    started = false;
+    mended = {};
+    latest = 0;
+}
 
 fs::path folder() {
     if (chosen.empty()) {
@@ -77,50 +268,55 @@ fs::path cacheFolder() {
 fs::path cacheFromBuilding() { return fs::path(BUILT_FOLDER) / "made/hollowmere"; }
 
 bool exists(std::string_view name) {
+    fs::path path = pathOf(name);
+    start();
+    if (auto change = waitingFor(name))
+        return change->has_value();
     std::error_code none;
-    return fs::is_regular_file(pathOf(name), none);
+    return fs::is_regular_file(path, none);
 }
 
 std::string read(std::string_view name) {
     if (!exists(name))
         throw std::runtime_error("No such file: " + std::string(name));
-    std::string   bytes(fs::file_size(pathOf(name)), 0);
-    std::ifstream file(pathOf(name), std::ios::binary);
-    if (!file.read(bytes.data(), std::streamsize(bytes.size())))
-        throw std::runtime_error("Cannot read " + std::string(name));
-    return bytes;
+    auto change = waitingFor(name);
+    return change ? **change : readAll(pathOf(name));
 }
 
-void write(std::string_view name, std::string_view bytes) {
-    fs::path path = pathOf(name);
-    fs::create_directories(folder());
-    Descriptor place(folder(), O_RDONLY | O_DIRECTORY);
-    ::flock(place.number, LOCK_EX);   // a second game would write the same draft
+void write(std::string_view name, std::string_view bytes) { change(name, std::string(bytes)); }
 
-    fs::path draft = folder() / ("." + path.filename().string() + ".new");
-    try {
-        writeAll(draft, bytes);
-        fs::rename(draft, path);
-    } catch (...) {
-        std::error_code none;
-        fs::remove(draft, none);   // a full disk needs the room
-        throw;
-    }
-    if (::fsync(place.number) != 0 && errno != EINVAL)   // some file systems cannot flush a folder
-        fail("Cannot write " + folder().string(), errno);
+void remove(std::string_view name) {
+    if (exists(name))
+        change(name, {});
 }
-
-void remove(std::string_view name) { fs::remove(pathOf(name)); }
 
 std::string keepCopy(std::string_view name) {
-    std::string bytes = read(name), copy = std::string(name) + ".damaged";
-    for (int n = 2; exists(copy); ++n) {
-        if (read(copy) == bytes)   // kept before, when mending the file did not get any further
-            return copy;
-        copy = std::string(name) + ".damaged" + std::to_string(n);
+    std::string bytes = read(name);
+    fs::path    aside = asideOf(pathOf(name), bytes);
+    if (!fs::exists(aside)) {
+        writeAll(draftOf(aside), bytes, Flush::Yes);
+        fs::rename(draftOf(aside), aside);
     }
-    write(copy, bytes);
-    return copy;
+    return aside.filename();
+}
+
+Together::Together(std::string name) : name(std::move(name)) {
+    pathOf(this->name);
+    waiting.emplace();
+}
+
+Together::~Together() { waiting.reset(); }
+
+void Together::keep() {
+    auto changes = std::exchange(waiting, Changes());
+    if (!changes->empty())
+        commit(name, *changes);
+}
+
+Mended mend() {
+    started = false;
+    start();
+    return std::exchange(mended, {});
 }
 
 }

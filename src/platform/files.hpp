@@ -1,14 +1,19 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// The one folder that holds all saves. Only plain file names reach it: a name with a slash,
 /// a leading dot or a control character throws, so no outside text can steer a path.
 /// Contents are bytes. What cannot be done throws a readable text.
+///
+/// Everything lies there twice: as the file, and in `copies/`, which alone decides what was written. A start puts
+/// right what is not as it was left. Whoever brings older files back by hand brings their `copies` too, or removes it.
 namespace files {
 
-/// For tests and phones; otherwise "hollowmere" among the user's data.
+/// For tests and phones; otherwise "hollowmere" among the user's data. The next use is a start.
 void                  setFolder(std::filesystem::path folder);
 std::filesystem::path folder();
 /// For what can be made again at any time; empty if there is none.
@@ -25,5 +30,26 @@ void        write(std::string_view name, std::string_view bytes);
 void        remove(std::string_view name);
 /// Keeps a damaged file for whoever may mend it; gives the copy's name. The file itself stays.
 std::string keepCopy(std::string_view name);
+
+/// What is written and removed while this stands happens with `keep`, all of it at once, or never.
+/// Reading sees it before. One at a time.
+class Together {
+public:
+    explicit Together(std::string name);               ///< what belongs together under one name shares one copy
+    Together(const Together&) = delete;
+    ~Together();
+    void keep();
+
+private:
+    std::string name;
+};
+
+/// What was damaged or gone and is as it was left again.
+struct Mended {
+    std::vector<std::string>              names;
+    std::chrono::system_clock::time_point saved;       ///< when anything was written last
+};
+/// Compares all files with their copies; tells also of what the start has mended, once.
+Mended mend();
 
 }

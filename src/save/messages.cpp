@@ -3,12 +3,16 @@
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
+#include "platform/files.hpp"
+#include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+
+#include <ctime>
 
 static const Register<CanvasSystemMassageManager> type("CanvasSystemMassageManager", [](Fields<CanvasSystemMassageManager>& it) {
     it.field("SetumeiObj", &CanvasSystemMassageManager::SetumeiObj);
@@ -57,20 +61,8 @@ void SettingManager::FailedMes(const std::string& detail) {
         scene->AddSystemMessage(Localize::FindMessage("Load failed") + detail, 5);
 }
 
-Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text) {
-    co_await nextFrame();
-    if (auto dialog = CanvasSerihuLongManager::Instance)
-        dialog->Show(title, text, true, false);
-}
-
-void SettingManager::TellOfDamage(const std::string& copy) {
-    keptAside.push_back(copy);
-    if (keptAside.size() == 1)
-        start(TellWhenPossible());
-}
-
-// Files are read before there is a screen, and on screens that pass by: the next one that stays tells of them all.
-Routine SettingManager::TellWhenPossible() {
+// Much fails before there is a screen, or on one that passes by: each waits for one that stays, and for its turn.
+Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text, bool report) {
     auto canTell = [] {
         auto dialog = CanvasSerihuLongManager::Instance;
         return (TitleManager::Instance || SystemManager::Instance) && dialog && !dialog->object()->active();
@@ -78,8 +70,33 @@ Routine SettingManager::TellWhenPossible() {
     do
         co_await nextFrame();
     while (!canTell());
-    std::string text = Localize::FindMessage("What could still be read is kept. The damaged file lies beside it, as");
-    for (auto& copy : std::exchange(keptAside, {}))
-        text += "\n" + copy;
-    CanvasSerihuLongManager::Instance->Show(Localize::FindMessage("Part of what was saved could not be read"), text, false, false);
+    CanvasSerihuLongManager::Instance->Show(title, text, report, false);
+}
+
+static void tell(const std::string& title, const std::string& text) {
+    if (auto settings = SettingManager::Instance)
+        settings->start(settings->ShowErrorNextFrame(title, text, false));
+}
+
+void SettingManager::ShowSaveFailure(const std::string& what, const std::string& reason) {
+    logError(what + ": " + reason);
+    bool full = reason.find("Disk full") != std::string::npos;
+    tell(Localize::FindMessage(full ? "The disk is full." : "Could not save"), Localize::FindMessage("Nothing was saved. What was there before still is."));
+}
+
+void SettingManager::ShowLoadFailure(const std::string& what, const std::string& reason) {
+    logError(what + ": " + reason);
+    if (Instance && !std::exchange(Instance->tellsOfLoss, true))
+        tell(Localize::FindMessage("Saved data was damaged"), Localize::FindMessage("Part of it could not be read. All the rest is here."));
+}
+
+void SettingManager::TellOfMended() {
+    auto mended = files::mend();
+    if (mended.names.empty())
+        return;
+    std::string text = Localize::FindMessage("It is repaired: all is as it was saved on %B %-d at %H:%M.");
+    std::time_t saved = std::chrono::system_clock::to_time_t(mended.saved);
+    char        dated[400];
+    size_t      length = std::strftime(dated, sizeof dated, text.c_str(), std::localtime(&saved));
+    tell(Localize::FindMessage("Saved data was damaged"), std::string(dated, length));
 }

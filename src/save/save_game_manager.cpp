@@ -7,6 +7,7 @@
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/files.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -116,41 +117,48 @@ Ref<CharacterStatus> SaveGameManager::CopyInQueue(Ref<CharacterStatus> status) c
 
 // ---- Saving ----
 
-void SaveGameManager::Save(bool timeReturn) { start(SaveRoutine(timeReturn)); }
+void SaveGameManager::Save(bool timeReturn) { start(SaveRoutine(timeReturn, SettingManager::Instance->Slot)); }
+void SaveGameManager::SaveInto(int slot) { start(SaveRoutine(true, slot)); }
 
-Routine SaveGameManager::SaveRoutine(bool timeReturn) {
+Routine SaveGameManager::SaveRoutine(bool timeReturn, int slot) {
     showLine("セーブ中", 10);
     co_await nextFrame();
+    auto& settings = *SettingManager::Instance;
+    auto  before = std::tuple(settings.Slot, settings.Saved, SlotIsOurs);
+    SlotIsOurs &= slot == settings.Slot;
+    settings.Slot = slot;
     try {
-        if (SaveSlot())
-            ShowSaved();
-        else if (auto line = CanvasSystemMassageManager::Instance)
-            line->Hide();                      // what went wrong is on the screen already
+        SaveSlot();
+        ShowSaved();
     } catch (const std::exception& problem) {
+        std::tie(settings.Slot, settings.Saved, SlotIsOurs) = before;
         if (auto line = CanvasSystemMassageManager::Instance)
             line->Hide();
-        SettingManager::ShowSaveFailure(Localize::FindEvent("Error") + "Save 0", problem.what());
+        SettingManager::ShowSaveFailure("Saving slot " + std::to_string(slot), problem.what());
     }
     if (timeReturn)
         Time::setScale(1);
 }
 
-bool SaveGameManager::SaveSlot() {
+void SaveGameManager::SaveSlot() {
+    files::Together save("Slot" + std::to_string(SettingManager::Instance->Slot));
     auto& settings = *SettingManager::Instance;
     auto  scene = SystemManager::Instance;
     auto  bodies = playableBodies();
     for (auto& body : bodies)
         AddWaitSaveStatus(statusOf(body), true);
 
+    if (!SlotIsOurs)                           // nobody here knows the friends of another game
+        TaggedFile::Delete("CharacterStatusAll" + settings.SlotStr() + ".txt");
     std::vector<int> ids;
     for (auto& status : CStatusList)
         ids.push_back(status && status->ID >= 0 ? status->ID : 0);
-    // Before the people: whoever is in their file has to be on the list, also when the game is killed in between.
     TaggedFile::SaveArray(ids, "SavedStatus" + settings.SlotStr());
     size_t present = size_t(std::ranges::count_if(CStatusList, [](auto& status) { return status && status->ID >= 0; }));
-    bool   whole = settings.SaveStatusAll(CStatusList.items()).size() == present;
+    if (settings.SaveStatusAll(CStatusList.items()).size() != present)
+        throw std::runtime_error("Somebody could not be saved");
 
-    settings.Saved[size_t(settings.Slot)] = settings.StatusSaveDataExists(settings.Slot);
+    settings.Saved[size_t(settings.Slot)] = true;
     TaggedFile::SaveArray(settings.Saved, "Saved");
     if (auto money = MoneyActiveManager::Instance)
         money->Save();
@@ -161,6 +169,7 @@ bool SaveGameManager::SaveSlot() {
     if (scene && LoadedWeapon)
         if (int chara = scene->GetPlayerNum(scene->m_Character); chara < Playable)
             SaveHasWeapon(scene->m_CharacterInventory, chara);
+    SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
     settings.SaveSystem(true);
     SaveGameStatus();
     if (auto cars = CarManager::Instance)
@@ -170,7 +179,7 @@ bool SaveGameManager::SaveSlot() {
             TaggedFile::Save(status->Name, settings.GetKeyOption(int(i)) + "Cname");
             TaggedFile::Save(true, settings.GetKeyOption(int(i)) + "CnameChange");
         }
-    return whole;
+    save.keep();
 }
 
 // The first save of a run explains itself.
@@ -193,6 +202,8 @@ void SaveGameManager::SaveGameStatus() {
 
 void SaveGameManager::Load() {
     auto& settings = *SettingManager::Instance;
+    settings.TellOfMended();                   // damaged since the game was started
+    SlotIsOurs = true;
     TaggedFile::LoadIfThere(settings.Saved, "Saved");
     List<Ref<CharacterStatus>> people;
     for (auto& body : playableBodies())

@@ -27,11 +27,13 @@ public:
 
     // ---- Saving and loading the slot ----
     bool LoadFlag = false;                             ///< this scene continues a saved game
+    bool SlotIsOurs = false;                           ///< the chosen slot holds the game that is played
     bool DisplayedSaveSetumei = false;
     List<Ref<CharacterStatus>> CStatusList;            ///< everybody whom the next save writes
     std::vector<bool>          ChangedNameSaveFlag;    ///< which playable characters the player has named
 
     void Save(bool timeReturn);
+    void SaveInto(int slot);                           ///< and go on there if that succeeds
     void Load();
     /// Characters call this whenever a value of theirs changes. The two players wait for the save itself: `force`.
     void AddWaitSaveStatus(Ref<CharacterStatus> status, bool force);
@@ -71,8 +73,8 @@ public:
     void onStart() override;
 
 private:
-    Routine SaveRoutine(bool timeReturn);
-    bool    SaveSlot();                                ///< false if somebody could not be saved
+    Routine SaveRoutine(bool timeReturn, int slot);
+    void    SaveSlot();                                ///< whole, or it throws and nothing was saved
     void    ShowSaved();
     void    WeaponShopHint();
     void    ArmPlayers();                              ///< as they were when the game was saved

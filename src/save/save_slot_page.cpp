@@ -26,6 +26,7 @@ void SaveSlotPage::onEnable() {
         if (slot++ == settings->Slot)
             toggle->setSilently(true);
     }
+    chosen = settings->Slot;
 }
 
 void SaveSlotPage::Choose(bool on) {
@@ -33,13 +34,13 @@ void SaveSlotPage::Choose(bool on) {
         return;                                // the one that was left
     ButtonSetting::PlayButtonSound();
     auto slots = object()->allInChildren<Toggle>(true);
-    SettingManager::Instance->Slot = int(std::ranges::find_if(slots, &Toggle::isOn, &Ref<Toggle>::operator*) - slots.begin());
+    chosen = int(std::ranges::find_if(slots, &Toggle::isOn, &Ref<Toggle>::operator*) - slots.begin());
 }
 
 void SaveSlotPage::SaveHere() {
     ButtonSetting::PlayButtonSoundEnter();
     object()->setActive(false);
-    SaveGameManager::Instance->Save(true);
+    SaveGameManager::Instance->SaveInto(chosen);
 }
 
 void SaveSlotPage::Close() {

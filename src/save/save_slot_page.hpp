@@ -9,4 +9,7 @@ public:
     void Close();
 
     void onEnable() override;
+
+private:
+    int chosen = 0;                                    ///< the game stays in its own slot until it is saved there
 };

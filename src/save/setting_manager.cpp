@@ -9,6 +9,7 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/tagged_file.hpp"
 
 static const Register<SettingManager> type("SettingManager", [](Fields<SettingManager>& it) {
@@ -21,10 +22,9 @@ void SettingManager::onWake() {
     int step = 0;
     try {
         Instance = this;
-        TaggedFile::OnDamage = [](const std::string&, const std::string& copy) {
-            if (Instance)
-                Instance->TellOfDamage(copy);
-        };
+        TaggedFile::OnDamage = [](const std::string& file, const std::string& copy) { ShowLoadFailure(file, "the damaged one is now " + copy); };
+        TaggedFile::OnFailure = ShowSaveFailure;
+        TellOfMended();
         FunnyModeCheck = true;
         CharacterAI::AngryLikeFunny = -11;
         cResolution = device().width > 0 ? ScreenResolution{device().width, device().height} : ScreenResolution{Screen::width(), Screen::height()};
@@ -59,6 +59,12 @@ void SettingManager::onWake() {
         logError(problem.what());
         start(ShowErrorNextFrame(Localize::FindEvent("Error") + std::to_string(step), problem.what()));
     }
+}
+
+// On the title no game is played, and a new one is nowhere before it is saved.
+bool SettingManager::SlotIsAnothers() const {
+    auto saves = SaveGameManager::Instance;
+    return at(Saved, Slot) && !(saves && saves->SlotIsOurs);
 }
 
 void SettingManager::LogMessage(const std::string& text) { logInformation(text); }

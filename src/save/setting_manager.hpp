@@ -38,6 +38,7 @@ public:
 
     std::string        SlotStr() const { return SlotStr(Slot); }
     static std::string SlotStr(int slot) { return "_Slot" + std::to_string(slot); }
+    bool               SlotIsAnothers() const;         ///< it holds a game, but not the one that is played
     std::string        GetKeyOption(int chara) const { return "_Chara" + std::to_string(chara) + SlotStr(); }
 
     // ---- The settings file ----
@@ -141,8 +142,12 @@ public:
     // ---- Messages, wherever a line for them exists ----
     static void AddSystemMessage(const std::string& text, float seconds);
     static void FailedMes(const std::string& detail);
-    Routine     ShowErrorNextFrame(std::string title, std::string text);
-    void        TellOfDamage(const std::string& copy); ///< a file could not be read whole and is kept under that name
+    /// In the long-message dialog, as soon as a screen has it to spare; `report` with the button that sends it to the developer.
+    Routine     ShowErrorNextFrame(std::string title, std::string text, bool report = true);
+    /// What went wrong with saves, in plain words; the log has the reason.
+    static void ShowSaveFailure(const std::string& what, const std::string& reason);
+    static void ShowLoadFailure(const std::string& what, const std::string& reason);
+    void        TellOfMended();                        ///< what was damaged and is as it was saved again
 
     // ---- The characters of a slot ----
     /// The roster ids that are safe on disk now; failures are shown.
@@ -155,20 +160,17 @@ public:
     bool                 StatusSaveDataExists(int slot) const;
     bool                 HasNewStatus0() const;        ///< the first slot is no longer in the form of early versions
     static constexpr const char* EmptySlot = "---";
-    std::string          DescribeSlot(int slot);       ///< who is in it, with how much money
+    std::string          DescribeSlot(int slot);       ///< its day, and who is in it, with how much money
     static Ref<CharacterStatus> HoseiChara(Ref<CharacterStatus> record);       ///< sets right who was saved as a boy
-    /// In the long-message dialog; a full disk is told in plain words.
-    static void ShowSaveFailure(const std::string& title, const std::string& text);
 
     void onWake() override;
     void onStep() override;
 
 private:
     bool LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId);
-    Routine TellWhenPossible();
     void RefreshTextureToggle();
     void KnowGraphics();
     void ApplyDevice();                                ///< once, when the buttons for the quality are there
 
-    std::vector<std::string> keptAside;                ///< damaged files that the player has not heard of
+    bool tellsOfLoss = false;                          ///< once for all that does not read
 };

@@ -10,7 +10,7 @@
 #include "save/tagged_file.hpp"
 
 namespace {
-const std::string File = "SystemSave.txt";
+const std::string File = "SystemSave.txt", LaterFile = "PlaySettings.txt";
 
 // In the file's order.
 void eachSetting(SettingManager& it, auto&& row) {
@@ -62,6 +62,14 @@ void eachSetting(SettingManager& it, auto&& row) {
     row("PropsBookMarkEditable", CanvasCharaEditManager::PropsBookMarkEditable);
     row("PropsBookMarkPropsCnt", CanvasCharaEditManager::PropsBookMarkPropsCnt);
     row("TransitionEffect", it.TransitionEffect);
+}
+
+// Other builds of the game know the first file alone, and nothing more in it.
+void eachLaterSetting(SettingManager& it, auto&& row) {
+    row("FollowDistance", it.FollowDistance);
+    row("FollowSpeed", it.FollowSpeed);
+    row("WalkMode", it.WalkMode);
+    row("LifeBar", it.LifeBar);
 }
 
 // What no file may hold in the clear.
@@ -127,6 +135,10 @@ void SettingManager::LoadSystem() {
         cutBookmarksToTheShortest();
     } else
         readSingleKeys(*this);
+    if (TaggedFile::Exists(LaterFile)) {
+        TaggedFileReader file(LaterFile);
+        eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
+    }
     Slot = std::clamp(Slot, 0, Slots - 1);
     SaveGameManager::WeaponColorChange = true;   // pink weapons are for phones whose shops ask for them
 }
@@ -146,7 +158,10 @@ void SettingManager::SaveSystem(bool flag) {
         if (!value->empty() && secrets::keep(tag, *value))
             file.Delete(tag);
     file.Save();
-    if (!flag)
+    TaggedFileWriter later(LaterFile);
+    eachLaterSetting(*this, [&](const char* tag, auto& value) { later.Write(value, tag); });
+    later.Save();
+    if (!flag || SlotIsAnothers())
         return;
 
     SaveUnlockChara();

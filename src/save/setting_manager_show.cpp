@@ -43,8 +43,9 @@ void SettingManager::LoadSystemExe() {
         scene->TouchRig_ChangeButtonVisible_Adventure();   // with the attack button as it is wanted
         if (SmoothCamera)
             scene->CameraStateReset();
-        scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);
-        scene->CameraSpeedSet(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
+        auto [x, y] = std::pair(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
+        scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);      // which forgets the speeds
+        scene->CameraSpeedSet(x, y);
         show(scene->TouchRig_ButtonCamera, CameraButton);
         show(scene->TouchRig_ButtonHelp, HelpButton);
         show(scene->TouchRig_ButtonRadar, RadarButton);

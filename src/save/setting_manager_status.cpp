@@ -4,14 +4,12 @@
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
-#include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "player/character_health.hpp"
 #include "save/record_types.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
-#include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
 constexpr int LastSavedId = 1'000'000, CopiedIds = 300;
@@ -120,7 +118,7 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
         try {
             reads();
         } catch (const std::exception& problem) {
-            ShowSaveFailure(Localize::FindEvent("Error") + " LoadTag 0", std::string(" ") + problem.what());
+            ShowLoadFailure(Localize::FindEvent("Error") + " LoadTag 0", std::string(" ") + problem.what());
         }
     };
     try {
@@ -146,7 +144,7 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
         }
         return true;
     } catch (const std::exception& problem) {
-        ShowSaveFailure((byId ? "AllAdd " : "All ") + Localize::FindEvent(LoadError) + SlotStr(slot), problem.what());
+        ShowLoadFailure((byId ? "AllAdd " : "All ") + Localize::FindEvent(LoadError) + SlotStr(slot), problem.what());
         return false;
     }
 }
@@ -164,7 +162,7 @@ void SettingManager::LoadStatusAllCopy(int) {
             if (file.TagExists(itemsTag(id, Slot)))
                 records.back()->items.items() = file.ReadList<Ref<ItemSub>>(itemsTag(id, Slot));
         } catch (const std::exception& problem) {
-            ShowSaveFailure("All " + Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
+            ShowLoadFailure("All " + Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
         }
     SaveStatusAll(records);
     for (auto& record : records) {
@@ -194,9 +192,13 @@ std::string SettingManager::DescribeSlot(int slot) {
     }
     if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot))
         return EmptySlot;
-    std::string text;
+    std::string text = Localize::FindMessage("Day %d");
+    int         day = 0;
+    TaggedFile::LoadIfThere(day, "day" + SlotStr(slot));
+    if (auto number = text.find("%d"); number != text.npos)
+        text.replace(number, 2, std::to_string(day + 1));
     for (auto& record : characterStatuses)
-        text += (text.empty() ? "" : "\n") + StatusManager::GetName(record) + " ￥" + std::to_string(record->Money);
+        text += "\n" + StatusManager::GetName(record) + " ￥" + std::to_string(record->Money);
     return text;
 }
 
@@ -204,17 +206,6 @@ Ref<CharacterStatus> SettingManager::HoseiChara(Ref<CharacterStatus> record) {
     if (record->ID == 1 || record->ID == 108 || record->ID == 139)
         record->Sex = 1;
     return record;
-}
-
-void SettingManager::ShowSaveFailure(const std::string& title, const std::string& text) {
-    logError(title + ": " + text);
-    auto dialog = CanvasSerihuLongManager::Instance;
-    if (!dialog)
-        return;
-    if (text.find("Disk full") != std::string::npos)
-        dialog->Show(Localize::FindMessage("The disk is full."), "", false, false);
-    else
-        dialog->Show(title, text, true, false);
 }
 
 // ---- Early versions kept every record and every list of things of the first slot in a file of its own ----
@@ -225,7 +216,7 @@ Ref<CharacterStatus> SettingManager::LoadStatus(int id) {
     try {
         return TaggedFile::Load<Ref<CharacterStatus>>(recordTag(id, 0));
     } catch (const std::exception& problem) {
-        ShowSaveFailure(Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
+        ShowLoadFailure(Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
         return {};
     }
 }
@@ -286,7 +277,7 @@ bool SettingManager::LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId)
         }
         return !list.empty();
     } catch (const std::exception& problem) {
-        ShowSaveFailure("OLD " + Localize::FindEvent(LoadError) + SlotStr(), problem.what());
+        ShowLoadFailure("OLD " + Localize::FindEvent(LoadError) + SlotStr(), problem.what());
         return false;
     }
 }

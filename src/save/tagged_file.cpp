@@ -75,6 +75,14 @@ bool isSound(std::string_view bytes) {
     return walk(bytes, [](const Entry&) { return true; });
 }
 
+void write(const std::string& identifier, std::string_view bytes) try {
+    files::write(identifier, bytes);
+} catch (const std::exception& problem) {
+    if (TaggedFile::OnFailure)
+        TaggedFile::OnFailure(identifier, problem.what());
+    throw;
+}
+
 // Leaves in a damaged file what still reads, and keeps it as it was under another name.
 std::string mend(const std::string& identifier, const std::string& damaged) {
     std::string sound;
@@ -122,7 +130,7 @@ void TaggedFileWriter::Save() {
     if (!sound)
         mend(identifier, before);
     if (!exists || after != before)
-        files::write(identifier, after);
+        write(identifier, after);
 }
 
 TaggedFileReader::TaggedFileReader(const std::string& identifier) : TaggedFileReader(files::read(identifier), identifier) {
@@ -165,10 +173,10 @@ void TaggedFileReader::expectEnd(const BodyReader& body, std::string_view tag) c
 
 bool        TaggedFile::Exists(const std::string& identifier) { return files::exists(identifier); }
 void        TaggedFile::Delete(const std::string& identifier) { files::remove(identifier); }
-void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& identifier) { files::write(identifier, bytes); }
+void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& identifier) { write(identifier, bytes); }
 std::string TaggedFile::LoadRaw(const std::string& identifier) { return files::read(identifier); }
 
 void TaggedFile::AppendRaw(std::string_view bytes, const std::string& identifier) {
     std::string before = files::exists(identifier) ? files::read(identifier) : "";
-    files::write(identifier, before.append(bytes));
+    write(identifier, before.append(bytes));
 }

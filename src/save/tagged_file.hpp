@@ -83,6 +83,8 @@ struct TaggedFile {
 
     /// Told of each damaged file and of the name under which it is kept, for whoever can say it to the player.
     static inline std::function<void(const std::string& identifier, const std::string& copy)> OnDamage;
+    /// Told of each file that could not be written, and why; whoever wrote it gets the exception all the same.
+    static inline std::function<void(const std::string& identifier, const std::string& reason)> OnFailure;
 };
 
 #include "save/tagged_file.inl"

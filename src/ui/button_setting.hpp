@@ -23,6 +23,7 @@ public:
     void OnClickWarpHome();
     void OnClickWarpTrm();
     void OnClick_CarRepair();
+    void ButtonBackToTitleOnSystenSetting();           ///< asks first
     void ButtonTitle();
 
     void CloseThisWindow();                            ///< the canvas that it stands in

@@ -1,5 +1,6 @@
 #include "ui/button_setting.hpp"
 
+#include "core/start_screens.hpp"
 #include "core/system_manager.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -22,6 +23,7 @@ static const bool handlers = [] {
     it.handler("OnClickWarpTrm", &ButtonSetting::OnClickWarpTrm);
     it.handler("OnClick_CarRepair", &ButtonSetting::OnClick_CarRepair);
     it.handler("ButtonTitle", &ButtonSetting::ButtonTitle);
+    it.handler("ButtonBackToTitleOnSystenSetting", &ButtonSetting::ButtonBackToTitleOnSystenSetting);
     it.handler("CloseThisWindow_AndShowTPC", &ButtonSetting::CloseThisWindow_AndShowTPC);
     it.handler("FriendlyFireON", &ButtonSetting::FriendlyFireON);
     return true;
@@ -77,6 +79,11 @@ void ButtonSetting::OnClickWarpTrm() { travel(trm); }
 void ButtonSetting::OnClick_CarRepair() {
     PlayButtonSound();
     if (auto cars = CarManager::Instance) cars->ResetMyCars();
+}
+
+void ButtonSetting::ButtonBackToTitleOnSystenSetting() {
+    PlayButtonSound();
+    if (auto question = CanvasBackToTitle::Instance) question->object()->setActive(true);
 }
 
 void ButtonSetting::ButtonTitle() {

@@ -110,8 +110,10 @@ void ToggleSetting::MemorySave(bool on) {
 }
 
 void ToggleSetting::TexutureImageSizeSetFull(bool on) {
-    SettingManager::Instance->TextureHalf = !on;
+    auto& settings = *SettingManager::Instance;
+    bool  changed = std::exchange(settings.TextureHalf, !on) == on;
     Screen::setTextureLimit(on ? 0 : 1);
+    if (changed) settings.SaveSystem(true);            // the title also sets it when it shows what is stored
 }
 
 void ToggleSetting::MemorySaveModelOFF(bool on) {

@@ -106,7 +106,7 @@ TEST(Fuzz, DISABLED_TaggedFile) {
         for (const std::string& tag : Tags)
             EXPECT_EQ(before.TagExists(tag), after.TagExists(tag));
         for (auto& aside : std::filesystem::directory_iterator(files::folder()))
-            std::filesystem::remove(aside);
+            std::filesystem::remove_all(aside);
     }
     printf("%ld files, %ld values read\n", rounds, values);
 }

@@ -1,9 +1,25 @@
 #include "platform/files.hpp"
 
+#include <fstream>
+
 #include <sys/resource.h>
 
 #include "tests/cut_off.hpp"
 #include "tests/save_folder.hpp"
+
+namespace {
+void startAgain() { files::setFolder(files::folder()); }
+
+size_t filesIn(const std::filesystem::path& folder) { return size_t(std::distance(std::filesystem::directory_iterator(folder), {})); }
+
+// What the folder's files say, in the order of the names.
+std::string told(std::initializer_list<const char*> names) {
+    std::string text;
+    for (auto* name : names)
+        text += files::exists(name) ? files::read(name) : "-";
+    return text;
+}
+}
 
 TEST(Files, OnlyPlainNamesReachTheFolder) {
     SaveFolder folder;
@@ -16,40 +32,117 @@ TEST(Files, OnlyPlainNamesReachTheFolder) {
 
     files::write("_Chara1_Slot2Costume.txt", std::string("a\0b", 3));
     files::write("はな [1]", "");
+    startAgain();
     EXPECT_EQ(files::read("_Chara1_Slot2Costume.txt").size(), 3u);
     EXPECT_EQ(files::read("はな [1]"), "");
 }
 
-TEST(Files, AFullDiskIsToldAndLeavesTheOldFile) {
+TEST(Files, AFullDiskIsToldAndLeavesTheOldFiles) {
     SaveFolder folder;
     files::write("Day", "old");
+    files::write("People", "old");
     signal(SIGXFSZ, SIG_IGN);
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
     rlimit full{1000, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
-    std::string told;
+    std::string reason;
     try {
-        files::write("Day", std::string(5000, 'n'));
+        files::Together save("Slot");
+        files::write("Day", "new");
+        files::write("People", std::string(990, 'n'));  // fits, but not twice
+        save.keep();
     } catch (const std::exception& problem) {
-        told = problem.what();
+        reason = problem.what();
     }
     setrlimit(RLIMIT_FSIZE, &before);
 
-    EXPECT_NE(told.find("Disk full"), told.npos) << told;
-    EXPECT_EQ(files::read("Day"), "old");
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(files::folder()), {}), 1) << "a draft takes room";
+    EXPECT_NE(reason.find("Disk full"), reason.npos) << reason;
+    EXPECT_EQ(told({"Day", "People"}), "oldold");
+    EXPECT_EQ(filesIn(files::folder()), 3u) << "a draft takes room";
+    EXPECT_EQ(filesIn(files::folder() / "copies"), 2u);
+    startAgain();
+    EXPECT_EQ(told({"Day", "People"}), "oldold");
 }
 
-TEST(Files, AKilledWriteLeavesTheOldFileOrTheNewOne) {
-    SaveFolder        folder;
-    const std::string old(30'000, 'o'), fresh(50'000, 'n');
-    int               kept = 0, replaced = 0;
-    cutOffEverywhere([&] { files::write("Day", old); }, [&] { files::write("Day", fresh); }, [&] {
-        std::string found = files::read("Day");
-        ASSERT_TRUE(found == old || found == fresh) << found.size() << " bytes";
-        ++(found == old ? kept : replaced);
-    });
-    EXPECT_GT(kept, 5);
-    EXPECT_GT(replaced, 1);
+TEST(Files, AKillLeavesTheOldFilesOrTheNewOnes) {
+    SaveFolder folder;
+    int        old = 0, fresh = 0;
+    cutOffEverywhere(
+        [] {
+            for (auto* name : {"Day", "People", "Gone"})
+                files::write(name, std::string("o") + name[0]);
+            files::remove("First");
+        },
+        [] {
+            files::Together save("Slot");
+            for (auto* name : {"Day", "People", "First"})
+                files::write(name, std::string("n") + name[0]);
+            files::remove("Gone");
+            save.keep();
+        },
+        [&] {
+            startAgain();
+            std::string found = told({"Day", "People", "Gone", "First"});
+            ASSERT_TRUE(found == "oDoPoG-" || found == "nDnP-nF") << found;
+            ++(found[0] == 'o' ? old : fresh);
+            EXPECT_TRUE(files::mend().names.empty()) << "a kill damages nothing";
+            EXPECT_EQ(filesIn(files::folder()), 4u) << "drafts are gone";
+        });
+    EXPECT_GT(old, 15);
+    EXPECT_GT(fresh, 5);
+}
+
+TEST(Files, WhatIsDamagedComesBack) {
+    const std::string                            sound(5000, 's');
+    std::map<const char*, std::function<void(const std::filesystem::path&)>> damages{
+        {"missing", [](auto& file) { remove(file); }},
+        {"emptied", [](auto& file) { resize_file(file, 0); }},
+        {"cut", [](auto& file) { resize_file(file, 3000); }},
+        {"zeroed", [](auto& file) { resize_file(file, 0), resize_file(file, 5000); }},
+        {"a turned bit", [](auto& file) { std::fstream(file, std::ios::in | std::ios::out).seekp(4000).put('r'); }},
+        {"another file", [](auto& file) { std::ofstream(file) << "\x89PNG"; }},
+    };
+    for (auto& [what, damage] : damages) {
+        SaveFolder folder;
+        {
+            files::Together save("Slot");
+            files::write("People", "older");
+            files::write("Day", "1");
+            save.keep();
+        }
+        files::write("People", sound);                 // later than the copy that both share
+        damage(files::folder() / "People");
+        startAgain();
+        EXPECT_EQ(files::read("People"), sound) << what;
+        auto mended = files::mend();
+        EXPECT_EQ(mended.names, std::vector<std::string>{"People"}) << what;
+        EXPECT_LT(std::chrono::system_clock::now() - mended.saved, std::chrono::minutes(1));
+        EXPECT_EQ(files::exists("People.damaged"), what != std::string("missing")) << what;
+        EXPECT_TRUE(files::mend().names.empty()) << "told once";
+    }
+}
+
+// The files count when their copies are damaged, and have new ones after the next start.
+TEST(Files, DamagedCopiesCostNothing) {
+    for (size_t cut : {5, 40, 3000}) {
+        SaveFolder folder;
+        {
+            files::Together save("Slot");
+            files::write("Day", "old");
+            files::write("People", std::string(5000, 'p'));
+            save.keep();
+        }
+        files::write("Day", "new");
+        resize_file(files::folder() / "copies/Slot", cut);
+        resize_file(files::folder() / "copies/Day", cut);
+        startAgain();
+        EXPECT_EQ(files::read("Day"), "new") << cut;
+        EXPECT_EQ(files::read("People").size(), 5000u) << cut;
+        remove(files::folder() / "People");
+        remove(files::folder() / "Day");
+        startAgain();
+        EXPECT_EQ(files::read("Day"), "new") << cut;
+        EXPECT_EQ(files::read("People").size(), 5000u) << cut;
+    }
 }

@@ -6,6 +6,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/item_pickup.hpp"
@@ -18,6 +19,7 @@
 #include "tests/cut_off.hpp"
 #include "tests/save/saved_records.hpp"
 #include "tests/test_world.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
 
 #include <filesystem>
 #include <limits>
@@ -87,61 +89,109 @@ TEST(SaveGame, BringsBackTheDayTheMoneyAndTheFriends) {
     EXPECT_EQ(town.saves->CStatusList.size(), 1);
 }
 
-TEST(SaveGame, AKilledSaveForgetsNobody) {
-    Town town;
-    auto save = [&] {
-        town.saves->Save(false);
-        town.frames(2);
-    };
-    town.girl->Money = 100;
-    save();
-    std::map<std::string, std::string> before;
+namespace {
+using Folder = std::map<std::string, std::string>;
+
+// All files as a start finds them.
+Folder afterAStart() {
+    files::setFolder(files::folder());
+    EXPECT_TRUE(files::mend().names.empty()) << "nothing was damaged";
+    Folder found;
     for (auto& entry : std::filesystem::directory_iterator(files::folder()))
-        before[entry.path().filename()] = files::read(entry.path().filename().string());
+        if (entry.is_regular_file())
+            found[entry.path().filename()] = files::read(entry.path().filename().string());
+    return found;
+}
+
+void save(Town& town, int slot = 0) {
+    town.saves->SaveInto(slot);
+    town.frames(2);
+}
+}
+
+TEST(SaveGame, AKilledSaveIsTheOldGameOrTheNewOne) {
+    Town town;
+    town.girl->Money = 100;
+    save(town);
+    const auto before = files::folder(), kept = std::filesystem::path(before.string() + "-kept");
+    auto       bringBack = [&] {
+        std::filesystem::remove_all(before);
+        std::filesystem::copy(kept, before, std::filesystem::copy_options::recursive);
+        files::setFolder(before);
+    };
+    std::filesystem::copy(before, kept, std::filesystem::copy_options::recursive);
+    const Folder old = afterAStart();
 
     town.girl->Money = 900;
+    town.scene->day = 5;
+    town.settings->LipSync = false;
     town.saves->AddWaitSaveStatus(town.pupil, false);  // new in this save
-    int old = 0, fresh = 0;
-    int kills = cutOffEverywhere(
-        [&] {
-            for (auto& [name, bytes] : before)
-                files::write(name, bytes);
-        },
-        save,
-        [&] {
-            TaggedFileReader people("CharacterStatusAll_Slot0.txt");
-            bool             saved = people.Read<SavedCharacter>("CharacterStatus8_Slot0").Money == 900;
-            ++(saved ? fresh : old);
-            EXPECT_EQ(people.TagExists("CharacterStatus12_Slot0"), saved);
-            auto list = TaggedFile::LoadArray<int>("SavedStatus_Slot0");
-            EXPECT_TRUE(!saved || std::ranges::count(list, 12));
-        });
-    EXPECT_GT(kills, 40);
-    EXPECT_GT(old, 5);
-    EXPECT_GT(fresh, 5);
+    std::vector<Folder> found;
+    int                 kills = cutOffEverywhere(bringBack, [&] { save(town); }, [&] { found.push_back(afterAStart()); });
+    std::filesystem::remove_all(kept);
+
+    const Folder& fresh = found.back();                // the one that got through
+    EXPECT_NE(fresh, old);
+    EXPECT_GT(kills, 100);
+    for (auto& folder : found)
+        EXPECT_TRUE(folder == old || folder == fresh);
+    EXPECT_GT(std::ranges::count(found, old), 20);
+    EXPECT_GT(std::ranges::count(found, fresh), 10);
 }
 
 TEST(SaveGame, SaysItIsSavedOnlyIfItIs) {
     Town town;
     auto line = town.add<CanvasSystemMassageManager>("Line");
+    auto dialog = town.make<CanvasSerihuLongManager>("ErrorDialog");
+    save(town);
+    const Folder old = afterAStart();
+    line->Hide();
     Time::setScale(0);
-    std::filesystem::create_directory(files::folder() / "CharacterStatusAll_Slot0.txt");   // nothing can be written there
-    town.saves->Save(true);
-    town.frames(3);
-    EXPECT_FALSE(town.settings->SaveSetumei);
+    town.girl->Money = 900;
+    std::filesystem::create_directory(files::folder() / "copies/.Slot1.new");      // nothing can be written there
+    save(town, 1);
+    town.frames(2);
     EXPECT_FALSE(line->object()->active());
-    EXPECT_EQ(Time::scale(), 1);                       // the game goes on
+    EXPECT_TRUE(dialog->active());
+    EXPECT_EQ(dialog->Sname->text, "Could not save");
+    EXPECT_EQ(town.settings->Slot, 0) << "the game stays where it is";
+    EXPECT_FALSE(town.settings->Saved[1]);
+    EXPECT_EQ(afterAStart(), old);
+    EXPECT_EQ(Time::scale(), 1);                       // and goes on
 }
 
 TEST(SaveGame, GoesWhereThePlayerSays) {
     Town town;
     auto page = copy(Resources::object("Interface/SaveSlots"));
     page->find("Page/Paper/Slots/Leaf")->get<Toggle>()->onClick();
+    page->find("Page/Paper/Close")->get<Button>()->click();
+    EXPECT_EQ(town.settings->Slot, 0) << "looking is not choosing";
+
+    page->setActive(true);
+    page->find("Page/Paper/Slots/Leaf")->get<Toggle>()->onClick();
     page->find("Page/Paper/Save")->get<Button>()->click();
     town.frames(3);
     EXPECT_FALSE(page->active());
+    EXPECT_EQ(town.settings->Slot, 1);
     EXPECT_TRUE(town.settings->StatusSaveDataExists(1));
     EXPECT_FALSE(town.settings->StatusSaveDataExists(0));
+}
+
+TEST(SaveGame, ANewGameTakesNobodysPlaceBeforeItIsSaved) {
+    Town town;
+    auto unlocked = [] { return TaggedFile::LoadArray<bool>("Unlock_Chara_Slot0"); };
+    town.saves->AddWaitSaveStatus(town.pupil, false);
+    save(town);
+
+    town.saves->SlotIsOurs = false;                    // a new game, with that slot still chosen
+    town.saves->CStatusList.clear();
+    SaveGameManager::Unlock_Chara[4] = true;
+    town.settings->SaveSystem(true);
+    EXPECT_FALSE(unlocked()[4]) << "a switch was touched";
+    save(town);
+    EXPECT_TRUE(unlocked()[4]);
+    EXPECT_FALSE(TaggedFileReader("CharacterStatusAll_Slot0.txt").TagExists("CharacterStatus12_Slot0")) << "a friend from the other game";
+    SaveGameManager::Unlock_Chara[4] = false;
 }
 
 TEST(SaveGame, OneRecordWaitsForEverybody) {

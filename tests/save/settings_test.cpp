@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "platform/device.hpp"
@@ -7,10 +8,15 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/resize_array.hpp"
 #include "save/save_game_manager.hpp"
+#include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/toggle_setting.hpp"
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 const char* const File = "SystemSave.txt";
@@ -20,6 +26,18 @@ Ref<SettingManager> nextStart(TestWorld& town) {
         SettingManager::Instance->object()->destroyNow();
     SettingManager::yuaidhi = SettingManager::pasu = SettingManager::opnyuaidhi = "";
     return town.make<SettingManager>("SettingManager");
+}
+
+// Its switches leave nothing in this one but what lies on the disk.
+void inAGameOfItsOwn(const std::function<void()>& play) {
+    pid_t game = fork();
+    if (game == 0) {
+        play();
+        _exit(testing::Test::HasFailure());
+    }
+    int state = 1;
+    waitpid(game, &state, 0);
+    EXPECT_EQ(state, 0) << "the other game failed";
 }
 
 bool isInFile(const std::string& text) { return TaggedFile::LoadRaw(File).find(text) != std::string::npos; }
@@ -103,17 +121,29 @@ TEST(Settings, OfTheFirstVersionsEachHadAFileOfItsOwn) {
 }
 
 TEST(Settings, ThePlayerHearsOfADamagedFile) {
-    TestWorld town;
-    nextStart(town)->SaveSystem(true);
-    files::write(File, files::read(File) + "rubbish");
-    nextStart(town);
-    town.frames(3);                                    // no screen yet
-    SystemManager::Instance = town.add<SystemManager>();
-    auto dialog = town.make<CanvasSerihuLongManager>("ErrorDialog");
-    town.frames(2);
-    ASSERT_TRUE(dialog->active());
-    EXPECT_NE(dialog->Schat->text.find("SystemSave.txt.damaged"), std::string::npos);
-    EXPECT_FALSE(dialog->ButtonCopy->active());
+    struct { const char* what; std::function<void()> damage; const char* told; } cases[] = {
+        {"with a copy", [] { resize_file(files::folder() / File, 20); }, "all is as it was saved on "},
+        {"without one", [] { files::write(File, files::read(File) + "rubbish"); }, "Part of it could not be read."},
+    };
+    for (auto& [what, damage, told] : cases) {
+        TestWorld town;
+        auto      settings = nextStart(town);
+        settings->LipSync = false;
+        settings->SaveSystem(true);
+        damage();
+        files::setFolder(files::folder());
+        EXPECT_FALSE(nextStart(town)->LipSync) << what;
+        town.frames(3);                                // no screen yet
+        SystemManager::Instance = town.add<SystemManager>();
+        auto dialog = town.make<CanvasSerihuLongManager>("ErrorDialog");
+        town.frames(2);
+        ASSERT_TRUE(dialog->active()) << what;
+        EXPECT_NE(dialog->Schat->text.find(told), std::string::npos) << dialog->Schat->text;
+        EXPECT_FALSE(dialog->ButtonCopy->active());
+        dialog->object()->setActive(false);
+        town.frames(2);
+        EXPECT_FALSE(dialog->active()) << "told once";
+    }
 }
 
 // What a device reports, what the player has chosen before, and how the game starts.
@@ -212,6 +242,65 @@ TEST(Settings, AnArrayKeepsItsFirstItems) {
     EXPECT_EQ(ResizeArray(table, {3, 3}).items, (std::vector{1, 2, 3, 4, 5, 6, 0, 0, 0}));
     EXPECT_EQ(ResizeArray(table, {1, 2}).items, (std::vector{1, 2}));
     EXPECT_THROW(ResizeArray(table, {6}), std::invalid_argument);
+}
+
+// Every row of the settings page is changed by hand, in a game that then ends. The next one shows the same page.
+TEST(Settings, ARestartKeepsEachOfThem) {
+    TestWorld town;
+    auto      showPage = [&] {
+        nextStart(town);
+        SystemManager::Instance = town.add<SystemManager>();
+        SettingManager::Instance->LoadSystemExe();
+        return copy(Resources::object("Interface/SystemSettings"));
+    };
+    auto shown = [](Ref<Object> page) {
+        std::map<std::string, std::string> rows;
+        for (auto& one : page->allInChildren<SettingSwitch>(true)) {
+            one->onEnable();
+            rows[one->setting] = one->object()->get<Toggle>()->isOn() ? "on" : "off";
+        }
+        for (auto& one : page->allInChildren<SettingStepper>(true)) {
+            one->onEnable();
+            rows[one->setting] = one->object()->find("Text")->get<Text>()->text;
+        }
+        return rows;
+    };
+    const std::string other = "The next game";
+    inAGameOfItsOwn([&] {
+        auto page = showPage();
+        auto first = shown(page);
+        for (auto& one : page->allInChildren<SettingSwitch>(true))
+            one->object()->get<Toggle>()->onClick();
+        for (int time = 0; time < 2; ++time)
+            for (auto& one : page->allInChildren<SettingStepper>(true))
+                one->Less();
+        std::vector<std::string> lines;
+        auto                     changed = shown(page);
+        for (auto& [setting, value] : changed) {
+            EXPECT_NE(value, first[setting]) << setting;
+            lines.push_back(setting + "=" + value);
+        }
+        TaggedFile::SaveArray(lines, other);
+    });
+    files::setFolder(files::folder());
+    std::vector<std::string> now;
+    for (auto& [setting, value] : shown(showPage()))
+        now.push_back(setting + "=" + value);
+    EXPECT_GT(now.size(), 25u);
+    EXPECT_EQ(now, TaggedFile::LoadArray<std::string>(other));
+}
+
+// What has switches elsewhere.
+TEST(Settings, ARestartKeepsTheTitlesToo) {
+    TestWorld town;
+    inAGameOfItsOwn([&] {
+        nextStart(town);
+        Localize::CurrentLanguageKey = LanguageKey::ChineseS;
+        Localize::SaveCurrentLanguage();
+        town.add<ToggleSetting>()->TexutureImageSizeSetFull(false);
+    });
+    EXPECT_TRUE(nextStart(town)->TextureHalf);
+    EXPECT_EQ(TaggedFile::Load<LanguageKey>("CurrentLanguageKey"), LanguageKey::ChineseS);
 }
 
 TEST(Settings, ASwitchChangesOneForGood) {
