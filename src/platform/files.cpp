@@ -5,7 +5,6 @@
 
 #include <cerrno>
 #include <fstream>
-#include <set>
 #include <system_error>
 
 #include <fcntl.h>
@@ -60,18 +59,19 @@ struct Lock : Descriptor {
     Lock() : Descriptor(files::folder(), O_RDONLY | O_DIRECTORY) { ::flock(number, LOCK_EX); }
 };
 
-enum class Flush { No, Yes };
-
-void writeAll(const fs::path& path, std::string_view bytes, Flush flush) {
-    Descriptor file(path, O_WRONLY | O_CREAT | O_TRUNC);
+void writeAll(const Descriptor& file, const fs::path& path, std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t written = ::write(file.number, bytes.data(), bytes.size());
         if (written < 0 && errno != EINTR)
             fail("Cannot write " + path.string(), errno);
         bytes.remove_prefix(size_t(std::max<ssize_t>(written, 0)));
     }
-    if (flush == Flush::Yes && ::fsync(file.number) != 0)
-        fail("Cannot write " + path.string(), errno);
+}
+
+void writeDraft(const fs::path& path, std::string_view bytes) {
+    fs::path   draft = draftOf(path);
+    Descriptor file(draft, O_WRONLY | O_CREAT | O_TRUNC);
+    writeAll(file, draft, bytes);
 }
 
 void flushFolder(const fs::path& path) {
@@ -110,45 +110,64 @@ int64_t nextTime() {
     return latest = std::max<int64_t>(latest + 1, std::chrono::nanoseconds(now).count());       // clocks are set back
 }
 
-void writeCopies(const std::string& name, const FileCopies& copies) {
-    fs::path path = copiesFolder() / name;
-    writeAll(draftOf(path), packed(copies), Flush::Yes);
-    fs::rename(draftOf(path), path);
-    flushFolder(copiesFolder());
+std::optional<FileCopies> readCopies(const fs::path& path) {
+    auto text = readIfThere(path);
+    return text ? unpacked(*text) : std::nullopt;
 }
 
-void dropDrafts(const Changes& changes) {
-    std::error_code none;
-    for (auto& [name, bytes] : changes)
-        fs::remove(draftOf(pathOf(name)), none);
+int64_t timeOf(const std::optional<FileCopies>& copies) {
+    int64_t time = -1;
+    for (auto& [name, copy] : copies ? *copies : FileCopies())
+        time = std::max(time, copy.time);
+    return time;
+}
+
+// Two copies take turns: while one is written over, the other is whole. That takes a single flush.
+void writeCopies(const std::string& name, FileCopies copies) {
+    fs::path paths[]{copiesFolder() / (name + ".1"), copiesFolder() / (name + ".2")};
+    std::optional<FileCopies> before[]{readCopies(paths[0]), readCopies(paths[1])};
+    bool                      turn = timeOf(before[0]) > timeOf(before[1]);
+    if (auto& last = before[!turn])
+        copies.merge(*last);
+    const fs::path& path = paths[turn];
+    bool            isNew = !fs::exists(path);
+    try {
+        std::string text = packed(copies);
+        Descriptor  file(path, O_WRONLY | O_CREAT);
+        writeAll(file, path, text);
+        if (::ftruncate(file.number, off_t(text.size())) != 0 || ::fdatasync(file.number) != 0)
+            fail("Cannot write " + path.string(), errno);
+        if (isNew)
+            flushFolder(copiesFolder());
+    } catch (...) {
+        std::error_code none;
+        fs::remove(path, none);
+        throw;
+    }
 }
 
 void commit(const std::string& together, const Changes& changes) {
     if (fs::create_directories(copiesFolder()))
         flushFolder(files::folder());
     Lock       lock;
-    auto       before = readIfThere(copiesFolder() / together);
-    FileCopies copies = (before ? unpacked(*before) : std::nullopt).value_or(FileCopies());
+    FileCopies copies;
     int64_t    time = nextTime();
     try {
         for (auto& [name, bytes] : changes) {          // a full disk is met before anything counts
-            writeAll(draftOf(pathOf(name)), bytes.value_or(""), Flush::No);
-            copies[name] = FileCopy::of(bytes, time);
+            writeDraft(pathOf(name), bytes.value_or(""));
+            copies[name] = {time, bytes};
         }
-        writeCopies(together, copies);
+        writeCopies(together, std::move(copies));
     } catch (...) {
         std::error_code none;
-        fs::remove(draftOf(copiesFolder() / together), none);
-        dropDrafts(changes);                           // a full disk needs the room
+        for (auto& [name, bytes] : changes)            // a full disk needs the room
+            fs::remove(draftOf(pathOf(name)), none);
         throw;
     }
-    for (auto& [name, bytes] : changes)
-        if (bytes)
-            fs::rename(draftOf(pathOf(name)), pathOf(name));
-        else {
-            fs::remove(pathOf(name));
-            fs::remove(draftOf(pathOf(name)));
-        }
+    for (auto& [name, bytes] : changes) {
+        fs::remove(pathOf(name));                      // some disks flush what is moved over another file
+        bytes ? fs::rename(draftOf(pathOf(name)), pathOf(name)) : void(fs::remove(draftOf(pathOf(name))));
+    }
 }
 
 // ---- Starting: what a kill left half done is finished, what is damaged comes back ----
@@ -157,12 +176,12 @@ void commit(const std::string& together, const Changes& changes) {
 void putRight(const std::string& name, const FileCopy& copy, const std::optional<std::string>& found) {
     fs::path path = pathOf(name), draft = draftOf(path);
     bool     unfinished = fs::exists(draft);
-    if (copy.removed) {
+    if (!copy.bytes) {
         if (unfinished)
             fs::remove(path);
         return;                                        // otherwise somebody has brought it back
     }
-    writeAll(draft, copy.bytes, Flush::No);
+    writeDraft(path, *copy.bytes);
     if (!unfinished) {
         if (found)
             fs::rename(path, asideOf(path, *found));
@@ -174,43 +193,37 @@ void putRight(const std::string& name, const FileCopy& copy, const std::optional
 
 void compareWithCopies() {
     Lock                  lock;
-    FileCopies            copies, fresh;
+    FileCopies            copies;
     std::vector<fs::path> damaged;
-    for (auto& entry : fs::directory_iterator(copiesFolder())) {
-        if (isDraft(entry.path()))
-            continue;
-        if (auto some = unpacked(readAll(entry.path())))
+    for (auto& entry : fs::directory_iterator(copiesFolder()))
+        if (auto some = readCopies(entry.path()))
             for (auto& [name, copy] : *some) {
                 latest = std::max(latest, copy.time);
                 if (auto& known = copies[name]; copy.time > known.time)
                     known = std::move(copy);
             }
-        else
+        else if (entry.is_regular_file())
             damaged.push_back(entry.path());
-    }
     if (mended.names.empty())
         mended.saved = std::chrono::system_clock::time_point(std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::nanoseconds(latest)));
-    // Without all copies nobody knows which is the last: then whatever lies there counts.
-    if (!damaged.empty())
+
+    // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie.
+    for (auto& [name, copy] : copies)
+        if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (damaged.empty() || !found))
+            putRight(name, copy, found);
+    if (!damaged.empty()) {
+        FileCopies fresh;
         for (auto& entry : fs::directory_iterator(files::folder()))
             if (entry.is_regular_file() && !isDraft(entry.path()) && !isAside(entry.path()))
-                copies[entry.path().filename()].sound = false;
-
-    for (auto& [name, copy] : copies) {
-        auto found = readIfThere(pathOf(name));
-        if (!copy.sound && found)
-            fresh[name] = FileCopy::of(found, nextTime());
-        else if (copy.sound && (copy.removed ? found.has_value() : !found || !copy.is(*found)))
-            putRight(name, copy, found);
+                fresh[entry.path().filename()] = {nextTime(), readAll(entry.path())};
+        writeCopies("rest", std::move(fresh));
     }
-    if (!fresh.empty())
-        writeCopies("rest", fresh);
     for (auto& path : damaged)
-        fs::remove(path);
-    for (auto& place : {files::folder(), copiesFolder()})
-        for (auto& entry : fs::directory_iterator(place))
-            if (isDraft(entry.path()))
-                fs::remove(entry.path());
+        if (!readCopies(path))                         // it may have been its turn
+            fs::remove(path);
+    for (auto& entry : fs::directory_iterator(files::folder()))
+        if (isDraft(entry.path()))
+            fs::remove(entry.path());
 }
 
 void start() {
@@ -294,7 +307,7 @@ std::string keepCopy(std::string_view name) {
     std::string bytes = read(name);
     fs::path    aside = asideOf(pathOf(name), bytes);
     if (!fs::exists(aside)) {
-        writeAll(draftOf(aside), bytes, Flush::Yes);
+        writeDraft(aside, bytes);
         fs::rename(draftOf(aside), aside);
     }
     return aside.filename();

@@ -9,8 +9,8 @@
 /// a leading dot or a control character throws, so no outside text can steer a path.
 /// Contents are bytes. What cannot be done throws a readable text.
 ///
-/// Everything lies there twice: as the file, and in `copies/`, which alone decides what was written. A start puts
-/// right what is not as it was left. Whoever brings older files back by hand brings their `copies` too, or removes it.
+/// What was written also lies in `copies/`, as it is and as it was before, and only there it counts: a start puts right
+/// whatever is not as it was left. Whoever brings older files back by hand brings their `copies` too, or removes it.
 namespace files {
 
 /// For tests and phones; otherwise "hollowmere" among the user's data. The next use is a start.

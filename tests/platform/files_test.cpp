@@ -119,6 +119,7 @@ TEST(Files, WhatIsDamagedComesBack) {
         EXPECT_EQ(mended.names, std::vector<std::string>{"People"}) << what;
         EXPECT_LT(std::chrono::system_clock::now() - mended.saved, std::chrono::minutes(1));
         EXPECT_EQ(files::exists("People.damaged"), what != std::string("missing")) << what;
+        EXPECT_EQ(files::read("Day"), "1");
         EXPECT_TRUE(files::mend().names.empty()) << "told once";
     }
 }
@@ -134,8 +135,8 @@ TEST(Files, DamagedCopiesCostNothing) {
             save.keep();
         }
         files::write("Day", "new");
-        resize_file(files::folder() / "copies/Slot", cut);
-        resize_file(files::folder() / "copies/Day", cut);
+        resize_file(files::folder() / "copies/Slot.1", cut);
+        resize_file(files::folder() / "copies/Day.1", cut);
         startAgain();
         EXPECT_EQ(files::read("Day"), "new") << cut;
         EXPECT_EQ(files::read("People").size(), 5000u) << cut;

@@ -148,7 +148,7 @@ TEST(SaveGame, SaysItIsSavedOnlyIfItIs) {
     line->Hide();
     Time::setScale(0);
     town.girl->Money = 900;
-    std::filesystem::create_directory(files::folder() / "copies/.Slot1.new");      // nothing can be written there
+    std::filesystem::create_directory(files::folder() / "copies/Slot1.1");      // nothing can be written there
     save(town, 1);
     town.frames(2);
     EXPECT_FALSE(line->object()->active());

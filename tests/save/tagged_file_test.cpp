@@ -180,6 +180,7 @@ TEST(TaggedFile, AKilledSaveLosesNothing) {
                 next.Save();
             },
             [&] {
+                files::setFolder(files::folder());     // the next start
                 TaggedFileReader file(files::read("Some.txt"), "Some.txt");
                 EXPECT_EQ(file.Read<std::string>("Long").size(), 10'000u);
                 ++(file.Read<int>("Day") == 1 ? old : fresh);
