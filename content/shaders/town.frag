@@ -21,7 +21,7 @@ void main() {
     if (standsBefore(place)) discard;
 #endif
     float layer = floor(spot.z + .5);
-    bool  shines = layer == 28., written = layer == 29.;
+    bool  shines = layer == 30., written = layer == 31.;
 #ifdef PICTURE
     vec4 texel = texture(ownPicture, spot.xy * tiling.xy + tiling.zw);
     texel.rgb *= .5;

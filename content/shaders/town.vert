@@ -23,10 +23,17 @@ void main() {
         float high = uv0.w > 0. ? min(uv0.w * .5, 2.) : fract(uv0.z) > .1 ? 1.7 : 0.;
         at.xyz += vec3(.032, .012, .024) * high * (sin(eye.w * 1.3 + at.x * .45 + at.z * .33) + .45 * sin(eye.w * 3. + at.x * 1.5 + at.z));
     }
+    vec3 shown = uv0.xyz;
+    if (uv0.z > 32.5) {                                  // a clock's hand turns round its middle
+        float hours = overcast.z * (uv0.z > 33.5 ? 6.2832 : .5236);
+        vec3  right = normalize(cross(turn * normal, vec3(0., 1., 0.)));
+        at.xyz += right * (uv0.x * cos(hours) + uv0.y * sin(hours)) + vec3(0., uv0.y * cos(hours) - uv0.x * sin(hours), 0.);
+        shown = vec3(0.);
+    }
     place = at.xyz;
     facing = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
     paint = vec4(colour.rgb * tint.rgb, colour.a);
-    spot = vec4(uv0.xyz, outline.y > .5 ? 100. : uv0.w);
+    spot = vec4(shown, outline.y > .5 ? 100. : uv0.w);
     gl_Position = viewProjection * at;
 #ifdef MIRROR
     seenAt = gl_Position;

@@ -81,6 +81,7 @@ void TownLight::onLateStep() {
     if (town->skyboxMaterial_Morning) now.skyTint = town->skyboxMaterial_Morning->colour("_Tint");
     now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
+    now.hour = town->GameTime / 3600;
     if (std::abs(town->GameTime - shownAt) > SunStep) MoveSun();
 }
 

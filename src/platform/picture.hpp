@@ -173,6 +173,7 @@ struct Surroundings {
     float  fogFrom = 70, fogTo = 1700, fogMost = .74f;
     float  lamps = 0;                          ///< 0 off to 1: street lamps, windows and signs
     Vec3   sunDirection{-.46f, .80f, -.42f};   ///< towards the sun
+    float  hour = 12;                          ///< what the town's clocks show
     Colour cover{0, 0, 0, 0};                  ///< over the full screen, interface included
 };
 

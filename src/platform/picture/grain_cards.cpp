@@ -1,7 +1,6 @@
 #include "platform/picture/grain_cards.hpp"
 
 #include "platform/object.hpp"
-#include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/sight/grain_page.hpp"
@@ -9,7 +8,6 @@
 #include "platform/world.hpp"
 
 constexpr size_t Most = 8000;                  // cards in a view
-constexpr float  FarthestHalo = 160;           // metres
 
 static Ogre::TexturePtr page() {
     auto texture = Ogre::TextureManager::getSingleton().createManual("grains", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, GrainPage::Width, GrainPage::Height, 4,
@@ -46,20 +44,13 @@ void GrainCards::startFrame(Vec3 camera) {
         cloud.grains.update(*one, camera);
         cloud.grains.look(*one, seen_);
     }
-    const Surroundings& now = Surroundings::now();
-    if (now.lamps <= 0) return;
-    for (auto& lamp : lampsNow()) {
-        if (lamp.inside || distance(lamp.at, camera) > FarthestHalo) continue;     // in rooms what shines has its own
-        float size = lamp.reach * (now.lamps > .9f ? .34f : .22f);    // larger in the mist of the night
-        seen_.push_back({Grain::Dot, lamp.at, {}, size, 0, 0, {lamp.colour.x, lamp.colour.y, lamp.colour.z, now.lamps}, GrainKind::Viewer, true});
-    }
 }
 
 void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
     float lamps = Surroundings::now().lamps;
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
-        float size = it.size * (it.inside ? 1.5f : 2.6f) + .25f + distance(it.at, eye) * .005f;
+        float size = it.size * (it.inside ? 1.5f : lamps > .9f ? 4.2f : 2.6f) + .25f + distance(it.at, eye) * .005f;
         own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r, it.colour.g, it.colour.b, lamps * (it.inside ? .35f : .6f)}, GrainKind::Viewer, true});
     }
 }

@@ -14,11 +14,13 @@ enum class Layer {
     Uprights, MoreUprights,
     Lamp,                                                          ///< shines by itself
     Petals, Flower, RoadMarks,                                     ///< cut out
+    Plates, MorePlates,                                            ///< sixteen names of places each
 
     Count,                                                         ///< pictures in the array
     Shine = Count,                                                 ///< no picture: plain colour that mirrors the sky
     Text,                                                          ///< u, v lie in the page of texts
     Water,                                                         ///< no picture: waves that mirror the sky
+    HourHand, MinuteHand,                                          ///< of a clock: u, v are metres from its middle
 };
 
 /// Added to a vertex' layer: it hangs loose, stirs in the wind and lets light through.

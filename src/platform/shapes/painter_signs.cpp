@@ -14,7 +14,7 @@ struct Sign {
 };
 
 struct Signs {
-    std::vector<Sign> across, down;
+    std::vector<Sign> across, down, plates;
 
     // Tab-separated: way, letters, ground, ink, face, lit.
     Signs() {
@@ -27,14 +27,15 @@ struct Signs {
             for (char letter : line) letter == '\t' ? cells.emplace_back() : cells.back() += letter;
             try {
                 if (cells.size() != 6) throw std::runtime_error("six cells are needed");
-                if (cells[0] != "across" && cells[0] != "down") throw std::runtime_error("a sign reads across or down");
-                (cells[0] == "across" ? across : down).push_back({cells[1], Colour::hex(cells[2].c_str()), Colour::hex(cells[3].c_str()),
+                auto* kind = cells[0] == "across" ? &across : cells[0] == "down" ? &down : cells[0] == "plate" ? &plates : nullptr;
+                if (!kind) throw std::runtime_error("a sign reads across or down, or is a plate");
+                kind->push_back({cells[1], Colour::hex(cells[2].c_str()), Colour::hex(cells[3].c_str()),
                                                                   cells[4] == "serif" ? Lettering::Serif : Lettering::Sans, cells[5] == "yes"});
             } catch (const std::exception& fault) {
                 throw std::runtime_error(path + ":" + std::to_string(number) + ": " + fault.what());
             }
         }
-        if (across.size() != 16 || down.size() != 12) throw std::runtime_error(path + ": there is room for 16 signs across and 12 down");
+        if (across.size() != 16 || down.size() != 12 || plates.size() > 32) throw std::runtime_error(path + ": there is room for 16 signs across, 12 down and 32 plates");
     }
 };
 
@@ -56,6 +57,27 @@ Canvas painter::signs(int first) {
         one.text(letters, sign.letters, {22, 14}, {size - 22, high - 14}, sign.ink, 92);
         one.alpha(sign.lit ? .24f : .78f);               // how much of it is lamp behind glass
         board.paste(one, 0, i * high);
+    }
+    return board;
+}
+
+int painter::plateNamed(const std::string& letters) {
+    auto& plates = all().plates;
+    auto  found = std::find_if(plates.begin(), plates.end(), [&](const Sign& one) { return one.letters == letters; });
+    return found == plates.end() ? -1 : static_cast<int>(found - plates.begin());
+}
+
+Canvas painter::plates(int first) {
+    constexpr int wide = painter::size / 2, high = painter::size / 8;
+    Canvas        board(painter::size, painter::size, {});
+    for (int i = 0; i < 16 && first + i < static_cast<int>(all().plates.size()); i++) {
+        const Sign& sign = all().plates[first + i];
+        Canvas      one(wide, high, sign.ground);
+        Lettering   letters(sign.face);
+        one.frame({2, 2}, {wide - 2, high - 2}, sign.ink, 2);
+        one.text(letters, sign.letters, {12, 6}, {wide - 12, high - 6}, sign.ink, 48);
+        one.alpha(sign.lit ? .24f : .78f);
+        board.paste(one, i % 2 * wide, i / 2 * high);
     }
     return board;
 }

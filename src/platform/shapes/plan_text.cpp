@@ -22,7 +22,7 @@ const std::map<std::string, Word, std::less<>> words = {
 };
 const std::set<std::string, std::less<>> options = {"thick", "over", "scale", "step", "soft", "high", "rail"};
 const std::set<std::string, std::less<>> flags = {"bare",  "near",  "inside", "gable", "hip",  "shed", "north", "east",
-                                                  "south", "west",  "lying",  "free", "apart", "far"};
+                                                  "south", "west",  "lying",  "free", "apart", "far", "vary"};
 const std::map<std::string, Layer, std::less<>> paints = {
     {"tile", Layer::Tile},   {"brick", Layer::Brick},   {"boards", Layer::Boards}, {"plaster", Layer::Plaster}, {"asphalt", Layer::Asphalt},
     {"grass", Layer::Grass}, {"paving", Layer::Paving}, {"plank", Layer::Plank},   {"ripples", Layer::Ripples}, {"plain", Layer::Plain},
@@ -77,11 +77,11 @@ void readOption(PlanLine& it, Line& line) {
     } else if (word == "window") {
         float at = line.number(), width = line.number(), low = line.number(), high = line.number(), kind = 0;
         line.number(kind);
-        it.openings.push_back({at, width, low, high, static_cast<int>(kind) % 4});
+        it.openings.push_back({at, width, low, high, static_cast<int>(kind) % 8});
     } else if (word == "windows") {                      // a row of them
         float count = line.number(), at = line.number(), step = line.number(), width = line.number(), low = line.number(), high = line.number(), kind = 0;
         line.number(kind);
-        for (float i = 0; i < count; i++) it.openings.push_back({at + i * step, width, low, high, static_cast<int>(kind) % 4});
+        for (float i = 0; i < count; i++) it.openings.push_back({at + i * step, width, low, high, static_cast<int>(kind) % 8});
     } else if (word == "row") {
         int   count = static_cast<int>(line.number());
         float x = line.number(), z = line.number(), y = 0;

@@ -74,25 +74,32 @@ void TownBuilder::use(const PlanLine& it) {
     turn_ = turned;
 }
 
+std::string TownBuilder::named(std::string name) const {
+    if (size_t star = name.find('*'); star != name.npos) name.replace(star, 1, label_);
+    if (size_t mark = name.find('#'); mark != name.npos) {
+        int first = mark + 1 < name.size() ? std::stoi(name.substr(mark + 1)) : 1;
+        name.replace(mark, name.npos, std::to_string(first + copy_));
+    }
+    return name;
+}
+
 void TownBuilder::put(const PlanLine& it) {
     if (it.word == "lamp") {
         piece_.lamps.push_back({frame_ * Vec3{it.numbers[0], it.numbers[2], it.numbers[1]}, it.numbers[3], paint(it, 0, Colour::hex("#ffd08a")).low});
         return;
     }
-    auto named = [&](std::string name) {
-        if (size_t star = name.find('*'); star != name.npos) name.replace(star, 1, label_);
-        if (size_t mark = name.find('#'); mark != name.npos) {
-            int first = mark + 1 < name.size() ? std::stoi(name.substr(mark + 1)) : 1;
-            name.replace(mark, name.npos, std::to_string(first + copy_));
-        }
-        return name;
-    };
     TownPiece::Placed one;
     if (it.word == "put") one.path = named(it.name);
     one.name = named(it.word == "put" ? it.label : it.name);
     one.at = frame_ * Vec3{it.numbers[0], it.number(2, 0), it.numbers[1]};
     one.turn = it.number(3, 0) + turn_;
     one.size = Ones * it.option("scale", 1);
+    if (it.is("vary")) {                                 // nothing that grows stands in line
+        float dice = diceAt(one.at), other = diceAt(one.at + Ones);
+        one.turn += dice * 360;
+        one.size *= .82f + .36f * other;
+        one.at += Quat::angles(0, other * 360, 0) * Forward * (dice * .5f);
+    }
     piece_.placed.push_back(std::move(one));
 }
 

@@ -57,6 +57,7 @@ private:
     void leanTo(const PlanLine& it);
     void stairs(const PlanLine& it);
     void picture(const PlanLine& it);
+    void hands(Vec3 middle, Vec3 ahead, float radius, Seen seen);
     void awning(const PlanLine& it);
     void wire(const PlanLine& it);
     void beam(const PlanLine& it);
@@ -64,6 +65,7 @@ private:
     void use(const PlanLine& it);
 
     Paint paint(const PlanLine& it, size_t tint, Colour otherwise = Colour::hex("#d8d2c4")) const;
+    std::string named(std::string name) const;           ///< `*` and `#` filled in
     void  face(std::array<Vec3, 4> corners, Vec3 outwards, const Paint& paint, Seen seen = Always);
     void  sheet(Vec3 middle, Vec3 outwards, Vec3 up, Vec2 size, const Part& part, Colour tint = {}, Seen seen = Always);
     void  block(Vec3 low, Vec3 high, const Paint& paint, Seen seen = Always, bool under = false);   ///< its faces only

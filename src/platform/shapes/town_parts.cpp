@@ -28,7 +28,7 @@ void TownBuilder::floor(const PlanLine& it) {
 void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot) {
     // Painted panes face outwards only: from inside one looks out, and the sun comes in.
     float panes = std::max(1.f, std::round(it.width / 2)), wide = it.width / panes, y = foot + it.low;
-    Part  part = partNamed("window" + std::to_string(it.window));
+    Part  part = partNamed((it.window < 4 ? "window" : "shop") + std::to_string(it.window % 4));
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
         sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, litFrom(frame_ * middle)});

@@ -16,6 +16,8 @@ static Canvas paint(Layer layer) {
         case Layer::Uprights: return painter::uprights(4);
         case Layer::MoreUprights: return painter::uprights(8);
         case Layer::Lamp: return Canvas(painter::size, painter::size, {1, 1, 1, .25f});
+        case Layer::Plates: return painter::plates(0);
+        case Layer::MorePlates: return painter::plates(16);
         case Layer::RoadMarks: return painter::roadMarks();
         default:
             if (layer >= Layer::Signs && layer < Layer::Notices) return painter::signs((number - static_cast<int>(Layer::Signs)) * 4);

@@ -1,5 +1,7 @@
 #include "platform/shapes/town_builder.hpp"
 
+#include "platform/shapes/painter.hpp"
+
 // What hangs on walls and over streets: pictures, awnings and wires.
 
 TownBuilder::Part TownBuilder::partNamed(const std::string& name) {
@@ -29,17 +31,32 @@ TownBuilder::Part TownBuilder::partNamed(const std::string& name) {
     if (name == "drain") return quarter(Layer::RoadMarks, 1);
     if (name == "limit") return quarter(Layer::RoadMarks, 3);
     if (name == "petals") return {Layer::Petals, {0, 0}, {1, 1}};
+    if (int plate = painter::plateNamed(name); plate >= 0) {
+        Vec2 from{static_cast<float>(plate % 2) / 2 + .002f, static_cast<float>(plate / 2 % 8) / 8 + .002f};
+        return {plate < 16 ? Layer::Plates : Layer::MorePlates, from, from + Vec2{.496f, .121f}};
+    }
     throw std::runtime_error("there is no picture \"" + name + "\"");
 }
 
 void TownBuilder::picture(const PlanLine& it) {
     Vec3  at{it.numbers[0], it.numbers[2], it.numbers[1]}, ahead = Quat::angles(0, it.numbers[5], 0) * Forward;
     Vec2  size{it.numbers[3], it.numbers[4]};
-    Part  part = partNamed(it.name);
+    Part  part = partNamed(named(it.name));
     Paint look = paint(it, 0, {1, 1, 1});
-    look.low.a = part.layer == Layer::Shop || (part.layer >= Layer::Signs && part.layer <= Layer::Notices) ? .1f : part.layer == Layer::Window ? litFrom(frame_ * at) : 1;
+    look.low.a = part.layer == Layer::Shop || (part.layer >= Layer::Signs && part.layer <= Layer::Notices) || part.layer >= Layer::Plates ? .1f : part.layer == Layer::Window ? litFrom(frame_ * at) : 1;
     if (it.is("lying")) return sheet(at, Up, ahead, size, part, look.low, Near);
     sheet(at + Vec3{0, size.y / 2, 0}, ahead, Up, size, part, look.low, it.is("near") ? Near : Always);
+    if (it.name == "clock") hands(at + Vec3{0, size.y / 2, 0}, ahead, size.y / 2, it.is("near") ? Near : Always);
+}
+
+/// The picture turns them: all their corners lie in the clock's middle, u and v say where they belong.
+void TownBuilder::hands(Vec3 middle, Vec3 ahead, float radius, Seen seen) {
+    struct Hand {
+        Layer layer;
+        float width, length, before;
+    };
+    for (auto& [layer, width, length, before] : {Hand{Layer::HourHand, .055f, .45f, .02f}, {Layer::MinuteHand, .035f, .7f, .025f}})
+        sheet(middle + ahead * before, ahead, Up, {}, {layer, Vec2{-width, length} * radius, Vec2{width, -length * .16f} * radius}, Colour::hex("#2b3038"), seen);
 }
 
 /// Striped cloth before a shop; x, z and y are the middle of its upper edge.
