@@ -2,6 +2,7 @@
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/shapes/town_piece.hpp"
 #include "platform/ui/camera_image.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
@@ -237,6 +238,19 @@ TEST_F(PictureTest, ASpotLightHasACone) {
     look();
     EXPECT_EQ(at(115, 60), "red");
     EXPECT_NE(at(45, 60), "red");
+}
+
+TEST_F(PictureTest, ClocksTellTheHour) {
+    for (auto& block : buildPlan("_board", {0, -2.7f, .9f}, 180).blocks) put(block.near, block.at, true);   // a clock hangs over the blackboard
+    auto dark = [&](int x, int y) { return pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)] < 110; };
+    struct { float hour; bool left, right, above; } cases[] = {{3, false, true, true}, {9, true, false, true}, {15, false, true, true}, {0.5f, false, false, false}};
+    for (auto& [hour, left, right, above] : cases) {
+        Surroundings::now().hour = hour;
+        look();
+        EXPECT_EQ(dark(73, 60), left) << hour;
+        EXPECT_EQ(dark(87, 60), right) << hour;
+        EXPECT_EQ(dark(80, 72), above) << hour;
+    }
 }
 
 static void addAllFilters(Camera& camera) {
