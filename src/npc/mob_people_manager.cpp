@@ -8,6 +8,7 @@
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/police_manager.hpp"
 
@@ -64,6 +65,8 @@ static void takeOver(CharacterAI& who, const CharacterAI& model) {
     who.DeepCopy(const_cast<CharacterAI*>(&model));
     auto voice = model.object()->get<ChatEvent>();
     if (who.m_chatEvent && voice) who.m_chatEvent->str_Aisatu = voice->str_Aisatu;
+    auto lines = who.object()->get<ChatChange>(), others = model.object()->get<ChatChange>();
+    if (lines && others) lines->DeepCopy(*others);
 }
 
 void M::Check() {

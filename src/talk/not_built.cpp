@@ -8,9 +8,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/cafe_order.hpp"
-#include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
-#include "talk/chat_long_setting.hpp"
 #include "talk/chat_manager.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/sentaku_manager.hpp"
@@ -22,18 +20,6 @@ static const Register<CafeOrder> cafeOrderType("CafeOrder", [](Fields<CafeOrder>
     it.field("itemsub", &CafeOrder::itemsub); it.field("ShopCharacter", &CafeOrder::ShopCharacter);
     it.field("ctype", &CafeOrder::ctype);
 });
-static const Register<ChatChange> chatChangeType("ChatChange", [](Fields<ChatChange>& it) {
-    it.field("ForTime", &ChatChange::ForTime); it.field("ForChild", &ChatChange::ForChild); it.field("ForCat", &ChatChange::ForCat);
-    it.field("ForRich", &ChatChange::ForRich); it.field("ForConversation", &ChatChange::ForConversation);
-    it.field("MultipleAutoChange", &ChatChange::MultipleAutoChange); it.field("ChangeTime", &ChatChange::ChangeTime);
-    it.field("strChangeTimeAisatu", &ChatChange::strChangeTimeAisatu); it.field("MultipleChat", &ChatChange::MultipleChat);
-    it.field("strAisatuForChild", &ChatChange::strAisatuForChild); it.field("strAisatuForCat", &ChatChange::strAisatuForCat);
-    it.field("strManyMoneyA", &ChatChange::strManyMoneyA); it.field("strManyMoneyB", &ChatChange::strManyMoneyB);
-    it.field("MultipleIndex", &ChatChange::MultipleIndex); it.field("ConvMemberNum", &ChatChange::ConvMemberNum);
-    it.field("ConvLine", &ChatChange::ConvLine); it.field("ctype", &ChatChange::ctype); it.field("ConvStart", &ChatChange::ConvStart);
-    it.field("m_ChatEvent", &ChatChange::m_ChatEvent);
-});
-static const Register<ChatLongSetting> chatLongSettingType("ChatLongSetting");
 static const Register<ChatManager> chatManagerType("ChatManager", [](Fields<ChatManager>& it) {
     it.field("Jimaku", &ChatManager::Jimaku);
 });
@@ -58,16 +44,6 @@ static const Register<SusiyaManager> susiyaManagerType("SusiyaManager", [](Field
 
 void CafeOrder::OrderStart() { notBuilt("CafeOrder::OrderStart"); }
 void CafeOrder::ShoppingCanvasShow() { notBuilt("CafeOrder::ShoppingCanvasShow"); }
-
-std::string ChatChange::CheckChange(Ref<Collider>) { return notBuilt("ChatChange::CheckChange"); }
-std::string ChatChange::GetChatConvString(Ref<CharacterStatus>) { return notBuilt("ChatChange::GetChatConvString"); }
-void ChatChange::EndChatConv() { notBuilt("ChatChange::EndChatConv"); }
-
-bool ChatLongSetting::Chat() { return notBuilt("ChatLongSetting::Chat"); }
-
-std::string ChatManager::GetConversation(ConversationKind, int, int) const { return notBuilt("ChatManager::GetConversation"); }
-int ChatManager::GetConvLength(ConversationKind) const { return notBuilt("ChatManager::GetConvLength"); }
-void ChatManager::SetGesture(Ref<Object>, ConversationKind, int, int) { notBuilt("ChatManager::SetGesture"); }
 
 void ShoppingTrigger::ShoppingCanvasShow() { notBuilt("ShoppingTrigger::ShoppingCanvasShow"); }
 

@@ -14,6 +14,8 @@
 #include "player/health.hpp"
 #include "player/respawner.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/talk_manager.hpp"
+#include "talk/topics.hpp"
 
 static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuManager>& it) {
     it.field("sentaku", &SentakuManager::sentaku);
@@ -52,6 +54,7 @@ static void say(const Ref<Object>& who, const char* line) {
 void SentakuManager::Act(int option) {
     auto& game = *SystemManager::Instance;
     switch (sentaku) {
+    case SentakuKind::Talk1: return Answer(option);
     case SentakuKind::NekogamiFukkatu: return PayForRevival(option, 5000, "NekogamiFukkatuInvoke");
     case SentakuKind::IsyaFukkatu: return PayForRevival(option, SentakuKingaku, "IsyaFukkatuInvoke");
     case SentakuKind::ChangeToMidnight:
@@ -78,6 +81,13 @@ void SentakuManager::Act(int option) {
         return game.ActionCancel();
     default: return;
     }
+}
+
+void SentakuManager::Answer(int option) {
+    auto talk = TalkManager::Instance;
+    auto them = EventChara ? EventChara->get<CharacterStatus>() : Ref<CharacterStatus>();
+    auto player = SystemManager::Instance->m_CharacterStatus;
+    if (talk && them && player && option >= 1 && option <= talk->TalkList.size()) topics::answer(*them, *player, talk->TalkList[option - 1]);
 }
 
 // ---- Those who were knocked out get up ----

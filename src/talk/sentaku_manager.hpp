@@ -26,6 +26,7 @@ public:
 
 private:
     void Act(int option);
+    void Answer(int option);                           ///< to what the player has said
     void PayForRevival(int option, int price, const char* revival);
     void PutDown();
 };

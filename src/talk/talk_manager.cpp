@@ -24,6 +24,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentaku_manager.hpp"
+#include "talk/topics.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const Register<TalkManager> type("TalkManager", [](Fields<TalkManager>& it) {
@@ -94,9 +95,11 @@ void TalkManager::Act(int option) {
     case 3: return Give();
     case 4: return Apologize();
     case 5: return Wait();
+    case 6: return Talk();
     case 8: return Status();
     case 9: return Other();
     case 10: return Carry();
+    case 11: return Hug();
     case 12: return Byebye();
     case 14:
         GetoffPartner();
@@ -371,6 +374,22 @@ void TalkManager::Ask(SentakuKind kind, const std::string& title) {
     auto asker = SentakuManager::Instance;
     if (!asker) return;
     asker->ShowSentaku(kind, title, {Localize::FindButton("OK"), Localize::FindButton("Cancel")}, PartnerObj);
+    KeepControlsOff = true;
+}
+
+// ---- What one says to somebody ----
+
+void TalkManager::Talk() {
+    auto asker = SentakuManager::Instance;
+    if (!asker) return;
+    if (auto eyes = PartnerObj->get<LookAtIK>()) {
+        eyes->setEnabled(true);
+        eyes->target = m_CharacterStatus->Headtrm;
+    }
+    TalkList = topics::offered();
+    std::vector<std::string> words;
+    for (auto& topic : TalkList) words.push_back(Localize::FindChat(topic));
+    asker->ShowSentaku(SentakuKind::Talk1, "", words, PartnerObj);
     KeepControlsOff = true;
 }
 

@@ -18,7 +18,7 @@ public:
     Ref<Text>   TitleTxt, OtherText, GetoffText;
     bool        KeepControlsOff = false;               ///< the option has opened another screen
     std::string OtherKey;                              ///< the partner's extra service
-    List<std::string> TalkList;                        ///< the topics offered last
+    List<std::string> TalkList;                        ///< the topics offered last, as keys
 
     void SetTitle(Ref<Object> character);
     void SetByebye(bool on);
@@ -55,6 +55,8 @@ private:
     void Carry();
     void Byebye();
     void HoldHands();
+    void Hug();
+    void Talk();
 
     void Heal(int price);
     void AskToRevive(SentakuKind kind, float radius);

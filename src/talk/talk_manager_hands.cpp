@@ -9,12 +9,14 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/character_ik.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "player/weapons.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/talk_manager.hpp"
 
-// "Hold hands": the friend hangs on a place beside the player and steps along.
+// Two pals: side by side with an arm around the other's shoulder, or hand in hand. Then the friend hangs on a place beside the
+// player and steps along.
 
 /// How far beside the player the friend walks. Later lines know better.
 static float besidePlayer(const CharacterStatus& player, const CharacterStatus& mate) {
@@ -95,4 +97,52 @@ void TalkManager::HoldHands() {
     auto steps = partner.get<HoldHandsMobMove>();
     if (!steps) steps = partner.add<HoldHandsMobMove>();
     steps->SetTarget(&player);
+}
+
+// ---- An arm around the shoulder ----
+
+/// Shoulder to shoulder: closer beside somebody small.
+static float sideBySide(const CharacterStatus& one, const CharacterStatus& other) {
+    auto small = [](const CharacterStatus& who) { return who.Age < 13 || who.beChild; };
+    if ((one.isBaby || one.isInfant) && (other.isBaby || other.isInfant)) return 0.3f;
+    return small(one) || small(other) ? 0.36f : 0.42f;
+}
+
+void TalkManager::Hug() {
+    auto& partner = *PartnerObj;
+    auto& player = *m_CharacterStatus->object();
+    auto  settings = SettingManager::Instance;
+    auto  speech = partner.get<ChatEvent>();
+    auto  say = [&](const std::string& line, float seconds = -1) {
+        if (speech) speech->Chat(Localize::FindChat(line), 4, seconds);
+    };
+    auto ai = partner.get<CharacterAI>();
+    int  liking = Liking();
+    if (liking <= 0) return say(ChatRandomKidding());
+    if (ai->isRiding) return say(liking > 20 ? "When we are close..." : "No, Thank you.");
+    if (auto animal = partner.get<DanceGeneric>(); animal && PartnerStatus->isAnimal && !animal->CheckHumanoid())
+        return animal->Naku(DancePose::Stand1);
+    GetoffPartner();
+    if (!settings || settings->ChatGreeting) say("OK.", 1.2f);
+
+    auto embrace = [&](Object& who, const char* motion) {
+        disarm(who);
+        rest<CharacterIK>(who);
+        rest<LookAtIK>(who);
+        if (auto mind = who.get<CharacterAI>()) mind->StopMove(true);
+        if (auto body = who.get<RigidbodyCharacterController>()) body->TryStartGenericAnime(motion, motion, false, false, true, NotOnSegway(&who));
+    };
+    StandUp(m_CharacterStatus);
+    StandUp(PartnerStatus);
+    ai->NavMeshOFF();
+    float apart = sideBySide(*m_CharacterStatus, *PartnerStatus) + (settings ? settings->HugDistance : 0);
+    Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
+    partner.setPose({beside.x, partner.position().y, beside.z}, player.rotation());
+    if (auto body = partner.get<RigidbodyCharacterController>()) body->SetPosition(partner.position());
+    embrace(player, "Shoulder.Right");
+    embrace(partner, "Shoulder.Left");
+    PauseInput(2.6f);
+    ai->StopTalkWait = 10;                             // until its motion has ended
+    PartnerStatus->AddLike(m_CharacterStatus->ID, 1);
+    m_CharacterStatus->AddLike(PartnerStatus->ID, 1);
 }

@@ -1,0 +1,63 @@
+#include "core/localize.hpp"
+#include "core/table_text_loader.hpp"
+#include "platform/list.hpp"
+#include "platform/object.hpp"
+#include "platform/registry.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_manager.hpp"
+
+#include <map>
+
+// The longer talks between two that one may listen to: content/Text/Overheard.tsv.
+
+namespace {
+struct Line {
+    int         speaker;
+    std::string text, gesture[2];                      // what each of the two plays meanwhile
+};
+
+const std::vector<Line>& linesOf(ConversationKind kind) {
+    static const auto talks = [] {
+        std::map<std::string, std::vector<Line>> all;
+        auto rows = TableTextLoader::LoadTabRows("Text/Overheard").value_or(TableTextLoader::Table());
+        for (size_t i = 1; i < rows.size(); i++) {
+            auto cell = [&](size_t at) { return at < rows[i].size() ? rows[i][at] : std::string(); };
+            all[cell(0)].push_back({cell(1) == "1", cell(2), {cell(3), cell(4)}});
+        }
+        return all;
+    }();
+    static const std::vector<Line> none;
+    auto found = talks.find(enumName(kind));
+    return found == talks.end() ? none : found->second;
+}
+
+const Line* lineAt(ConversationKind kind, int line) {
+    auto& lines = linesOf(kind);
+    return line >= 0 && line < static_cast<int>(lines.size()) ? &lines[static_cast<size_t>(line)] : nullptr;
+}
+
+bool hasGestures(ConversationKind kind) {
+    for (auto& line : linesOf(kind))
+        if (!line.gesture[0].empty() || !line.gesture[1].empty()) return true;
+    return false;
+}
+}
+
+std::string ChatManager::GetConversation(ConversationKind kind, int member, int line) const {
+    auto found = lineAt(kind, line);
+    return found && found->speaker == member ? found->text : "";
+}
+
+int ChatManager::GetConvLength(ConversationKind kind) const {
+    int length = static_cast<int>(linesOf(kind).size());
+    return length ? length : -1;
+}
+
+void ChatManager::SetGesture(Ref<Object> character, ConversationKind kind, int member, int line) {
+    auto body = character ? character->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
+    auto found = lineAt(kind, line);
+    if (!body || !found || !hasGestures(kind)) return;
+    auto& gesture = found->gesture[member == 1];
+    if (gesture.empty()) body->TryStopGenericAnime(0);
+    else body->TryStartGenericAnime("", gesture, false, true, false, false);
+}

@@ -1,0 +1,180 @@
+#include "talk/topics.hpp"
+
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "core/table_text_loader.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/ik.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "talk/chat_event.hpp"
+
+#include <cmath>
+
+namespace {
+constexpr int   Pleased = 2, Annoyed = -1, Paid = -3, Insulted = -3;   // in liking
+constexpr int   CloseFriend = 41;                      // from here on words count half
+constexpr float Smiles = 30, Clear = 5;                // seconds; metres
+constexpr int   MostMoney = 10'000'000, MostGiven = 1'000'000, LeastGiven = 5;
+
+struct Reply { std::string to, from, sex, text, plays; };
+
+TableTextLoader::Table rowsOf(const char* path) {
+    auto table = TableTextLoader::LoadTabRows(path).value_or(TableTextLoader::Table());
+    if (!table.empty()) table.erase(table.begin());    // the columns' names
+    return table;
+}
+
+const TableTextLoader::Table& allTopics() {
+    static const auto rows = rowsOf("Text/Topics");
+    return rows;
+}
+
+const std::vector<Reply>& allReplies() {
+    static const auto replies = [] {
+        std::vector<Reply> all;
+        for (auto& row : rowsOf("Text/Replies")) {
+            auto cell = [&](size_t at) { return at < row.size() ? row[at] : std::string(); };
+            all.push_back({cell(0), cell(1), cell(2), cell(3), cell(4)});
+        }
+        return all;
+    }();
+    return replies;
+}
+
+/// `count` different ones of that kind.
+void draw(List<std::string>& to, const std::string& kind, int count) {
+    std::vector<std::string> left;
+    for (auto& row : allTopics())
+        if (row.size() > 1 && row[1] == kind) left.push_back(row[0]);
+    for (; count > 0 && !left.empty(); count--) {
+        auto one = left.begin() + Chance::range(0, static_cast<int>(left.size()));
+        to.add(*one);
+        left.erase(one);
+    }
+}
+
+std::string kindOf(const std::string& topic) {
+    for (auto& row : allTopics())
+        if (row.size() > 1 && row[0] == topic) return row[1];
+    return "";
+}
+
+/// How somebody takes a kind word today.
+std::string mannerOf(const CharacterStatus& who) {
+    if (who.isPersonality == Personality::Kougeki || who.isMood < 0) return "cross";
+    if (who.isPersonality == Personality::Kurai || who.isPersonality == Personality::Otonasii) return "shy";
+    return who.isPersonality == Personality::Futu ? "calm" : "cheerful";
+}
+
+/// One of the lines for that topic, or else for its kind.
+const Reply* replyTo(const std::string& topic, const std::string& manner, int sex) {
+    for (auto& to : {topic, kindOf(topic)}) {
+        std::vector<const Reply*> fitting;
+        for (auto& reply : allReplies())
+            if (reply.to == to && reply.from == manner && (reply.sex.empty() || reply.sex == (sex == 0 ? "boy" : "girl"))) fitting.push_back(&reply);
+        if (!fitting.empty()) return fitting[static_cast<size_t>(Chance::range(0, static_cast<int>(fitting.size())))];
+    }
+    return nullptr;
+}
+
+void say(CharacterStatus& who, const Reply* reply) {
+    if (!reply) return;
+    if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
+    auto body = who.object()->get<RigidbodyCharacterController>();
+    if (body && !reply->plays.empty() && !who.IsCat()) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
+}
+
+void face(Object& who, const Object& other) {
+    Vec3 at = other.position();
+    who.lookAt({at.x, who.position().y, at.z});
+}
+
+bool standsFreely(const CharacterStatus& who) {
+    auto sit = who.object()->get<Sit>();
+    auto mind = who.object()->get<CharacterAI>();
+    return sit && !sit->IsActive() && !(mind && mind->isRiding);
+}
+
+int compliment(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
+    auto manner = mannerOf(who);
+    if (manner == "cross") {
+        who.SetShapeReset();
+        who.SetShapeAnger();
+    } else who.SetShapeSmile(Smiles);
+    say(who, replyTo(topic, manner, who.Sex));
+    if (auto eyes = who.object()->get<LookAtIK>(); eyes && manner == "shy") {      // too much of an honour
+        eyes->target = {};
+        eyes->position = who.object()->position() + who.object()->rotation() * Vec3{0.8f, 0.6f, 1};
+    }
+    return manner == "cross" ? 0 : Pleased + std::max(0, static_cast<int>(player.Intelligence / 10));
+}
+
+/// A share of what there is, the larger the better mood and friendship are.
+int shareOf(const CharacterStatus& who, int liking) {
+    float money = static_cast<float>(std::min(who.Money < 1 ? 100 : who.Money, MostMoney));
+    float warmth = static_cast<float>(std::clamp(who.isMood + liking, 1, 500));
+    int   amount = static_cast<int>(money / 100 * warmth / 10);
+    return std::min(amount < 1 ? LeastGiven : amount, MostGiven);
+}
+
+int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
+    int liking = who.Likes(player.ID);
+    if (!who.IsCat() && (who.isMood < 0 || who.isPersonality == Personality::Kougeki || liking < 10)) {
+        say(who, replyTo(topic, "cross", who.Sex));
+        who.SetShapeReset();
+        return Annoyed;
+    }
+    if (who.IsCat() || (who.isMood <= 10 && liking <= 10)) {
+        say(who, replyTo(topic, "", who.Sex));
+        return 0;
+    }
+    say(who, replyTo(topic, "friend", who.Sex));
+    who.GiveChara = player.object();
+    face(*player.object(), *who.object());
+    if (auto mind = who.object()->get<CharacterAI>()) mind->StopTalkWait = 3;
+    int amount = std::min(shareOf(who, liking), std::max(who.Money, 0));
+    who.AddMoney(-amount);
+    SystemManager::Instance->MoneyAddPay(amount, true, player.object());
+    if (who.isMood > 0) who.AddMood(-who.isMood / 2, true);
+    return Paid;
+}
+
+int insult(CharacterStatus& who, const std::string& topic) {
+    who.SetShapeReset();
+    who.SetShapeAnger();
+    say(who, replyTo(topic, "", who.Sex));
+    return Insulted;
+}
+}
+
+List<std::string> topics::offered() {
+    List<std::string> all;
+    bool asks = Chance::range(0, 2) == 1;
+    draw(all, "compliment", asks ? 2 : 3);
+    if (asks) draw(all, "money", 1);
+    draw(all, "insult", 2);
+    return all;
+}
+
+void topics::answer(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
+    if (standsFreely(who)) face(*who.object(), *player.object());
+    if (auto eyes = who.object()->get<LookAtIK>()) {
+        eyes->setEnabled(true);
+        eyes->target = player.Headtrm;
+    }
+    auto voice = who.object()->get<DanceGeneric>();
+    if (who.isAnimal && voice && !voice->CheckHumanoid()) voice->Naku(DancePose::Stand1);
+
+    auto kind = kindOf(topic);
+    int  liking = kind == "compliment" ? compliment(who, player, topic) : kind == "money" ? askForMoney(who, player, topic) : insult(who, topic);
+    if (liking > 0 && who.ID >= 0) {
+        if (player.Likes(who.ID) >= CloseFriend) liking /= 2;
+        player.AddLike(who.ID, liking);
+    }
+    if (liking != 0 && player.ID >= 0) who.AddLike(player.ID, liking);
+}

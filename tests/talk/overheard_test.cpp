@@ -1,0 +1,97 @@
+#include "core/localize.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "talk/chat_change.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/chat_manager.hpp"
+#include "tests/player/speech.hpp"
+
+namespace {
+/// Two at a counter, and the player who comes near the first.
+struct Counter : Speech {
+    Ref<Object> taxpayer = talker("Taxpayer", 0, {}), clerk = talker("Clerk", 1, {1, 0, 0});
+
+    Counter() {
+        town.managers();
+        SystemManager::Instance = game;
+        game->m_Character->setTag("Player");
+        game->m_Character->get<CharacterStatus>()->ID = 8;
+        game->m_Character->add<SphereCollider>();
+    }
+    Ref<Object> talker(const char* name, int member, Vec3 at) {
+        auto who = speaker(name);
+        who->setPosition(at);
+        who->setLayer(layerNamed("Player"));
+        who->add<SphereCollider>()->setRadius(0.3f);
+        who->add<CharacterAI>()->setEnabled(false);
+        auto change = who->add<ChatChange>();
+        change->ForConversation = true;
+        change->ctype = ConversationKind::MoneyA;
+        change->ConvMemberNum = member;
+        auto speech = who->add<ChatEvent>();
+        speech->ComeNearTalk = true;
+        change->m_ChatEvent = speech;
+        return who;
+    }
+    void approach() { taxpayer->get<ChatEvent>()->Aisatu(game->m_Character->get<Collider>()); }
+    bool talks(Ref<Object> who) { return who->get<ChatChange>()->ConvStart; }
+};
+std::string line(int member, int number) { return Localize::FindChat(ChatManager::Instance->GetConversation(ConversationKind::MoneyA, member, number)) + "|"; }
+}
+
+TEST(Overheard, TwoSpeakInTurnToTheEnd) {
+    Counter office;
+    office.approach();
+    office.town.frames(1);
+    EXPECT_EQ(office.said(office.taxpayer), line(0, 0));
+    EXPECT_EQ(office.said(office.clerk), "");
+    for (int i = 0; i < 200 && office.taxpayer->get<ChatChange>()->ConvLine == 0; i++) office.town.run(0.1f);
+    office.town.frames(1);
+    EXPECT_EQ(office.said(office.clerk), line(1, 1));
+    EXPECT_EQ(office.said(office.taxpayer), "");
+    office.town.run(30);
+    EXPECT_FALSE(office.talks(office.taxpayer) || office.talks(office.clerk));
+}
+
+TEST(Overheard, EndsForBothWhenOneHasGone) {
+    Counter office;
+    office.approach();
+    EXPECT_TRUE(office.talks(office.taxpayer) && office.talks(office.clerk));
+    office.clerk->setPosition({9, 0, 0});
+    office.town.run(10);
+    EXPECT_FALSE(office.talks(office.taxpayer) || office.talks(office.clerk));
+}
+
+TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
+    struct { const char* what; float time; int money; const char *visitor, *says; } cases[] = {
+        {"early", 20'000, 0, "Player", ""},
+        {"morning", 30'000, 0, "Player", "おはよう。"},
+        {"evening", 70'000, 0, "Player", "こんばんは。"},
+        {"a child before the morning line", 20'000, 0, "Child1", "君、迷子かな？"},
+        {"a rich one", 20'000, 1'000'000, "Player", "おや、ずいぶんお金持ちですね。お話ししませんか？"},
+    };
+    for (auto& [what, time, money, visitor, says] : cases) {
+        Counter office;
+        office.game->GameTime = time;
+        auto& change = *office.clerk->get<ChatChange>();
+        change.ForConversation = false;
+        change.ForTime = change.ForChild = change.ForRich = true;
+        change.ChangeTime = {28'800, 61'200};
+        change.strChangeTimeAisatu = {"おはよう。", "こんばんは。"};
+        change.strAisatuForChild = "君、迷子かな？";
+        change.strManyMoneyA = "おや、ずいぶんお金持ちですね。お話ししませんか？";
+        office.game->m_Character->setName(visitor);
+        office.game->m_CharacterStatus->Money = money;
+        EXPECT_EQ(Localize::FindChat(Localize::FindAisatu(change.CheckChange(office.game->m_Character->get<Collider>()))), Localize::FindChat(Localize::FindAisatu(says))) << what;
+    }
+}
+
+TEST(Greetings, ComeInTurnAndBeginAnew) {
+    Counter office;
+    auto& change = *office.clerk->get<ChatChange>();
+    change.ForConversation = false;
+    change.MultipleChat = {"One", "Two", "Three"};
+    std::string all;
+    for (int i = 0; i < 5; i++) all += change.CheckChange({}) + "|";
+    EXPECT_EQ(all, "One|Two|Three||One|");
+}
