@@ -41,10 +41,11 @@ void Fighter::AlertCol(float radius, const std::string& layer) {
 
 void Fighter::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
     if (!attacker || !sender || !concerns(mind(), *attacker, *sender)) return;
+    if (isMoveMode == MoveMode::Runaway || waitsFor("RunawayStart")) return;   // whoever runs does not turn round for a cry
     CheckWeapons();
     bool stranger = attacker->name() != name();
     if (!CanFightBack()) {
-        if (!m_Agent || isMoveMode == MoveMode::Runaway) return;
+        if (!m_Agent) return;
         if (m_chatEvent) {
             m_chatEvent->Chat("！？", 10, -1, 0, true);
             m_chatEvent->str_Aisatu = Localize::FindChat("！？");

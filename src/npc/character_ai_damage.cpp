@@ -67,7 +67,8 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     }
 
     bool serious = who && (!known || !funny || like < CharacterAI::AngryLikeFunny || enemy);
-    if (lives && enabled() && !forgiven && serious) {
+    bool decides = enabled() && object()->tag() != "Player";  // for the player's body the player does
+    if (lives && decides && !forgiven && serious) {
         float delay = m_RagdollGenerater && m_RagdollGenerater->isRagDoll ? SurpriseLyingDown : Surprise;
         if (fights) {
             if (auto ride = isRiding ? FightSide::rideOf(mind()) : nullptr) ride->StopAbility();

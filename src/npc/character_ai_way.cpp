@@ -132,8 +132,8 @@ static bool mayWalkStraight(Wayfarer& who) {
     if (who.DirectMoveCnt <= 0) {
         if (onWay && who.LoopCnt % steps) return false;
         auto town = SystemManager::Instance;
-        bool below = !motorWalks(who) && town && town->My - who.NowPos.y > 1;
-        if (below || !sees(who, *who.Agent_Target)) return false;
+        bool otherFloor = !motorWalks(who) && town && std::abs(town->My - who.NowPos.y) > 1;     // it glides on a level
+        if (otherFloor || !sees(who, *who.Agent_Target)) return false;
         who.DirectMoveCnt = steps;
     }
     who.DirectMoveCnt--;

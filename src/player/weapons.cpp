@@ -75,7 +75,7 @@ void MeleeWeapon::SwitchHitboxes(bool on) {
 
 bool MeleeWeapon::TryUse() {
     if (m_InUse || !m_Character) return false;
-    FaceNearest();
+    if (m_Character->tag() == "Player") FaceNearest();       // everybody else looks at whom it fights
     m_InUse = true;
     hit_.clear();
     SwitchHitboxes(true);
@@ -115,11 +115,19 @@ void MeleeWeapon::HitboxCollision(const Contact& collision) {
         Hit(*collision.otherObject, collision.points.empty() ? object()->position() : collision.points[0].at);
 }
 
+/// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there.
+static bool isMeant(const Object& striker, const Object& who) {
+    auto mind = striker.tag() == "Player" ? nullptr : striker.get<CharacterAI>();
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    return !opponent || opponent == &who;
+}
+
 void MeleeWeapon::Hit(Object& what, Vec3 at) {
     auto health = what.inParents<Health>();
     auto body = what.inParents<Body>();
     Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
     if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
+    if (health && !isMeant(*m_Character, *meant)) return;
     hit_.push_back(meant);
     Vec3 force = m_Character->forward() * m_ImpactForce;
     if (health) health->Damage(m_DamageAmount, at, force, 0, m_Character, &what);
