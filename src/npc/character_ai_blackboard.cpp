@@ -12,6 +12,7 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/solid_body.hpp"
 
 // A teacher walks along the blackboard. The patrol points are the spots to write at, the entry's objects the writings.
 
@@ -41,7 +42,7 @@ static void walkToSpot(CharacterAI& who, float away) {
     bool walks = motorWalks(who);
     who.Speed = std::min(who.Speed + 0.1f, who.SpeedBackup);
     if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(!walks);
-    enable(who.m_CapsuleCollider, walks);
+    if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled() != walks) settleBody(*who.object(), walks);
     if (walks) stepToTarget(who, away < 1 ? along(who.m_ArriveRampDownCurve, 1 - away) : 1);
     else glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
 }

@@ -10,6 +10,7 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/solid_body.hpp"
 
 // Patrols: from point to point, straight on or over the navigation mesh, once or for ever. Whoever is hidden takes long strides.
 
@@ -83,7 +84,7 @@ void PatrolSide::walkStraight() {
         bool dances = who.isActionMode == ActionMode::DanceRotate;
         if (!motorWalks(who) || dances || (who.m_Rigidbody && who.m_Rigidbody->isKinematic())) glide();
         else {
-            if (who.m_CapsuleCollider && !who.m_CapsuleCollider->isTrigger()) enable(who.m_CapsuleCollider, true);
+            if (who.m_CapsuleCollider && !who.m_CapsuleCollider->enabled() && !who.m_CapsuleCollider->isTrigger()) settleBody(*who.object(), true);
             stepToTarget(who);
         }
     }
@@ -95,7 +96,7 @@ void PatrolSide::glide() {
     bool through = who.m_CapsuleCollider && who.m_CapsuleCollider->isTrigger();
     if (who.isActionMode != ActionMode::DanceRotate && !through) {
         if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
-        enable(who.m_CapsuleCollider, false);
+        if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled()) settleBody(*who.object(), false);
     }
     glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);

@@ -6,6 +6,7 @@
 #include "platform/world.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/solid_body.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -60,7 +61,7 @@ void walkTowards(CharacterAI& me, Object& target) {
     me.MoveInput = way;
     if (!me.m_CapsuleCollider->isTrigger() && !me.isRiding) {
         me.m_Rigidbody->setKinematic(false);
-        me.m_CapsuleCollider->setEnabled(true);
+        if (!me.m_CapsuleCollider->enabled()) settleBody(*me.object(), true);
     }
     if (me.Speed <= 0) me.Speed = 0.5f;
     me.m_RigidbodyCC->Move(me.Speed * way.x, me.Speed * way.z * 2, me.object()->rotation());

@@ -12,6 +12,7 @@
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
+#include "player/solid_body.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
 
@@ -43,7 +44,7 @@ static void viewPhysics(CharacterAI& who, bool on) {
         body->setKinematic(!on);
         body->setUsesGravity(on);
     }
-    if (!who.ColliderOFF_Freeze) enable(who.m_CapsuleCollider, on);
+    if (!who.ColliderOFF_Freeze) settleBody(*who.object(), on);
     if (who.m_CapsuleCollider) who.m_CapsuleCollider->setTrigger(false);
     if (!on || !body || !who.UseGravity || who.isMoveMode != MoveMode::Goto) return;
     body->setFreeze(OnLevel);                  // until the ground below it is there
@@ -112,6 +113,5 @@ void Wayfarer::ResetRigidbody() {
     m_Rigidbody->setAngularVelocity({});
     m_Rigidbody->resetInertia();
     if (!m_CapsuleCollider || m_CapsuleCollider->enabled() || !m_Rigidbody->usesGravity() || m_Rigidbody->isKinematic()) return;
-    m_CapsuleCollider->setEnabled(true);
-    m_CapsuleCollider->setTrigger(false);
+    settleBody(*object(), true);
 }

@@ -10,6 +10,7 @@
 #include "player/health.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/solid_body.hpp"
 #include "talk/chat_event.hpp"
 
 // Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
@@ -105,10 +106,7 @@ void Wayfarer::NavMeshSwitch() {
         enable(m_Animator, false);
     } else {
         if (m_Rigidbody) m_Rigidbody->setKinematic(isRiding);
-        if (bodiless) {
-            m_CapsuleCollider->setEnabled(true);
-            m_CapsuleCollider->setTrigger(false);
-        }
+        if (bodiless) settleBody(*object(), true);
         if (!limp) enable(m_Animator, true);
         m_Agent->setNextPosition(object()->position());
     }

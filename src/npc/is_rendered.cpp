@@ -16,8 +16,8 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
-#include "player/sit_object.hpp"
 #include "player/sleep.hpp"
+#include "player/solid_body.hpp"
 #include "player/swim_and_dive.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -114,7 +114,7 @@ void IsRendered::StopIfUnseen() {
     if (isNavMesh) {
         enable(m_NavMeshAgentBridge, false);
         if (m_Rigidbody) m_Rigidbody->setKinematic(true);
-        enable(m_CapsuleCollider, false);
+        settleBody(*m_Character, false);
     }
     if (!isHorse) enable(m_RigidbodyCC, false);
 }
@@ -138,10 +138,10 @@ void IsRendered::onSeen() {
 void IsRendered::WakeUp() {
     if (m_Renderer) m_Renderer->castsShadow = true;
     if (m_Animator) animate(*m_Animator);
+    settleBody(*m_Character, true);
     if (runs(m_Ride)) BackInSaddle();
     AgentWalksOn();
     if (!m_RigidbodyCC || runs(m_Ride)) {
-        enable(m_CapsuleCollider, true);
         if (m_Rigidbody) m_Rigidbody->setKinematic(false);
         return;
     }
@@ -155,13 +155,10 @@ void IsRendered::WakeUp() {
         carryBody(*m_Agent, false);
     }
     if (!runs(m_Sit)) StandUpright();
-    else enable(m_CapsuleCollider, m_Sit->m_SitObject && m_Sit->m_SitObject->ColliderON);
     if (m_CharacterAI && m_CharacterAI->Patrol) BackOnPatrol();
 }
 
 void IsRendered::StandUpright() {
-    enable(m_CapsuleCollider, true);
-    if (m_CapsuleCollider) m_CapsuleCollider->setTrigger(false);
     if (!FallChecked && m_Fall && !m_Fall->enabled()) later("FallRestore", 3);
     FallChecked = true;
     if (!m_Rigidbody) return;
@@ -237,7 +234,7 @@ void IsRendered::AgentCarriesBody() {
     m_Rigidbody->setVelocity({});
     m_Rigidbody->setKinematic(true);
     m_Rigidbody->setFreeze(Body::All);
-    enable(m_CapsuleCollider, false);
+    settleBody(*m_Character, false);
 }
 
 /// A game day is short: so everybody is in time.

@@ -21,6 +21,7 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/small_abilities.hpp"
+#include "player/solid_body.hpp"
 #include "save/setting_manager.hpp"
 
 // Flight: with a pack, on a broom or by wings.
@@ -143,10 +144,7 @@ void Fly::AbilityStarted() {
 /// It may have been pinned to a seat or a prop.
 void Fly::FreeTheBody() {
     if (m_Controller->m_RagdollGenerater && m_Controller->m_RagdollGenerater->isRagDoll) return;
-    if (auto capsule = m_Controller->m_CapsuleCollider) {
-        capsule->setEnabled(true);
-        capsule->setTrigger(false);
-    }
+    settleBody(*object(), true);
     if (auto body = m_Controller->m_Rigidbody) {
         body->setKinematic(false);
         body->setFreeze(Body::Rotation);

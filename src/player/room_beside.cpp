@@ -4,7 +4,7 @@
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 
-constexpr float StepUp = 0.25f, StepDown = 0.6f;       // metres that the floor may be above or below the place
+constexpr float StepUp = 0.25f, StepDown = 0.9f;       // metres that the floor may be above or below the place: beds are high
 
 static uint32_t solidThings() {
     static const uint32_t all = QueryLayers & ~layerMask({"Water", "Weapon", "EquipItemCol", "CharacterCollider", "VisualEffect", "Ragdoll", "Enemy", "Player"});

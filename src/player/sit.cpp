@@ -19,6 +19,7 @@
 #include "player/room_beside.hpp"
 #include "player/seen.hpp"
 #include "player/sit_object.hpp"
+#include "player/solid_body.hpp"
 #include "talk/eat_trigger.hpp"
 
 // Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
@@ -101,12 +102,6 @@ template<class Does> static void forSeatColliders(const SitObject& seat, Does do
     for (auto& one : all) does(*one);
 }
 
-static void switchBodyColliders(RigidbodyCharacterController& motor, bool on) {
-    if (motor.m_CapsuleCollider) motor.m_CapsuleCollider->setEnabled(on);
-    for (auto& one : motor.object()->allInChildren<Collider>(true))
-        if (!one->isTrigger()) one->setEnabled(on);
-}
-
 /// Whoever sits as on a chair does so 35 cm high; the town's chairs are higher.
 static float lift(const SitObject& seat) {
     bool otherwise = seat.FreeFallPose || seat.SeizaPose || seat.DrivePassengerSeatPose || seat.SisoPose || seat.TaiikuZuwariPoze || seat.HorsePose ||
@@ -142,7 +137,7 @@ void Sit::AbilityStarted() {
 
     if (left_ == m_SitObject) cancel("MeetSeatAgain");
     MeetSeat(seat, false);
-    if (!seat.ColliderON) switchBodyColliders(*m_Controller, false);
+    if (!seat.ColliderON) settleBody(body, true);
     if (seat.ScaleReset) Cscale = body.localScale();
     if (seat.isKotatsu) seat.KotatsuONOFF(true);
     player ? PlayerSitsDown(seat) : OtherSitsDown(seat);
@@ -287,7 +282,7 @@ void Sit::AbilityStopped() {
     mass.setUsesGravity(true);
     m_Controller->m_ForceRootMotion = false;
     m_RideID = 0;
-    if (!seat.ColliderON) switchBodyColliders(*m_Controller, true);
+    if (!seat.ColliderON) settleBody(*object(), true);
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
     if (seat.ParentSet || seat.ParentSet_SitPosition) LeaveParent();
     if (seat.IsKinematicON || seat.Freeze || mass.isKinematic()) {

@@ -15,6 +15,7 @@
 #include "player/generic_action.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/room_beside.hpp"
 #include "player/seen.hpp"
 #include "player/sit.hpp"
 #include "player/sleep_object.hpp"
@@ -196,13 +197,16 @@ void Sleep::AbilityStopped() {
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
     if (auto view = viewOf(*object()); view && !view->isRendered && !player) m_Animator->setEnabled(false);
     if (bed.ParentSet) object()->setParent(nullptr);
+    bool carried = m_Controller->m_CapsuleCollider && !m_Controller->m_CapsuleCollider->enabled();      // while nobody looks: it would fall through the floor
     mass.setUsesGravity(true);
-    mass.setKinematic(false);
-    mass.setFreeze(Body::Rotation);
+    mass.setKinematic(carried);
+    mass.setFreeze(carried ? Body::All : Body::Rotation);
     m_Controller->m_ForceRootMotion = false;
     m_Controller->SetPhysicMaterialMaxFriction();
-    constexpr float beside = 2.5f;             // metres
-    if (distance(stoodAt_, object()->position()) < beside) m_Controller->SetPosition(stoodAt_);
+    constexpr float beside = 2.5f, lower = 0.1f;       // metres
+    Vec3 lay = object()->position();
+    bool stoodBeside = distance(stoodAt_, lay) < beside && stoodAt_.y < lay.y - lower;
+    if (auto room = stoodBeside ? stoodAt_ : roomBeside(*object(), *object())) m_Controller->SetPosition(*room);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     MeetBed(true);
     m_SleepEventObject = nullptr;

@@ -1,0 +1,25 @@
+#include "player/solid_body.hpp"
+
+#include "combat/ragdoll_generater.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
+
+bool isSolid(const Object& body, bool seen) {
+    if (!seen) return false;
+    if (auto limbs = body.get<RagdollGenerater>(); limbs && limbs->isRagDoll) return false;
+    if (auto sit = body.get<Sit>(); sit && sit->IsActive()) return sit->m_SitObject && sit->m_SitObject->ColliderON;
+    if (auto sleep = body.get<Sleep>(); sleep && sleep->IsActive()) return sleep->m_SleepObject && sleep->m_SleepObject->ColliderON;
+    return true;                               // riders too: one talks to them, not to the horse
+}
+
+void settleBody(Object& body, bool seen) {
+    auto capsule = body.get<CapsuleCollider>();
+    if (!capsule) return;
+    bool solid = isSolid(body, seen);
+    if (capsule->enabled() != solid) capsule->setEnabled(solid);
+    if (solid) capsule->setTrigger(false);
+}
