@@ -5,6 +5,7 @@
 
 #include <cerrno>
 #include <fstream>
+#include <set>
 #include <system_error>
 
 #include <fcntl.h>
@@ -14,6 +15,7 @@
 namespace fs = std::filesystem;
 
 namespace {
+using Clock = std::chrono::system_clock;
 using Changes = std::map<std::string, std::optional<std::string>, std::less<>>;        // none: removed
 
 fs::path                 chosen;
@@ -106,7 +108,7 @@ fs::path asideOf(const fs::path& path, std::string_view bytes) {
 // ---- Writing: the copy counts, then the files take their places ----
 
 int64_t nextTime() {
-    auto now = std::chrono::system_clock::now().time_since_epoch();
+    auto now = Clock::now().time_since_epoch();
     return latest = std::max<int64_t>(latest + 1, std::chrono::nanoseconds(now).count());       // clocks are set back
 }
 
@@ -114,6 +116,9 @@ std::optional<FileCopies> readCopies(const fs::path& path) {
     auto text = readIfThere(path);
     return text ? unpacked(*text) : std::nullopt;
 }
+
+// There, but for nothing: a copy that is missing is as bad as a damaged one.
+void clearCopies(const fs::path& path) { std::ofstream(path, std::ios::binary) << packed({}); }
 
 int64_t timeOf(const std::optional<FileCopies>& copies) {
     int64_t time = -1;
@@ -131,6 +136,8 @@ void writeCopies(const std::string& name, FileCopies copies) {
         copies.merge(*last);
     const fs::path& path = paths[turn];
     bool            isNew = !fs::exists(path);
+    if (!fs::exists(paths[!turn]))
+        clearCopies(paths[!turn]);
     try {
         std::string text = packed(copies);
         Descriptor  file(path, O_WRONLY | O_CREAT);
@@ -140,8 +147,7 @@ void writeCopies(const std::string& name, FileCopies copies) {
         if (isNew)
             flushFolder(copiesFolder());
     } catch (...) {
-        std::error_code none;
-        fs::remove(path, none);
+        clearCopies(path);
         throw;
     }
 }
@@ -192,20 +198,23 @@ void putRight(const std::string& name, const FileCopy& copy, const std::optional
 }
 
 void compareWithCopies() {
-    Lock                  lock;
-    FileCopies            copies;
-    std::vector<fs::path> damaged;
+    Lock               lock;
+    FileCopies         copies;
+    std::set<fs::path> damaged;
     for (auto& entry : fs::directory_iterator(copiesFolder()))
-        if (auto some = readCopies(entry.path()))
-            for (auto& [name, copy] : *some) {
-                latest = std::max(latest, copy.time);
-                if (auto& known = copies[name]; copy.time > known.time)
-                    known = std::move(copy);
-            }
-        else if (entry.is_regular_file())
-            damaged.push_back(entry.path());
+        for (const char* turn : {".1", ".2"})
+            damaged.insert(fs::path(entry.path()).replace_extension(turn));
+    std::erase_if(damaged, [&](auto& path) {
+        auto some = readCopies(path);
+        for (auto& [name, copy] : some ? *some : FileCopies()) {
+            latest = std::max(latest, copy.time);
+            if (auto& known = copies[name]; copy.time > known.time)
+                known = copy;
+        }
+        return some.has_value();
+    });
     if (mended.names.empty())
-        mended.saved = std::chrono::system_clock::time_point(std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::nanoseconds(latest)));
+        mended.saved = Clock::time_point(std::chrono::duration_cast<Clock::duration>(std::chrono::nanoseconds(latest)));
 
     // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie.
     for (auto& [name, copy] : copies)
@@ -220,7 +229,7 @@ void compareWithCopies() {
     }
     for (auto& path : damaged)
         if (!readCopies(path))                         // it may have been its turn
-            fs::remove(path);
+            clearCopies(path);
     for (auto& entry : fs::directory_iterator(files::folder()))
         if (isDraft(entry.path()))
             fs::remove(entry.path());

@@ -61,42 +61,50 @@ void SettingManager::FailedMes(const std::string& detail) {
         scene->AddSystemMessage(Localize::FindMessage("Load failed") + detail, 5);
 }
 
+// ---- What went wrong ----
+
 // Much fails before there is a screen, or on one that passes by: each waits for one that stays, and for its turn.
-Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text, bool report) {
-    auto canTell = [] {
-        auto dialog = CanvasSerihuLongManager::Instance;
-        return (TitleManager::Instance || SystemManager::Instance) && dialog && !dialog->object()->active();
-    };
+static bool canTell() {
+    auto dialog = CanvasSerihuLongManager::Instance;
+    return (TitleManager::Instance || SystemManager::Instance) && dialog && !dialog->object()->active();
+}
+
+Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text) {
     do
         co_await nextFrame();
     while (!canTell());
-    CanvasSerihuLongManager::Instance->Show(title, text, report, false);
+    CanvasSerihuLongManager::Instance->Show(title, text, true, false);
 }
 
-static void tell(const std::string& title, const std::string& text) {
+// In the language that the player has by then. The text may hold signs for a date.
+static Routine tellSoon(const char* title, const char* text, std::time_t date) {
+    do
+        co_await nextFrame();
+    while (!canTell());
+    char dated[500];
+    std::strftime(dated, sizeof dated, Localize::FindMessage(text).c_str(), std::localtime(&date));
+    CanvasSerihuLongManager::Instance->Show(Localize::FindMessage(title), dated, false, false);
+}
+
+static void tell(const char* title, const char* text, std::time_t date = 0) {
     if (auto settings = SettingManager::Instance)
-        settings->start(settings->ShowErrorNextFrame(title, text, false));
+        settings->start(tellSoon(title, text, date));
 }
 
 void SettingManager::ShowSaveFailure(const std::string& what, const std::string& reason) {
     logError(what + ": " + reason);
     bool full = reason.find("Disk full") != std::string::npos;
-    tell(Localize::FindMessage(full ? "The disk is full." : "Could not save"), Localize::FindMessage("Nothing was saved. What was there before still is."));
+    tell(full ? "The disk is full." : "Could not save", "Nothing was saved. What was there before still is.");
 }
 
 void SettingManager::ShowLoadFailure(const std::string& what, const std::string& reason) {
     logError(what + ": " + reason);
     if (Instance && !std::exchange(Instance->tellsOfLoss, true))
-        tell(Localize::FindMessage("Saved data was damaged"), Localize::FindMessage("Part of it could not be read. All the rest is here."));
+        tell("Saved data was damaged", "Part of it could not be read. All the rest is here.");
 }
 
 void SettingManager::TellOfMended() {
     auto mended = files::mend();
-    if (mended.names.empty())
-        return;
-    std::string text = Localize::FindMessage("It is repaired: all is as it was saved on %B %-d at %H:%M.");
-    std::time_t saved = std::chrono::system_clock::to_time_t(mended.saved);
-    char        dated[400];
-    size_t      length = std::strftime(dated, sizeof dated, text.c_str(), std::localtime(&saved));
-    tell(Localize::FindMessage("Saved data was damaged"), std::string(dated, length));
+    if (!mended.names.empty())
+        tell("Saved data was damaged", "It is repaired: all is as it was saved on %B %-d at %H:%M.", std::chrono::system_clock::to_time_t(mended.saved));
 }

@@ -142,8 +142,8 @@ public:
     // ---- Messages, wherever a line for them exists ----
     static void AddSystemMessage(const std::string& text, float seconds);
     static void FailedMes(const std::string& detail);
-    /// In the long-message dialog, as soon as a screen has it to spare; `report` with the button that sends it to the developer.
-    Routine     ShowErrorNextFrame(std::string title, std::string text, bool report = true);
+    /// In the long-message dialog, as soon as a screen has it to spare; its button sends it to the developer.
+    Routine     ShowErrorNextFrame(std::string title, std::string text);
     /// What went wrong with saves, in plain words; the log has the reason.
     static void ShowSaveFailure(const std::string& what, const std::string& reason);
     static void ShowLoadFailure(const std::string& what, const std::string& reason);

@@ -60,7 +60,6 @@ TEST(Files, AFullDiskIsToldAndLeavesTheOldFiles) {
     EXPECT_NE(reason.find("Disk full"), reason.npos) << reason;
     EXPECT_EQ(told({"Day", "People"}), "oldold");
     EXPECT_EQ(filesIn(files::folder()), 3u) << "a draft takes room";
-    EXPECT_EQ(filesIn(files::folder() / "copies"), 2u);
     startAgain();
     EXPECT_EQ(told({"Day", "People"}), "oldold");
 }
@@ -126,7 +125,8 @@ TEST(Files, WhatIsDamagedComesBack) {
 
 // The files count when their copies are damaged, and have new ones after the next start.
 TEST(Files, DamagedCopiesCostNothing) {
-    for (size_t cut : {5, 40, 3000}) {
+    auto damage = [](const std::filesystem::path& copy, size_t cut) { cut ? resize_file(copy, cut) : void(remove(copy)); };
+    for (size_t cut : {0, 5, 40, 3000}) {
         SaveFolder folder;
         {
             files::Together save("Slot");
@@ -135,8 +135,8 @@ TEST(Files, DamagedCopiesCostNothing) {
             save.keep();
         }
         files::write("Day", "new");
-        resize_file(files::folder() / "copies/Slot.1", cut);
-        resize_file(files::folder() / "copies/Day.1", cut);
+        damage(files::folder() / "copies/Slot.1", cut);
+        damage(files::folder() / "copies/Day.1", cut);
         startAgain();
         EXPECT_EQ(files::read("Day"), "new") << cut;
         EXPECT_EQ(files::read("People").size(), 5000u) << cut;
