@@ -93,7 +93,7 @@ Ref<Object> Maker::ChangeHair(Ref<Object> body, int number, int chara, int faceT
     auto worn = hairOn(*body);
     auto looks = body->get<PersonLooks>();
     if (looks && worn && replace) {
-        PersonLook look = looks->look;
+        PersonLook look = looks->wanted();
         look.hair = name;
         worn->setName(name);
         worn->get<HairScript>()->Num = number;

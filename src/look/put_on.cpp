@@ -82,6 +82,7 @@ Ref<Object> Maker::ChangeHairAcce(Ref<Object> body, int number, int, int, bool r
     if (info && info->HairAcce && number != 0) info->HairAcce->setActive(false);
     auto worn = putOn<HairAcceScript>(body, HairAcceStr, number, &MaterialChangeColorInfo::HairAcce, replace, faceOf(*body));
     if (worn) worn->get<HairAcceScript>()->HairAcceNum = number;
+    pressHair(*body);
     return worn;
 }
 

@@ -33,6 +33,18 @@ static Fit fitOf(const Object& thing, Ref<PersonLooks> body, Ref<CharacterStatus
     return rules.fit({{"thing", {name}}, {"who", wordsFor(who, who ? who->Sex : 0)}, {"hair", {hair}}, {"face", {face}}});
 }
 
+/// Under a hat hair lies flat, and stands up again without it.
+void pressHair(Object& body) {
+    auto looks = body.get<PersonLooks>();
+    auto hat = body.inChildren<HairAcceScript>();
+    if (!looks) return;
+    bool flat = hat && fitOf(*hat->object(), looks, body.get<CharacterStatus>()).by.ends_with("flat");
+    if (flat == looks->wanted().hat) return;
+    PersonLook look = looks->wanted();
+    look.hat = flat;
+    looks->wear(look);
+}
+
 bool wearAtItsPlace(Object& thing) {
     auto body = thing.inParents<PersonLooks>(true);
     auto who = thing.inParents<CharacterStatus>(true);
@@ -48,4 +60,30 @@ bool wearAtItsPlace(Object& thing) {
     thing.setPose(bone->toWorld(place->at + fit.at * (0.01f * place->size)), bone->rotation() * Quat::angles(fit.turn));
     thing.setLocalScale(fit.size * place->size);
     return true;
+}
+
+// ---- Found by others ----
+
+static int numberOf(const LookTable& table, const std::string& name) { return name.empty() ? 0 : std::max(0, table.find(name)); }
+
+template<class Marker> static void mark(Object& body, const char* name, Ref<Object> MaterialChangeColorInfo::*link) {
+    auto piece = body.find("Mesh")->find(name);
+    if (!piece) return;
+    piece->add<Marker>();
+    auto info = body.get<MaterialChangeColorInfo>();
+    if (!info) info = body.add<MaterialChangeColorInfo>();
+    info.get()->*link = piece;
+}
+
+void markLook(Object& body) {
+    auto looks = body.get<PersonLooks>();
+    auto face = body.findBelow("face"), hair = face ? face->find(looks->look.hair) : nullptr;
+    if (face) face->add<FaceNum>()->num = numberOf(Maker::FaceRes[looks->look.girl], looks->look.face);
+    if (hair) hair->add<HairScript>()->Num = Maker::GetHairNum(looks->look.hair);
+    mark<BoushiScript>(body, "hat", &MaterialChangeColorInfo::HairAcce);
+    mark<GlassesScript>(body, "glasses", &MaterialChangeColorInfo::Glasses);
+    mark<MaskScript>(body, "mask", &MaterialChangeColorInfo::Mask);
+    mark<WingsScript>(body, "wings", &MaterialChangeColorInfo::Wings);
+    mark<TailScript>(body, "tail", &MaterialChangeColorInfo::Tail);
+    mark<EarsScript>(body, "ears", &MaterialChangeColorInfo::Ears);
 }

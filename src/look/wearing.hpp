@@ -10,3 +10,7 @@ FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex);
 /// Puts what hangs on somebody's head or trunk where content/looks/worn.tsv says, cut to their measure.
 /// False for what nobody wears.
 bool wearAtItsPlace(Object& thing);
+void pressHair(Object& body);
+
+/// Lets others find somebody's face, hair and all that the outfit brings.
+void markLook(Object& body);

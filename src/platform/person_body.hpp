@@ -25,7 +25,7 @@ public:
     /// Until then all stays as it is. The last wish counts.
     void wear(const PersonLook& wanted);
     void wearNow(const PersonLook& wanted);            ///< at once, also if it takes a while
-    bool waits() const { return wanted_.has_value(); }
+    const PersonLook& wanted() const { return wanted_ ? *wanted_ : look; }
 
 private:
     Routine change(std::shared_future<PersonRef> made);

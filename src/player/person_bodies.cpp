@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
+#include "look/wearing.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/person_body.hpp"
@@ -87,6 +88,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     }
     builder.finish();
     letHairSwing(made, file, builder);
+    markLook(made);
     fit(made, look);
 }
 

@@ -128,10 +128,10 @@ private:
             if (hairstyle.ears)
                 addEars(head, f, skin());
         }
-        each(wears, "worn", [&](const Piece& p) {
-            if (p.slot == "hat")
-                flattenFringe();
-        });
+        bool hat = look.hat;
+        each(wears, "worn", [&](const Piece& p) { hat |= p.slot == "hat"; });
+        if (hat)
+            flattenFringe();
         each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
         if (covered)
             crown = underHair(head, f, hairstyle.forehead);

@@ -13,6 +13,7 @@ struct PersonLook {
     std::string outfit;                            ///< "CharaPlayerBoy/Boku_Uniform1(Player"; a row of outfits.tsv
     std::string hair;                              ///< "Girl_HairPonyB_hnum0", a row of hair.tsv; none: bald
     std::string face;                              ///< "FaceAoi", a row of faces.tsv; none: the usual one
+    bool        hat = false;                       ///< one that is no part of the outfit: hair lies flat under it
     std::map<std::string, Colour> colours;         ///< clothes dyed by the outfit's own words: {"blazer", red}
 
     /// As the tables have them: who wears this outfit by default, and somebody of the cast.

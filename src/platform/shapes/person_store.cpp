@@ -104,7 +104,7 @@ std::string keyOf(PersonLook look) {
     Record record;
     record.pass(look.girl), record.pass(look.age), record.pass(look.height), record.pass(look.build);
     record.pass(look.skin), record.pass(look.eyes), record.pass(look.hairColour);
-    record.pass(look.outfit), record.pass(look.hair), record.pass(look.face);
+    record.pass(look.outfit), record.pass(look.hair), record.pass(look.face), record.pass(look.hat);
     for (auto& [word, colour] : look.colours) {
         std::string name = word;
         record.pass(name), record.pass(colour);

@@ -1,0 +1,102 @@
+// Draws sheets of what people wear and hold, for who tunes content/looks:
+//   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
+//   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/person_body.hpp"
+#include "platform/resources.hpp"
+#include "tests/picture/town_camera.hpp"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+
+using Maker = CharaMakeManager;
+
+constexpr float Away = 9;                              // metres: nearer than where people and things get simpler
+static const char* const Wearers[] = {"Cast/8", "Cast/48", "Cast/100"};
+
+/// Somebody who stands still, with his head, hand or feet in his field of the sheet.
+static Ref<Object> stand(const char* who, Vec3 at, float turn, Bone shown, const char* motion) {
+    auto body = copy(Resources::object(who));
+    for (auto& one : body->components())
+        if (one->type().name != "Animator" && one->type().name != "CharacterStatus" && one->type().name != "PersonLooks") one->setEnabled(false);
+    if (auto bag = body->inChildren<Kaban>(true)) bag->object()->destroyNow();
+    body->setRotation(Quat::angles(0, turn, 0));
+    auto bones = body->get<Animator>();
+    bones->UpdateWhenUnseen = true;
+    if (*motion) bones->play(motion, Animator::RightArm, 0);
+    bones->update(0.01f);
+    body->move(at - bones->bone(shown)->position());
+    return body;
+}
+
+using PutOn = std::function<void(Ref<Object>)>;
+struct Column { std::string name; PutOn putOn; };
+
+static std::vector<Column> fromTable(const LookTable& table, int first, Ref<Object> (*change)(Ref<Object>, int, int, int, bool)) {
+    std::vector<Column> all;
+    for (int i = first; i < table.size() && all.size() < 9; i++)
+        if (!table[i].empty()) all.push_back({std::to_string(i) + " " + table[i], [=](Ref<Object> body) { change(body, i, -1, -1, true); }});
+    return all;
+}
+
+static std::vector<Column> columnsOf(const std::string& what, int count, char** words) {
+    int first = count ? std::atoi(words[0]) : 1;
+    if (what == "hats") return fromTable(Maker::HairAcceStr, first, Maker::ChangeHairAcce);
+    if (what == "glasses") return fromTable(Maker::GlassesResStrs, first, Maker::ChangeGlasses);
+    if (what == "masks") return fromTable(Maker::MaskResStrs, first, Maker::ChangeMask);
+    if (what == "wings") return fromTable(Maker::WingsResStrs, first, Maker::ChangeWings);
+    if (what == "tails") return fromTable(Maker::TailResStrs, first, Maker::ChangeTail);
+    if (what == "ears") return fromTable(Maker::EarsResStrs, first, Maker::ChangeEars);
+    if (what == "girls") return fromTable(Maker::HairResStrs[1], count ? first : 0, Maker::ChangeHair);
+    if (what == "boys") return fromTable(Maker::HairResStrs[0], count ? first : 0, Maker::ChangeHair);
+    std::vector<Column> all;
+    for (int i = 1; i < count; i++)
+        all.push_back({words[i], [kind = enumNamed<DeskObjType>(words[i])](Ref<Object> body) {
+            auto who = body->get<CharacterStatus>();
+            DeskObjManager::Instance->GetObj(body->get<Animator>()->bone(Bone::RightHand), kind, true, who->Sex);
+        }});
+    return all;
+}
+
+int main(int count, char** words) {
+    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], or hand MOTION KIND ..."), 1;
+    std::string what = words[2];
+    bool hand = what == "hand", back = what == "wings" || what == "tails", hair = what == "girls" || what == "boys";
+    auto columns = columnsOf(what, count - 3, words + 3);
+
+    Screen::setSize(1800, 1200);
+    GameWindow window(Screen::width(), Screen::height());
+    Picture    picture(window, true);
+    makeObject("Catalogue")->add<DeskObjManager>();
+    auto& light = Surroundings::now();
+    light.fog = false;
+
+    float wide = back ? 1.1f : hand ? 0.58f : 0.46f, high = back ? 1.3f : hand ? 0.78f : 0.5f;
+    std::vector<std::pair<const char*, float>> rows;   // who, and how far turned
+    for (auto* who : Wearers)
+        for (float turn : hand && who != Wearers[0] ? std::vector<float>{} : back ? std::vector<float>{0, 140} : hand ? std::vector<float>{-10, -80} : std::vector<float>{20, 100}) rows.push_back({who, turn});
+    if (hair) rows = {{what == "girls" ? Wearers[0] : Wearers[1], 0}, {what == "girls" ? Wearers[0] : Wearers[1], 50}, {what == "girls" ? Wearers[0] : Wearers[1], 110}, {what == "girls" ? Wearers[0] : Wearers[1], 180}};
+    Bone shown = hand ? Bone::RightHand : back ? Bone::Spine : Bone::Head;
+    for (size_t row = 0; row < rows.size(); row++)
+        for (size_t i = 0; i < columns.size(); i++) {
+            Vec3 at{(static_cast<float>(columns.size() - 1) / 2 - static_cast<float>(i)) * wide, (static_cast<float>(rows.size() - 1) / 2 - static_cast<float>(row)) * high,
+                    static_cast<float>(row) * 0.45f};
+            columns[i].putOn(stand(rows[row].first, at, rows[row].second, shown, hand ? words[3] : ""));
+        }
+    auto camera = makeObject("Camera");
+    camera->setTag("MainCamera");
+    camera->setPosition({0, 0.06f, Away});
+    camera->setAngles({0, 180, 0});
+    float tall = std::max(high * static_cast<float>(rows.size()), wide * static_cast<float>(columns.size()) / 1.5f) + 0.2f;
+    camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(tall / 2 / (Away - 1)));
+    for (int i = 0; i < (hand ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
+    for (auto& shape : World::all<Shape>()) shape->farMesh = shape->mesh;
+    shoot(picture, words[1]);
+    for (auto& column : columns) std::printf("%s\n", column.name.c_str());
+    World::clear();
+}
