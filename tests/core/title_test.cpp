@@ -1,6 +1,7 @@
 #include "characters/character_status.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/runtime_initializer.hpp"
+#include "core/start_screens.hpp"
 #include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
@@ -58,7 +59,11 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     SettingManager::Instance->HideAttackButton = true;
     SaveGameManager::Instance->Save(true);
     world.run(.5f);
-    SystemManager::Instance->Title();
+    auto question = CanvasBackToTitle::Instance->object();
+    SystemManager::Instance->m_CanvasGameSetting->find("Page/Paper/Buttons/Title")->get<Button>()->click();
+    world.run(1);
+    ASSERT_TRUE(question->active() && SystemManager::Instance);
+    question->find("Page/Paper/Leave")->get<Button>()->click();
     ASSERT_TRUE(comesTo("Title"));
     EXPECT_FALSE(SystemManager::Instance);
     EXPECT_NE(TitleManager::Instance->SlotStatusText[0]->text.find("4321"), std::string::npos);
