@@ -84,8 +84,8 @@ struct CharacterBaseManager::Swap {
     Vec3 bagAt{}, bagSize{}, place{};
     Quat bagTurn{};
 
-    void undressHead();
     void findHead();
+    void undressHead();
     void wakeBody();
     void copyRecord();
     void takeBag();
@@ -115,7 +115,6 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
     Swap swap{chara, restoreBody, cloth, restoreBody.alive(), stopMoving, copyHideDistance, linkNewBody, placeAfterSwap};
     int step = 0;
     try {
-        swap.undressHead();
         swap.findHead();
         if (!swap.head) {
             logError("ChangeCloth Headtrm==null gobj.name=" + chara->name());
@@ -133,8 +132,9 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
         else swap.to = newBody(*swap.old, cloth);
         if (!swap.to) {
             logError(chara->name() + " RestoreObj= cloth=" + enumName(cloth));
-            return false;
+            return false;                              // nothing has been taken off yet
         }
+        swap.undressHead();
         if (swap.to->tag() == "Player") {
             swap.to->setTag("Character 1");
             PendingNpcBodies.push_back(swap.to);
@@ -162,23 +162,22 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
 
 // ---- Out of the old clothes ----
 
+void CharacterBaseManager::Swap::findHead() {
+    from->setActive(true);
+    if (oldMind->Root) oldMind->Root->setActive(true);
+    auto animator = from->get<Animator>();
+    if (animator) animator->setEnabled(true);
+    auto bone = animator ? animator->bone(Bone::Head) : nullptr;
+    head = bone ? bone : from->find("root/center/groove/upper body/upper body2/neck/head/face");
+    face = head ? head->find("face") : nullptr;
+}
+
 void CharacterBaseManager::Swap::undressHead() {
     if (auto info = from->inChildren<MaterialChangeColorInfo>(true); info && info->HairAcce) info->HairAcce->setActive(false);
     CharaMakeManager::VisibleHairSentai(from, true, old->Sex);
     CharaMakeManager::DestroyColorInfoAccesorry(from);
     if (old->beChild && SystemManager::Instance) SystemManager::Instance->ChangeBodySize(from, SystemManager::BodySizeKind::Child);
-    from->setActive(true);
-    if (oldMind->Root) oldMind->Root->setActive(true);
-    if (auto animator = from->get<Animator>()) animator->setEnabled(true);
-}
-
-void CharacterBaseManager::Swap::findHead() {
-    auto animator = from->get<Animator>();
-    auto bone = animator ? animator->bone(Bone::Head) : nullptr;
-    head = bone ? bone : from->find("root/center/groove/upper body/upper body2/neck/head/face");
-    face = head ? head->find("face") : nullptr;
-    if (!face) return;
-    pupil = pupilIn(animator->bone(Bone::Head)->find("eyes"));
+    pupil = face ? pupilIn(head->find("eyes")) : nullptr;
     if (!pupil) return;
     pupil->setParent(face, Object::Keep::Local);
     pupil->setLocalPose({}, {});

@@ -138,20 +138,14 @@ void CharacterStatus::rememberPlace() {
     DefaultPoint->setPose(object()->position(), object()->rotation());
 }
 
-/// Somebody who went out of the world with unsaved changes waits among those to be saved, and is newer than the file.
-Ref<CharacterStatus> CharacterStatus::unsavedCopy() const {
-    if (SaveGameManager::Instance)
-        for (auto& waiting : SaveGameManager::Instance->CStatusList)
-            if (waiting && waiting != this && waiting->ID == ID && contains(waiting->name(), "(Dummy")) return waiting;
-    return {};
-}
-
+/// Whoever was out of the world for a while has changes that only wait to be saved.
 void CharacterStatus::loadSaved() {
-    if (auto kept = unsavedCopy()) {
+    auto saves = SaveGameManager::Instance;
+    if (auto kept = saves ? saves->CopyInQueue(this) : nullptr) {
         DeepCopy(kept, false, false, true, false, false);
-        SaveGameManager::Instance->DeleteSaveStatus(kept);
+        saves->DeleteSaveStatus(kept);
         kept->object()->destroy();
-    } else if (auto settings = SettingManager::Instance) {
+    } else if (auto settings = SettingManager::Instance; settings && (!saves || saves->SlotIsOurs)) {
         List<Ref<CharacterStatus>> me{Ref<CharacterStatus>(this)};
         settings->LoadStatusAll(me, settings->Slot);
     }
@@ -191,13 +185,7 @@ void CharacterStatus::onDestroy() {
     if (DefaultPoint) DefaultPoint->destroy();
     DefaultPoint = {};
     auto town = SystemManager::Instance;
-    if (!town || town->NowBackToTheTitle || !LoadStatusOnInstantiate) return;
-
-    auto kept = makeObject(name() + "(Dummy")->add<CharacterStatus>();
-    kept->DeepCopy(this, true, false, false, false, true);
-    if (!SaveGameManager::Instance) return;
-    SaveGameManager::Instance->DeleteSaveStatus(this);
-    SaveGameManager::Instance->AddWaitSaveStatus(kept, false);
+    if (town && !town->NowBackToTheTitle && SaveGameManager::Instance) SaveGameManager::Instance->KeepRecord(this);
 }
 
 // ---- The same person on another body ----
@@ -209,8 +197,9 @@ void CharacterStatus::DeepCopy(Ref<CharacterStatus> source, bool copyFace, bool 
     const PersonRecord own = *this;
     PersonRecord::operator=(from);
     if (from.ID == -1 && !forceId) ID = own.ID;
-    if (!HomePoint) HomePoint = own.HomePoint;
-    if (!DefaultPoint) DefaultPoint = own.DefaultPoint;
+    for (auto place : {&PersonRecord::HomePoint, &PersonRecord::DefaultPoint, &PersonRecord::DefaultParent})
+        if (!(this->*place)) this->*place = own.*place;                // no file knows places
+    if (!MySeat) MySeat = own.MySeat;
     MovedFlag |= own.MovedFlag;
     if (Likability.size() < SystemManager::MaxCharacter) {
         Likability = Likability.copy();
@@ -223,10 +212,9 @@ void CharacterStatus::DeepCopy(Ref<CharacterStatus> source, bool copyFace, bool 
     isChild |= from.isChild;
     if (copyFace) {
         copyFaceOf(from);
-        OriginalSize = from.OriginalSize;
-        OriginalFaceSize = from.OriginalFaceSize;
-        DeepCopiedSize = true;
+        takeSize(from, own.isSmall, own.isBig);
     }
+    if (TimeCharmON) setEnabled(true);                 // else nobody looks when it ends
     if (!copyHideDistance) return;
     HideDistance = from.HideDistance;
     if (HideDistance && CharacterBaseManager::Instance) CharacterBaseManager::ReplaceHideDistanceChara(source, this);

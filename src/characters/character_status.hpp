@@ -124,7 +124,6 @@ private:
     void wakeBody();
     void rememberPlace();
     void loadSaved();
-    Ref<CharacterStatus> unsavedCopy() const;
     void changed();                                    ///< to be saved
     void addStrength(float& value, const char* name, float delta, bool showPopup);
     void strikeBack(int otherId, int like);

@@ -6,6 +6,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/carry.hpp"
 #include "player/character_ik.hpp"
@@ -18,14 +19,22 @@
 // Tiny, giant, or with a balloon for a head: sizes change little by little, and the body's abilities with them.
 
 namespace {
-constexpr float Tiny = 0.2f, Giant = 4, MuchBigger = 1.4f, FirstBigHead = 4, SecondBigHead = 12;
-constexpr float StepSeconds = 0.01f, ShrinkStepSize = 0.01f, GrowStepSize = 0.02f;
+constexpr float Tiny = 0.2f, TinyRadius = 1, Giant = 4, MuchBigger = 1.4f, FirstBigHead = 4, SecondBigHead = 12;
+constexpr float ShrinkPace = 1, GrowPace = 2;          // of the usual size, in a second
 constexpr float Near = 0.1f;                           // of the own size
 constexpr float OwnJump = 4.6f, GiantJump = 15, GiantFlight = 15, GiantPace = 4, GiantMass = 5000, OwnMass = 50;     // as content/people/body.json has it
 
 Ref<CharacterStatus> carriedBy(Object& who) {
     auto carry = who.get<Carry>();
     return carry && carry->IsActive() && carry->m_CarryObject ? carry->m_CarryObject->get<CharacterStatus>() : nullptr;
+}
+
+/// A frame's step towards a size; true when it is reached.
+bool comesTo(Object& part, float size, float pace) {
+    Vec3  now = part.localScale();
+    float way = size - now.x, step = std::min(std::abs(way), pace * Time::step());
+    part.setLocalScale(now + Ones * std::copysign(step, way));
+    return std::abs(way) <= step;
 }
 
 template<class T, class Change> void with(Object& body, Change change) {
@@ -44,7 +53,7 @@ void PersonSize::ChangeSizeSmall() {
         with<Fly>(*object(), [](Fly& fly) { fly.m_FlySpeed = fly.OriginalSpeed; });
     } else {
         TargetSize = Tiny;
-        if (m_CapsuleCollider) m_CapsuleCollider->setRadius(1);
+        if (m_CapsuleCollider) m_CapsuleCollider->setRadius(TinyRadius);
     }
     ShrinkStep();
     if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
@@ -52,8 +61,7 @@ void PersonSize::ChangeSizeSmall() {
 
 void PersonSize::ShrinkStep() {
     if (!SmallFlag) return;
-    object()->setLocalScale(object()->localScale() - Ones * ShrinkStepSize);
-    if (object()->localScale().x > TargetSize) return later("ShrinkStep", StepSeconds);
+    if (!comesTo(*object(), TargetSize, ShrinkPace)) return later("ShrinkStep", 0);
     SmallCompleted(TargetSize != OriginalSize, true);
     if (auto carried = carriedBy(*object())) carried->SmallCompleted(!carried->isBig, !carried->isBig);
     SmallFlag = false;
@@ -71,8 +79,7 @@ void PersonSize::ChangeSizeBig(bool keepFromCurrent) {
 
 void PersonSize::GrowStep() {
     if (!BigFlag) return;
-    object()->setLocalScale(object()->localScale() + Ones * GrowStepSize);
-    if (object()->localScale().x < TargetSize) return later("GrowStep", StepSeconds);
+    if (!comesTo(*object(), TargetSize, GrowPace)) return later("GrowStep", 0);
     BigCompleted(TargetSize != OriginalSize, true);
     if (auto carried = carriedBy(*object())) carried->BigCompleted(!carried->isSmall, !carried->isSmall);
     BigFlag = false;
@@ -170,7 +177,33 @@ void PersonSize::BigFaceStart() {
 
 void PersonSize::BigFaceStep() {
     if (!Headtrm) return;
-    Headtrm->setLocalScale(Headtrm->localScale() + Ones * GrowStepSize);
-    BigFaceFlag = Headtrm->localScale().x < TargetFaceSize;
-    if (BigFaceFlag) later("BigFaceStep", StepSeconds);
+    BigFaceFlag = !comesTo(*Headtrm, TargetFaceSize, GrowPace);
+    if (BigFaceFlag) later("BigFaceStep", 0);
+}
+
+// ---- In other clothes ----
+
+/// The new body may be a kept one, which still has the size that somebody had in it.
+void PersonSize::takeSize(const PersonSize& before, bool wasSmall, bool wasBig) {
+    OriginalSize = before.OriginalSize;
+    OriginalFaceSize = before.OriginalFaceSize;
+    DeepCopiedSize = true;
+    if (wasSmall && !isSmall) BigCompleted(false, true);
+    if (wasBig && !isBig) SmallCompleted(false, true);
+    if (isSmall) SmallCompleted(true, false);
+    if (isBig) BigCompleted(true, false);
+    if (isSmall && m_CapsuleCollider) m_CapsuleCollider->setRadius(TinyRadius);
+
+    SmallFlag = before.SmallFlag;
+    BigFlag = before.BigFlag;
+    TargetSize = before.TargetSize;
+    if (isSmall || isBig || SmallFlag || BigFlag) object()->setLocalScale(before.object()->localScale());
+    for (auto* step : {"ShrinkStep", "GrowStep", "BigFaceStep"}) cancel(step);
+    if (SmallFlag) later("ShrinkStep", 0);
+    if (BigFlag) later("GrowStep", 0);
+
+    if (!isBigFace1 || !Headtrm || !before.Headtrm) return;
+    Headtrm->setLocalScale(before.Headtrm->localScale());
+    TargetFaceSize = before.TargetFaceSize;
+    if (before.BigFaceFlag) later("BigFaceStep", 0);
 }

@@ -16,4 +16,7 @@ public:
     void ShrinkStep();
     void GrowStep();
     void BigFaceStep();
+
+protected:
+    void takeSize(const PersonSize& before, bool wasSmall, bool wasBig);       ///< in other clothes
 };

@@ -7,6 +7,7 @@
 #include "platform/content/data_file.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 
 namespace {
@@ -99,6 +100,7 @@ void StudentManager::DestroyHiddenStudents() {
             for (int seat : at(leaving(), number)[static_cast<size_t>(row)]) {
                 if (seat < 0) break;
                 auto& student = at(students(number), seat);
+                if (student && SaveGameManager::Instance) SaveGameManager::Instance->KeepRecord(student->get<CharacterStatus>());
                 if (student) student->destroy();
                 student = {};
             }

@@ -115,7 +115,11 @@ void StudentManager::MoneyRecovery() {
     for (auto& teacher : Teachers) topUp(teacher, 1'000, most);
     for (auto* others : {&Clerks, &Polices, &MobOthers})
         for (auto& one : *others) topUp(one, 1'000, most);
-    for (auto& one : MobResources) topUp(one, 5'000, most);
+    for (auto& one : MobResources) {
+        auto who = one ? one->get<CharacterStatus>() : nullptr;
+        bool pupil = who && GetClassroomFromID(who->ID) >= 0;          // who is not in town just now
+        pupil ? topUp(one, 500, mostOfPupils) : topUp(one, 5'000, most);
+    }
     topUp(at(Students1_1, richPupil), 5'000, most);
     if (Clerks.size() > trader) topUp(Clerks[trader], 5'000, most);
 }

@@ -143,7 +143,6 @@ Routine SaveGameManager::SaveRoutine(bool timeReturn, int slot) {
 void SaveGameManager::SaveSlot() {
     files::Together save("Slot" + std::to_string(SettingManager::Instance->Slot));
     auto& settings = *SettingManager::Instance;
-    auto  scene = SystemManager::Instance;
     auto  bodies = playableBodies();
     for (auto& body : bodies)
         AddWaitSaveStatus(statusOf(body), true);
@@ -166,9 +165,8 @@ void SaveGameManager::SaveSlot() {
         things->Save();
     if (auto trophies = TrophyManager::Instance)
         trophies->Save();
-    if (scene && LoadedWeapon)
-        if (int chara = scene->GetPlayerNum(scene->m_Character); chara < Playable)
-            SaveHasWeapon(scene->m_CharacterInventory, chara);
+    if (LoadedWeapon || !LoadFlag)
+        SaveWeapons();
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
     settings.SaveSystem(true);
     SaveGameStatus();
@@ -209,9 +207,7 @@ void SaveGameManager::Load() {
     for (auto& body : playableBodies())
         if (auto status = statusOf(body))
             people.add(status);
-    std::vector<int> saved;
-    TaggedFile::LoadIfThere(saved, "SavedStatus" + settings.SlotStr());
-    for (int id : saved)
+    for (int id : settings.SavedPeople(settings.Slot))
         if (auto status = id == Boy || id == Girl ? nullptr : GetCharacterStatusFromID(id, false)) {
             people.add(status);
             CStatusList.add(status);

@@ -41,6 +41,8 @@ public:
     void ChangeMobSaveStatus(Ref<CharacterStatus> status);             ///< the same person has another body now
     /// What a body that is gone has left of the same person; none if nobody waits but the person itself.
     Ref<CharacterStatus> CopyInQueue(Ref<CharacterStatus> status) const;
+    /// Somebody whose body goes for good keeps what this game knows of it in a hidden record.
+    void KeepRecord(Ref<CharacterStatus> status);
     void SaveGameStatus();
     void LoadGameStatus();
 
@@ -78,6 +80,7 @@ private:
     void    ShowSaved();
     void    WeaponShopHint();
     void    ArmPlayers();                              ///< as they were when the game was saved
+    void    SaveWeapons();                             ///< of all playable characters
     void    GiveWeapons(Ref<Inventory> inventory, int chara);
     friend struct SaveGameRegistration;
 };

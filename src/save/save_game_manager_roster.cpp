@@ -55,6 +55,18 @@ Ref<CharacterStatus> statusOf(Ref<Object> body, bool girl) {
     return status;
 }
 
+// A record without a body, out of sight, for somebody who is not in town.
+Ref<CharacterStatus> hiddenRecord(int id) {
+    auto record = makeObject("SaveStatus" + std::to_string(id));
+    record->setActive(false);
+    record->setPosition(OutOfTheWay);
+    if (StudentManager::Instance)
+        StudentManager::Instance->MobResources.add(record);
+    auto status = record->add<CharacterStatus>();
+    status->ID = id;
+    return status;
+}
+
 // One of the crowd, or a record that was made for somebody without a body.
 Ref<CharacterStatus> inCrowd(const StudentManager& people, int id) {
     for (auto& body : people.MobResources)
@@ -96,11 +108,16 @@ Ref<CharacterStatus> SaveGameManager::GetCharacterStatusFromID(int id, bool incl
         return status;
     if (id == 0 || (includePlayable && id >= FirstCompanion) || !StudentManager::Instance)
         return {};
-    auto record = makeObject("SaveStatus" + std::to_string(id));
-    record->setActive(false);
-    record->setPosition(OutOfTheWay);
-    auto status = record->add<CharacterStatus>();
-    status->ID = id;
-    StudentManager::Instance->MobResources.add(record);
-    return status;
+    return hiddenRecord(id);
+}
+
+void SaveGameManager::KeepRecord(Ref<CharacterStatus> status) {
+    int place = CStatusList.indexOf(status);
+    if (place < 0)
+        return;                                // nothing of it has changed, or it goes on in another body
+    auto record = hiddenRecord(status->ID);
+    record->object()->setName(status->name() + "(Dummy");
+    record->DeepCopy(status, false, false, false, false, false);
+    record->AddedSaveTarget = true;
+    CStatusList[place] = record;
 }

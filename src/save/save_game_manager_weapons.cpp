@@ -30,6 +30,7 @@ struct Weapon {
 };
 using Saves = SaveGameManager;
 using Types = WeaponManager;
+constexpr int Pistol = 1;
 const Weapon Weapons[] = {
     {"AssaultRifle", "HasAssaultRifle", &Saves::HasAssaultRifle, &Saves::EquipAssaultRifle, &Types::AssaultRifle, &Types::AssaultRifleBullet},
     {"Pistol", "HasPistol", &Saves::HasPistol, &Saves::EquipPistol, &Types::Pistol, &Types::PistolBullet},
@@ -68,6 +69,14 @@ Ref<Inventory> inventoryOf(int chara) {
     return scene->ChangeCharacter[size_t(chara)]->get<Inventory>();
 }
 
+// How often it can shoot; a sword counts as one.
+int roundsFor(const Weapon& weapon, Ref<Inventory> inventory) {
+    if (weapon.ammunition != Ammunition::Counted)
+        return weapon.ammunition == Ammunition::None ? 1 : Endless;
+    auto types = WeaponManager::Instance;
+    return types ? heldOf(inventory, (*types).*weapon.bullet) : 0;
+}
+
 std::vector<Ref<HeldItemType>> heldTypes(Ref<Inventory> inventory) {
     std::vector<Ref<HeldItemType>> types;
     inventory->GetAvailableItems(types);
@@ -80,14 +89,11 @@ void SaveGameManager::CheckHasWeapon(Ref<Inventory> inventory, int chara) {
     if (chara >= Playable || !canPickUp(inventory))
         return;
     for (auto& itemType : heldTypes(inventory))
-        for (auto& weapon : Weapons) {
-            if (!weapon.covers(*itemType))
-                continue;
-            at(this->*weapon.owned, chara) = true;
-            at(this->*weapon.amounts, chara) = weapon.ammunition == Ammunition::Counted ? heldOf(inventory, itemType)
-                                               : weapon.ammunition == Ammunition::None  ? 1
-                                                                                        : Endless;
-        }
+        for (auto& weapon : Weapons)
+            if (weapon.covers(*itemType)) {
+                at(this->*weapon.owned, chara) = true;
+                at(this->*weapon.amounts, chara) = roundsFor(weapon, inventory);
+            }
 }
 
 void SaveGameManager::SaveHasWeapon(Ref<Inventory> inventory, int chara) {
@@ -96,14 +102,19 @@ void SaveGameManager::SaveHasWeapon(Ref<Inventory> inventory, int chara) {
         TaggedFile::Save(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
 }
 
+void SaveGameManager::SaveWeapons() {
+    for (int chara = 0; chara < Playable; ++chara)
+        SaveHasWeapon(inventoryOf(chara), chara);
+}
+
 int SaveGameManager::CheckWeaponBullet(Ref<Inventory> inventory, int chara) {
-    int& pistol = at(HasPistol, chara) = 0;
+    at(HasPistol, chara) = 0;
     for (auto& itemType : heldTypes(inventory))
-        if (itemType->name().find("Pistol") != std::string::npos) {
+        if (auto& pistol = Weapons[Pistol]; pistol.covers(*itemType)) {
             at(EquipPistol, chara) = true;
-            pistol = heldOf(inventory, itemType);
+            at(HasPistol, chara) = roundsFor(pistol, inventory);
         }
-    return pistol;
+    return at(HasPistol, chara);
 }
 
 void SaveGameManager::LoadHasWeapon(int chara) {
@@ -148,21 +159,17 @@ void SaveGameManager::GiveWeapons(Ref<Inventory> inventory, int chara) {
     if (!types)
         return;
     for (auto& weapon : Weapons) {
-        int  amount = at(this->*weapon.amounts, chara);
-        auto itemType = (*types).*weapon.weapon;
+        int amount = at(this->*weapon.amounts, chara);
         if (amount < 0)
             continue;
-        if (weapon.amounts == &SaveGameManager::HasPistol) {
-            // Many bodies bring a pistol of their own: only what it lacks is added.
-            if (CheckWeaponBullet(inventory, chara) <= 0)
-                give(inventory, itemType, amount);
-            give(inventory, types->PistolBullet, amount - (itemType ? std::max(0, inventory->GetItemCount(itemType)) : 0));
-            at(HasPistol, chara) = amount;
+        // Many bodies bring a weapon of their own, or rounds that were shot since from another.
+        if (auto itemType = (*types).*weapon.weapon; heldOf(inventory, itemType) <= 0)
+            give(inventory, itemType, 1);
+        if (!weapon.bullet)
             continue;
-        }
-        give(inventory, itemType, amount);
-        if (weapon.bullet)
-            give(inventory, (*types).*weapon.bullet, weapon.ammunition == Ammunition::Endless ? Endless : amount);
+        auto bullet = (*types).*weapon.bullet;
+        give(inventory, bullet, 0);
+        inventory->SetItemCount(bullet, weapon.ammunition == Ammunition::Endless ? Endless : amount, 0);
     }
 }
 

@@ -154,6 +154,7 @@ public:
     std::vector<int> SaveStatusAll(const std::vector<Ref<CharacterStatus>>& records);
     /// Fills the records of the list; `byId` adds one for everybody whom the slot holds instead.
     bool LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, bool byId = false, bool singleKeyOnly = false);
+    std::vector<int>     SavedPeople(int slot) const;  ///< the roster ids that the slot holds
     Ref<CharacterStatus> LoadStatus(int id);           ///< from the single keys of early versions, as the next one
     List<Ref<ItemSub>>   LoadStatusItems(int id);
     void                 LoadStatusAllCopy(int slot);  ///< writes the current slot's file anew from what it holds

@@ -64,11 +64,7 @@ void applyShield(CharacterStatus& who) {
         health->SetMaxShield(float(who.SieldMax));
 }
 
-void take(CharacterStatus& who, CharacterStatus& saved) {
-    saved.MySeat = who.MySeat;                 // no file knows places
-    saved.DefaultParent = who.DefaultParent;
-    who.DeepCopy(&saved, false, false, false, false, false);
-}
+void take(CharacterStatus& who, CharacterStatus& saved) { who.DeepCopy(&saved, false, false, false, false, false); }
 
 void readRecord(const TaggedFileReader& file, int slot, CharacterStatus& who) {
     std::string tag = recordTag(who.ID, slot);
@@ -105,6 +101,21 @@ std::vector<int> SettingManager::SaveStatusAll(const std::vector<Ref<CharacterSt
         ShowSaveFailure(Localize::FindEvent("Error"), problem.what());
         return {};
     }
+}
+
+std::vector<int> SettingManager::SavedPeople(int slot) const {
+    std::vector<int> ids;
+    auto             collect = [&](auto&& isSaved) {
+        for (int id = 0; id < SystemManager::MaxCharacter; ++id)
+            if (isSaved(recordTag(id, slot)))
+                ids.push_back(id);
+    };
+    if (TaggedFile::Exists(fileOf(slot))) {
+        TaggedFileReader file(fileOf(slot));
+        collect([&](const std::string& tag) { return file.TagExists(tag); });
+    } else if (slot == 0)
+        collect(TaggedFile::Exists);           // the single keys of early versions
+    return ids;
 }
 
 bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, bool byId, bool singleKeyOnly) {

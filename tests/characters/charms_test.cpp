@@ -29,8 +29,11 @@ TEST(Sizes, GoFromTinyToGiantAndBack) {
     auto height = [&] { return who->object()->localScale().y; };
 
     who->ChangeSizeSmall();
-    EXPECT_TRUE(town.runUntil([&] { return who->isSmall; }, 5));
-    EXPECT_NEAR(height(), 0.2f, 0.011f);
+    town.run(0.7f);
+    EXPECT_FALSE(who->isSmall);
+    town.run(0.15f);
+    EXPECT_TRUE(who->isSmall);
+    EXPECT_NEAR(height(), 0.2f, 0.001f);
     who->ChangeSizeSmall();
     EXPECT_FALSE(who->SmallFlag);
 
@@ -41,5 +44,5 @@ TEST(Sizes, GoFromTinyToGiantAndBack) {
 
     who->ChangeSizeBig(false);
     EXPECT_TRUE(town.runUntil([&] { return who->isBig; }, 10));
-    EXPECT_NEAR(height(), 4, 0.021f);
+    EXPECT_FLOAT_EQ(height(), 4);
 }

@@ -87,9 +87,9 @@ TEST(People, KeepWhatTheyFeltWhileTheirQuarterWasUnloaded) {
     who->object()->destroy();
     town.frames(2);
 
-    auto waiting = World::find("Somebody(Dummy");
-    ASSERT_TRUE(waiting);
-    if (!saves->CStatusList.holds(waiting->get<CharacterStatus>())) saves->CStatusList.add(waiting->get<CharacterStatus>());
+    ASSERT_EQ(saves->CStatusList.size(), 1);
+    auto waiting = saves->CStatusList[0];
+    EXPECT_EQ(waiting->name(), "Somebody(Dummy");
     auto back = somebody(20, "Again");
     back->LoadStatusOnInstantiate = true;
     town.frames(2);

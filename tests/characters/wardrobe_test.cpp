@@ -87,6 +87,53 @@ TEST(Wardrobe, TheFirstClothesWaitForTheWayBack) {
     EXPECT_TRUE(bag->isBelow(mio.own.get()));
 }
 
+TEST(Wardrobe, WhoIsTinyOrGiantStaysSo) {
+    Changing mio;
+    auto size = [](Ref<Object> body) { return body->localScale().y; };
+    auto who = mio.own->get<CharacterStatus>();
+    who->ChangeSizeSmall();
+    mio.town.run(0.9f);
+    EXPECT_NEAR(size(mio.own), 0.2f, 0.001f);
+
+    auto gym = mio.into(ClothType::Gym, mio.own);
+    who = gym->get<CharacterStatus>();
+    EXPECT_TRUE(who->isSmall);
+    EXPECT_NEAR(size(gym), 0.2f, 0.001f);
+    who->ChangeSizeBig(false);
+    mio.town.run(0.1f);
+    auto costume = mio.into(ClothType::KigurumiDog, gym);              // while she grows
+    mio.town.run(0.5f);
+    EXPECT_FLOAT_EQ(size(costume), 1);
+
+    ASSERT_TRUE(mio.wardrobe->ChangeCloth(costume, ClothType::SeihukuB, mio.own, false, false, false, true));
+    EXPECT_FLOAT_EQ(size(mio.own), 1) << "tiny when she left it";
+    EXPECT_FALSE(mio.own->get<CharacterStatus>()->isSmall);
+}
+
+TEST(Wardrobe, AnOutfitThatIsNotThereChangesNothing) {
+    Changing    mio;
+    Ref<Object> pupil = mio.own->get<CharacterStatus>()->m_SkinnedMeshRendererEyes->object();
+    Ref<Object> eyes = pupil->parent();
+    EXPECT_FALSE(mio.wardrobe->ChangeCloth(mio.own, ClothType::Reserved72, {}, false, false, true, true));
+    EXPECT_EQ(pupil->parent(), eyes);
+}
+
+TEST(Wardrobe, ACharmEndsInAnyClothes) {
+    Changing mio;
+    auto     game = clockOnly(mio.town);
+    auto     gym = mio.into(ClothType::Gym, mio.own);
+    gym->get<CharacterStatus>()->TimeCharmStart(CharmType::LikabilityUp, 100);
+    ASSERT_TRUE(mio.wardrobe->ChangeCloth(gym, ClothType::SeihukuB, mio.own, false, false, false, true));
+    auto who = mio.own->get<CharacterStatus>();
+    EXPECT_TRUE(who->TimeCharmON);
+    game->GameTime += 101;
+    for (int frame = 0; frame < 31; frame++) {
+        SystemManager::FrameCnt = frame;
+        mio.town.frames(1);
+    }
+    EXPECT_FALSE(who->TimeCharmON);
+}
+
 TEST(Wardrobe, TellsHowFarItCameWhenSomethingIsMissing) {
     Changing mio;
     auto     hollow = mio.town.make<CharacterStatus>("Cast/4")->object();

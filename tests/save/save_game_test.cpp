@@ -109,6 +109,28 @@ void save(Town& town, int slot = 0) {
 }
 }
 
+TEST(SaveGame, RemembersWhoIsNotInTown) {
+    Town town;
+    town.pupil->AddMoney(1234);
+    save(town);
+    TaggedFile::Delete("SavedStatus_Slot0");                           // the list of people is only a list
+
+    town.saves->CStatusList.clear();
+    town.pupil->Money = 0;
+    town.saves->Load();
+    EXPECT_EQ(town.pupil->Money, 1734);
+
+    // Fewer pupils are wanted: the next save knows this one all the same, also in a slot that was empty.
+    town.settings->NumberOfStudents = StudentDensity::VeryLittle;
+    std::swap(town.people->Students1_1[11], town.people->Students1_1[3]);     // one who stays at home then
+    town.people->DestroyHiddenStudents();
+    town.frames(1);
+    EXPECT_FALSE(town.pupil);
+    EXPECT_EQ(town.saves->GetCharacterStatusFromID(12, false)->Money, 1734);
+    save(town, 1);
+    EXPECT_EQ(TaggedFileReader("CharacterStatusAll_Slot1.txt").Read<SavedCharacter>("CharacterStatus12_Slot1").Money, 1734);
+}
+
 TEST(SaveGame, AKilledSaveIsTheOldGameOrTheNewOne) {
     Town town;
     town.girl->Money = 100;
@@ -371,32 +393,40 @@ struct Armed : Town {
 TEST(SaveGame, WeaponsComeBack) {
     Armed town;
     auto  hands = town.girl->object()->get<Inventory>();
-    hands->PickupItem(town.types->Pistol->m_ID, 12, false, true);
+    hands->PickupItem(town.types->Pistol->m_ID, 1, false, true);
+    hands->PickupItem(town.types->PistolBullet->m_ID, 12, false, true);
     hands->PickupItem(town.types->BeamLauncher->m_ID, 1, false, true);
-    town.saves->SaveHasWeapon(hands, 1);
-    EXPECT_EQ(TaggedFile::Load<int>("HasPistol_Chara1_Slot0"), 12);
+    town.boy->object()->get<Inventory>()->PickupItem(town.types->Katana->m_ID, 1, false, true);
+    save(town);                                            // hers and his, whoever is played
+    EXPECT_EQ(TaggedFile::Load<int>("HasPistol_Chara1_Slot0"), 12) << "its rounds";
     EXPECT_EQ(TaggedFile::Load<int>("HasBeamLauncher_Chara1_Slot0"), Endless);
     EXPECT_EQ(TaggedFile::Load<int>("HasKatana_Chara1_Slot0"), -1);
+    EXPECT_EQ(TaggedFile::Load<int>("HasKatana_Chara0_Slot0"), 1);
 
     auto body = town.person(8);                        // the next run
     town.arm(body->object());
     town.scene->ChangeCharacter[1] = body->object();
-    body->object()->get<Inventory>()->PickupItem(town.types->Pistol->m_ID, 5, false, true);     // it brings one of its own
+    body->object()->get<Inventory>()->PickupItem(town.types->Pistol->m_ID, 1, false, true);     // it brings one of its own
     town.saves->onWake();
     town.saves->LoadFlag = true;
     EXPECT_FALSE(town.saves->LoadedWeapon);
     town.run(1.1f);
     EXPECT_TRUE(town.saves->LoadedWeapon);             // from now on a save writes them
-    EXPECT_EQ(town.held(body, town.types->BeamLauncherBullet), Endless);
-    for (int time = 0; time < 2; ++time) {             // the second time nothing flows over
-        town.saves->LoadHasWeapon(1);
-        EXPECT_EQ(town.held(body, town.types->Pistol), 5);
+    for (int time = 0; time < 2; ++time) {             // the second time nothing is added
+        EXPECT_EQ(town.held(body, town.types->Pistol), 1);
+        EXPECT_EQ(town.held(body, town.types->PistolBullet), 12);
         EXPECT_EQ(town.held(body, town.types->BeamLauncherBullet), Endless);
         EXPECT_EQ(town.held(body, town.types->Katana), 0);
+        town.saves->LoadHasWeapon(1);
     }
     EXPECT_TRUE(town.saves->CheckWeaponShop());
-    town.saves->LoadHasWeapon(0);                      // who never had any gets none
-    EXPECT_EQ(town.held(town.boy, town.types->Pistol), 0);
+
+    town.saves->onWake();                              // a new game begins without, and is saved over the old one
+    town.saves->LoadFlag = false;
+    town.scene->ChangeCharacter = {};
+    save(town);
+    EXPECT_EQ(TaggedFile::Load<int>("HasPistol_Chara1_Slot0"), -1);
+    EXPECT_EQ(TaggedFile::Load<int>("HasKatana_Chara0_Slot0"), -1);
 }
 
 TEST(SaveGame, WeaponsThatLieAboutFollowTheTable) {
