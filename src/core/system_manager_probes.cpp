@@ -40,6 +40,24 @@ static void toggle(const Ref<Object>& thing) {
 
 // ---- The partner ahead ----
 
+/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
+static Ref<Object> partnerBeside(const SystemManager& town) {
+    constexpr float standing = .35f, seated = -.3f;          // how far round: 70 and 107 degrees
+    float least = town.m_Sit && town.m_Sit->IsActive() ? seated : standing, best = 0;
+    std::array<Ref<Collider>, 32> found;
+    Ref<Object> partner;
+    int count = Physics::overlap(town.cPos + Up * WideHeight, Reach, found, town.PlayerLayerMask, Triggers::Ignore, town.m_Character);
+    for (int i = 0; i < count; i++) {
+        auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
+        Vec3 way = who ? flat(who->object()->position() - town.cPos) : Vec3{};
+        float ahead = dot(normalised(way), town.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
+        if (way == Vec3{} || ahead < least || nearness <= best) continue;
+        best = nearness;
+        partner = who->object();
+    }
+    return partner;
+}
+
 void SystemManager::TalkProbe() {
     if (isWaitingSentaku || FrameCnt % ProbeFrames || FrameCnt > 25 || !m_Character || !m_CharacterStatus) return;
     bool wide = TalkProbeRadius != WideProbe;
@@ -49,12 +67,12 @@ void SystemManager::TalkProbe() {
     Vec3 from = cPos + m_Character->up() * (wide ? WideHeight : NarrowHeight), ahead = m_Character->forward();
     bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, m_Character)
                     : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, m_Character);
-    if (!hit) {
+    auto partner = hit ? ProbeHit.object : wide ? partnerBeside(*this) : Ref<Object>();
+    if (!partner) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
         return;
     }
-    auto partner = ProbeHit.object;
     auto& tag = partner->tag();
     if (tag.empty() || tag == "Untagged" || tag == "Bunshin") return;
     m_CharacterStatus->GiveChara = partner;

@@ -32,7 +32,7 @@ public:
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
-    void        ShowPartner(Ref<Object> partner);      ///< over the shoulder and left of the talk page, while time stands still
+    void        ShowPartner(Ref<Object> partner) { partner_ = partner; }       ///< over the shoulder, for as long as time stands still
 
     // ---- What it looks at ----
     void SetAnchorNeck(bool on);
@@ -73,6 +73,7 @@ private:
     void  TurnBehind(float seconds);
     void  Glide(float seconds);
     void  Place();
+    void  OverTheShoulder();
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
     float UnderWater(Vec3 from) const;
@@ -83,7 +84,7 @@ private:
     void  OnRespawn();
     friend struct CameraRegistration;
 
-    Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_;
+    Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_, partner_;
     Ref<Camera> camera_;
     bool  placed_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor

@@ -53,6 +53,8 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
 
 void CameraController::onLateStep() {
     float seconds = Time::step();
+    if (partner_ && Time::scale() == 0) return OverTheShoulder();
+    partner_ = nullptr;
     if (!m_Anchor || seconds <= 0) return;
     if (HeliFPSMode && CameraTargetFPS) {
         if (camera_) camera_->subject.reset();
@@ -206,15 +208,16 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
 }
 
-void CameraController::ShowPartner(Ref<Object> partner) {
+/// Left of the page that lies on the right, with whoever stands before them faded.
+void CameraController::OverTheShoulder() {
     constexpr float behind = 0.9f, beside = 0.5f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
     auto headOf = [](const Object& body) {
         auto bones = body.get<Animator>();
         auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
         return (head ? head->position() : body.position() + Up * (1.3f * body.scale().y)) + Up * 0.08f;
     };
-    if (!enabled() || !camera_ || !m_Character || !partner || !m_ApplyColliderOffset) return;
-    Vec3 mine = headOf(*m_Character), theirs = headOf(*partner), way = flat(theirs - mine);
+    if (!camera_ || !m_Character || !m_ApplyColliderOffset) return;
+    Vec3 mine = headOf(*m_Character), theirs = headOf(*partner_), way = flat(theirs - mine);
     if (length(way) < 0.1f) return;
     way = normalised(way);
     Vec3 side = cross(Up, way), from = mine + side * FreeDistance(mine, side, beside);
@@ -222,8 +225,8 @@ void CameraController::ShowPartner(Ref<Object> partner) {
     if (float near = dot(theirs - from, way); near < least) from -= way * FreeDistance(from, -way, least - near);
     Vec3 look = Quat::looking(theirs - from).angles();
     object()->setPose(from, Quat::angles(look.x, look.y + aside, 0));
-    float half = std::max(theirs.y - partner->position().y, 0.5f) / 2;
-    camera_->subject = {partner->position() + Up * half, half, false};
+    float half = std::max(theirs.y - partner_->position().y, 0.5f) / 2;
+    camera_->subject = {partner_->position() + Up * half, half, false};
 }
 
 void CameraController::onDisable() {

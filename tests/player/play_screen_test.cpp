@@ -80,7 +80,7 @@ TEST(PlayScreen, MoneyHasATop) {
 
 TEST(PlayScreen, AChoicePausesAndTellsItsNumber) {
     PlayerHalf play;
-    play.game->m_CanvasCommand = copy(Resources::object("Interface/Choice"));
+    play.game->m_CanvasCommand = copy(Resources::object("Interface/Question"));
     play.game->m_CanvasCommand->setActive(false);
     play.game->ShowSentakusi("Where to?", {"School", "", "Home"}, {}, {}, SentakuKind::None);
     EXPECT_EQ(Time::scale(), 0);

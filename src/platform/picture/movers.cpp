@@ -60,7 +60,7 @@ static float fadedFor(const Camera& camera, const Object& body) {
     auto& [middle, half, hidden] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at, way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
-    if (share > 1 - half * .6f / far || share * far < -wide) return 0;
+    if (share > 1 - half * .4f / far || share * far < -wide) return 0;
     Vec3 aside = to - way * share;
     aside.y *= .4f;                                      // it is twice as high as wide
     return most * clamp01((wide * body.scale().y + half * .25f * std::max(share, .3f) - length(aside)) / soft);
