@@ -47,7 +47,7 @@ public:
     virtual bool ShouldIgnorePriority() const { return false; }
     virtual void UpdateAbility();
     virtual void ChangeIndicator(bool) {}
-    virtual std::string Prompt() const { return {}; }                  ///< the key of what the player reads while it could start
+    virtual std::string Prompt() const { return {}; }                  ///< the key of what its button would do now
     virtual bool CanStartAbility() { return true; }
     virtual bool CanStartAbility(Ability&) { return true; }            ///< may that one start while this one runs?
     virtual void AbilityWillStart(Ability&) {}                         ///< this one is about to be stopped for it

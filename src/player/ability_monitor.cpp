@@ -13,17 +13,13 @@ static const Register<AbilityMonitor> type("AbilityMonitor", [](Fields<AbilityMo
     it.field("m_Text", &AbilityMonitor::m_Text);
     it.field("m_AimMark", &AbilityMonitor::m_AimMark);
     it.handler("OnControllerAim", &AbilityMonitor::OnControllerAim);
-    it.handler("OnControllerAbilityChange", &AbilityMonitor::OnControllerAbilityChange);
 });
 
 void AbilityMonitor::AttachCharacter(Ref<Object> character) {
-    static const char* const heard[] = {"OnControllerAbilityChange", "OnControllerAim"};
-    for (auto event : heard)
-        if (m_Controller) m_Controller->object()->events().ignore(event, this, event);
+    static const char* const aim = "OnControllerAim";
+    if (m_Controller) m_Controller->object()->events().ignore(aim, this, aim);
     m_Controller = character ? character->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
-    for (auto event : heard)
-        if (m_Controller) m_Controller->object()->events().listen(event, this, event);
-    OnControllerAbilityChange();
+    if (m_Controller) m_Controller->object()->events().listen(aim, this, aim);
     OnControllerAim(m_Controller && m_Controller->m_Aim);
 }
 
@@ -31,18 +27,19 @@ void AbilityMonitor::OnControllerAim(bool aims) {
     if (m_AimMark) m_AimMark->setActive(aims);
 }
 
-/// One press starts the strongest that can: its words are the ones to read.
-void AbilityMonitor::OnControllerAbilityChange() {
-    std::string words;
-    if (m_Controller)
-        for (auto& one : m_Controller->m_Abilities)
-            if (one && one->m_ShowIndicator && words.empty()) words = one->Prompt();
-    if (m_Prompt) m_Prompt->setActive(!words.empty());
-    if (m_Text && !words.empty()) m_Text->text = Localize::FindKey(words);
-}
-
 void AbilityMonitor::onStep() {
     auto town = SystemManager::Instance;
     auto player = town ? town->m_Character : Ref<Object>();
     if (player != (m_Controller ? Ref<Object>(m_Controller->object()) : Ref<Object>())) AttachCharacter(player);
+    ShowPrompt();
+}
+
+/// One press ends or starts the strongest that it can: its words are the ones to read.
+void AbilityMonitor::ShowPrompt() {
+    std::string words;
+    if (m_Controller)
+        for (auto& one : m_Controller->m_Abilities)
+            if (one && words.empty() && (one->m_Active ? one->m_StopType == AbilityStopType::ButtonToggle : one->m_ShowIndicator)) words = one->Prompt();
+    if (m_Prompt) m_Prompt->setActive(!words.empty());
+    if (m_Text && !words.empty()) m_Text->text = Localize::FindKey(words);
 }

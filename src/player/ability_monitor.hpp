@@ -12,11 +12,11 @@ public:
     Ref<Object> m_AimMark;                             ///< in the middle of the picture, where a shot goes
 
     void AttachCharacter(Ref<Object> character);
-    void OnControllerAbilityChange();
     void OnControllerAim(bool aims);
 
     void onStep() override;
 
 private:
+    void ShowPrompt();
     Ref<RigidbodyCharacterController> m_Controller;
 };

@@ -40,6 +40,7 @@ static const Look looks[]{
     {Kind::MicStand04, "micstand04", "micstand04"}, {Kind::Drum1, "drum_sit_girl", "drum_sit_girl"}};
 
 std::string GenericAction::Prompt() const {
+    if (m_Active) return "Action:Stop";
     switch (type) {
     case Kind::PC: return "Action:PC";
     case Kind::Eat: return "Action:Eat";

@@ -28,7 +28,7 @@ public:
     void CameraSet();
     void AddTorque(float t);
 
-    std::string Prompt() const override { return "Action:Sit"; }
+    std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sit"; }
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

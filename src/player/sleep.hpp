@@ -23,7 +23,7 @@ public:
     void SetSleepObject(Ref<SleepObject> sleepObj);
     void CameraSet();
 
-    std::string Prompt() const override { return "Action:Sleep"; }
+    std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

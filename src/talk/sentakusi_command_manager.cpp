@@ -14,7 +14,7 @@ static const Register<ButtonSentakuSi> button("ButtonSentakuSi", [](Fields<Butto
     it.handler("OnSentakuPress", &ButtonSentakuSi::OnSentakuPress);
 });
 
-constexpr float Heading = 82, OptionRow = 58;          // units on the page
+constexpr float Heading = 82, NoHeading = 34, Edge = 16, OptionRow = 58;           // units on the page
 
 /// The menu may be filled before it is first shown.
 void SentakusiCommandManager::GatherTexts() {
@@ -34,7 +34,10 @@ void SentakusiCommandManager::SetText(const std::string& title, const std::vecto
         Sentakusi[i]->object()->setActive(offered);
         shown += offered;
     }
-    if (Page) Page->size.y = Heading + OptionRow * static_cast<float>(shown);
+    float heading = title.empty() ? NoHeading : Heading;
+    if (Page) Page->size.y = heading + OptionRow * static_cast<float>(shown);
+    auto rows = Sentakusi.empty() || !Sentakusi[0] ? Ref<Place>() : Sentakusi[0]->object()->parent()->get<Place>();
+    if (rows) rows->at.y = Edge - heading;
 }
 
 std::string SentakusiCommandManager::GetTitle() const { return Title ? Title->text : ""; }
