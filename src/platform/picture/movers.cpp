@@ -1,5 +1,6 @@
 #include "platform/picture/movers.hpp"
 
+#include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture/frame_light.hpp"
@@ -62,8 +63,15 @@ static float fadedFor(const Camera& camera, const Object& body) {
     float share = dot(to, way) / dot(way, way), far = length(way);
     if (share > 1 - half * .4f / far || share * far < -wide) return 0;
     Vec3 aside = to - way * share;
-    aside.y *= .4f;                                      // it is twice as high as wide
+    aside.y *= .25f;                                     // people are higher than wide
     return most * clamp01((wide * body.scale().y + half * .25f * std::max(share, .3f) - length(aside)) / soft);
+}
+
+/// Hats and bags go with whoever wears them.
+static bool fadedWithWearer(const Camera& camera, const Object& thing, float away) {
+    if (!camera.subject || away > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
+    auto wearer = thing.inParents<Animator>();
+    return wearer && fadedFor(camera, *wearer->object()) > .4f;
 }
 
 void Movers::add(const Camera& camera, const View& view, Order& order) {
@@ -75,8 +83,10 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         Bounds box = one.bounds();
         float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!view.holds(box, most)) continue;
-        if (mover.thing) addThing(*mover.thing, distance(box.middle(), view.eye()), order);
-        else {                                               // the same for all its parts; giants are seen from farther
+        if (mover.thing) {
+            float away = distance(box.middle(), view.eye());
+            if (!fadedWithWearer(camera, *one.object(), away)) addThing(*mover.thing, away, order);
+        } else {                                               // the same for all its parts; giants are seen from farther
             auto body = rootOf(*mover.body);
             bodies_.push_back({&mover, distance(body->position(), view.eye()) / std::max(body->scale().y, .25f)});
         }

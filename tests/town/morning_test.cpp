@@ -1,0 +1,108 @@
+// What a newcomer sees of the true town in the first hour.
+#include "characters/character_status.hpp"
+#include "characters/status_manager.hpp"
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "tests/test_world.hpp"
+
+#include <set>
+
+namespace {
+void press(TestWorld& town, const char* key) {
+    TouchControls::keyDown(key);
+    town.frames(2);
+    TouchControls::keyUp(key);
+    town.frames(2);
+}
+
+/// Kana and Chinese characters for who reads English, whole English words for who does not.
+bool isForeign(const std::string& text, LanguageKey reader) {
+    int small = 0;
+    for (unsigned char letter : text) {
+        if (reader == LanguageKey::English && letter >= 0xe3 && letter <= 0xe9) return true;
+        small = std::islower(letter) ? small + 1 : 0;
+        if (reader != LanguageKey::English && small >= 3) return true;
+    }
+    return false;
+}
+
+void readAll(std::set<std::string>& foreign) {
+    for (auto& canvas : Canvas::all())
+        for (auto& words : canvas->object()->allInChildren<Text>())
+            if (isForeign(words->text, Localize::CurrentLanguageKey)) foreign.insert(words->name() + ": " + words->text);
+}
+
+Ref<Object> classmateAtADesk() {
+    for (auto& who : World::find("People")->allInChildren<CharacterAI>())
+        if (auto sit = who->object()->get<Sit>(); sit && sit->isSat && who->m_CharacterStatus->ClassRoom == 11) return who->object();
+    return {};
+}
+
+void stepBeside(Object& who, float metres) {
+    auto& player = *SystemManager::Instance->m_Character;
+    player.setPosition(who.position() + who.rotation() * Vec3{metres, 0, 0});
+    player.lookAt(who.position());
+    player.setAngles({0, player.angles().y + 40, 0});          // nobody faces others exactly
+}
+}
+
+TEST(Morning, IsReadInOnesOwnLanguage) {
+    for (auto language : {LanguageKey::English, LanguageKey::Japanese}) {
+        TestWorld town("08:40");
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Localize::CurrentLanguageKey = language;
+        Scenes::load("Hollowmere");
+        town.frames(5);
+        auto game = SystemManager::Instance;
+        std::set<std::string> foreign;
+        for (const char* place : {"RotateKyodan_1_1", "Warp_Shops", "Warp_Beach"}) {
+            game->m_Character->setPosition(World::find(place)->position());
+            for (int i = 0; i < 6; i++) {
+                town.run(0.5f);
+                readAll(foreign);
+            }
+            for (const char* page : {"Escape", "F1", "F2", "F5", "M"}) {
+                press(town, page);
+                readAll(foreign);
+                game->SettingBack();
+                press(town, "Escape");
+                if (game->m_CanvasGameSetting->active()) press(town, "Escape");
+            }
+            game->NextTime();
+        }
+        for (auto& text : foreign) ADD_FAILURE() << (language == LanguageKey::English ? "English" : "Japanese") << " players read " << text;
+    }
+}
+
+TEST(Morning, AClassmateAtADeskCanBeTalkedTo) {
+    TestWorld town("08:50");
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    ASSERT_TRUE(town.runUntil([] { return classmateAtADesk() != nullptr; }, 20));
+    auto game = SystemManager::Instance;
+    auto mate = classmateAtADesk();
+    stepBeside(*mate, 0.9f);
+    ASSERT_TRUE(town.runUntil([&] { return game->TouchRig_ButtonTalk->active(); }, 2));
+    auto partner = game->m_CharacterStatus->GiveChara;
+    ASSERT_TRUE(partner);
+    press(town, "T");
+    EXPECT_TRUE(game->m_CanvasTalk->active());
+    EXPECT_EQ(game->m_CanvasTalk->find("Page/Paper/Title")->get<Text>()->text, StatusManager::GetName(partner->get<CharacterStatus>()));
+
+    auto  page = game->m_CanvasTalk->find("Page")->get<Place>()->spot();
+    auto  camera = Camera::main();
+    Vec3  face = camera->toScreen(partner->get<Animator>()->bone(Bone::Head)->position());
+    EXPECT_GT(face.z, 0);
+    EXPECT_GT(face.x, 0);
+    EXPECT_LT(face.x, page.frame.toScreen({}).x) << "the page hides them";
+}
