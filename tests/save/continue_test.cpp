@@ -1,0 +1,88 @@
+#include "characters/character_status.hpp"
+#include "combat/weapon_manager.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "core/title_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "player/inventory.hpp"
+#include "save/save_game_manager.hpp"
+#include "tests/test_world.hpp"
+
+namespace {
+/// From the title into the town and back, as a player goes.
+struct Game : TestWorld {
+    Game() {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Title");
+        frames(10);
+    }
+    void enter(const char* button) {
+        World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
+        run(2.5f);                                     // all have their hands
+    }
+    /// On the title's page for weak devices.
+    void saveMemory(const char* how) {
+        auto press = [](Ref<Object> button) { button->get<Button>()->click(); };
+        press(World::find("CanvasTitle/Settings"));
+        press(TitleManager::Instance->CanvasSystem->find("Page/Paper/Memory/Cars"));
+        auto window = TitleManager::Instance->CanvasMemorySaveSetting;
+        press(window->find(std::string("Page/Paper/Presets/") + how));
+        press(window->find("Page/Paper/Close"));
+    }
+    void saveAndLeave() {
+        SaveGameManager::Instance->Save(true);
+        run(0.5f);
+        SystemManager::Instance->Title();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Title"); }, 20));
+        run(1);
+    }
+    static Ref<CharacterStatus> pupil(int id) { return SaveGameManager::Instance->GetCharacterStatusFromID(id, false); }
+    static Ref<Inventory>       hands(int chara) { return SystemManager::Instance->ChangeCharacter[static_cast<size_t>(chara)]->get<Inventory>(); }
+};
+}
+
+TEST(Continue, FindsEverybodyAndEverythingAgain) {
+    Game game;
+    game.enter("New");
+    constexpr int boy = 0, girl = 1, homebody = 4;     // who stays at home as soon as fewer pupils are wanted
+    auto cake = game.add<ItemSub>("Cake");
+    cake->Name = "Strawberry cake";
+    for (int id : {5, homebody}) {
+        Game::pupil(id)->AddLike(8, 40 + id);
+        Game::pupil(id)->AddMoney(1000 + id);
+        Game::pupil(id)->AddItem(cake);
+    }
+    SystemManager::Instance->m_CharacterStatus->AddItem(cake);
+    auto types = WeaponManager::Instance;
+    for (int chara : {boy, girl}) {
+        Game::hands(chara)->PickupItem(types->Pistol->m_ID, 1, false, true);
+        Game::hands(chara)->PickupItem(types->PistolBullet->m_ID, 20 + chara, false, true);
+    }
+    game.saveAndLeave();
+
+    for (bool fewer : {true, false}) {
+        game.saveMemory(fewer ? "Some" : "Nothing");
+        game.enter("Load");
+        for (int id : {5, homebody}) {
+            auto who = Game::pupil(id);
+            EXPECT_EQ(who->Likes(8), 40 + id) << id << (fewer ? " with few pupils" : " with all");
+            EXPECT_EQ(who->Money, 1500 + id) << id;
+            ASSERT_EQ(who->items.size(), 1) << id;
+            EXPECT_EQ(who->items[0]->Name, "Strawberry cake");
+        }
+        EXPECT_EQ(!StudentManager::Instance->Students1_1[homebody - 1], fewer);
+        EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->items.size(), 1);
+        types = WeaponManager::Instance;
+        for (int chara : {boy, girl}) {
+            SystemManager::Instance->ChangeSelectCharacter(chara, true);
+            game.run(0.5f);
+            EXPECT_EQ(Game::hands(chara)->GetItemCount(types->Pistol), 1) << chara;
+            EXPECT_EQ(Game::hands(chara)->GetItemCount(types->PistolBullet), 20 + chara) << chara;
+        }
+        SystemManager::Instance->ChangeSelectCharacter(girl, true);
+        game.saveAndLeave();
+    }
+}
