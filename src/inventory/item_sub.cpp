@@ -1,6 +1,10 @@
 #include "inventory/item_sub.hpp"
 
+#include "catalogue/goods.hpp"
+#include "platform/log.hpp"
 #include "platform/object.hpp"
+
+#include <algorithm>
 
 static const Register<ItemSub> item("ItemSub", [](Fields<ItemSub>& it) {
     it.field("Name", &ItemSub::Name);
@@ -39,6 +43,32 @@ void ItemSub::DeepCopy(Ref<ItemSub> other) {
     value = other->value;
     OnlyOne = other->OnlyOne;
     objType = other->objType;
+}
+
+void ItemManager::onWake() {
+    Instance = this;
+    for (auto& good : Good::all()) {
+        auto thing = makeObject(good.name, object());
+        thing->setActive(false);
+        auto item = thing->add<ItemSub>();
+        item->Name = good.word;
+        item->type = good.type;
+        item->value = good.price;
+        item->Recovery = good.health;
+        item->Amount = good.amount;
+        item->objType = good.kind;
+        itemsubs.push_back(item);
+    }
+}
+
+List<Ref<ItemSub>> ItemManager::Named(const std::vector<std::string>& objects) const {
+    List<Ref<ItemSub>> found;
+    for (auto& name : objects) {
+        auto item = std::ranges::find_if(itemsubs, [&](auto& one) { return one && one->name() == name; });
+        if (item != itemsubs.end()) found.add(*item);
+        else logError("nobody sells \"" + name + "\": content/things/goods.tsv");
+    }
+    return found;
 }
 
 Ref<Object> ItemManager::GetObj(Ref<ItemSub> item) const {

@@ -2,6 +2,7 @@
 #include "catalogue/desk_obj_type.hpp"
 #include "inventory/item_type.hpp"
 #include "platform/component.hpp"
+#include "platform/list.hpp"
 
 #include <string>
 #include <vector>
@@ -31,6 +32,7 @@ public:
     std::vector<Ref<ItemSub>> itemsubs;
 
     Ref<Object> GetObj(Ref<ItemSub> item) const;       ///< the template of that name, or none
+    List<Ref<ItemSub>> Named(const std::vector<std::string>& objects) const;
 
-    void onWake() override { Instance = this; }
+    void onWake() override;                            ///< all goods are there from the start
 };

@@ -2,17 +2,26 @@
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 
+#include <string>
+#include <vector>
+
 class ItemSub;
 
 enum class CafeKind { None, Sushiya, Takoyakiya, Cafe, Shiro, WagyuRestaurant, Unagiya, Lhotel, YuenchiCastle };
 
-/// A table at which one orders.
+/// Tables at which one orders.
 class CafeOrder : public Component {
 public:
+    std::vector<std::string> Goods;                    ///< its card: names from the table of goods
     List<Ref<ItemSub>> itemsub;
     Ref<Object>        ShopCharacter;
     CafeKind           ctype = CafeKind::None;
 
     void OrderStart();
     void ShoppingCanvasShow();
+
+    void onStart() override;
+
+private:
+    bool ordersSushi();
 };

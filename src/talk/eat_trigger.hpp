@@ -2,10 +2,22 @@
 #include "platform/component.hpp"
 #include "player/generic_action_type.hpp"
 
-/// A dish that is ready to be eaten.
+class ItemSub;
+
+/// A dish that is ready to be eaten by who sits before it.
 class EatTrigger : public Component {
 public:
     GenericActionType type = GenericActionType::None;
     Ref<Object>       HashiSpoonFork;                  ///< its cutlery
-    bool              OnSit = false, Ate = false;
+    bool              OnSit = false, DestroyNG = false;
+    bool              Ate = false;                     ///< somebody has begun
+
+    /// Makes what was just served a dish for that guest.
+    static void Offer(Object& served, const ItemSub& dish, Ref<Object> guest);
+
+    void onTriggerEnter(const Contact& visitor) override;
+    void onTriggerLeave(const Contact& visitor) override;
+
+private:
+    void offerTo(Object& guest);
 };

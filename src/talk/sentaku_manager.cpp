@@ -14,6 +14,7 @@
 #include "player/health.hpp"
 #include "player/respawner.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/susiya_manager.hpp"
 #include "talk/talk_manager.hpp"
 #include "talk/topics.hpp"
 
@@ -55,6 +56,9 @@ void SentakuManager::Act(int option) {
     auto& game = *SystemManager::Instance;
     switch (sentaku) {
     case SentakuKind::Talk1: return Answer(option);
+    case SentakuKind::Sushiya:
+        if (auto shop = SusiyaManager::Instance) shop->EventSusiSet(option);
+        return;
     case SentakuKind::NekogamiFukkatu: return PayForRevival(option, 5000, "NekogamiFukkatuInvoke");
     case SentakuKind::IsyaFukkatu: return PayForRevival(option, SentakuKingaku, "IsyaFukkatuInvoke");
     case SentakuKind::ChangeToMidnight:

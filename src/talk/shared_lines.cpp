@@ -5,6 +5,8 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
 
+static const Register<ChatManager> type("ChatManager", [](Fields<ChatManager>& it) { it.field("Jimaku", &ChatManager::Jimaku); });
+
 // Lines that everybody says. All are keys; content/Text/SmallTalk.tsv has a chat between two in each row.
 
 namespace {

@@ -1,16 +1,35 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "player/health.hpp"
 
+#include <string>
+#include <vector>
+
+class CharacterStatus;
 class ItemSub;
+class SentakusiCommandManager;
+class Text;
 
-/// A shop's counter: who stands at it may buy.
+/// A shop's counter: who stands at it may buy from the clerk behind it.
 class ShoppingTrigger : public Component {
 public:
-    List<Ref<ItemSub>> itemsub;                        ///< what it sells, in the menu's order
+    std::vector<std::string> Goods;                    ///< what it sells, in the menu's order: names from the table of goods
+    List<Ref<ItemSub>> itemsub;
     Ref<Object>        ShopCharacter;
 
     void ShoppingCanvasShow();
+    bool IsServed() const;                             ///< its clerk stands there and can sell
+
+    void onWake() override;
+    void onStart() override;
+    void onTriggerEnter(const Contact& visitor) override;
+    void onTriggerStay(const Contact& visitor) override;
+    void onTriggerLeave(const Contact& visitor) override;
+    void onDestroy() override { ReleaseShopCounter(); }
+
+private:
+    void ReleaseShopCounter();
 };
 
 /// The menu of what a counter or table sells.
@@ -18,19 +37,37 @@ class ShoppingSentakuManager : public Component {
 public:
     static inline Ref<ShoppingSentakuManager> Instance;
 
-    List<Ref<ItemSub>> itemsub;
+    List<Ref<ItemSub>> itemsub;                        ///< on offer now
+    Ref<Text>          Purse;                          ///< how much the player has
 
     void UpdateSentakusiCanvas(List<Ref<ItemSub>> items);
     void RestoreControls();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onStep() override;
+
+private:
+    bool buys(CharacterStatus& player, Ref<ItemSub> item);             ///< false if nothing was handed over
+    bool serve(CharacterStatus& player, const ItemSub& dish);
+    bool loads(CharacterStatus& player, const ItemSub& rounds);
+    void thank();
+
+    Ref<SentakusiCommandManager> menu;
 };
 
 /// A part of a shop that can be broken; its clerks take that badly.
-class ShopDestroyTrigger : public Component {};
+class ShopDestroyTrigger : public Health {
+public:
+    List<Ref<Object>> Clerk;
+
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;
+};
 
 /// Whether the player is inside a shop.
 class ShopEnterTrigger : public Component {
 public:
     bool Enter = false;
+
+    void onTriggerEnter(const Contact& visitor) override;
+    void onTriggerLeave(const Contact& visitor) override;
 };

@@ -1,0 +1,77 @@
+#include "talk/cafe_order.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/eat_trigger.hpp"
+#include "talk/sentaku_kind.hpp"
+#include "talk/shopping_trigger.hpp"
+#include "talk/susiya_manager.hpp"
+
+static const Register<CafeOrder> type("CafeOrder", [](Fields<CafeOrder>& it) {
+    it.field("Goods", &CafeOrder::Goods);
+    it.field("itemsub", &CafeOrder::itemsub);
+    it.field("ShopCharacter", &CafeOrder::ShopCharacter);
+    it.field("ctype", &CafeOrder::ctype);
+});
+
+namespace {
+constexpr int   CafeKeeper = 9, SushiChef = 6;         // their places among the clerks
+constexpr float CounterReach = 300;                    // squared metres
+
+Ref<SitObject> seatOfPlayer() {
+    auto town = SystemManager::Instance;
+    auto sit = town && town->m_Character ? town->m_Character->get<Sit>() : Ref<Sit>();
+    return sit && sit->IsActive() ? sit->m_SitObject : Ref<SitObject>();
+}
+}
+
+void CafeOrder::onStart() {
+    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(Goods);
+}
+
+void CafeOrder::OrderStart() {
+    auto& town = *SystemManager::Instance;
+    auto  seat = seatOfPlayer();
+    if (!seat) return town.MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
+    if (auto dish = seat->object()->inChildren<EatTrigger>(true)) {
+        auto zone = dish->object()->get<Collider>();
+        if (zone && zone->enabled() && !dish->Ate) return;             // first this one
+    }
+    if (!ShopCharacter && StudentManager::Instance) {
+        auto& clerks = StudentManager::Instance->Clerks;
+        int   keeper = ctype == CafeKind::Cafe ? CafeKeeper : ctype == CafeKind::Sushiya ? SushiChef : -1;
+        if (keeper >= 0 && keeper < static_cast<int>(clerks.size())) ShopCharacter = clerks[keeper];
+    }
+    town.m_ShopCharacter = ShopCharacter;
+    if (!ordersSushi()) ShoppingCanvasShow();
+}
+
+void CafeOrder::ShoppingCanvasShow() {
+    if (auto menu = ShoppingSentakuManager::Instance) menu->UpdateSentakusiCanvas(itemsub);
+}
+
+/// At the counter the chef asks himself. His card has three plates and a surprise.
+bool CafeOrder::ordersSushi() {
+    auto& town = *SystemManager::Instance;
+    auto  shop = SusiyaManager::Instance;
+    if (ctype != CafeKind::Sushiya || !shop || !ShopCharacter || !town.InSusiya() || town.GetDistancePlayer(ShopCharacter->position()) >= CounterReach)
+        return false;
+    shop->m_ChatEvent = ShopCharacter->get<ChatEvent>();
+    shop->m_CharacterStatus = ShopCharacter->get<CharacterStatus>();
+    shop->ItemSubs = itemsub;
+    shop->ChairTrm = seatOfPlayer()->object();
+    std::vector<std::string> plates;
+    for (int i = 0; i < 3 && i < itemsub.size(); i++) plates.push_back(Localize::FindKey(itemsub[i]->Name) + "  ￥" + std::to_string(itemsub[i]->value));
+    plates.push_back(Localize::FindKey("おまかせ ￥時価"));
+    town.ShowSentakusi(Localize::FindChat("何にいたしましょう？"), plates, {}, {}, SentakuKind::Sushiya);
+    if (shop->m_ChatEvent) shop->m_ChatEvent->isWaitSentaku = true;
+    return true;
+}

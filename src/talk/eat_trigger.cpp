@@ -1,0 +1,67 @@
+#include "talk/eat_trigger.hpp"
+
+#include "catalogue/goods.hpp"
+#include "inventory/item_sub.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/generic_action.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+
+static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) {
+    it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);
+    it.field("DestroyNG", &EatTrigger::DestroyNG);
+});
+
+static constexpr float Reach = 1.2f;                   // metres from the plate to who sits before it
+
+void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
+    auto good = Good::of(dish.objType);
+    if (!good || good->eaten == GenericActionType::None) return;
+    if (auto item = served.get<ItemSub>()) {
+        item->Recovery = good->health;
+        item->type = good->type;
+        item->value = good->price;
+    }
+    auto meal = served.get<EatTrigger>();
+    if (!meal) {
+        auto zone = served.add<SphereCollider>();
+        zone->setTrigger(true);
+        zone->setRadius(Reach);
+        meal = served.add<EatTrigger>();
+    }
+    meal->type = good->eaten;
+    meal->OnSit = true;
+    if (guest && guest->tag() == "Player") meal->offerTo(*guest);      // who sits there already enters no zone
+}
+
+void EatTrigger::onTriggerEnter(const Contact& visitor) {
+    if (visitor.other && visitor.other->object()->tag() == "Player" && object()->active()) offerTo(*visitor.other->object());
+}
+
+void EatTrigger::offerTo(Object& guest) {
+    auto action = guest.get<GenericAction>();
+    if (!action) return;
+    auto sit = guest.get<Sit>();
+    if (OnSit && sit && sit->IsActive() && sit->m_SitObject) {
+        auto own = sit->m_SitObject->object()->inChildren<EatTrigger>(true);
+        if (own && own != this) return;                // that dish is somebody else's
+    }
+    action->type = type;
+    action->StopOnSitEnd = true;
+    action->DisableObject = object();
+    action->Sit = OnSit;
+    auto seat = object()->inParents<SitObject>();
+    if (OnSit && seat && sit && !sit->IsActive()) sit->m_SitObject = seat;
+}
+
+void EatTrigger::onTriggerLeave(const Contact& visitor) {
+    if (!visitor.other || visitor.other->object()->tag() != "Player") return;
+    auto action = visitor.other->object()->get<GenericAction>();
+    if (!action || action->DisableObject != object()) return;
+    action->type = GenericActionType::None;
+    if (!Ate) action->DisableObject = {};
+    logInformation("EatTrigger EXIT EatObj=" + name());
+    if (auto zone = object()->get<Collider>(); zone && OnSit) zone->setEnabled(false);
+}

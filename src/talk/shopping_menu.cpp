@@ -1,0 +1,228 @@
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "combat/weapon_manager.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "events/park.hpp"
+#include "inventory/item_sub.hpp"
+#include "inventory/unlock_item_shopping.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "player/inventory.hpp"
+#include "player/item_pickup.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/unlock_type.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/eat_trigger.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "talk/shopping_trigger.hpp"
+
+// What a counter or a table sells. Things change hands first, then money: whoever goes away with empty hands has paid nothing.
+
+static const Register<ShoppingSentakuManager> type("ShoppingSentakuManager", [](Fields<ShoppingSentakuManager>& it) {
+    it.field("Purse", &ShoppingSentakuManager::Purse);
+});
+
+namespace {
+constexpr int CharmLasts = 18'000;                     // game seconds
+
+bool has(const std::string& text, const char* word) { return text.find(word) != std::string::npos; }
+
+/// Rounds fit one kind of weapon each.
+struct Rounds {
+    const char *word, *weapon;
+    SaveGameManager::Amounts SaveGameManager::* owned;
+    SaveGameManager::Owned SaveGameManager::* equipped;
+};
+const Rounds allRounds[] = {
+    {"Rocket", "Rocket", &SaveGameManager::HasRocketLauncher, &SaveGameManager::EquipRocketLauncher},
+    {"Pistol", "Pistol", &SaveGameManager::HasPistol, &SaveGameManager::EquipPistol},
+    {"Assault", "Assault", &SaveGameManager::HasAssaultRifle, &SaveGameManager::EquipAssaultRifle},
+    {"ShotGun", "Shotgun", &SaveGameManager::HasShotGun, &SaveGameManager::EquipShotGun},
+    {"Sniper", "Sniper", &SaveGameManager::HasSniperRifle, &SaveGameManager::EquipSniperRifle},
+};
+
+/// Where the player's weapons are remembered; none for who is not one of the playable.
+size_t weaponRow() {
+    int number = SystemManager::Instance->GetPlayerNum();
+    return number >= 0 && number < SaveGameManager::Playable ? static_cast<size_t>(number) : SaveGameManager::Playable;
+}
+
+void rememberWeapons(const CharacterStatus& player) {
+    auto saves = SaveGameManager::Instance;
+    auto bag = player.object()->get<Inventory>();
+    if (saves && bag && weaponRow() < SaveGameManager::Playable) saves->CheckHasWeapon(bag, static_cast<int>(weaponRow()));
+}
+
+bool fitsAWeapon(const ItemSub& rounds) {
+    auto saves = SaveGameManager::Instance;
+    if (!saves || weaponRow() >= SaveGameManager::Playable) return false;
+    for (auto& kind : allRounds)
+        if (has(rounds.name(), kind.word) && !((*saves).*kind.equipped)[weaponRow()]) return false;
+    return true;
+}
+
+/// Eaten where one sits, not carried away.
+bool isDish(const ItemSub& item) {
+    for (auto* word : {"Cafe", "Shiro_", "Sushi", "Wagyu_", "Unagi_", "Lhotel_", "Carshop_", "Yuen_", "Farm"})
+        if (has(item.name(), word)) return true;
+    return false;
+}
+
+std::string iconOf(ItemType type) {
+    switch (type) {
+    case ItemType::Drink: return "water";
+    case ItemType::Eat: return "pot";
+    case ItemType::Charm: return "spark";
+    case ItemType::Bouquet: return "leaf";
+    case ItemType::Mask: return "mask";
+    case ItemType::Medicine: return "plus";
+    case ItemType::Balloon: return "heart";
+    default: return "item";
+    }
+}
+
+void refuse() {
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
+}
+}
+
+void ShoppingSentakuManager::onWake() {
+    Instance = this;
+    object()->setActive(false);                        // once it is known
+}
+
+void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
+    auto& town = *SystemManager::Instance;
+    if (!menu) menu = object()->get<SentakusiCommandManager>();
+    if (!menu || !town.m_CharacterStatus) return;
+    itemsub = items.copy();
+    rememberWeapons(*town.m_CharacterStatus);
+    std::vector<std::string> labels;
+    bool rounds = false, anything = false;
+    for (int i = 0; i < itemsub.size(); i++) {
+        auto& item = *itemsub[i];
+        bool  isRounds = has(item.name(), "Bullet");
+        rounds |= isRounds;
+        labels.push_back(!isRounds || fitsAWeapon(item) ? Localize::FindKey(item.Name) + "\n ￥" + std::to_string(item.value) : "");
+        anything |= !labels.back().empty();
+        if (auto button = i < static_cast<int>(menu->Sentakusi.size()) ? menu->Sentakusi[static_cast<size_t>(i)] : Ref<Button>())
+            if (auto icon = button->object()->inChildren<Icon>(true)) icon->icon = iconOf(item.type);
+    }
+    auto pickUp = town.m_Character->get<ItemPickup>();
+    if (!anything || (rounds && pickUp && !pickUp->enabled())) {
+        refuse();
+        auto clerk = town.m_ShoppingTrigger ? town.m_ShoppingTrigger->ShopCharacter : Ref<Object>();
+        if (auto speech = clerk ? clerk->get<ChatEvent>() : Ref<ChatEvent>()) speech->Chat(Localize::FindShop("装填できる武器を持ってないぞ。"), 5);
+        return RestoreControls();
+    }
+    menu->SetText("", labels);
+    if (Purse) Purse->text = "￥" + std::to_string(town.m_CharacterStatus->Money);
+    town.ChoiceSentakusi = -1;
+    town.isWaitingSentaku = true;
+    town.SousaCanvasActive(false);
+    town.SetDragThreshold_ScrollView();
+    object()->setActive(true);
+    Time::setScale(0);
+}
+
+void ShoppingSentakuManager::RestoreControls() {
+    auto& town = *SystemManager::Instance;
+    Time::setScale(1);
+    town.CameraReset();
+    town.SousaCanvasActive(true);
+}
+
+void ShoppingSentakuManager::onStep() {
+    auto& town = *SystemManager::Instance;
+    if (town.ChoiceSentakusi < 0) return;
+    int option = std::exchange(town.ChoiceSentakusi, -1);
+    town.isWaitingSentaku = false;
+    object()->setActive(false);
+    RestoreControls();
+    if (option < 1 || option > itemsub.size() || !town.m_CharacterStatus) return;
+
+    auto  item = itemsub[option - 1];
+    auto& player = *town.m_CharacterStatus;
+    if (player.Money < item->value) {
+        town.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        return refuse();
+    }
+    if (!buys(player, item)) return;
+    town.MessageAdd(Localize::FindKey(item->Name) + "\n-￥" + std::to_string(item->value), 3);
+    town.MoneyAddPay(-item->value, true);
+    thank();
+    auto unlocks = item->object()->get<UnLockItemShopping>();
+    auto& masks = SettingManager::LockMask;
+    if (unlocks && unlocks->unlockType == UnlockType::Mask && unlocks->UnlockNum < static_cast<int>(masks.size()))
+        masks[static_cast<size_t>(unlocks->UnlockNum)] = false;
+}
+
+bool ShoppingSentakuManager::buys(CharacterStatus& player, Ref<ItemSub> item) {
+    if (item->objType == DeskObjType::YuenchiCastle_Fireworks || item->objType == DeskObjType::Matsuri_Fireworks) {
+        auto castle = YuenchiCastleFireworksManager::Instance;
+        auto festival = MatsuriManager::Instance;
+        if (item->objType == DeskObjType::YuenchiCastle_Fireworks && castle) castle->StartFireWorks();
+        else if (item->objType == DeskObjType::Matsuri_Fireworks && festival) festival->StartFireWorks();
+        else return false;
+        return true;
+    }
+    if (isDish(*item)) return serve(player, *item);
+    if (has(item->name(), "Bullet")) return loads(player, *item);
+    if (item->type == ItemType::Charm) {
+        struct { const char* word; CharmType charm; } const charms[] = {
+            {"RecoverUp", CharmType::RecoverUp}, {"DamageDown", CharmType::DamageDown}, {"LikabilityUp", CharmType::LikabilityUp}};
+        for (auto& [word, charm] : charms)
+            if (has(item->name(), word)) player.TimeCharmStart(charm, CharmLasts);
+        return true;
+    }
+    return player.AddItem(item);                       // says itself when there is no room
+}
+
+bool ShoppingSentakuManager::serve(CharacterStatus& player, const ItemSub& dish) {
+    auto things = DeskObjManager::Instance;
+    auto sit = player.object()->get<Sit>();
+    if (!things || !sit || !sit->IsActive() || !sit->m_SitObject) {
+        SystemManager::Instance->MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
+        return false;
+    }
+    auto served = things->GetObj(sit->m_SitObject->object(), dish.objType, true, player.Sex);
+    if (!served) return false;
+    EatTrigger::Offer(*served, dish, player.object());
+    for (auto& one : player.DefenderChara.copy())
+        if (auto mate = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mate && mate->enabled()) mate->isDefendCharaOrder = true;
+    return true;
+}
+
+bool ShoppingSentakuManager::loads(CharacterStatus& player, const ItemSub& rounds) {
+    auto saves = SaveGameManager::Instance;
+    auto bag = player.object()->get<Inventory>();
+    if (!saves || !bag || weaponRow() >= SaveGameManager::Playable) return false;
+    std::vector<Ref<HeldItemType>> held;
+    bag->GetAvailableItems(held);
+    bool fits = false;
+    for (auto& kind : allRounds) {
+        if (!has(rounds.Name, kind.word) || ((*saves).*kind.owned)[weaponRow()] < 0) continue;
+        for (auto& weapon : held)
+            if (has(weapon->name(), kind.weapon)) {
+                bag->SetItemCount(weapon, bag->GetItemCount(weapon, true), bag->GetItemCount(weapon, false) + rounds.Amount);
+                fits = true;
+            }
+    }
+    rememberWeapons(player);
+    return fits;
+}
+
+void ShoppingSentakuManager::thank() {
+    auto& town = *SystemManager::Instance;
+    auto  clerk = town.m_ShoppingTrigger && town.m_ShoppingTrigger->ShopCharacter ? town.m_ShoppingTrigger->ShopCharacter : town.m_ShopCharacter;
+    auto  speech = clerk ? clerk->get<ChatEvent>() : Ref<ChatEvent>();
+    if (speech && !speech->str_Thankyou.empty()) speech->Chat(Localize::FindChat(speech->str_Thankyou), 4);
+}

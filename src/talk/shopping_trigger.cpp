@@ -1,0 +1,102 @@
+#include "talk/shopping_trigger.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "talk/cafe_order.hpp"
+#include "talk/chat_event.hpp"
+
+// ---- Counters ----
+
+static const Register<ShoppingTrigger> counter("ShoppingTrigger", [](Fields<ShoppingTrigger>& it) {
+    it.field("Goods", &ShoppingTrigger::Goods);
+    it.field("itemsub", &ShoppingTrigger::itemsub);
+    it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);
+});
+
+static constexpr float BehindTheCounter = 36, BetweenTables = 400;     // squared metres
+
+static bool isPlayer(const Contact& visitor) { return visitor.other && !visitor.other->isTrigger() && visitor.other->object()->tag() == "Player"; }
+
+void ShoppingTrigger::onWake() {
+    if (!ShopCharacter && object()->get<ChatEvent>()) ShopCharacter = object();
+}
+
+void ShoppingTrigger::onStart() {
+    if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(Goods);
+}
+
+bool ShoppingTrigger::IsServed() const {
+    if (!ShopCharacter) return true;
+    auto health = ShopCharacter->get<Health>();
+    Vec3 way = ShopCharacter->position() - object()->position();
+    return ShopCharacter->active() && !(health && health->m_CurrentHealth <= 0) && dot(way, way) < (object()->get<CafeOrder>() ? BetweenTables : BehindTheCounter);
+}
+
+void ShoppingTrigger::onTriggerEnter(const Contact& visitor) {
+    auto town = SystemManager::Instance;
+    if (!town || !isPlayer(visitor) || !IsServed()) return;
+    town->TouchRig_ChangeButtonVisible_Buy(true);
+    town->m_ShoppingTrigger = this;
+}
+
+/// Clerks come and go while one waits.
+void ShoppingTrigger::onTriggerStay(const Contact& visitor) {
+    auto town = SystemManager::Instance;
+    if (!town || !isPlayer(visitor)) return;
+    bool open = town->m_ShoppingTrigger == this;
+    if (open && !IsServed()) ReleaseShopCounter();
+    else if (!open && !town->m_ShoppingTrigger) onTriggerEnter(visitor);
+}
+
+void ShoppingTrigger::onTriggerLeave(const Contact& visitor) {
+    if (isPlayer(visitor)) ReleaseShopCounter();
+}
+
+void ShoppingTrigger::ReleaseShopCounter() {
+    auto town = SystemManager::Instance;
+    if (!town || town->m_ShoppingTrigger != this) return;
+    town->TouchRig_ChangeButtonVisible_Buy(false);
+    town->m_ShoppingTrigger = {};
+}
+
+void ShoppingTrigger::ShoppingCanvasShow() {
+    if (auto table = object()->get<CafeOrder>()) return table->OrderStart();
+    auto menu = ShoppingSentakuManager::Instance;
+    if (!menu || !IsServed()) return;
+    Time::setScale(0);
+    SystemManager::Instance->SetDragThreshold_ScrollView();
+    menu->UpdateSentakusiCanvas(itemsub);
+}
+
+// ---- Doors, and what can be broken ----
+
+static const Register<ShopEnterTrigger> door("ShopEnterTrigger", [](Fields<ShopEnterTrigger>& it) { it.field("Enter", &ShopEnterTrigger::Enter); });
+static const Register<ShopDestroyTrigger, Health> showcase("ShopDestroyTrigger", [](Fields<ShopDestroyTrigger>& it) {
+    it.field("Clerk", &ShopDestroyTrigger::Clerk);
+});
+
+void ShopEnterTrigger::onTriggerEnter(const Contact& visitor) {
+    if (visitor.other && visitor.other->object()->tag() == "Player") Enter = true;
+}
+void ShopEnterTrigger::onTriggerLeave(const Contact& visitor) {
+    if (visitor.other && visitor.other->object()->tag() == "Player") Enter = false;
+}
+
+void ShopDestroyTrigger::Damage(float, Vec3, Vec3, float, Ref<Object> attacker, Ref<Object>) {
+    if (!enabled()) return;
+    setEnabled(false);
+    auto them = attacker ? attacker->get<CharacterStatus>() : Ref<CharacterStatus>();
+    if (!them) return;
+    for (auto& clerk : Clerk) {
+        auto who = clerk ? clerk->get<CharacterStatus>() : Ref<CharacterStatus>();
+        if (!who) continue;
+        if (auto mind = clerk->get<CharacterAI>()) mind->AttackerAdd(attacker);
+        who->AddLike(them->ID, -100);
+        if (auto town = SystemManager::Instance) town->HumanConveniRunaway = true;
+    }
+}

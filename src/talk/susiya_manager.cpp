@@ -1,0 +1,158 @@
+#include "talk/susiya_manager.hpp"
+
+#include "catalogue/desk_obj_manager.hpp"
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/generic_action.hpp"
+#include "player/health.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/eat_trigger.hpp"
+
+static const Register<SusiyaManager> type("SusiyaManager", [](Fields<SusiyaManager>& it) {
+    it.field("IppeiObj", &SusiyaManager::IppeiObj); it.field("ClosedPlate", &SusiyaManager::ClosedPlate);
+    it.field("DoorTrigger", &SusiyaManager::DoorTrigger); it.field("Open", &SusiyaManager::Open);
+});
+
+namespace {
+constexpr int   ChefsChoice = 4;
+constexpr float Pause = 1;                             // seconds from step to step
+constexpr Vec3  AboveThePlate{0, 0.8f, -0.5f};
+
+void show(const Ref<Object>& thing, bool on) {
+    if (thing) thing->setActive(on);
+}
+Ref<GenericAction> eating() {
+    auto player = SystemManager::Instance->m_Character;
+    return player ? player->get<GenericAction>() : Ref<GenericAction>();
+}
+}
+
+// ---- Hours ----
+
+void SusiyaManager::DoorOpen() {
+    show(ClosedPlate, false);
+    if (DoorTrigger) DoorTrigger->setEnabled(true);
+}
+void SusiyaManager::IppeiVisible() { show(IppeiObj, true); }
+
+void SusiyaManager::OpenShop() {
+    DoorOpen();
+    IppeiVisible();
+    Open = true;
+    auto trophies = TrophyManager::Instance;
+    auto town = SystemManager::Instance;
+    if (town && !(trophies && trophies->MissionCheck(TrophyID::Sushiya_Eat))) town->ShowEventNotice(Localize::FindEvent("寿司屋開店！") + "\n9:00-21:00");
+}
+
+void SusiyaManager::CloseShop() {
+    if (DoorTrigger) DoorTrigger->setEnabled(false);
+    show(ClosedPlate, true);
+    Open = false;
+}
+
+// ---- An order ----
+
+void SusiyaManager::EventSusiSet(int option) {
+    if (order || option <= 0) return;
+    order = option;
+    step = 0;
+    waited = 0;
+}
+
+void SusiyaManager::RestoreControls() {
+    order = step = 0;
+    waited = 0;
+    ordered = {};
+    meal = {};
+    auto& town = *SystemManager::Instance;
+    town.CameraReset();
+    town.SousaCanvasActive(true);
+}
+
+void SusiyaManager::onStep() {
+    if (!order) return;
+    if (step == 0) return begin();
+    auto chef = m_ChatEvent ? m_ChatEvent->object()->get<Health>() : Ref<Health>();
+    if (!SusiSetAll || !m_ChatEvent || (chef && chef->m_CurrentHealth <= 0)) return giveUp();
+    waited += Time::step();
+    if (waited <= Pause) return;
+    waited = 0;
+    switch (step++) {
+    case 1: return SusiSetAll->setActive(true);
+    case 2: return serve();
+    default: return finish();
+    }
+}
+
+void SusiyaManager::begin() {
+    auto& town = *SystemManager::Instance;
+    auto  things = DeskObjManager::Instance;
+    if (!things || !ChairTrm || !town.m_CharacterStatus || ItemSubs.empty()) return RestoreControls();
+    if (order == ChefsChoice) order = Chance::range(ChefsChoice, ChefsChoice + 3);
+    order = std::min(order, ItemSubs.size());
+    ordered = ItemSubs[order - 1];
+    price = ordered->value;
+    if (town.m_CharacterStatus->Money < price) {
+        town.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
+        return RestoreControls();
+    }
+    SusiSetAll = things->GetObj(ChairTrm, ordered->objType, true, town.m_CharacterStatus->Sex);
+    if (!SusiSetAll) return RestoreControls();
+    town.MoneyAddPay(-price, true);
+    if (auto action = eating()) action->setEnabled(false);             // not before it is served
+    SusiSetAll->setActive(false);
+    town.SousaCanvasActive(false);
+    Time::setScale(1);
+    town.CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
+    chefSays("あいよ！少々お待ちを！");
+    step = 1;
+}
+
+void SusiyaManager::serve() {
+    auto& player = *SystemManager::Instance->m_CharacterStatus;
+    struct { DeskObjType kind; SushiPlate plate; const char* says; } const plates[] = {
+        {DeskObjType::SushiTokujou, SushiPlate::Tokujou, "へい、おまちどうさま！"},
+        {DeskObjType::SushiJou, SushiPlate::Jou, "へい、おまちどうさま！"},
+        {DeskObjType::SushiNami, SushiPlate::Nami, "へい、おまちどうさま！"},
+        {DeskObjType::SushiWasabimori, SushiPlate::WasabiYamamori, "へい、ワサビ山盛りです！"},
+        {DeskObjType::SushiWasabiGunkan, SushiPlate::WasabiGunkan, "へい、ワサビ軍艦です！"},
+        {DeskObjType::SushiHone, SushiPlate::SakanaHone, "へい、魚の骨です！"}};
+    for (auto& [kind, plate, says] : plates)
+        if (kind == ordered->objType) {
+            player.Event_EatType = plate;
+            chefSays(says);
+        }
+    if (order >= ChefsChoice && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::Sushiya_Eat);
+}
+
+void SusiyaManager::finish() {
+    auto& player = *SystemManager::Instance->m_CharacterStatus;
+    if (auto action = eating()) action->setEnabled(true);
+    EatTrigger::Offer(*SusiSetAll, *ordered, player.object());
+    for (auto& one : player.DefenderChara.copy())
+        if (auto mate = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mate && mate->enabled()) mate->isDefendCharaOrder = true;
+    RestoreControls();
+}
+
+/// The chef has run, or the plate is gone: nobody pays for that.
+void SusiyaManager::giveUp() {
+    if (SusiSetAll) SusiSetAll->destroy();
+    if (auto action = eating()) action->setEnabled(true);
+    SystemManager::Instance->MoneyAddPay(price, true);
+    RestoreControls();
+}
+
+void SusiyaManager::chefSays(const std::string& line) {
+    auto words = Localize::FindChat(line);
+    if (m_ChatEvent) m_ChatEvent->Chat(words, 20);
+    SystemManager::Instance->JimakuNewText(words, 3.5f);
+}
