@@ -162,6 +162,7 @@ void ActionSide::playNamed(bool upperOnly) {
 
 /// The day moves on first: the new body takes over what the old one is about. Nobody plays with a bag over the shoulder.
 void ActionSide::changeInto(ClothType cloth) {
+    if (who.isClothChanged && who.isClothType == cloth) return resetAndComplete();
     auto bag = who.KabanTrm;
     bool worn = bag && bag->isBelow(who.object());
     if (worn) {

@@ -20,11 +20,13 @@ public:
                 float aside = i - (n - 1) / 2.f;
                 lock(p, aside * p("step", 19) + p("at"), p("end", .565f) + .012f * std::abs(aside) + (i % 2 ? p("zigzag") : 0), p("sweep") + aside * 1.5f, i % 2 ? .65f : 1);
             }
-        if (p.shape == "back")
+        if (p.shape == "back") {
             for (int n = static_cast<int>(p("count", 7)), i = 0; i < n; i++) {
                 float from = p("from", 112), at = from + (360 - 2 * from) * i / (n - 1);
                 lock(p, at, p("end") + (i % 2 ? p("zigzag") : 0), at < 180 ? 3 : -3, i % 2 ? 1 : .53f);
             }
+            if (p("end") > 0) nape(p);
+        }
         if (p.shape == "tail") {
             tail(p, 1);
             if (p("both"))
@@ -86,7 +88,9 @@ private:
                            middleZ + std::cos(a) * (egg.z * round * away + flick)};
                 float  shine = hangs ? 0 : std::exp(-std::pow((latitude - .62f) / .13f, 2.f)) * (1 - .5f * std::abs(t));
                 Colour c = lerp(colour, lerp(colour * 1.15f, {}, .38f), .85f * shine) * lerp(.90f, 1, 1 - std::abs(t)) * (.94f + .16f * q);
-                line.push_back(m.add(place(spot), c, hanging(spot.y, .5f, std::abs(at) > 75 ? BackHair : swinging(at))));
+                Weights held = hanging(spot.y, .5f, std::abs(at) > 75 ? BackHair : swinging(at));
+                if (std::abs(at) > 100 && end > -.12f) held = mixed(held, bound(Neck), .75f * smooth(.36f, .08f, spot.y));
+                line.push_back(m.add(place(spot), c, held));
             }
             lines.push_back(line);
         }
@@ -100,6 +104,12 @@ private:
             c.normal = normalised(lerp(c.normal, away, .45f));
         }
         out.append(m);
+    }
+
+    /// Under the tips of short hair, so that the neck of a bent head is not bare.
+    void nape(Piece p) {
+        for (auto [number, value] : {std::pair{"blunt", 1.f}, {"thick", .012f}, {"lift", -.05f}, {"wide", 22.f}}) p.numbers[number] = value;
+        for (float at : {144.f, 180.f, 216.f}) lock(p, at, p("end") - .12f, 0);
     }
 
     /// A bunch, plait or pony tail: a tube that leaves towards x2 y2 z2 and is pulled by x3 y3 z3.
