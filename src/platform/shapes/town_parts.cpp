@@ -31,7 +31,7 @@ void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::
     Part  part = partNamed((it.window < 4 ? "window" : "shop") + std::to_string(it.window % 4));
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
-        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, litFrom(frame_ * middle)});
+        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f});
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
         block(bar + Vec3{-.03f, 0, -.03f}, bar + Vec3{.03f, it.height, .03f}, {White, White}, Near);
     }
