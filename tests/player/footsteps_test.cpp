@@ -24,7 +24,7 @@ TEST(Footsteps, SoundLikeTheGroundBelow) {
                           {"", "CharacterFootsteps.m_Footsteps_Hard"}};
     struct { const char* where; Vec3 at; std::string sound; } cases[] = {
         {"the way to school", {81.7f, 0, 50}, "Hard"}, {"a lawn", {40, 0.03f, 25}, "Grass"}, {"a road", {5, 0, 100}, "Hard"},
-        {"the beach", {60, -5.18f, -270}, "Sand"},     {"the sports field", {100, 0, 250}, "Sand"},
+        {"the beach", {60, -5.18f, -270}, "Sand"},     {"the sports field", {100, 0, 250}, "Grass"},
     };
     for (auto& [where, at, sound] : cases) {
         town.run(0.3f);
