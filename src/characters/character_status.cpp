@@ -48,7 +48,7 @@ static const Register<Status> type("CharacterStatus", [](Fields<Status>& it) {
     it.handler("ApplyPendingPosition", &Status::ApplyPendingPosition); it.handler("MoodParticleCheck", &Status::MoodParticleCheck);
     it.handler("RemoveEmotes", &Status::RemoveEmotes); it.handler("TimeBarrierStart", &Status::TimeBarrierStart);
     it.handler("ShrinkStep", &Status::ShrinkStep); it.handler("GrowStep", &Status::GrowStep); it.handler("BigFaceStep", &Status::BigFaceStep);
-    it.handler("EatEnd", &Status::EatEnd); it.handler("EatEndInvoke", &Status::EatEndInvoke); it.handler("OnDrinkChat", &Status::OnDrinkChat);
+    it.handler("OnEatChat", &Status::OnEatChat); it.handler("EatEnd", &Status::EatEnd); it.handler("EatEndInvoke", &Status::EatEndInvoke); it.handler("OnDrinkChat", &Status::OnDrinkChat);
     it.handler("DrinkEnd", &Status::DrinkEnd); it.handler("GiveEnd", &Status::GiveEnd); it.handler("HugEnd", &Status::HugEnd);
     it.handler("ByebyeEnd", &Status::ByebyeEnd); it.handler("OnKickAttackStart", &Status::OnKickAttackStart);
     it.handler("OnKickAttackEnd", &Status::OnKickAttackEnd); it.handler("OnAnimeEat", &Status::OnAnimeEat);

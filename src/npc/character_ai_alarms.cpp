@@ -42,6 +42,8 @@ void Fighter::AlertCol(float radius, const std::string& layer) {
 void Fighter::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
     if (!attacker || !sender || !concerns(mind(), *attacker, *sender)) return;
     if (isMoveMode == MoveMode::Runaway || waitsFor("RunawayStart")) return;   // whoever runs does not turn round for a cry
+    auto leader = mind().DefendHuman ? mind().DefendCharacter : nullptr;
+    if (leader && (leader == attacker || leader == sender)) return;            // friends stay at one's side
     CheckWeapons();
     bool stranger = attacker->name() != name();
     if (!CanFightBack()) {

@@ -8,6 +8,7 @@
 #include "look/markers.hpp"
 #include "music/live_music_manager.hpp"
 #include "npc/action_side.hpp"
+#include "npc/body_parts.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/ik.hpp"
@@ -101,14 +102,39 @@ void CompanionSide::mirror() {
     else if (who.isDefendCharaSleep) lieDownToo();
 }
 
+/// Small children are no fighters, and nobody is asked to hit a friend.
+void Companion::CallFriends(Ref<Object> attacker) {
+    constexpr float near = 225;
+    auto them = attacker->get<CharacterStatus>();
+    for (auto& one : m_CharacterStatus->DefenderChara) {
+        auto mate = one && one != attacker ? one->get<CharacterAI>() : nullptr;
+        if (!mate || !mate->DefendHuman || mate->WaitMode || mate->DefendReturned || mate->m_CharacterStatus->isChild) continue;
+        bool fond = them && them->ID >= 0 && mate->m_CharacterStatus->Likes(them->ID) >= SystemManager::LikeFriend;
+        if (fond || sqrDistance(one->position(), object()->position()) > near) continue;
+        mate->DefendReturned = true;
+        mate->AttackerAdd(attacker);
+    }
+}
+
+/// Until they lie on the ground or have had enough.
+static bool stillThreatens(const Object& attacker) {
+    auto mind = attacker.get<CharacterAI>();
+    return FightSide::isAlive(attacker) && (!mind || mind->isAttacker());
+}
+
 void CompanionSide::fightFor() {
-    constexpr float reach = 3;
+    constexpr float reach = 2.4f;                      // a little less than that of a blow, so that it gets there
     who.AttackerListCheck();
     auto attacker = who.GetAttacker();
-    if (!attacker || !FightSide::isAlive(*attacker)) return;
+    if (!attacker || !stillThreatens(*attacker)) {
+        who.DefendReturned = false;
+        if (who.isAttacker()) who.ResetAim();          // and back to the leader
+        return;
+    }
     tell("Defend 守りに行くよ ");
     Vec3 way = attacker->position() - who.object()->position();
-    who.ChangeMoveMode(dot(way, way) > reach ? MoveMode::Chase : MoveMode::Attack, true, true);
+    auto wanted = dot(way, way) > reach ? MoveMode::Chase : MoveMode::Attack;
+    if (who.isMoveMode != wanted) who.ChangeMoveMode(wanted, true, true);
     who.Agent_Target = attacker;
 }
 

@@ -48,7 +48,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     if (onSameSide(mind(), *attacker)) return;
 
     CheckWeapons();
-    bool fights = CanFightBack();
+    bool fights = CanFightBack() || mind().DefendReturned;
     auto who = attacker->get<CharacterStatus>();
     bool known = who && who->ID != -1;
     int  like = known ? m_CharacterStatus->Likes(who->ID) : 0;
@@ -63,6 +63,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
             if (forgiven && !mind().isPlayerChara) return;
         }
         AttackerAdd(attacker);
+        mind().CallFriends(attacker);
         if (fights) Agent_Target = attacker;
     }
 

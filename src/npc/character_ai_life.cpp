@@ -79,7 +79,8 @@ void CharacterAI::onStart() {
     if (number < 0 || number > pupils) return;
     idSpeed = ChairManager::GetID(number);
     int room = (std::max(number, 1) - 1) / classSize + 1;
-    Speed += 0.01f * static_cast<float>(number / room);
+    OwnPace = 0.01f * static_cast<float>(number / room);
+    Speed += OwnPace;
 }
 
 /// Animals and old models call them otherwise.

@@ -116,8 +116,8 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     who.nextActionMode = entry.nextActionMode;
     if (entry.Agent_Target) who.Agent_Target = entry.Agent_Target;
     if (entry.nextTarget) who.nextTarget = entry.nextTarget;
-    who.Speed = entry.Speed;
-    walkAt(who, entry.Speed);
+    who.Speed = entry.Speed + who.OwnPace;
+    walkAt(who, who.Speed);
     who.CompliteNext = entry.CompliteNext;
     who.DefendHuman = entry.DefendHuman;
     if (entry.DefendCharacter) who.DefendCharacter = entry.DefendCharacter;

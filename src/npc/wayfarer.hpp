@@ -26,6 +26,7 @@ public:
 
     // ---- Its pace ----
     float Speed = 0.5f, SpeedBackup = 0.5f, SpeedMax = 0.5f;
+    float OwnPace = 0;                                 ///< what it adds to the pace of its day
     int   idSpeed = 0;                                 ///< its place in class, 0 to 15: no two neighbours walk alike
     std::vector<Vec2> m_ArriveRampDownCurve{{0, 1}, {1, 0.25f}};       ///< share of the way still to slow down in, share of the pace
     bool  WalkStop = false, WaitMode = false;

@@ -31,7 +31,7 @@ static const Register<Fly, Ability> type("Fly", [](Fields<Fly>& it) {
     it.field("m_JetPackFire", &Fly::m_JetPackFire);
     it.field("m_JetPack", &Fly::m_JetPack);
     it.field("JetpackFlag", &Fly::JetpackFlag);
-    it.handler("OnStartFly", &Fly::OnStartFly);
+    it.handler("OnStartFly", &Fly::OnStartFly); it.handler("OnAnimatorStartFly", &Fly::OnStartFly);
     it.handler("OnGrounded", &Fly::OnGrounded);
     it.handler("Initialize", &Fly::Initialize);
 });

@@ -209,6 +209,7 @@ void Sleep::AbilityStopped() {
     if (auto room = stoodBeside ? stoodAt_ : roomBeside(*object(), *object())) m_Controller->SetPosition(*room);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     MeetBed(true);
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeEyeResetSize();
     m_SleepEventObject = nullptr;
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
     if (auto action = object()->get<GenericAction>(); action && bed.ActionType != GenericActionType::None && action->StopOnSitEnd) {
