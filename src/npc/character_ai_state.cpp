@@ -160,7 +160,7 @@ bool beginRunaway(CharacterAI& who) {
         auto leader = who.DefendCharacter ? who.DefendCharacter->get<CharacterStatus>() : nullptr;
         if (leader) leader->RemoveDefenderChara(who.object());
         who.DefendCharacter = nullptr;
-        who.DefendHuman = false;
+        who.DefendHuman = who.DefendReturned = false;
         if (who.PurposeModeOriginal != PurposeMode::None) who.isPurposeMode = who.PurposeModeOriginal;
     }
     who.CheckMoodParticle();

@@ -87,20 +87,29 @@ bool MeleeWeapon::TryUse() {
     return true;
 }
 
-/// A thumb does not aim: the nearest one in front is meant.
+static bool follows(const Object& who, const Object& leader) {
+    auto mind = who.get<CharacterAI>();
+    return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
+}
+
+/// A thumb does not aim: the nearest one in front is meant, and a friend at one's side only if nobody else is there.
 void MeleeWeapon::FaceNearest() {
     constexpr float reach = 2;
     std::array<Ref<Collider>, 32> found;
     int  count = Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character);
-    Vec3 best;
+    float least = 0;
+    meant_ = nullptr;
     for (int i = 0; i < count; i++) {
         auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
         if (!health || !health->IsAlive()) continue;
-        Vec3 way = flat(health->object()->position() - m_Character->position());
-        if (dot(way, m_Character->forward()) > 0 && (best == Vec3{} || length(way) < length(best))) best = way;
+        Vec3  way = flat(health->object()->position() - m_Character->position());
+        float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
+        if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;
+        meant_ = health->object();
+        least = away;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
-    if (motor && best != Vec3{}) motor->SetRotation(Quat::looking(best));
+    if (motor && meant_) motor->SetRotation(Quat::looking(flat(meant_->position() - m_Character->position())));
 }
 
 void MeleeWeapon::Strike() {
@@ -115,11 +124,12 @@ void MeleeWeapon::HitboxCollision(const Contact& collision) {
         Hit(*collision.otherObject, collision.points.empty() ? object()->position() : collision.points[0].at);
 }
 
-/// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there.
-static bool isMeant(const Object& striker, const Object& who) {
-    auto mind = striker.tag() == "Player" ? nullptr : striker.get<CharacterAI>();
+/// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there, but for friends.
+bool MeleeWeapon::Spares(const Object& who) const {
+    if (m_Character->tag() == "Player") return meant_ != &who && follows(who, *m_Character);
+    auto mind = m_Character->get<CharacterAI>();
     auto opponent = mind ? mind->GetAttacker() : nullptr;
-    return !opponent || opponent == &who;
+    return opponent && opponent != &who;
 }
 
 void MeleeWeapon::Hit(Object& what, Vec3 at) {
@@ -127,7 +137,7 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     auto body = what.inParents<Body>();
     Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
     if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
-    if (health && !isMeant(*m_Character, *meant)) return;
+    if (health && Spares(*meant)) return;
     hit_.push_back(meant);
     Vec3 force = m_Character->forward() * m_ImpactForce;
     if (health) health->Damage(m_DamageAmount, at, force, 0, m_Character, &what);

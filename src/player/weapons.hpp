@@ -29,8 +29,10 @@ public:
 private:
     void FaceNearest();
     void Hit(Object& what, Vec3 at);
+    bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);
     std::vector<Ref<Object>> hit_;                     // by this stroke
+    Ref<Object>              meant_;                   // whom the player faced with it
 };
 
 /// Part of a weapon, or a foot, that hits.

@@ -47,6 +47,24 @@ TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
     }
 }
 
+TEST(Answers, AFriendAtOnesSideDefendsOne) {
+    TestWorld town("15:20");
+    town.lookWithCameras();
+    Scenes::load("Hollowmere");
+    town.run(15);
+    auto player = SystemManager::Instance->m_Character;
+    auto bully = World::find("Riku Iwadate")->get<CharacterAI>(), mate = World::find("Haruto Kuwabara")->get<CharacterAI>();
+    player->get<RigidbodyCharacterController>()->SetPosition(bully->object()->position() - bully->object()->forward() * .7f);
+    mate->MoveWithNavMesh(player->position() + player->right());
+    mate->DefendStart(player, true, true);
+    town.run(1);
+    bully->AttackStart(player);
+    EXPECT_TRUE(town.runUntil([&] { return bully->m_Health->m_CurrentHealth < bully->m_Health->m_MaxHealth; }, 5)) << "the friend strikes";
+    bully->ResetAI(true);
+    EXPECT_TRUE(town.runUntil([&] { return mate->isMoveMode == MoveMode::Defend; }, 3)) << "and is a friend as before";
+    EXPECT_EQ(mate->DefendCharacter, player);
+}
+
 TEST(Answers, AFriendFollowsFromFloorToFloor) {
     TestWorld town("16:30");
     town.lookWithCameras();
