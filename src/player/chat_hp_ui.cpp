@@ -155,16 +155,15 @@ void ChatHP_UI::Float() {
     for (auto& [low, high] : taken)
         for (Vec2 spot : {Vec2{home.x, high.y + gap * unit}, Vec2{low.x - size.x - gap * unit, home.y}, Vec2{high.x + gap * unit, home.y}}) spots.push_back(spot);
 
+    auto free = [&](Vec2 spot) { return std::none_of(taken.begin(), taken.end(), [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
     const Vec2* best = nullptr;
     for (auto& spot : spots) {
         spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
-        Area area{spot, spot + size};
-        bool free = std::none_of(taken.begin(), taken.end(), [&](auto& other) { return area.meets(other); });
-        if (free && (!best || length(spot - home) < length(*best - home))) best = &spot;
+        if (free(spot) && (!best || length(spot - home) < length(*best - home))) best = &spot;
     }
     if (!best) return HideUI();
-    constexpr float quick = 12;                            // it glides there rather than jumping about
-    Vec2 at = floats_ ? area_.low + (*best - area_.low) * clamp01(quick * Time::step()) : *best;
+    constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
+    Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step()), at = floats_ && free(gliding) ? gliding : *best;
     area_ = {at, at + size};
     floats_ = true;
     place->putOnScreen(at - panel->at * unit);
