@@ -253,6 +253,20 @@ TEST_F(PictureTest, ClocksTellTheHour) {
     }
 }
 
+TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
+    for (auto& block : buildPlan("LakeCabin").blocks)                        // its front has a window, a strip of wall and a door
+        if (block.near) put(block.near, block.at, true);
+    Surroundings::now().sunDirection = normalised(Vec3{0, .6f, -.8f});
+    camera->object()->setPosition({2.6f, 2.6f, .6f});
+    camera->object()->lookAt({2.6f, 0, 2.4f});
+    look();
+    auto light = [&](Vec3 floor) {
+        Vec3 spot = camera->toScreen(floor);
+        return int{pixels[static_cast<size_t>(((119 - static_cast<int>(spot.y)) * 160 + static_cast<int>(spot.x)) * 3)]};
+    };
+    EXPECT_GT(light({1.5f, .05f, 2}), light({3, .05f, 2}) + 20);
+}
+
 static void addAllFilters(Camera& camera) {
     for (auto& entry : std::filesystem::directory_iterator("content/filters")) {
         std::ifstream file(entry.path());
