@@ -2,6 +2,7 @@
 #include "combat/ragdoll_generater.hpp"
 #include "core/system_manager.hpp"
 #include "npc/bigger_ai.hpp"
+#include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
@@ -146,7 +147,10 @@ void Fighter::DuckingON() {
 
 void Fighter::DuckingOFF() {
     if (isDucking && m_RigidbodyCC) m_RigidbodyCC->TryStopGenericAnime(0);
-    isDucking = false;
+    auto day = std::exchange(isDucking, false) && isMoveMode != MoveMode::Runaway ? mind().m_CharacterAI_Time : nullptr;
+    if (!day) return;
+    day->ResetStateNow();                              // back to where this hour wants it
+    day->Next(false, true);
 }
 
 void Wayfarer::NavMeshOFFCheck() { later("NavMeshOFFDelayed", 1); }

@@ -47,7 +47,8 @@ static void chooseRefuge(CharacterAI& who) {
         who.NavMeshStart(PointManager::Instance ? PointManager::Instance->Tonneru_Tonarimachi : nullptr);
     } else if (auto home = refugeAtHome(who); home && Chance::range(0, 4) <= 2) {
         who.nextMoveMode = MoveMode::Action;
-        if (!who.m_chatEvent || !who.m_chatEvent->ShopMember) who.nextActionMode = ActionMode::SleepDiss;
+        bool serves = who.isPurposeMode == PurposeMode::ShopMember || (who.m_chatEvent && who.m_chatEvent->ShopMember);
+        who.nextActionMode = serves ? ActionMode::Ducking : ActionMode::SleepDiss;     // a shop needs its people back
         who.NavMeshStart(home);
     } else {
         who.nextActionMode = ActionMode::Ducking;

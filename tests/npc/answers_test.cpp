@@ -47,6 +47,18 @@ TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
     }
 }
 
+TEST(Answers, ShopStaffWhoFledComeBack) {
+    TestWorld town("10:00");
+    Scenes::load("Hollowmere");
+    town.run(15);
+    auto cook = World::find("Ippei Hifumi")->get<CharacterAI>();
+    Vec3 counter = cook->object()->position();
+    cook->m_Health->Damage(10, counter, {}, 0, SystemManager::Instance->m_Character, cook->object());
+    auto away = [&] { return distance(cook->object()->position(), counter); };
+    ASSERT_TRUE(town.runUntil([&] { return away() > 4; }, 20));
+    EXPECT_TRUE(town.runUntil([&] { return cook->object()->active() && away() < 1; }, 120));
+}
+
 TEST(Answers, AFriendAtOnesSideDefendsOne) {
     TestWorld town("15:20");
     town.lookWithCameras();
