@@ -1,7 +1,7 @@
 #include "characters/character_setup.hpp"
 #include "characters/character_status.hpp"
+#include "core/roster.hpp"
 #include "core/string_split.hpp"
-#include "core/system_manager.hpp"
 #include "npc/school_bag.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
@@ -46,7 +46,7 @@ std::string greetingOf(Personality who) {
 }
 
 void introduce(CharacterStatus& who, int id, const Entry& entry) {
-    who.ID = id < SystemManager::MaxCharacter ? id : -1;               // passers-by are in no roster
+    who.ID = id < Roster::MaxCharacter ? id : -1;               // passers-by are in no roster
     who.Name = entry.at("name_en");
     who.ClassRoom = classCode(entry.at("class"));
     who.JoinedClub = enumNamed<Club>(entry.at("club"));

@@ -2,7 +2,7 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_popularity.hpp"
 #include "events/household.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -18,13 +18,16 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "player/added_abilities.hpp"
 #include "player/animator_monitor.hpp"
+#include "player/body_kinds.hpp"
 #include "player/character_health.hpp"
 #include "player/controller_handler.hpp"
 #include "player/die.hpp"
 #include "player/generic.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_outfits.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -176,7 +179,7 @@ void CharacterBaseManager::Swap::undressHead() {
     if (auto info = from->inChildren<MaterialChangeColorInfo>(true); info && info->HairAcce) info->HairAcce->setActive(false);
     CharaMakeManager::VisibleHairSentai(from, true, old->Sex);
     CharaMakeManager::DestroyColorInfoAccesorry(from);
-    if (old->beChild && SystemManager::Instance) SystemManager::Instance->ChangeBodySize(from, SystemManager::BodySizeKind::Child);
+    if (old->beChild && TownOutfits::here()) TownOutfits::now().ChangeBodySize(from, TownOutfits::BodySizeKind::Child);
     pupil = face ? pupilIn(head->find("eyes")) : nullptr;
     if (!pupil) return;
     pupil->setParent(face, Object::Keep::Local);
@@ -284,7 +287,7 @@ void CharacterBaseManager::Swap::changeHair(Ref<Object> newFace) {
 void CharacterBaseManager::Swap::copyClub() {
     if (auto chair = from->get<ChairSelect>()) getOrAdd<ChairSelect>(*to)->ClubChair = chair->ClubChair;
     if (auto generic = from->get<Generic>()) {
-        auto added = SystemManager::AddAbility(to->get<RigidbodyCharacterController>(), "Generic", "", AbilityStartType::Manual, AbilityStopType::Automatic);
+        auto added = AddedAbilities::AddAbility(to->get<RigidbodyCharacterController>(), "Generic", "", AbilityStartType::Manual, AbilityStopType::Automatic);
         if (auto own = added ? to->get<Generic>() : nullptr) own->SetStateName(generic->GetStateName());
     }
     if (auto view = to->inChildren<IsRendered>(true)) view->AnimatorStop = true;
@@ -339,7 +342,7 @@ void CharacterBaseManager::Swap::bindRagdoll() {
     auto limp = getOrAdd<RagdollGenerater>(*to);
     auto kinds = RagdollManager::Instance;
     if (limp->RagdollCopy || !kinds || who->Sex < 0 || who->Sex > 1) return;
-    bool other = SystemManager::isAltRigModel(to);
+    bool other = BodyKinds::isAltRigModel(to);
     limp->RagdollCopy = who->Sex == 0 ? (other ? kinds->RagdollBoyAltRig : kinds->RagdollBoy) : other ? kinds->RagdollGirlAltRig : kinds->RagdollGirl;
 }
 
@@ -412,7 +415,7 @@ void CharacterBaseManager::Swap::rename() {
 }
 
 void CharacterBaseManager::Swap::tellFriends() {
-    auto town = SystemManager::Instance;
+    auto town = TownPopularity::here();
     if (!town) return;
     for (auto& friends : town->BestFriendObj)
         for (auto& one : friends.Objects)

@@ -2,13 +2,13 @@
 
 #include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/body_kinds.hpp"
 #include "player/character_ik.hpp"
 
 namespace {
@@ -27,7 +27,7 @@ struct Pose { Vec3 at, turn; };
 struct Placement { Pose rig, right, left; };
 
 struct Walker {
-    explicit Walker(Ref<Object> body) : cat(SystemManager::isCatButler(body)), child(SystemManager::isChild(body)) {
+    explicit Walker(Ref<Object> body) : cat(BodyKinds::isCatButler(body)), child(BodyKinds::isChild(body)) {
         auto who = body->get<CharacterStatus>();
         girl = who && who->Sex != 0;
     }

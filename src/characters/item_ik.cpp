@@ -2,14 +2,15 @@
 
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/added_abilities.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_prompts.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "vehicles/float_ukiwa.hpp"
 
@@ -19,7 +20,7 @@ bool isPlayer(const Contact& who) { return who.other && !who.other->isTrigger() 
 Ref<Swim> swimmer(Object& wearer) {
     if (auto swim = wearer.get<Swim>()) return swim;
     if (auto motor = wearer.get<RigidbodyCharacterController>())
-        SystemManager::AddAbility(motor, "Swim", "", AbilityStartType::Manual, AbilityStopType::Manual);
+        AddedAbilities::AddAbility(motor, "Swim", "", AbilityStartType::Manual, AbilityStopType::Manual);
     return wearer.get<Swim>();
 }
 
@@ -35,7 +36,7 @@ void takeOffOther(Object& wearer) {
 // ---- Offered to who comes near ----
 
 void ItemIK::onTriggerEnter(const Contact& who) {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!isPlayer(who) || !trigger || !enabled() || !town) return;
     town->actionSwitchType = vtype;
     town->Action_SwitchSelectON = true;
@@ -49,7 +50,7 @@ void ItemIK::onTriggerLeave(const Contact& who) {
 
 void ItemIK::OFF() {
     RidingCharacter = {};
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town) return;
     town->Action_SwitchSelectON = false;
     town->mItemIK = {};

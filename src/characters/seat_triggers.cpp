@@ -1,15 +1,18 @@
 #include "characters/seat_triggers.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/added_abilities.hpp"
 #include "player/carry.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 
 namespace {
 constexpr float TalkStays = 2.5f;                      // seconds beside a sleeper, whom no probe finds
@@ -51,7 +54,7 @@ void SitTrigger::onTriggerEnter(const Contact& who) {
     bool player = body->tag() == "Player";
     auto sit = body->get<Sit>();
     if (!sit && !player) {
-        SystemManager::AddAbility(body->get<RigidbodyCharacterController>(), "Sit", "Sit", AbilityStartType::Manual, AbilityStopType::Manual);
+        AddedAbilities::AddAbility(body->get<RigidbodyCharacterController>(), "Sit", "Sit", AbilityStartType::Manual, AbilityStopType::Manual);
         sit = body->get<Sit>();
     }
     if (!sit || sit->IsActive()) return;
@@ -79,7 +82,7 @@ void SitTrigger::onTriggerLeave(const Contact& who) {
 }
 
 void SitTrigger::onDisable() {
-    auto sit = isInside && SystemManager::Instance ? SystemManager::Instance->m_Sit : nullptr;
+    auto sit = isInside && TownPlayer::here() ? TownPlayer::now().m_Sit : nullptr;
     if (!sit || sit->IsActive() || !Sitobj || sit->m_SitObject != Sitobj) return;
     letGo(*sit);
     sit->ChangeIndicator(false);
@@ -102,13 +105,13 @@ void SleepTrigger::onWake() { m_SleepObject = object()->get<SleepObject>(); }
 void SleepTrigger::onTriggerEnter(const Contact& who) {
     if (!solid(who) || who.otherObject->tag() != "Player" || !m_SleepObject) return;
     auto sleep = who.otherObject->get<Sleep>();
-    auto town = SystemManager::Instance;
+    auto town = TownButtons::here();
     if (!sleep) return;
     if (m_SleepObject->SleepHuman) {
         if (auto player = who.otherObject->get<CharacterStatus>()) player->GiveChara = m_SleepObject->SleepHuman;
         if (!town) return;
         if (town->TouchRig_ButtonTalk) town->TouchRig_ButtonTalk->setActive(true);
-        town->TalkButtonGrace = TalkStays;
+        TownTalk::now().TalkButtonGrace = TalkStays;
         return;
     }
     if (sleep->IsActive()) return;
@@ -128,8 +131,8 @@ void SleepTrigger::ExitChara(Ref<Object> character) {
     auto who = character->get<CharacterStatus>();
     if (!who || !m_SleepObject || !m_SleepObject->SleepHuman || who->GiveChara != m_SleepObject->SleepHuman) return;
     who->GiveChara = {};
-    auto town = SystemManager::Instance;
+    auto town = TownButtons::here();
     if (!town) return;
     if (town->TouchRig_ButtonTalk) town->TouchRig_ButtonTalk->setActive(false);    // nobody is left to talk to
-    town->TalkButtonGrace = 0;
+    TownTalk::now().TalkButtonGrace = 0;
 }

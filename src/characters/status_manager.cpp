@@ -3,19 +3,23 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/string_buffer.hpp"
-#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
+#include "core/town_popularity.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 
 namespace {
 std::string relationship(int like) {
     struct { int from; const char* label; } steps[] = {
-        {SystemManager::LikeBestFriend, "大親友"}, {SystemManager::LikeCloseFriend, "親友"}, {SystemManager::LikeFriend, "友人"},
-        {SystemManager::LikeAcquaintance, "知り合い"}, {0, "他人"}, {-10, "ぷんぷん怒っている"}, {-20, "口をきいてくれない"},
+        {TownPopularity::LikeBestFriend, "大親友"}, {TownPopularity::LikeCloseFriend, "親友"}, {TownPopularity::LikeFriend, "友人"},
+        {TownPopularity::LikeAcquaintance, "知り合い"}, {0, "他人"}, {-10, "ぷんぷん怒っている"}, {-20, "口をきいてくれない"},
     };
     for (auto [from, label] : steps)
         if (like >= from) return label;
@@ -49,8 +53,8 @@ std::string StatusManager::GetName(Ref<CharacterStatus> record) {
 }
 
 std::string StatusManager::GetPlayerNameFromIDnum(int id) const {
-    if (SystemManager::Instance)
-        for (auto& body : SystemManager::Instance->ChangeCharacter) {
+    if (TownPlayer::here())
+        for (auto& body : TownPlayer::now().ChangeCharacter) {
             auto player = body ? body->get<CharacterStatus>() : nullptr;
             if (player && player->ID == id && player->NameChange) return player->Name;
         }
@@ -59,7 +63,7 @@ std::string StatusManager::GetPlayerNameFromIDnum(int id) const {
 
 void StatusManager::ShowStatus(Ref<Object> body) {
     auto who = body->get<CharacterStatus>();
-    auto town = SystemManager::Instance;
+    auto town = TownTalk::here();
     auto health = body->get<Health>();
     auto room = StudentManager::GetClassroomStringFromClassNum(who->ClassRoom);
     write(textName, GetName(who));
@@ -75,7 +79,7 @@ void StatusManager::ShowStatus(Ref<Object> body) {
     write(textLegStrength, shortest(who->LegStrength));
     write(textWantEat, Localize::FindKey(who->WantEat));
 
-    auto player = town ? town->m_CharacterStatus : nullptr;
+    auto player = town ? TownPlayer::now().m_CharacterStatus : nullptr;
     bool other = player && player != who;
     show(textRelationshipTitle, other);
     if (other && player->ID >= 0 && player->ID < who->Likability.size())
@@ -99,7 +103,7 @@ void StatusManager::showFeelings(const CharacterStatus& who) {
         if (like > most) most = like, loved = id;
         if (like < least) least = like, hated = id;
     }
-    write(textLike, loved >= 1 && most >= SystemManager::LikeBestFriend ? GetPlayerNameFromIDnum(loved) : "");
+    write(textLike, loved >= 1 && most >= TownPopularity::LikeBestFriend ? GetPlayerNameFromIDnum(loved) : "");
     write(textHate, hated >= 1 ? GetPlayerNameFromIDnum(hated) : "");
 }
 
@@ -115,14 +119,14 @@ void StatusManager::showCharms(const CharacterStatus& who) {
 }
 
 void StatusManager::onStep() {
-    if (!SystemManager::Instance || SystemManager::Instance->isWaitingSentaku) return;
+    if (!TownTalk::here() || TownTalk::now().isWaitingSentaku) return;
     object()->setActive(false);
     RestoreControls();
 }
 
 void StatusManager::RestoreControls() {
     Time::setScale(1);
-    if (!SystemManager::Instance) return;
-    SystemManager::Instance->CameraReset();
-    SystemManager::Instance->SousaCanvasActive(true);
+    if (!TownCamera::here()) return;
+    TownCamera::now().CameraReset();
+    TownMenus::now().SousaCanvasActive(true);
 }

@@ -1,10 +1,11 @@
 #include "characters/yure_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
 
 // ---- One bone ----
 
@@ -53,7 +54,7 @@ void YureBone::Sway(YureManager& manager) {
 /// Kites stay above the feet and out of the player's way.
 void YureBone::fly(YureManager& manager) {
     auto motor = manager.rigidbodyCC;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     nearPlayer = motor && TouchPlayer && motor->object()->tag() != "Player" && town && town->m_Character &&
                  town->GetDistancePlayer(currTipPos) < 15;
     if (nearPlayer) currTipPos += (currTipPos - town->m_Character->position()) * 0.02f;
@@ -70,7 +71,7 @@ void YureManager::onWake() {
     yureColliders = {};
     for (auto& bone : object()->allInChildren<YureBone>(true)) yureBones.add(bone);
     for (auto& ball : object()->allInChildren<YureCollider>(true)) yureColliders.add(ball);
-    if (isPlayer) SystemManager::YureManagers.push_back(this);
+    if (isPlayer) TownOutfits::YureManagers.push_back(this);
 }
 
 void YureManager::onStart() { rigidbodyCC = object()->inParents<RigidbodyCharacterController>(true); }
@@ -106,7 +107,7 @@ void YureManager::RefreshBones() {
 
 void SpringManager::onStart() {
     SpringChain::onStart();
-    SystemManager::SpringManagers.push_back(this);
+    TownOutfits::SpringManagers.push_back(this);
 }
 
 void SpringManager::StopYure(bool disable) {

@@ -2,9 +2,9 @@
 
 #include "characters/character_status.hpp"
 #include "combat/effect_ends.hpp"
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "player/body_kinds.hpp"
 #include "save/setting_manager.hpp"
 
 static const Register<ParticleManager> type("ParticleManager", [](Fields<ParticleManager>& it) {
@@ -103,7 +103,7 @@ void ParticleManager::onHead(CharacterStatus& who, ParticleKind kind, bool relea
     case ParticleKind::Sweat: return mark(Sweat);
     case ParticleKind::Tears: return mark(Tears);
     case ParticleKind::Tongue:
-        if (!SystemManager::isChild(who.object())) mark(Tongue);
+        if (!BodyKinds::isChild(who.object())) mark(Tongue);
         return;
     default: return;
     }

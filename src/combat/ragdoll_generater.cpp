@@ -1,7 +1,6 @@
 #include "combat/ragdoll_generater.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -12,6 +11,8 @@
 #include "player/die.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_prompts.hpp"
 
 // Falling limp: eleven bones get colliders, masses and joints like those of a template.
 
@@ -215,7 +216,7 @@ void Doll::TakeWeightOff() {
 void Doll::HandOver(bool toPhysics) {
     Object& body = *object();
     bool    player = body.tag() == "Player";
-    auto    manager = SystemManager::Instance;
+    auto    manager = TownCamera::here();
     if (auto animator = body.get<Animator>()) animator->setEnabled(!toPhysics);
     if (auto capsule = body.get<CapsuleCollider>()) capsule->setEnabled(!toPhysics);
     if (auto mass = body.get<Body>()) {
@@ -233,8 +234,8 @@ void Doll::HandOver(bool toPhysics) {
     if (!player || !manager) return;
     if (!toPhysics) return manager->CameraStateReset();
     if (manager->m_CameraController) manager->m_CameraController->SetAnchorNeck(true);
-    manager->Action_SwitchSelectON = false;
-    manager->ResetAbilityIndicatorShare();
+    TownPrompts::now().Action_SwitchSelectON = false;
+    TownPrompts::now().ResetAbilityIndicatorShare();
 }
 
 // ---- Up ----

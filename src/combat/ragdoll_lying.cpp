@@ -1,12 +1,13 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/inventory.hpp"
+#include "player/town_player.hpp"
 #include "player/weapons.hpp"
 
 // What is done to those who lie limp.
@@ -61,10 +62,10 @@ void Doll::RagdollFreeze() {
 
 /// Who lies dead for a while is not drawn from afar.
 void Doll::HideWhereFarAway() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownPlayer::here();
     auto behaviour = object()->get<CharacterAI>();
     auto health = object()->get<Health>();
-    if (!manager || !behaviour || !health || health->m_CurrentHealth > 0 || (manager->FrameCnt != 0 && manager->FrameCnt != 15)) return;
+    if (!manager || !behaviour || !health || health->m_CurrentHealth > 0 || (FrameSlots::FrameCnt != 0 && FrameSlots::FrameCnt != 15)) return;
     constexpr float settled = 5, bonesWithin = 15, seenWithin = 30;    // seconds, metres
     if (RagdollCount < settled) {
         RagdollCount += Time::step();

@@ -4,7 +4,6 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "events/door_open.hpp"
-#include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
@@ -195,17 +194,6 @@ void SystemManager::onStep() {
     if (m_Character && Time::scale() != 0) PopularityCalc();
 }
 
-void SystemManager::MessageTimers() {
-    if (MessageTimer > 0) {
-        MessageTimer -= Time::step();
-        if (m_Message) m_Message->setActive(MessageTimer > 0);
-    }
-    if (ProcessingTimer > 0) {
-        ProcessingTimer -= Time::step();
-        if (auto info = CanvasInfoManager::Instance; info && ProcessingTimer <= 0) info->MessageProcessingShow(false);
-    }
-}
-
 // ---- Memory and odds ----
 
 void SystemManager::MemoryFreeInvoke() {
@@ -224,31 +212,20 @@ void SystemManager::FPS_Visible(bool on) {
     if (auto info = CanvasInfoManager::Instance; info && info->FPS) info->FPS->setActive(on);
 }
 
-void SystemManager::StartScreenShot() {
-    device().onScreenshot = [](const std::string& file) {
-        if (Instance) Instance->MessageAdd(Localize::FindMessage("Photo saved:") + "\n" + file, 5);
-    };
-    device().shareScreenshot();
-    later("SousaCanvasActive", 0.1f, true);            // once the picture is taken
-}
-
 void SystemManager::ResetAll() {
     if (auto police = PoliceManager::Instance) police->ClearPolice();
 }
 
 std::vector<Ref<Object>> SystemManager::FindObjectsInLayer(int layer) { return World::inLayer(layer); }
 
-void SystemManager::ResumeDanceBGM() {
-    if (auto stage = DanceTrigger::Instance; stage && stage->object()->active()) stage->BGMResume();
+// ---- Doors ----
+
+// A door may leave while the doors are being moved: its place stays, empty, for the next one.
+void SystemManager::DoorAnimeObjSet(Ref<DoorOpen> door) {
+    if (std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), door) != DoorAnimeObj.end()) return;
+    auto free = std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), Ref<DoorOpen>());
+    if (free != DoorAnimeObj.end()) *free = door;
+    else DoorAnimeObj.push_back(door);
 }
 
-void SystemManager::PauseDanceBGM() {
-    if (auto stage = DanceTrigger::Instance; stage && stage->object()->active()) stage->BGMPause();
-}
-
-void SystemManager::SaveButtonCheck() {
-    auto settings = SettingManager::Instance;
-    if (TouchRig_ButtonSave && (!settings || settings->SaveButton)) TouchRig_ButtonSave->setActive(true);
-}
-
-void SystemManager::ChangeClothPlayerLater() { ChangeClothPlayer(m_Character, false, false, {}); }
+void SystemManager::DoorAnimeObjDestory(Ref<DoorOpen> door) { std::replace(DoorAnimeObj.begin(), DoorAnimeObj.end(), door, Ref<DoorOpen>()); }

@@ -1,43 +1,30 @@
 // What the whole game shares of the central manager, what scenes set on it, and what buttons, events and delayed calls find by name.
 #include "core/system_manager.hpp"
-#include "events/timed_events.hpp"
 #include "music/live_music_manager.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health_monitor.hpp"
 
 Ref<SystemManager> SystemManager::Instance;
-bool TownClock::runs() { return SystemManager::Instance.alive(); }
-TownClock& TownClock::now() { return *SystemManager::Instance; }
-bool SystemManager::ButtonJumpVisible = true, SystemManager::ButtonCrouchVisible, SystemManager::ButtonZoomVisible = true;
-bool SystemManager::Shadow, SystemManager::Shade = true, SystemManager::ShadowCircle;
-int SystemManager::FPS_Limit = 30;
-double SystemManager::NowFPS = 10;
-int SystemManager::FpsDownCnt, SystemManager::FpsMinusDistance;
-float SystemManager::DisplayDistance = 140;
-int SystemManager::MaxCharacter = 150;
-bool SystemManager::CameraForDriveSet = true, SystemManager::TouchRig_LookJoyStickON;
-int SystemManager::HeightNow, SystemManager::SchlAreaNow, SystemManager::SchlGymAreaNow, SystemManager::FrameCnt;
-int SystemManager::GoodsIndexA, SystemManager::GoodsIndexB;
-bool SystemManager::SwimModeNow, SystemManager::DiveModeNow, SystemManager::SwimModeCancel;
-int SystemManager::LikeAcquaintance = 1, SystemManager::LikeFriend = 30, SystemManager::LikeCloseFriend = 50;
-int SystemManager::LikeBestFriend = 70;
-const std::array<std::string, 4> SystemManager::PlayerBodyFolders{"CharaPlayerBoy/", "CharaPlayerGirl/", "CharaPlayerChildBoy/", "CharaPlayerChildGirl/"};
-std::vector<Ref<YureManager>> SystemManager::YureManagers;
-std::vector<Ref<SpringManager>> SystemManager::SpringManagers;
-std::vector<Ref<ClothSimulation>> SystemManager::ClothRegistry;
-bool SystemManager::Visible_GymDoor;
-std::array<bool, 3> SystemManager::Visible_SchlTyurinCollHits;
-bool SystemManager::Visible_SchlTukueIsuSet3_1, SystemManager::Visible_SchlTukueIsuSet3_2;
-bool SystemManager::Visible_SchlTukueIsuSet2_1, SystemManager::Visible_SchlTukueIsuSet2_2;
-bool SystemManager::Visible_SchlTukueIsuSet1_1, SystemManager::Visible_SchlTukueIsuSet1_2;
-bool SystemManager::Visible_SchlTukueIsuSetLOD1, SystemManager::Visible_SchlTukueIsuSetLOD0Moto, SystemManager::Visible_SchlKyukei;
-bool SystemManager::Visible_ConvenienceSyohinCollHit1, SystemManager::Visible_ConvenienceSyohinCollHit2;
-bool SystemManager::Visible_SusiyaNaka, SystemManager::Visible_HomeKagu, SystemManager::Visible_MachiSeaSideCenter;
-bool SystemManager::Visible_HomeBokuKagu, SystemManager::Visible_HomeChildrenKagu, SystemManager::Visible_JetCoaster;
-bool SystemManager::Visible_FreeFallCage, SystemManager::Visible_CoffeeCupDodai, SystemManager::Visible_YuenchiAtt;
-bool SystemManager::Visible_BeachWave = true, SystemManager::Visible_BeachCaustic = true, SystemManager::Flag_BeachFar;
-bool SystemManager::Visible_SchlPoolCaustic;
+
+template<class Side> Side* TownSide<Side>::here() { return SystemManager::Instance.get(); }
+template<class Side> Side& TownSide<Side>::now() { return *SystemManager::Instance; }
+template class TownSide<TownClock>;
+template class TownSide<TownPlaces>;
+template class TownSide<TownSky>;
+template class TownSide<TownMusic>;
+template class TownSide<TownScenery>;
+template class TownSide<TownWarps>;
+template class TownSide<TownPopularity>;
+template class TownSide<TownPlayer>;
+template class TownSide<TownOutfits>;
+template class TownSide<TownCamera>;
+template class TownSide<TownVehicles>;
+template class TownSide<TownTalk>;
+template class TownSide<TownMessages>;
+template class TownSide<TownPrompts>;
+template class TownSide<TownButtons>;
+template class TownSide<TownMenus>;
 
 static const RegisterRecord<SystemManager::Area> area([](Fields<SystemManager::Area>& it) {
     it.field("posA", &SystemManager::Area::posA);

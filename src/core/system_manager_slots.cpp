@@ -10,7 +10,6 @@
 #include "npc/ga_ai.hpp"
 #include "npc/mob_people_manager.hpp"
 #include "npc/student_manager.hpp"
-#include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/generic_action.hpp"

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/localize_string.hpp"
 #include "core/string_buffer.hpp"
+#include "core/town_side.hpp"
 #include "platform/ref.hpp"
 
 #include <array>
@@ -11,13 +12,9 @@
 class Object;
 class Text;
 
-/// The town's clock and calendar, the time on the screen, the school's chimes. One side of the central manager: whoever
-/// only wants to know the hour includes this and asks `TownClock::now()`.
-class TownClock {
+/// The town's clock and calendar, the time on the screen, the school's chimes.
+class TownClock : public TownSide<TownClock> {
 public:
-    static bool       runs();                          ///< only in the main scene
-    static TownClock& now();                           ///< throws where none runs
-
     float GameTime = 26'500;                           ///< seconds since midnight; 7:21:40
     float ClockFactor = 15;                            ///< game seconds a real second: a day lasts 96 minutes
     int   day = 0, week = 1, LastWeek = 0;             ///< weekday 0 is Sunday

@@ -21,7 +21,7 @@ void SurroundingSound::onStep() {
     auto sounds = SoundManager::Instance();
     auto camera = Camera::main();
     auto source = object()->get<SoundSource>();
-    if (!TownClock::runs() || !sounds || !camera || !source) return;
+    if (!TownClock::here() || !sounds || !camera || !source) return;
 
     Vec3 ear = camera->object()->position();
     object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});

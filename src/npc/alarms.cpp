@@ -2,10 +2,11 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "npc/fight_side.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 
@@ -34,7 +35,7 @@ void AttackStartAlertOnDamage::AlertObjs() {
         auto who = std::exchange(each, nullptr)->get<CharacterAI>();
         if (!who) continue;
         auto attacker = boss_ ? boss_->GetAttacker() : nullptr;
-        if (!attacker && SystemManager::Instance) attacker = SystemManager::Instance->m_Character;
+        if (!attacker && TownPlayer::here()) attacker = TownPlayer::now().m_Character;
         if (attacker) who->AttackStart(attacker);
     }
     Objs = {};
@@ -55,7 +56,7 @@ void CalmdownTrigger::onTriggerEnter(const Contact& visitor) {
     if (body->tag() == "Player") who->setEnabled(false);
     else if (body->tag() == "Character 1") Calm(*who);
     else return;
-    if (SystemManager::Instance) SystemManager::Instance->BattleCheckBGM();
+    if (TownMusic::here()) TownMusic::now().BattleCheckBGM();
 }
 
 void CalmdownTrigger::Calm(CharacterAI& who) {

@@ -1,6 +1,6 @@
 #include "npc/ankou_ai.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "events/school_events.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
@@ -68,7 +68,7 @@ void AnkouAI::onPhysicsStep() {
         auto at = object()->localPosition();
         object()->setLocalPosition({at.x, 1, at.z});
     }
-    if (!SystemManager::Instance || SystemManager::Instance->m_CharaPlace != CharaPlace::SchoolIn) return;
+    if (!TownPlaces::here() || TownPlaces::now().m_CharaPlace != CharaPlace::SchoolIn) return;
 
     // Each sees the mode that the one before has left.
     const Object& head = Head_T ? *Head_T : *Target;

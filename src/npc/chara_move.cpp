@@ -1,10 +1,11 @@
 #include "npc/chara_move.hpp"
 
 #include "combat/particle_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/town_player.hpp"
 
 static const Register<CharaMove> type("CharaMove", [](Fields<CharaMove>& it) {
     it.field("WalkForward", &CharaMove::WalkForward);
@@ -31,7 +32,7 @@ void CharaMove::onStart() {
 }
 
 void CharaMove::onStep() {
-    if (JumpOffDistance && (SystemManager::FrameCnt == 5 || SystemManager::FrameCnt == 15)) return lookForPlayer();
+    if (JumpOffDistance && (FrameSlots::FrameCnt == 5 || FrameSlots::FrameCnt == 15)) return lookForPlayer();
     if (!near_) return;
     if (AutoJump && (jumpTimer_ += Time::step()) >= JumpInterval) {
         body_->push(object()->up() * JumpForce);
@@ -44,7 +45,7 @@ void CharaMove::onStep() {
 
 void CharaMove::lookForPlayer() {
     constexpr float far = 300;
-    near_ = SystemManager::Instance->GetDistancePlayer(object()->position()) <= far * far;
+    near_ = TownPlayer::now().GetDistancePlayer(object()->position()) <= far * far;
     if (!near_ && DistantDestroy) object()->destroy();
 }
 

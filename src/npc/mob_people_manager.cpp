@@ -1,6 +1,6 @@
 #include "npc/mob_people_manager.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/navigation.hpp"
@@ -75,7 +75,7 @@ void M::Check() {
         CheckCursor = 0;
         return;
     }
-    auto area = SystemManager::Instance->m_CharaPlace;
+    auto area = TownPlaces::now().m_CharaPlace;
     if (auto& body = Mobs[static_cast<size_t>(CheckCursor)]; body && at(PlacedFor, CheckCursor) != area) moveOne(*body, area);
     CheckCursor++;
     later("Check", 0.05f);

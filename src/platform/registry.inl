@@ -176,27 +176,30 @@ template<class T> template<class Owner, class V> void Fields<T>::field(const cha
 }
 
 /// What all fields behind two methods share that have the same owner and kind.
-template<class Owner, class V, class R> struct Property {
+template<class T, class Owner, class V, class R> struct Property {
     using Plain = std::remove_cvref_t<V>;
     V (Owner::*get)() const;
     R (Owner::*set)(V);
 
+    // The owner may be a base that is no component: it does not lie at the component's beginning.
+    static Owner&       in(void* component) { return *static_cast<T*>(component); }
+    static const Owner& in(const void* component) { return *static_cast<const T*>(component); }
     static Property of(const Field& field) { return std::bit_cast<Property>(field.calls); }
     static void read(const Field& field, void* owner, FieldReader& from) {
         Plain value{};
         FieldKind<Plain>::read(value, from);
-        (static_cast<Owner*>(owner)->*of(field).set)(value);
+        (in(owner).*of(field).set)(value);
     }
     static void copy(const Field& field, void* owner, const void* original, const CopyMap& map) {
         Plain value{};
-        FieldKind<Plain>::copy(value, (static_cast<const Owner*>(original)->*of(field).get)(), map);
-        (static_cast<Owner*>(owner)->*of(field).set)(value);
+        FieldKind<Plain>::copy(value, (in(original).*of(field).get)(), map);
+        (in(owner).*of(field).set)(value);
     }
 };
 
 template<class T> template<class Owner, class V, class R>
 void Fields<T>::property(const char* name, V (Owner::*get)() const, R (Owner::*set)(V)) {
-    using Kind = Property<Owner, V, R>;
+    using Kind = Property<T, Owner, V, R>;
     Field field{name, Kind::read, Kind::copy, 0, {}};
     field.calls = std::bit_cast<decltype(field.calls)>(Kind{get, set});
     fields_.push_back(field);

@@ -1,6 +1,5 @@
 #include "player/camera_controller.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -8,6 +7,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_camera.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -107,7 +107,7 @@ void CameraController::SetAnchorObj(bool on) {
     auto sit = m_Character ? m_Character->get<Sit>() : nullptr;
     Anchor(on && sit && sit->m_SitObject ? sit->m_SitObject->object() : nullptr);
     if (on) m_ActiveState.m_CameraOffset.z += 1;
-    else if (SystemManager::Instance) SystemManager::Instance->CameraStateReset();
+    else if (TownCamera::here()) TownCamera::now().CameraStateReset();
 }
 
 void CameraController::SetAnchorVehicle(bool on) {
@@ -116,8 +116,8 @@ void CameraController::SetAnchorVehicle(bool on) {
     if (on) {
         m_ActiveState.m_CameraOffset.z += 0.1f;
         m_ActiveState.m_VerticalOffset -= 0.25f;
-    } else if (SystemManager::Instance)
-        SystemManager::Instance->CameraStateReset();
+    } else if (TownCamera::here())
+        TownCamera::now().CameraStateReset();
 }
 
 void CameraController::ResetCameraTarget() { CameraTarget = CameraTargetFPS = CameraDefaultPosition = nullptr; }

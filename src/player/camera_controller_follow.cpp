@@ -1,5 +1,4 @@
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -8,6 +7,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_player.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
@@ -22,8 +22,8 @@ bool CameraController::Lies() const {
 /// Who swims or lies is seen from above.
 float CameraController::LowestPitch() const {
     constexpr float overWater = 14, overSomebody = 50;
-    if (SystemManager::DiveModeNow) return Dive::LevelView;
-    return SystemManager::SwimModeNow ? overWater : Lies() ? overSomebody : m_ActiveState.m_MinPitchLimit;
+    if (TownPlayer::DiveModeNow) return Dive::LevelView;
+    return TownPlayer::SwimModeNow ? overWater : Lies() ? overSomebody : m_ActiveState.m_MinPitchLimit;
 }
 
 void CameraController::Turn(float yaw, float pitch) {
@@ -147,7 +147,7 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted) {
 /// As far back as it stays under the surface with who dives.
 float CameraController::UnderWater(Vec3 from) const {
     constexpr float nearest = 1.3f, below = 0.25f;
-    auto swim = SystemManager::DiveModeNow && m_Character ? m_Character->get<Swim>() : nullptr;
+    auto swim = TownPlayer::DiveModeNow && m_Character ? m_Character->get<Swim>() : nullptr;
     if (!swim || !swim->InWater()) return 1e9f;
     return std::max(nearest, (swim->Surface() - below - from.y) / std::max(std::sin(radians(pitch_)), 0.01f));
 }

@@ -4,7 +4,6 @@
 #include "characters/hand_ik_manager.hpp"
 #include "core/curve.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/events.hpp"
@@ -12,6 +11,7 @@
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "player/sit.hpp"
+#include "player/town_menus.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
 
@@ -56,7 +56,7 @@ bool CharacterHealth::SparedBy(const Object& attacker, float amount) {
 
 /// The first time that somebody of the town hits the player, the game explains itself.
 void CharacterHealth::ExplainFriendlyFire(const Object& attacker) {
-    auto manager = SystemManager::Instance;
+    auto manager = TownMenus::here();
     if (SaveGameManager::FriendlyFire || hasFriendlyFireMesView || object()->tag() != "Player" || attacker.tag() != "Character 1" || !manager) return;
     if (!manager->m_CanvasFriendlyFire) return;
     hasFriendlyFireMesView = true;

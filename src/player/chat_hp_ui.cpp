@@ -1,6 +1,5 @@
 #include "player/chat_hp_ui.hpp"
 
-#include "core/system_manager.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
@@ -9,6 +8,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_manager.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
@@ -95,7 +95,7 @@ void ChatHP_UI::onLateStep() {
     if (ChatVisibleTime > 0) ChatVisibleTime -= Time::step();
     if (ChatVisibleTime <= 0) return DestroyUI();
 
-    auto game = SystemManager::Instance;
+    auto game = TownPlayer::here();
     Vec3 toPlayer = game ? anchor_->position() - game->cPos : Vec3{};
     away_ = length(toPlayer);
     _isVisible = away_ <= distance && body_isRender->isRendered;
@@ -119,7 +119,7 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
     int  nearer = 0;
-    auto game = SystemManager::Instance;
+    auto game = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!game) return taken;
     auto body = game->m_Character ? game->m_Character->get<Animator>() : Ref<Animator>();

@@ -1,7 +1,6 @@
 #include "player/die.hpp"
 
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -9,6 +8,7 @@
 #include "player/animator_monitor.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
 
 // What hits do to a body that feels them.
 
@@ -41,7 +41,7 @@ void Die::OnRespawn() { StopAbility(true); }
 void Die::AbilityStarted() {
     Ability::AbilityStarted();
     EnableRagdoll(true);
-    if (auto manager = SystemManager::Instance; manager && object()->tag() == "Player") manager->TouchRig_HideButtonOnDie();
+    if (auto manager = TownButtons::here(); manager && object()->tag() == "Player") manager->TouchRig_HideButtonOnDie();
     if (m_DieSound.empty()) return;
     auto& sound = m_DieSound[static_cast<size_t>(Chance::range(0, static_cast<int>(m_DieSound.size())))];
     if (auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayVoice(sound->name);

@@ -5,7 +5,6 @@
 #include "characters/yure_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -22,6 +21,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/small_abilities.hpp"
 #include "player/solid_body.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_messages.hpp"
 #include "save/setting_manager.hpp"
 
 // Flight: with a pack, on a broom or by wings.
@@ -155,9 +156,9 @@ void Fly::FreeTheBody() {
 }
 
 void Fly::PlayerTakesOff() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownButtons::here();
     if (auto hands = object()->get<InventoryHandler>()) hands->Zoom(false);
-    if (!std::exchange(Flied, true) && manager) manager->MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
+    if (!std::exchange(Flied, true) && manager) TownMessages::now().MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
     if (manager && manager->TouchRig_Boost && BoostBai <= 1) manager->TouchRig_Boost->setActive(true);
 }
 
@@ -191,7 +192,7 @@ void Fly::AbilityStopped() {
 // ---- The boost: twenty steps of double speed, unless a wall comes near ----
 
 void Fly::ShowBoostButton(bool on) {
-    auto manager = SystemManager::Instance;
+    auto manager = TownButtons::here();
     if (manager && manager->TouchRig_Boost && object()->tag() == "Player") manager->TouchRig_Boost->setActive(on);
 }
 

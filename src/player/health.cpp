@@ -2,7 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "platform/animation.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -84,7 +84,7 @@ void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<O
     m_CurrentHealth -= std::min(amount - shielded, m_CurrentHealth);
     Push(position, force, radius);
     object()->events().raise("OnHealthDamageDetails", {amount, attacker});
-    if (m_CurrentHealth <= 0 && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
+    if (m_CurrentHealth <= 0 && TownMusic::here()) TownMusic::now().BattleCntAdd(object(), false);
     if (!IsAlive()) Die(position, force, attacker);
 }
 
@@ -154,7 +154,7 @@ void Health::Die(Vec3 position, Vec3 force, Ref<Object> attacker) {
     }
     if (SmallAnimeOnDestroy) later("SmallAnimeInvoke", m_DeactivateOnDeathDelay);
     else if (m_DeactivateOnDeath || m_DestroyOnDeath) later("Deactivate", m_DeactivateOnDeathDelay);
-    if (SystemManager::Instance && object()->tag() == "Enemy") SystemManager::Instance->EnemyObjs.remove(object());
+    if (TownMusic::here() && object()->tag() == "Enemy") TownMusic::now().EnemyObjs.remove(object());
 }
 
 void Health::Deactivate() {

@@ -1,9 +1,9 @@
 #include "player/health_monitor.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 
 static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonitor>& it) {
     it.field("m_Slider", &HealthMonitor::m_Slider);
@@ -19,7 +19,7 @@ static void show(const Ref<Slider>& bar, float most, float now) {
 }
 
 void HealthMonitor::onStep() {
-    if (!m_Health && SystemManager::Instance) AttachCharacter(SystemManager::Instance->m_Character);
+    if (!m_Health && TownPlayer::here()) AttachCharacter(TownPlayer::now().m_Character);
     if (!m_Health) return;
     show(m_Slider, m_Health->m_MaxHealth, m_Health->m_CurrentHealth);
     show(m_ShieldSlider, m_Health->m_MaxShield, m_Health->m_CurrentShield);

@@ -1,10 +1,10 @@
 #include "player/input_manager.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "posemode/canvas_pos_scale.hpp"
 #include "save/save_game_manager.hpp"
@@ -49,7 +49,7 @@ void InputManager::InputName() {
     if (auto maker = CharaMakeManager::Instance) return maker->SetName(inputField->text);
 
     auto editor = CanvasCharaEditManager::Instance;
-    auto game = SystemManager::Instance;
+    auto game = TownPlayer::here();
     if (!editor || !editor->EditCharaStatus || !game) return;
     editor->EditCharaStatus->Name = inputField->text;
     editor->EditCharaStatus->NameChange = true;

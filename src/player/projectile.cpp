@@ -1,11 +1,11 @@
 #include "player/projectile.hpp"
 
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/object_pool.hpp"
+#include "player/town_player.hpp"
 
 static const Register<Projectile, DestructableS> projectile("Projectile", [](Fields<Projectile>& it) {
     it.field("m_ProjectileType", &Projectile::m_ProjectileType);
@@ -60,7 +60,7 @@ void Projectile::Initialize(Vec3 direction, Vec3 torque, Ref<Object> originator,
 
 /// The player's ball goes to the first enemy, everybody else's to the player.
 void Projectile::ThrowBall(Body& body) {
-    auto manager = SystemManager::Instance;
+    auto manager = TownPlayer::here();
     Ref<Object> target = isPlayer ? (enemyList.empty() ? nullptr : enemyList[0]) : (manager ? manager->m_Character : nullptr);
     if (target) object()->lookAt(target->position());
     Vec3 way = object()->forward() * (m_Speed * static_cast<float>(Chance::range(1, 3))) + object()->up() * static_cast<float>(Chance::range(0, 10));

@@ -1,10 +1,10 @@
 #include "player/sit_object.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/named_call.hpp"
 #include "player/places_by_height.hpp"
+#include "player/town_player.hpp"
 
 static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("sitObjType", &SitObject::sitObjType);
@@ -139,7 +139,7 @@ Ref<SitObject> SitObjGroup::GetSitObjNearby() const {
     Ref<SitObject> nearest = sitObjs.empty() ? nullptr : sitObjs.front();
     float          least = std::numeric_limits<float>::max();
     for (auto& one : sitObjs) {
-        float away = one && one->CanSit() && SystemManager::Instance ? SystemManager::Instance->GetDistancePlayer(one->object()->position()) : least;
+        float away = one && one->CanSit() && TownPlayer::here() ? TownPlayer::now().GetDistancePlayer(one->object()->position()) : least;
         if (away >= least) continue;
         least = away;
         nearest = one;

@@ -1,11 +1,12 @@
 #include "player/swim_and_dive.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
 
 // Water is any trigger in the layer "Water"; its top is the surface.
 
@@ -77,8 +78,8 @@ void Swim::AbilityStarted() {
     setWet(*this, true);
     LieFlat(true);
     if (object()->tag() == "Player") {
-        SystemManager::SwimModeNow = true;
-        if (SystemManager::Instance) SystemManager::Instance->TouchRig_ChangeButtonVisible_Swim();
+        TownPlayer::SwimModeNow = true;
+        if (TownButtons::here()) TownButtons::now().TouchRig_ChangeButtonVisible_Swim();
     }
     Ability::AbilityStarted();
 }
@@ -91,8 +92,8 @@ void Swim::AbilityStopped() {
     if (InWater())
         if (float depth = Depth(); depth < 2) m_Controller->SetPosition({object()->position().x, Surface() - depth, object()->position().z});
     if (object()->tag() != "Player") return;
-    SystemManager::SwimModeNow = false;
-    SystemManager::SwimModeCancel = true;
+    TownPlayer::SwimModeNow = false;
+    TownPlayer::SwimModeCancel = true;
 }
 
 std::string Swim::GetDestinationState(int layer) {
@@ -177,8 +178,8 @@ void Dive::AbilityStarted() {
     startedAt_ = Time::now();
     setWet(*this, true);
     if (object()->tag() == "Player") {
-        SystemManager::DiveModeNow = true;
-        if (SystemManager::Instance) SystemManager::Instance->TouchRig_ChangeButtonVisible_Dive();
+        TownPlayer::DiveModeNow = true;
+        if (TownButtons::here()) TownButtons::now().TouchRig_ChangeButtonVisible_Dive();
     }
     Ability::AbilityStarted();
 }
@@ -194,7 +195,7 @@ bool Dive::CanStopAbility() {
 void Dive::AbilityStopped() {
     Ability::AbilityStopped();
     setWet(*this, false);
-    if (object()->tag() == "Player") SystemManager::DiveModeNow = false;
+    if (object()->tag() == "Player") TownPlayer::DiveModeNow = false;
 }
 
 std::string Dive::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex ? "Move.Dive" : ""; }

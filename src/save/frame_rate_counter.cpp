@@ -1,6 +1,6 @@
 #include "save/frame_rate_counter.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 
@@ -14,11 +14,11 @@ void FrameRateCounter::onPhysicsStep() {
     time += Time::step();
     if (time <= 0.5f)
         return;
-    SystemManager::NowFPS = std::round(10.0 * steps / time) / 10;
+    PictureQuality::NowFPS = std::round(10.0 * steps / time) / 10;
     steps = 0;
     time = 0;
     if (!m_text)
         return;
     m_text->setEnabled(ON);
-    m_text->text = " " + std::to_string(int(SystemManager::NowFPS));
+    m_text->text = " " + std::to_string(int(PictureQuality::NowFPS));
 }

@@ -1,12 +1,12 @@
 // Short messages on whatever line the scene has, and failures that come before there is any.
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
 #include "platform/files.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_messages.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -45,7 +45,7 @@ void CanvasSystemMassageManager::Hide() {
 }
 
 void SettingManager::AddSystemMessage(const std::string& text, float seconds) {
-    if (auto scene = SystemManager::Instance) {
+    if (auto scene = TownMessages::here()) {
         scene->AddSystemMessage(text, seconds);
         if (text.empty() && scene->m_CanvasSystemMessage)
             scene->m_CanvasSystemMessage->setActive(false);
@@ -57,7 +57,7 @@ void SettingManager::AddSystemMessage(const std::string& text, float seconds) {
 }
 
 void SettingManager::FailedMes(const std::string& detail) {
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownMessages::here())
         scene->AddSystemMessage(Localize::FindMessage("Load failed") + detail, 5);
 }
 
@@ -66,7 +66,7 @@ void SettingManager::FailedMes(const std::string& detail) {
 // Much fails before there is a screen, or on one that passes by: each waits for one that stays, and for its turn.
 static bool canTell() {
     auto dialog = CanvasSerihuLongManager::Instance;
-    return (TitleManager::Instance || SystemManager::Instance) && dialog && !dialog->object()->active();
+    return (TitleManager::Instance || TownMessages::here()) && dialog && !dialog->object()->active();
 }
 
 Routine SettingManager::ShowErrorNextFrame(std::string title, std::string text) {

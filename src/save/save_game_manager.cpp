@@ -3,7 +3,7 @@
 #include "characters/character_status.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/student_manager.hpp"
@@ -12,6 +12,9 @@
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/small_abilities.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -33,7 +36,7 @@ constexpr int Boy = 48, Girl = 8;              // the two players
 Ref<CharacterStatus> statusOf(Ref<Object> body) { return body ? body->get<CharacterStatus>() : nullptr; }
 
 std::vector<Ref<Object>> playableBodies() {
-    return SystemManager::Instance ? SystemManager::Instance->ChangeCharacter : std::vector<Ref<Object>>();
+    return TownPlayer::here() ? TownPlayer::now().ChangeCharacter : std::vector<Ref<Object>>();
 }
 
 void showLine(const char* key, float seconds) {
@@ -50,7 +53,7 @@ void SaveGameManager::onWake() {
 
 void SaveGameManager::onStart() {
     auto settings = SettingManager::Instance;
-    auto scene = SystemManager::Instance;
+    auto scene = TownCamera::here();
     if (!settings)
         return;                                // a scene by itself, without the start of the game
     ChangedNameSaveFlag.assign(playableBodies().size(), false);
@@ -192,7 +195,7 @@ void SaveGameManager::ShowSaved() {
 }
 
 void SaveGameManager::SaveGameStatus() {
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownClock::here())
         TaggedFile::Save(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
@@ -219,7 +222,7 @@ void SaveGameManager::Load() {
 }
 
 void SaveGameManager::LoadGameStatus() {
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownClock::here())
         TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
@@ -230,12 +233,12 @@ void SaveGameManager::ArmPlayers() {
 }
 
 void SaveGameManager::WeaponShopHint() {
-    auto scene = SystemManager::Instance;
+    auto scene = TownPlayer::here();
     auto people = StudentManager::Instance;
     if (!scene || !people || people->WeaponShopCheck() || !scene->m_Character)
         return;
     if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled())
         return;
-    scene->MessageAdd(Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]"), 3);
-    scene->MessageTimePlus(3);
+    TownMessages::now().MessageAdd(Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]"), 3);
+    TownMessages::now().MessageTimePlus(3);
 }

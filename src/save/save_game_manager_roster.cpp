@@ -1,8 +1,8 @@
 // Who carries which roster id.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 
 #include <map>
@@ -77,7 +77,7 @@ Ref<CharacterStatus> inCrowd(const StudentManager& people, int id) {
 }
 
 Ref<CharacterStatus> SaveGameManager::FindCharacterStatus(int id, bool includePlayable) const {
-    auto scene = SystemManager::Instance;
+    auto scene = TownPlayer::here();
     auto people = StudentManager::Instance;
     if (includePlayable && scene) {
         for (auto& body : scene->ChangeCharacter)

@@ -1,11 +1,11 @@
 // The weapons of the playable characters: remembered from their hands, saved, and given to every new body.
 #include "combat/weapon_manager.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "player/inventory.hpp"
 #include "player/item_pickup.hpp"
 #include "player/small_abilities.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
@@ -63,7 +63,7 @@ void give(Ref<Inventory> inventory, Ref<HeldItemType> itemType, int amount, bool
 }
 
 Ref<Inventory> inventoryOf(int chara) {
-    auto scene = SystemManager::Instance;
+    auto scene = TownPlayer::here();
     if (!scene || chara < 0 || size_t(chara) >= scene->ChangeCharacter.size() || !scene->ChangeCharacter[size_t(chara)])
         return {};
     return scene->ChangeCharacter[size_t(chara)]->get<Inventory>();
@@ -150,7 +150,7 @@ void SaveGameManager::WeaponReflect(int chara) {
 void SaveGameManager::WeaponReflectAfter(float) { later("WeaponReflectCurrent", 0.01f); }
 
 void SaveGameManager::WeaponReflectCurrent() {
-    if (auto scene = SystemManager::Instance; scene && scene->m_CharaNum < Playable)
+    if (auto scene = TownPlayer::here(); scene && scene->m_CharaNum < Playable)
         WeaponReflect(scene->m_CharaNum);
 }
 
@@ -194,6 +194,6 @@ bool SaveGameManager::CheckWeaponShop() const {
     for (auto* amounts : {&HasAssaultRifle, &HasPistol, &HasShotGun, &HasSniperRifle, &HasRocketLauncher})
         if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; }))
             return true;
-    auto scene = SystemManager::Instance;
+    auto scene = TownPlayer::here();
     return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && body->name().find("Keikan") != std::string::npos; });
 }

@@ -1,9 +1,10 @@
 // The settings file: everything that the player has chosen, rewritten whenever a choice changes.
-#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/secrets.hpp"
+#include "player/town_camera.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -14,9 +15,9 @@ const std::string File = "SystemSave.txt", LaterFile = "PlaySettings.txt";
 
 // In the file's order.
 void eachSetting(SettingManager& it, auto&& row) {
-    row("DisplayDistance", SystemManager::DisplayDistance);
+    row("DisplayDistance", PictureQuality::DisplayDistance);
     row("NumberOfStudents", it.NumberOfStudents);
-    row("TouchRig_LookJoyStickON", SystemManager::TouchRig_LookJoyStickON);
+    row("TouchRig_LookJoyStickON", TownCamera::TouchRig_LookJoyStickON);
     row("CameraSpeedX", SaveGameManager::CameraSpeedX);
     row("CameraSpeedY", SaveGameManager::CameraSpeedY);
     row("FriendlyFire", SaveGameManager::FriendlyFire);
@@ -118,11 +119,11 @@ void readSingleKeys(SettingManager& settings) {
 
 void SettingManager::LoadSystem() {
     if (SaveGameManager::isLowSpec() || LowSpec70) {
-        SystemManager::DisplayDistance = LowSpec70 ? 70 : 100;
+        PictureQuality::DisplayDistance = LowSpec70 ? 70 : 100;
         NumberOfStudents = StudentDensity::VeryLittle;
         Shadow = false;
     } else if (LowSpec100)
-        SystemManager::DisplayDistance = 100;
+        PictureQuality::DisplayDistance = 100;
 
     for (auto& [tag, value] : Secrets)
         if (std::string kept = secrets::recall(tag); !kept.empty())

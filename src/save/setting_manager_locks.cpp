@@ -1,8 +1,8 @@
 // What the player may wear and whom they may play. Locks open one by one and close only by a reset.
-#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "platform/object.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -64,7 +64,7 @@ void SettingManager::LoadUnLockRepair() {
 
 void SettingManager::UnlockCloth(int outfit) {
     Locks* ofBody[] = {&LockClothingBoy, &LockClothingGirl, &LockClothingChildBoy, &LockClothingChildGirl};
-    int    kind = SystemManager::Instance ? SystemManager::Instance->m_CharaNum : 0;
+    int    kind = TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
     if (kind < 0 || size_t(kind) >= std::size(ofBody))
         return;
     open(*ofBody[kind], outfit);

@@ -1,8 +1,8 @@
 // What was downloaded, and what a video that was watched to its end pays.
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -46,7 +46,7 @@ void SettingManager::SaveStartAdViewCount() {
 void SettingManager::AdsPlayComplete(bool success) {
     if (adsType != UnlockType::RepairShopPartTimeJob || !AdsEventChara)
         return;
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownMessages::here())
         scene->MoneyAddPay(success ? AdsMissionMoney : PayWithoutVideo, true);
     if (auto speech = AdsEventChara->get<ChatEvent>())
         speech->Chat(Localize::FindChat(success ? "おう！" : "時給安くてごめんな！経営苦しいんだ！"), -1, 5);

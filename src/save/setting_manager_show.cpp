@@ -1,8 +1,11 @@
 // How settings that were read reach the pages and the scene.
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
+#include "core/picture_quality.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_outfits.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -31,21 +34,21 @@ void SettingManager::LoadSystemExe() {
         page->SetZZZVisible(SaveGameManager::ZZZVisible);
         page->SetShadow(Shadow);
         page->SetCharaOutline(CharaOutline);
-        page->SetFarClip(SystemManager::DisplayDistance);
-        page->SetLookJoyStick(SystemManager::TouchRig_LookJoyStickON);
+        page->SetFarClip(PictureQuality::DisplayDistance);
+        page->SetLookJoyStick(TownCamera::TouchRig_LookJoyStickON);
         page->SetCameraSpeedText(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
     }
-    if (auto scene = SystemManager::Instance) {
-        if (scene->mainCamera)                 // the page may never have been opened
-            scene->mainCamera->farPlane = SystemManager::DisplayDistance;
+    if (auto scene = TownButtons::here()) {
+        if (TownCamera::now().mainCamera)                 // the page may never have been opened
+            TownCamera::now().mainCamera->farPlane = PictureQuality::DisplayDistance;
         if (!HairPhysics)
             later("ApplyHairPhysicsOff", 0.2f);
         scene->TouchRig_ChangeButtonVisible_Adventure();   // with the attack button as it is wanted
         if (SmoothCamera)
-            scene->CameraStateReset();
+            TownCamera::now().CameraStateReset();
         auto [x, y] = std::pair(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
-        scene->TouchRig_LookJoySickONOFF(SystemManager::TouchRig_LookJoyStickON);      // which forgets the speeds
-        scene->CameraSpeedSet(x, y);
+        TownCamera::now().TouchRig_LookJoySickONOFF(TownCamera::TouchRig_LookJoyStickON);      // which forgets the speeds
+        TownCamera::now().CameraSpeedSet(x, y);
         show(scene->TouchRig_ButtonCamera, CameraButton);
         show(scene->TouchRig_ButtonHelp, HelpButton);
         show(scene->TouchRig_ButtonRadar, RadarButton);
@@ -62,6 +65,6 @@ void SettingManager::RefreshSmoothCameraToggle() {
 }
 
 void SettingManager::ApplyHairPhysicsOff() {
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownOutfits::here())
         scene->HairPhysicsONOFF(false, false);
 }

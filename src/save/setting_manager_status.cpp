@@ -2,7 +2,7 @@
 #include "characters/character_status.hpp"
 #include "characters/status_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/roster.hpp"
 #include "inventory/item_sub.hpp"
 #include "platform/object.hpp"
 #include "player/character_health.hpp"
@@ -134,7 +134,7 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
     };
     try {
         TaggedFileReader file(fileOf(slot));
-        for (int id = 0; byId && id <= SystemManager::MaxCharacter; ++id)
+        for (int id = 0; byId && id <= Roster::MaxCharacter; ++id)
             guarded([&] {
                 if (!file.TagExists(recordTag(id, slot)))
                     return;
@@ -267,7 +267,7 @@ bool SettingManager::LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId)
     try {
         if (byId) {
             int found = 0;
-            for (int id = 0; id <= SystemManager::MaxCharacter; ++id)
+            for (int id = 0; id <= Roster::MaxCharacter; ++id)
                 if (auto read = load(id)) {
                     read->items = LoadStatusItems(id);
                     list.add(read);

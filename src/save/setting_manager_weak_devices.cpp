@@ -1,9 +1,10 @@
 // How the game is made lighter for weak devices: by what the device is, and by what its player chooses.
-#include "core/system_manager.hpp"
 #include "online/adverts.hpp"
+#include "core/town_sky.hpp"
 #include "platform/device.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "player/town_player.hpp"
 #include "save/resolution_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/system_setting_manager.hpp"
@@ -128,11 +129,11 @@ void SettingManager::StudentsPlus() {
 
 void SettingManager::ShadowONOFF(bool on) {
     Shadow = on;
-    auto scene = SystemManager::Instance;
+    auto scene = TownSky::here();
     if (!scene)
         return;
     if (scene->m_light)
         scene->m_light->shadows = on;
-    if (scene->BlobShadow)
-        scene->BlobShadow->setActive(!on);
+    if (TownPlayer::now().BlobShadow)
+        TownPlayer::now().BlobShadow->setActive(!on);
 }

@@ -2,13 +2,15 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize_ui.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "maker/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 
@@ -59,7 +61,7 @@ void show(Ref<Text> label, float number) {
 }
 
 void eachFollower(auto&& does) {
-    auto scene = SystemManager::Instance;
+    auto scene = TownPlayer::here();
     if (!scene || !scene->m_CharacterStatus)
         return;
     for (auto& follower : scene->m_CharacterStatus->DefenderChara)
@@ -71,7 +73,7 @@ void eachFollower(auto&& does) {
 
 void SystemSettingManager::onWake() {
     Instance = this;
-    if (SystemManager::Instance && ZZZToggle)
+    if (TownPlayer::here() && ZZZToggle)
         ZZZToggle->object()->setActive(false);
 }
 
@@ -107,12 +109,12 @@ void SystemSettingManager::SetFriendlyFire(bool on) {
 
 void SystemSettingManager::SetSmoothCamera(bool on) {
     show(SmoothCameraToggle, on);
-    if (auto scene = SystemManager::Instance)
+    if (auto scene = TownCamera::here())
         scene->CameraStateReset();
 }
 
 void SystemSettingManager::SetFarClip(float distance) {
-    SystemManager::DisplayDistance = distance;
+    PictureQuality::DisplayDistance = distance;
     if (auto camera = Camera::main())
         camera->farPlane = distance;
     if (farCliptext) {

@@ -1,8 +1,10 @@
 #include "talk/chat_event.hpp"
 
 #include "characters/character_status.hpp"
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -19,6 +21,8 @@
 #include "player/controller_handler.hpp"
 #include "player/die.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_manager.hpp"
@@ -75,7 +79,7 @@ void ChatEvent::onWake() {
 // ---- Speaking ----
 
 void ChatEvent::Chat(const std::string& text, float far, float seconds, float offsetY, bool moveMouth) {
-    auto game = SystemManager::Instance;
+    auto game = TownTalk::here();
     if (!game) return;
     if (text.empty()) return game->HideChatFromCharacter(object());
     game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
@@ -146,7 +150,7 @@ void ChatEvent::Greet(Object& player, int liking) {
         str_Aisatu = "おはよう。";
     }
     auto lines = ChatManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownPlaces::here();
     int  sex = m_CharacterStatus->Sex;
     if (lines && ForCatAtSchool && player.name().find("nekoS") != std::string::npos)
         Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
@@ -168,7 +172,7 @@ void ChatEvent::LookAtCharacter(bool on, Ref<CharacterStatus> who) {
 }
 
 void ChatEvent::LookAtPlayer(bool on) {
-    auto game = SystemManager::Instance;
+    auto game = TownPlayer::here();
     if (game && !(m_ChatChange && m_ChatChange->ConvStart)) LookAtCharacter(on, game->m_CharacterStatus);
 }
 
@@ -186,7 +190,7 @@ void ChatEvent::LookAtFadeOutInvoke() {
 void ChatEvent::LookAtOthers() {
     auto settings = SettingManager::Instance;
     bool looks = settings && settings->LookAtNearCharacter && object()->tag() == "Player" && m_LookAtIK && m_LookAtIK->enabled();
-    if (!looks || SystemManager::FrameCnt != 1) return;
+    if (!looks || FrameSlots::FrameCnt != 1) return;
     auto& target = m_LookAtIK->target;
     Vec3  way = target ? target->position() - object()->position() : Vec3{};
     if (!target || dot(way, way) > LooksAsFarAs) m_LookAtIK->setEnabled(false);
@@ -205,10 +209,10 @@ void ChatEvent::WatchShop() {
         isSaw = isOrdered = isCharacterSitSaw = ShopEnterINPoint->Enter = false;
         if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
     }
-    auto town = SystemManager::Instance;
+    auto town = TownTalk::here();
     if (!town) return;
-    if (SitNearTalk && !town->isCharacterSat) isCharacterSitSaw = false;
-    if (SitNearTalk && town->isCharacterSat && isSaw && !isCharacterSitSaw) {
+    if (SitNearTalk && !TownPlayer::now().isCharacterSat) isCharacterSitSaw = false;
+    if (SitNearTalk && TownPlayer::now().isCharacterSat && isSaw && !isCharacterSitSaw) {
         isCharacterSitSaw = true;
         OnSitNear();
     }
@@ -229,7 +233,7 @@ void ChatEvent::OnSitNear() {
 void ChatEvent::OnDamage(Ref<Object> attacker, float amount, int damageType) {
     if (object()->tag() == "Car" || !m_CharacterStatus) return;
     if (attacker) {
-        auto town = SystemManager::Instance;
+        auto town = TownPlayer::here();
         auto them = attacker->tag() == "Player" && town ? town->m_CharacterStatus : attacker->get<CharacterStatus>();
         if (them) m_CharacterStatus->AddLike(them->ID, -static_cast<int>(amount));
         m_CharacterStatus->isMood -= 5;
@@ -252,7 +256,7 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
 
     if (name().find("Keikan") != std::string::npos && PoliceManager::Instance) PoliceManager::Instance->PoliceDie(attacker);
     bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && name().find("_Evil") != std::string::npos;
-    if (robber && SystemManager::Instance) SystemManager::Instance->EnemyObjs.remove(object());
+    if (robber && TownMusic::here()) TownMusic::now().EnemyObjs.remove(object());
     if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();
 
     if (!m_CharacterAI) return;

@@ -1,8 +1,8 @@
 #include "talk/sentakusi_command_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_talk.hpp"
 
 static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
     it.field("Page", &SentakusiCommandManager::Page);
@@ -47,5 +47,5 @@ void SentakusiCommandManager::HideTitleCheck() {
 }
 
 void ButtonSentakuSi::OnSentakuPress(int number) {
-    if (auto game = SystemManager::Instance) game->ChoiceSentakusi = number;
+    if (auto game = TownTalk::here()) game->ChoiceSentakusi = number;
 }

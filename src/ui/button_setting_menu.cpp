@@ -1,10 +1,15 @@
 #include "ui/button_setting.hpp"
 
+#include "core/frame_slots.hpp"
 #include "core/start_screens.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
+#include "core/town_warps.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -35,19 +40,19 @@ static void saveVolumes() {
 
 void ButtonSetting::OnClickBack() {
     PlayButtonSound();
-    SystemManager::Instance->SettingBack();
+    TownMenus::now().SettingBack();
     saveVolumes();
     if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
 }
 
 void ButtonSetting::OnClickSystem() {
     PlayButtonSound();
-    SystemManager::Instance->ShowSystemSetting();
+    TownMenus::now().ShowSystemSetting();
 }
 
 void ButtonSetting::OnClickGameSetting() {
     PlayButtonSound();
-    SystemManager::Instance->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     saveVolumes();
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
 }
@@ -55,25 +60,25 @@ void ButtonSetting::OnClickGameSetting() {
 void ButtonSetting::OnClickCharaChange(int character) {
     PlayButtonSoundEnter();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
-    SystemManager::Instance->SettingBack();
-    SystemManager::Instance->ChangeSelectCharacter(character, true);
+    TownMenus::now().SettingBack();
+    TownPlayer::now().ChangeSelectCharacter(character, true);
 }
 
 void ButtonSetting::OnClickNextTime() {
     PlayButtonSound();
-    SystemManager::Instance->SettingBack();                // so that one sees it
-    SystemManager::Instance->NextTime();
-    SystemManager::FrameCnt = 0;
-    SystemManager::Instance->AItime_UpdateFlagON();
+    TownMenus::now().SettingBack();                        // so that one sees it
+    TownClock::now().NextTime();
+    FrameSlots::FrameCnt = 0;
+    TownMessages::now().AItime_UpdateFlagON();
 }
 
 static void travel(const Ref<Object>& to) {
     ButtonSetting::PlayButtonSound();
-    SystemManager::Instance->Warp(to);
-    SystemManager::Instance->SettingBack();
+    TownWarps::now().Warp(to);
+    TownMenus::now().SettingBack();
 }
 
-void ButtonSetting::OnClickWarpHome() { travel(SystemManager::Instance->WarpPointHome); }
+void ButtonSetting::OnClickWarpHome() { travel(TownWarps::now().WarpPointHome); }
 void ButtonSetting::OnClickWarpTrm() { travel(trm); }
 
 void ButtonSetting::OnClick_CarRepair() {
@@ -88,14 +93,14 @@ void ButtonSetting::ButtonBackToTitleOnSystenSetting() {
 
 void ButtonSetting::ButtonTitle() {
     PlayButtonSoundEnter();
-    SystemManager::Instance->Title();
+    TownMenus::now().Title();
 }
 
 // ---- Notices over the game ----
 
 void ButtonSetting::CloseThisWindow_AndShowTPC() {
     CloseThisWindow();
-    SystemManager::Instance->SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
 }
 
 void ButtonSetting::FriendlyFireON() {

@@ -1,13 +1,13 @@
 #include "ui/canvas_serihu_long_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "core/version.hpp"
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/http.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_messages.hpp"
 
 static const Register<CanvasSerihuLongManager> type("CanvasSerihuLongManager", [](Fields<CanvasSerihuLongManager>& it) {
     it.field("Sname", &CanvasSerihuLongManager::Sname);
@@ -36,7 +36,7 @@ void CanvasSerihuLongManager::Show(const std::string& title, const std::string& 
 void CanvasSerihuLongManager::Copy() {
     if (CopyMode) {
         device().copy(Sname->text);
-        if (auto town = SystemManager::Instance) town->AddSystemMessage(Localize::FindMessage("Copied the ID"), 5);
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Copied the ID"), 5);
         return;
     }
     start(SendToDeveloper(serverAddress() + ReportPage));

@@ -29,6 +29,23 @@ static const Register<Sign> sign("Sign", [](Fields<Sign>& it) {
     it.field("Corners", &Sign::Corners);
 });
 
+/// Bases that are no components lie somewhere in the middle of one.
+struct Bell {
+    int  tone = 0, heard = 0;
+    int  Tone() const { return tone; }
+    void SetTone(int to) { tone = to; }
+    void Ring() { heard = tone; }
+};
+struct Door {
+    std::string Number;
+};
+class House : public Component, public Door, public Bell {};
+static const Register<House> house("House", [](Fields<House>& it) {
+    it.field("Number", &House::Number);
+    it.property("Tone", &House::Tone, &House::SetTone);
+    it.handler("Ring", &House::Ring);
+});
+
 static std::vector<std::string> story;
 
 /// Leaves something behind.
@@ -70,6 +87,15 @@ protected:
     std::vector<std::unique_ptr<Scene>> scenes;
     TestWorld                           town;
 };
+
+TEST_F(Data, SetsCopiesAndCallsTheSidesOfAComponent) {
+    auto first = build(R"({"name": "House", "components": [ {"House": {"Number": "12b", "Tone": 440}} ]})");
+    auto second = copy(first)->get<House>();
+    second->send("Ring");
+    EXPECT_EQ(second->Number, "12b");
+    EXPECT_EQ(second->heard, 440);
+    EXPECT_TRUE(second->enabled());
+}
 
 TEST_F(Data, BuildsATreeWhoseFieldsPointAnywhereInIt) {
     auto gate = build(R"({

@@ -3,6 +3,7 @@
 
 #include "characters/character_status.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
@@ -20,7 +21,7 @@ constexpr Honour honours[] = {
     {200, TrophyID::LikePlus200},   {300, TrophyID::LikePlus300},   {400, TrophyID::LikePlus400},     {500, TrophyID::LikePlus500},
 };
 
-void SystemManager::PopCalcBegin() {
+void TownPopularity::PopCalcBegin() {
     PopularitySum = 0;
     PopularityCursor = FriendCount = BestFriendCount = 0;
     PopularityCalcFlag = true;
@@ -48,13 +49,14 @@ static Ref<CharacterStatus> personWith(const SystemManager& town, int id) {
     return saves ? saves->FindCharacterStatus(id, true) : Ref<CharacterStatus>();
 }
 
-void SystemManager::PopularityCalc() {
-    if (!PopularityCalcFlag || !m_CharacterStatus || m_CharacterStatus->ID < 0) return;
-    auto& best = BestFriendObj[static_cast<size_t>(m_CharaNum)].Objects;
-    for (int i = 0; i < AskedPerFrame && PopularityCursor < MaxCharacter; i++) {
-        auto person = personWith(*this, ++PopularityCursor);
-        if (!person || person == m_CharacterStatus) continue;
-        int liking = person->Likability[m_CharacterStatus->ID];
+void TownPopularity::PopularityCalc() {
+    auto& town = this->town();
+    if (!PopularityCalcFlag || !town.m_CharacterStatus || town.m_CharacterStatus->ID < 0) return;
+    auto& best = BestFriendObj[static_cast<size_t>(town.m_CharaNum)].Objects;
+    for (int i = 0; i < AskedPerFrame && PopularityCursor < Roster::MaxCharacter; i++) {
+        auto person = personWith(town, ++PopularityCursor);
+        if (!person || person == town.m_CharacterStatus) continue;
+        int liking = person->Likability[town.m_CharacterStatus->ID];
         PopularitySum += static_cast<float>(liking);
         if (liking >= LikeBestFriend) {
             BestFriendCount++;
@@ -62,7 +64,7 @@ void SystemManager::PopularityCalc() {
         } else if (liking >= LikeFriend)
             FriendCount++;
     }
-    if (PopularityCursor < MaxCharacter) return;
+    if (PopularityCursor < Roster::MaxCharacter) return;
 
     PopularityCalcFlag = false;
     PopularityCursor = 0;
@@ -70,7 +72,7 @@ void SystemManager::PopularityCalc() {
     ShowPopularity();
 }
 
-void SystemManager::ShowPopularity() {
+void TownPopularity::ShowPopularity() {
     if (auto info = CanvasInfoManager::Instance) {
         if (info->Text_Pop) info->Text_Pop->text = StringBuffer().Append(PopularitySum).ToString();
         if (info->Text_Friend) info->Text_Friend->text = std::to_string(FriendCount);
@@ -82,10 +84,24 @@ void SystemManager::ShowPopularity() {
         if (popularity < 0 ? PopularitySum <= popularity : PopularitySum >= popularity) trophies->MissionClear(trophy);
 }
 
-void SystemManager::PopCalcDelete() {
-    int me = m_CharacterStatus ? m_CharacterStatus->ID : -1;
-    std::erase_if(BestFriendObj[static_cast<size_t>(m_CharaNum)].Objects.items(), [me](const Ref<Object>& body) {
+void TownPopularity::PopCalcDelete() {
+    auto& town = this->town();
+    int me = town.m_CharacterStatus ? town.m_CharacterStatus->ID : -1;
+    std::erase_if(BestFriendObj[static_cast<size_t>(town.m_CharaNum)].Objects.items(), [me](const Ref<Object>& body) {
         auto status = statusOf(body);
         return !status || (me >= 0 && status->Likability[me] < LikeBestFriend);
     });
+}
+
+int TownPopularity::GetBestFriendsCnt(bool recount) {
+    if (recount) {
+        PopCalcBegin();
+        PopularityCalc();
+    }
+    return BestFriendCount;
+}
+
+void TownPopularity::RemoveBestFriendsBlush() {
+    for (auto& one : at(BestFriendObj, town().m_CharaNum).Objects)
+        if (auto ai = one ? one->get<CharacterAI>() : Ref<CharacterAI>()) ai->RemoveBlushFace();
 }

@@ -25,7 +25,7 @@ static const std::pair<const char*, bool*> areas[] = {
     {"SchlPoolCaustic", &SystemManager::Visible_SchlPoolCaustic},
 };
 
-void SystemManager::VisibleArea(const std::string& areaName, int, bool on) {
+void TownScenery::VisibleArea(const std::string& areaName, int, bool on) {
     for (auto& [name, flag] : areas)
         if (areaName == name) *flag = on;
 }
@@ -84,7 +84,8 @@ static void showParkStaff(SystemManager& town, bool open) {
     }
 }
 
-void SystemManager::MirrorSceneryFlags() {
+void TownScenery::MirrorSceneryFlags() {
+    auto& town = this->town();
     mirrorDesks(Visible_SchlTukueIsuSet3_2, shown.desk32, Mesh_SchlTukueIsuSet3_2);
     mirrorDesks(Visible_SchlTukueIsuSet3_1, shown.desk31, Mesh_SchlTukueIsuSet3_1);
     mirrorDesks(Visible_SchlTukueIsuSet2_2, shown.desk22, Mesh_SchlTukueIsuSet2_2);
@@ -99,16 +100,16 @@ void SystemManager::MirrorSceneryFlags() {
     MirrorGoods(Obj_ConSyohinsA, GoodsIndexA);
     mirror(Visible_ConvenienceSyohinCollHit1 || inStore, shown.moths, GaParentObj);
     MirrorGoods(Obj_ConSyohinsB, GoodsIndexB);
-    if (changed(inStore, shown.store)) showStoreClerk(*this, inStore);
+    if (changed(inStore, shown.store)) showStoreClerk(town, inStore);
     if (changed(Visible_HomeBokuKagu, shown.home))
         if (auto things = DeskObjManager::Instance) things->WarpDanbelBoku();
-    if (changed(Visible_SusiyaNaka, shown.sushi)) showSushiClerk(*this, Visible_SusiyaNaka);
+    if (changed(Visible_SusiyaNaka, shown.sushi)) showSushiClerk(town, Visible_SusiyaNaka);
 
     Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = Visible_YuenchiAtt;
     if (changed(Visible_MachiSeaSideCenter, shown.seaside) && !Visible_MachiSeaSideCenter) Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = false;
     if (changed(Visible_JetCoaster, shown.coaster)) {
         show(Mesh_JetCoaster, Visible_JetCoaster);
-        showParkStaff(*this, Visible_JetCoaster);
+        showParkStaff(town, Visible_JetCoaster);
     }
     if (changed(Visible_FreeFallCage, shown.freeFall)) {
         show(Mesh_FreeFallNoriba, Visible_FreeFallCage);
@@ -118,7 +119,7 @@ void SystemManager::MirrorSceneryFlags() {
 }
 
 // One thing a frame begins or ends to be loose: a shelf that comes to life at once would be felt.
-void SystemManager::MirrorGoods(std::vector<Ref<Object>>& goods, int& index) {
+void TownScenery::MirrorGoods(std::vector<Ref<Object>>& goods, int& index) {
     int last = static_cast<int>(goods.size()) - 1;
     if (last < 0) return;
     index = std::clamp(index, 0, last);

@@ -109,23 +109,24 @@ static void offerDressing(SystemManager& town) {
     town.ChangeClothCooldown = DressPause;
 }
 
-bool SystemManager::ActionPrompts() {
-    if (!m_Character || !m_CharacterStatus) return true;
-    if (Action_SaisenON) offerShrine(*this);
-    if (auto settings = SettingManager::Instance; m_CharacterAI && m_CharacterAI->isHoldHands && (!settings || settings->ActionHoldHandsEnd) && acts())
+bool TownPrompts::ActionPrompts() {
+    auto& town = this->town();
+    if (!town.m_Character || !town.m_CharacterStatus) return true;
+    if (Action_SaisenON) offerShrine(town);
+    if (auto settings = SettingManager::Instance; town.m_CharacterAI && town.m_CharacterAI->isHoldHands && (!settings || settings->ActionHoldHandsEnd) && acts())
         if (auto hands = HandIKManager::Instance) hands->EndHoldHands();
 
-    if (Action_ChangeClothON) offerDressing(*this);
+    if (Action_ChangeClothON) offerDressing(town);
     else if (Action_GetItemON) {
-        bool sitting = m_Sit && m_Sit->IsActive();
-        if (!prompting(*this) && !sitting) prompt(*this, Localize::FindButton("ACTION: ") + "\n" + Localize::FindKey("拾う"));
+        bool sitting = town.m_Sit && town.m_Sit->IsActive();
+        if (!prompting(town) && !sitting) prompt(town, Localize::FindButton("ACTION: ") + "\n" + Localize::FindKey("拾う"));
         if (acts() && !sitting) {
-            if (GetItemObj && !limp(*this)) PickItemUp();
-            hidePrompt(*this);
+            if (GetItemObj && !limp(town)) PickItemUp();
+            hidePrompt(town);
             Action_GetItemON = false;
         }
-    } else if (Action_SwitchSelectON && !(m_Sleep && m_Sleep->IsActive())) {
-        if (!prompting(*this)) prompt(*this, promptFor(actionSwitchType));
+    } else if (Action_SwitchSelectON && !(town.m_Sleep && town.m_Sleep->IsActive())) {
+        if (!prompting(town)) prompt(town, promptFor(actionSwitchType));
         if (acts()) return SwitchAction();
     }
     return true;
@@ -147,24 +148,25 @@ static void stopFalling(Object& thing) {
     body->destroy();
 }
 
-void SystemManager::PickItemUp() {
+void TownPrompts::PickItemUp() {
+    auto& town = this->town();
     auto thing = GetItemObj;
     auto item = thing->get<ItemSub>();
     auto pickup = thing->get<ItemGetTrigger>();
     auto type = pickup ? pickup->type : item ? item->type : ItemType::None;
 
     if (type == ItemType::Kaban) {                 // worn on the body
-        if (m_CharacterStatus->HasEquipSubItem()) m_CharacterStatus->Put(true);
-        auto bone = boneToWearOn(*m_CharacterStatus, pickup.get(), *m_CharacterStatus->m_Animator);
+        if (town.m_CharacterStatus->HasEquipSubItem()) town.m_CharacterStatus->Put(true);
+        auto bone = boneToWearOn(*town.m_CharacterStatus, pickup.get(), *town.m_CharacterStatus->m_Animator);
         stopFalling(*thing);
         auto kind = item ? item->objType : DeskObjType::None;
-        if (auto things = DeskObjManager::Instance) things->GetObj(bone, kind, true, m_CharacterStatus->Sex, thing);
-        m_CharacterStatus->EquipSubItemShoulderR = kind;
-        if (TouchRig_ButtonPut) TouchRig_ButtonPut->setActive(true);
+        if (auto things = DeskObjManager::Instance) things->GetObj(bone, kind, true, town.m_CharacterStatus->Sex, thing);
+        town.m_CharacterStatus->EquipSubItemShoulderR = kind;
+        if (town.TouchRig_ButtonPut) town.TouchRig_ButtonPut->setActive(true);
         if (auto ball = thing->get<SphereCollider>()) ball->setEnabled(false);
         return;
     }
-    if (!item || !m_CharacterStatus->AddItem(item)) return;            // a full box leaves it where it lies
+    if (!item || !town.m_CharacterStatus->AddItem(item)) return;            // a full box leaves it where it lies
     for (auto& ball : thing->allInChildren<SphereCollider>(true)) ball->setEnabled(false);
     stopFalling(*thing);
     if (pickup) pickup->destroy();
@@ -177,7 +179,7 @@ void SystemManager::PickItemUp() {
 // Adds the ability of riding that way if the player lacks it.
 template<class T> static Ref<T> ability(SystemManager& town, const char* type) {
     if (auto has = town.m_Character->get<T>()) return has;
-    return static_cast<T*>(SystemManager::AddAbility(town.m_CharacterController, type, "Action", AbilityStartType::Manual, AbilityStopType::Manual).get());
+    return static_cast<T*>(AddedAbilities::AddAbility(town.m_CharacterController, type, "Action", AbilityStartType::Manual, AbilityStopType::Manual).get());
 }
 
 static void choose(SystemManager& town, const std::string& title, const std::vector<std::string>& options, SentakuKind kind, Ref<Object> what = {}) {
@@ -279,8 +281,9 @@ static bool inReach(const SystemManager& town, Kind kind) {
     }
 }
 
-bool SystemManager::SwitchAction() {
-    if (!inReach(*this, actionSwitchType)) {
+bool TownPrompts::SwitchAction() {
+    auto& town = this->town();
+    if (!inReach(town, actionSwitchType)) {
         ActionCancel();
         return false;
     }
@@ -290,31 +293,31 @@ bool SystemManager::SwitchAction() {
     case Kind::SpeedChange: {
         auto& speed = *m_SpeedSwitchTrigger;
         std::string title = std::to_string(speed.Min) + "   /      [ SPEED  " + std::to_string(speed.GetSpeed()) + " ]     /   " + std::to_string(speed.GetMax());
-        choose(*this, title, {"SPEED UP", "SPEED DOWN"}, SentakuKind::SpeedUpDown, object());
+        choose(town, title, {"SPEED UP", "SPEED DOWN"}, SentakuKind::SpeedUpDown, town.object());
         break;
     }
-    case Kind::Syogatsu: choose(*this, word(""), {word("正月のお飾り"), word("祭り"), "OFF"}, SentakuKind::JinjaSyogatsuMatsuri); break;
-    case Kind::Illumi: choose(*this, word("Illumination"), {"ON", "OFF"}, SentakuKind::Illumination); break;
-    case Kind::EVcall: choose(*this, word("エレベーターに乗る"), {"YES", "NO"}, SentakuKind::EVcall); break;
+    case Kind::Syogatsu: choose(town, word(""), {word("正月のお飾り"), word("祭り"), "OFF"}, SentakuKind::JinjaSyogatsuMatsuri); break;
+    case Kind::Illumi: choose(town, word("Illumination"), {"ON", "OFF"}, SentakuKind::Illumination); break;
+    case Kind::EVcall: choose(town, word("エレベーターに乗る"), {"YES", "NO"}, SentakuKind::EVcall); break;
     case Kind::EVmove:
         if (ev->innerDoor) ev->innerDoor->DoorClose();
-        choose(*this, word(""), ev->GetFloorsNumText(), SentakuKind::EVmove);
+        choose(town, word(""), ev->GetFloorsNumText(), SentakuKind::EVmove);
         break;
     case Kind::Danro:
-        if (danro->ShowSelectWindow) choose(*this, "", {word("Light the stove"), word("Turn off the stove")}, SentakuKind::Danro);
+        if (danro->ShowSelectWindow) choose(town, "", {word("Light the stove"), word("Turn off the stove")}, SentakuKind::Danro);
         else danro->ONOFF();
         break;
-    case Kind::SwingSpeed: choose(*this, "SPEED CHANGE", {word("1"), word("2"), word("3"), word("4")}, SentakuKind::SwingSpeed); break;
+    case Kind::SwingSpeed: choose(town, "SPEED CHANGE", {word("1"), word("2"), word("3"), word("4")}, SentakuKind::SwingSpeed); break;
 
-    case Kind::BotangumiDungeonEnter: choose(*this, "", {word("牡丹組に入る")}, SentakuKind::BotangumiEnter); break;
-    case Kind::BotangumiDungeonExit1: leaveTower(*this, TowerTerrace); break;
+    case Kind::BotangumiDungeonEnter: choose(town, "", {word("牡丹組に入る")}, SentakuKind::BotangumiEnter); break;
+    case Kind::BotangumiDungeonExit1: leaveTower(town, TowerTerrace); break;
     case Kind::BotangumiDungeonExit2:
-        leaveTower(*this, TowerTop);
+        leaveTower(town, TowerTop);
         if (auto dungeon = BotangumiDungeonManager::Instance) dungeon->ResetBuilding();
         break;
     case Kind::Botangumi_1F_Laser: case Kind::Botangumi_2F_Laser:
         lever->ChangeSwitch(!lever->ON);
-        done(*this);
+        done(town);
         break;
 
     case Kind::BoundBombMake: lever->ChangeSwitch(!lever->ON); break;
@@ -325,14 +328,30 @@ bool SystemManager::SwitchAction() {
     case Kind::DownloadAsset: ask(SentakuKind::DownloadAsset, "3", agreeOrNot()); break;
     case Kind::ItemObjMake: layOut(*SwitchTrigger->get<ItemObjMakeTrigger>()); break;
 
-    case Kind::RideHeli: fly(*this); break;
-    case Kind::Pole: case Kind::Tetsubou: sitOn(*this); break;
-    case Kind::Ukiwa: mItemIK->Init(m_Character, false); return ride(*this);
+    case Kind::RideHeli: fly(town); break;
+    case Kind::Pole: case Kind::Tetsubou: sitOn(town); break;
+    case Kind::Ukiwa: mItemIK->Init(town.m_Character, false); return ride(town);
     case Kind::BabyCar: case Kind::Mikoshi: case Kind::Bicycle: case Kind::BonDance: case Kind::Wadaiko: case Kind::Suikawari: case Kind::KurumaIsu:
     case Kind::Sanrinsya: case Kind::MicStand: case Kind::Eguitar: case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset:
-        return ride(*this);
+        return ride(town);
 
     case Kind::Tricycle: case Kind::Segway: case Kind::tmp1: case Kind::tmp2: case Kind::SelectSong: case Kind::ResLoad: break;   // their own areas act
     }
     return true;
 }
+
+// ---- Nothing in reach any more ----
+
+void TownPrompts::ActionCancel() {
+    Action_SwitchSelectON = Action_GetItemON = false;
+    GetItemObj = {};
+    ResetAbilityIndicatorShare();
+}
+
+void TownPrompts::ChangeClothFlagOFF() {
+    Action_ChangeClothON = false;
+    VisibleObjChangeCloth = {};
+    ResetAbilityIndicatorShare();
+}
+
+void TownPrompts::ResetAbilityIndicatorShare() { hidePrompt(town()); }

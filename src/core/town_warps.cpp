@@ -11,7 +11,6 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/picture.hpp"
 #include "player/camera_controller.hpp"
 #include "player/health.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
@@ -35,52 +34,53 @@ static void sway(const Ref<Object>& who, bool on) {
     for (auto& cloth : who->allInChildren<YureManager>(true)) cloth->setEnabled(on);
 }
 
-void SystemManager::Warp(Ref<Object> marker) {
-    if (!marker || !m_Character || !m_CharacterController) return;
-    auto& player = *m_Character;
-    TouchRig_ChangeButtonVisible_Buy(false);
+void TownWarps::Warp(Ref<Object> marker) {
+    auto& town = this->town();
+    if (!marker || !town.m_Character || !town.m_CharacterController) return;
+    auto& player = *town.m_Character;
+    town.TouchRig_ChangeButtonVisible_Buy(false);
     leave<Sleep, DriveOmbraVehicle, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
-    if (LightChanged) LightReset(1);
-    if (isCharacterSitting) m_CharacterController->TryStopAllAbilities(true);
-    if (m_CameraBehind && m_CameraBehind->active()) CameraResetFromBehind();
-    sway(m_Character, false);
+    if (town.LightChanged) town.LightReset(1);
+    if (town.isCharacterSitting) town.m_CharacterController->TryStopAllAbilities(true);
+    if (town.m_CameraBehind && town.m_CameraBehind->active()) town.CameraResetFromBehind();
+    sway(town.m_Character, false);
 
-    m_CharacterController->SetPosition(marker->position());
-    m_CharacterController->SetRotation(marker->rotation());
-    if (m_Camera) m_Camera->object()->setPosition(marker->position());
-    if (m_CameraController) m_CameraController->ImmediatePosition();
+    town.m_CharacterController->SetPosition(marker->position());
+    town.m_CharacterController->SetRotation(marker->rotation());
+    if (town.m_Camera) town.m_Camera->object()->setPosition(marker->position());
+    if (town.m_CameraController) town.m_CameraController->ImmediatePosition();
 
     if (auto touched = player.inChildren<EnemyHitTrigger>(true)) touched->DeleteAll();
-    FogOFF();
-    HideTunnelEnemies();
+    town.FogOFF();
+    town.HideTunnelEnemies();
     if (auto agent = player.get<NavAgent>()) agent->setEnabled(false);
     if (auto bridge = player.get<NavMeshAgentBridge>()) bridge->setEnabled(false);
     auto health = player.get<Health>();
     auto limp = player.get<RagdollGenerater>();
     if (health && health->m_CurrentHealth > 0 && !(limp && limp->isRagDoll)) {
-        m_CharacterController->setEnabled(true);
+        town.m_CharacterController->setEnabled(true);
         if (auto animator = player.get<Animator>()) animator->setEnabled(true);
     }
-    if (BunshinObj) {
-        BunshinObj->setPosition(player.position());
-        BunshinObj->setLocalPosition(BunshinObj->localPosition() + Right * CloneBeside);
+    if (town.BunshinObj) {
+        town.BunshinObj->setPosition(player.position());
+        town.BunshinObj->setLocalPosition(town.BunshinObj->localPosition() + Right * CloneBeside);
     }
-    later("EnableClothAfterWarp", Settled);
-    later("FreeMemoryAfterWarp", Settled);
+    town.later("EnableClothAfterWarp", Settled);
+    town.later("FreeMemoryAfterWarp", Settled);
     if (auto settings = SettingManager::Instance; !settings || settings->TransitionEffect)
         if (auto fader = FadeManager::Instance()) fader->StartFadeCircle(true, WipeSeconds);
     if (marker->name().find("Yuenchi") == std::string::npos && BGM_Trigger_Yuenchi::count > 0) {
         BGM_Trigger_Yuenchi::count = 0;
-        Play_BGM_Main(true);
+        town.Play_BGM_Main(true);
     }
 }
 
-void SystemManager::EnableClothAfterWarp() {
-    if (m_Character) sway(m_Character, true);
+void TownWarps::EnableClothAfterWarp() {
+    if (town().m_Character) sway(town().m_Character, true);
 }
 
-void SystemManager::FreeMemoryAfterWarp() {
-    if (FreeMemoryFlag) later("MemoryFreeInvoke", MemoryDelay);
+void TownWarps::FreeMemoryAfterWarp() {
+    if (town().FreeMemoryFlag) town().later("MemoryFreeInvoke", MemoryDelay);
 }

@@ -3,7 +3,6 @@
 #include "characters/character_status.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -56,40 +55,42 @@ constexpr float ViewInSchool = 70, SchoolRoof = 10.68f, ViewStep = 2;
 // Squared metres. The gap between showing and hiding keeps people at the edge from flickering.
 constexpr float ShownWithin = 1'900, HiddenBeyond = 2'000, HiddenFarBeyond = 12'500;
 
-CharaPlace SystemManager::NowPlace(Vec3 position, bool withShops, bool setNearClip) {
+CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip) {
     PlacePos = position;
-    if (setNearClip && m_Camera) {
+    if (setNearClip && town().m_Camera) {
         float x = std::abs(position.x), z = std::abs(position.z);
-        m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;
+        town().m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;
     }
     for (auto& box : places)
         if (box.holds(position) && (withShops || !box.shop)) return box.place;
     return CharaPlace::None;
 }
 
-void SystemManager::TakePlayerPosition() {
-    if (!m_Character) return;
-    cPos = m_Character->position();
-    Mx = cPos.x;
-    My = cPos.y;
-    Mz = cPos.z;
-    m_CharaPlace = NowPlace(cPos, false, true);
+void TownPlaces::TakePlayerPosition() {
+    auto& town = this->town();
+    if (!town.m_Character) return;
+    town.cPos = town.m_Character->position();
+    town.Mx = town.cPos.x;
+    town.My = town.cPos.y;
+    town.Mz = town.cPos.z;
+    m_CharaPlace = NowPlace(town.cPos, false, true);
 }
 
-void SystemManager::AdjustFarClip() {
-    if (!mainCamera)
-        for (auto& camera : World::findTagged("MainCamera")) mainCamera = camera->get<Camera>();
-    if (!mainCamera) return;
-    float& far = mainCamera->farPlane;
+void TownPlaces::AdjustFarClip() {
+    auto& town = this->town();
+    if (!town.mainCamera)
+        for (auto& camera : World::findTagged("MainCamera")) town.mainCamera = camera->get<Camera>();
+    if (!town.mainCamera) return;
+    float& far = town.mainCamera->farPlane;
     if (m_CharaPlace == CharaPlace::SchoolIn) {
-        if (DisplayDistance > ViewInSchool && far > ViewInSchool && My < SchoolRoof) far -= ViewStep;
-    } else if (DisplayDistance > far) far += ViewStep;
+        if (PictureQuality::DisplayDistance > ViewInSchool && far > ViewInSchool && town.My < SchoolRoof) far -= ViewStep;
+    } else if (PictureQuality::DisplayDistance > far) far += ViewStep;
 }
 
-void SystemManager::CullOneByDistance() {
-    auto who = FrameCnt < HideDistanceCharas.size() ? HideDistanceCharas[FrameCnt] : Ref<CharacterStatus>();
-    if (!who || who->MovedFlag || !mainCamera) return;
-    Vec3 away = who->object()->position() - mainCamera->object()->position();
+void TownPlaces::CullOneByDistance() {
+    auto who = FrameSlots::FrameCnt < HideDistanceCharas.size() ? HideDistanceCharas[FrameSlots::FrameCnt] : Ref<CharacterStatus>();
+    if (!who || who->MovedFlag || !town().mainCamera) return;
+    Vec3 away = who->object()->position() - town().mainCamera->object()->position();
     HideDistanceSqr = dot(away, away);
     if (HideDistanceSqr > (who->HideDistanceLong ? HiddenFarBeyond : HiddenBeyond)) who->object()->setActive(false);
     else if (HideDistanceSqr < ShownWithin) who->object()->setActive(true);
@@ -99,43 +100,45 @@ static void show(const Ref<Object>& group, bool on) {
     if (group) group->setActive(on);
 }
 
-void SystemManager::CharaOff_MobAll() { show(Chara_MobAll, false); }
-void SystemManager::CharaOff_OtherMain() {
-    if (!ChangeCharacter.empty()) show(ChangeCharacter[0], false);
+void TownPlaces::CharaOff_MobAll() { show(Chara_MobAll, false); }
+void TownPlaces::CharaOff_OtherMain() {
+    if (!town().ChangeCharacter.empty()) show(town().ChangeCharacter[0], false);
 }
-void SystemManager::CharaOff_Boys(bool on) { show(CharacterBoys, on); }
-void SystemManager::CharaOff_Girls(bool on) { show(CharacterGirls, on); }
-void SystemManager::CharaOff_Police(bool on) { show(CharacterPolices, on); }
-void SystemManager::CharaOff_Teachers(bool on) { show(CharacterTeachers, on); }
-void SystemManager::CharaOff_Passerby(bool on) { show(CharacterPasserby, on); }
-void SystemManager::CharaOff_Enemy(bool on) {
+void TownPlaces::CharaOff_Boys(bool on) { show(CharacterBoys, on); }
+void TownPlaces::CharaOff_Girls(bool on) { show(CharacterGirls, on); }
+void TownPlaces::CharaOff_Police(bool on) { show(CharacterPolices, on); }
+void TownPlaces::CharaOff_Teachers(bool on) { show(CharacterTeachers, on); }
+void TownPlaces::CharaOff_Passerby(bool on) { show(CharacterPasserby, on); }
+void TownPlaces::CharaOff_Enemy(bool on) {
     show(CharacterEnemy, on);
     if (auto settings = SettingManager::Instance) settings->EnemyOFF = !on;
 }
-void SystemManager::CharaOff_Clerks(bool on) {
+void TownPlaces::CharaOff_Clerks(bool on) {
     show(CharacterClerks, on);
-    if (!on) TouchRig_ChangeButtonVisible_Buy(false);
+    if (!on) town().TouchRig_ChangeButtonVisible_Buy(false);
 }
 
-void SystemManager::CarOff(bool on) {
-    auto drive = m_Character ? m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
-    if (drive && drive->IsActive() && m_Vehicle && m_Vehicle->name().find("Patrol") != std::string::npos)
-        m_CharacterController->TryStopAbility(drive, true);
+void TownPlaces::CarOff(bool on) {
+    auto& town = this->town();
+    auto drive = town.m_Character ? town.m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
+    if (drive && drive->IsActive() && town.m_Vehicle && town.m_Vehicle->name().find("Patrol") != std::string::npos)
+        town.m_CharacterController->TryStopAbility(drive, true);
     show(CarObjs, on);
 }
 
-void SystemManager::HideTunnelEnemies() {
+void TownPlaces::HideTunnelEnemies() {
     auto students = StudentManager::Instance;
     if (!students) return;
     for (auto& enemy : students->EnemysTunnel) show(enemy, false);
 }
 
-void SystemManager::BarrierAreaCheck() {
-    if (!m_Character) return;
+void TownPlaces::BarrierAreaCheck() {
+    auto& town = this->town();
+    if (!town.m_Character) return;
     for (auto& [upper, lower] : BarrierArea) {
-        if (!Bounds{lower, upper}.holds(m_Character->position())) continue;
-        for (Ref<Ability> ability : {Ref<Ability>(m_Character->get<Sit>()), Ref<Ability>(m_Character->get<Sleep>()), Ref<Ability>(m_Character->get<SegwayRide>())})
+        if (!Bounds{lower, upper}.holds(town.m_Character->position())) continue;
+        for (Ref<Ability> ability : {Ref<Ability>(town.m_Character->get<Sit>()), Ref<Ability>(town.m_Character->get<Sleep>()), Ref<Ability>(town.m_Character->get<SegwayRide>())})
             if (ability && ability->IsActive()) ability->StopAbility(true);
-        m_Character->setPosition(upper + Forward * 2);
+        town.m_Character->setPosition(upper + Forward * 2);
     }
 }

@@ -1,7 +1,6 @@
 // Which music plays by place, hour and event, and who attacks the player: that decides on the battle music.
 #include "core/system_manager.hpp"
 
-#include "combat/ragdoll_generater.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/dance_trigger.hpp"
@@ -32,25 +31,25 @@ static void playIfOther(SystemManager& town, BGMTrack track) {
     if (town.Sound_BGM_MainID != track) play(town, track);
 }
 
-void SystemManager::Play_BGM_Morning() { play(*this, BGMTrack::main_Morning); }
-void SystemManager::Play_BGM_Afternoon() { play(*this, BGMTrack::main_Afternoon); }
-void SystemManager::Play_BGM_AfterSchool() { play(*this, BGMTrack::main_AfterShool); }
-void SystemManager::Play_BGM_Yuenchi() { play(*this, BGMTrack::Yuenchi); }
-void SystemManager::Play_BGM_Battle1() { play(*this, BGMTrack::Battle1); }
-void SystemManager::Play_BGM_BattleUFOmissionA() { play(*this, BGMTrack::BattleUFOmissionA); }
-void SystemManager::Play_BGM_BattleUFOmissionB() { play(*this, BGMTrack::BattleUFOmissionB); }
-void SystemManager::Play_BGM_Mizuumi() { play(*this, BGMTrack::Mizuumi); }
-void SystemManager::Play_BGM_ScrubMission() { play(*this, BGMTrack::Scrub); }
-void SystemManager::Play_BGM_Xmas1() { play(*this, BGMTrack::Xmas1); }
-void SystemManager::Play_BGM_Xmas2() { play(*this, BGMTrack::Xmas2); }
-void SystemManager::Play_BGM_BotangumiInside() { play(*this, BGMTrack::BotangumiInside); }
-void SystemManager::Play_BGM_BotangumiInsideBoss() { play(*this, BGMTrack::BotangumiInsideBoss); }
-void SystemManager::Play_BGM_Matsuri() { play(*this, BGMTrack::Matsuri); }
-void SystemManager::Play_BGM_BattleUFO() {
-    play(*this, BGMTrack::BattleUFO);
+void TownMusic::Play_BGM_Morning() { play(town(), BGMTrack::main_Morning); }
+void TownMusic::Play_BGM_Afternoon() { play(town(), BGMTrack::main_Afternoon); }
+void TownMusic::Play_BGM_AfterSchool() { play(town(), BGMTrack::main_AfterShool); }
+void TownMusic::Play_BGM_Yuenchi() { play(town(), BGMTrack::Yuenchi); }
+void TownMusic::Play_BGM_Battle1() { play(town(), BGMTrack::Battle1); }
+void TownMusic::Play_BGM_BattleUFOmissionA() { play(town(), BGMTrack::BattleUFOmissionA); }
+void TownMusic::Play_BGM_BattleUFOmissionB() { play(town(), BGMTrack::BattleUFOmissionB); }
+void TownMusic::Play_BGM_Mizuumi() { play(town(), BGMTrack::Mizuumi); }
+void TownMusic::Play_BGM_ScrubMission() { play(town(), BGMTrack::Scrub); }
+void TownMusic::Play_BGM_Xmas1() { play(town(), BGMTrack::Xmas1); }
+void TownMusic::Play_BGM_Xmas2() { play(town(), BGMTrack::Xmas2); }
+void TownMusic::Play_BGM_BotangumiInside() { play(town(), BGMTrack::BotangumiInside); }
+void TownMusic::Play_BGM_BotangumiInsideBoss() { play(town(), BGMTrack::BotangumiInsideBoss); }
+void TownMusic::Play_BGM_Matsuri() { play(town(), BGMTrack::Matsuri); }
+void TownMusic::Play_BGM_BattleUFO() {
+    play(town(), BGMTrack::BattleUFO);
     if (auto trophies = TrophyManager::Instance) trophies->UFOmission1Running = true;
 }
-void SystemManager::Play_BGM_TeddyShow() {
+void TownMusic::Play_BGM_TeddyShow() {
     if (auto sound = SoundManager::Instance()) sound->PlayBgm("track_137981s");
 }
 
@@ -62,16 +61,17 @@ static void playLiveStage(SystemManager& town) {
     if (auto sound = SoundManager::Instance(); song && sound) sound->PlayResBgm(song);
 }
 
-void SystemManager::PlayBGM_FromID(BGMTrack id) {
+void TownMusic::PlayBGM_FromID(BGMTrack id) {
     if (id == BGMTrack::BattleUFO) Play_BGM_BattleUFO();
     else if (id == BGMTrack::Battle1) Play_BGM_Battle1();
     else if (id == BGMTrack::LiveHouse) {
-        playLiveStage(*this);
+        playLiveStage(town());
         if (!mLiveMusicManager || !mLiveMusicManager->GetAudioClip()) Play_BGM_Main(false);
     }
 }
 
-void SystemManager::Play_BGM_Main(bool reset) {
+void TownMusic::Play_BGM_Main(bool reset) {
+    auto& town = this->town();
     using enum BGMTrack;
     if (BattleMode) {
         if (!oneOf(Sound_BGM_MainID, {Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, BotangumiInside, BotangumiInsideBoss})) Play_BGM_Battle1();
@@ -82,21 +82,21 @@ void SystemManager::Play_BGM_Main(bool reset) {
     if (BGM_DungeonON) {
         auto dungeon = BotangumiDungeonManager::Instance;
         if (!oneOf(Sound_BGM_MainID, {BotangumiInside, BotangumiInsideBoss}))
-            play(*this, dungeon && !dungeon->Bosses.empty() ? BotangumiInsideBoss : BotangumiInside);
+            play(town, dungeon && !dungeon->Bosses.empty() ? BotangumiInsideBoss : BotangumiInside);
     } else if (BGM_EventON) {
-        if (GameTime > AfterSchool) playIfOther(*this, Xmas1);
-        else if (GameTime > Morning) playIfOther(*this, Xmas2);
-    } else if (BGM_Trigger_Yuenchi::count > 0) playIfOther(*this, Yuenchi);
-    else if (m_CharaPlace == CharaPlace::Mizuumi || m_CharaPlace == CharaPlace::Palace) playIfOther(*this, Mizuumi);
+        if (town.GameTime > AfterSchool) playIfOther(town, Xmas1);
+        else if (town.GameTime > Morning) playIfOther(town, Xmas2);
+    } else if (BGM_Trigger_Yuenchi::count > 0) playIfOther(town, Yuenchi);
+    else if (town.m_CharaPlace == CharaPlace::Mizuumi || town.m_CharaPlace == CharaPlace::Palace) playIfOther(town, Mizuumi);
     else if (NextMainBGMID == LiveHouse) {
-        if (Sound_BGM_MainID != LiveHouse) playLiveStage(*this);
-    } else if (BGM_MatsuriON) playIfOther(*this, Matsuri);
-    else if (GameTime > AfterSchool) playIfOther(*this, main_AfterShool);
-    else if (GameTime > Noon) playIfOther(*this, main_Afternoon);
-    else if (GameTime > Morning) playIfOther(*this, main_Morning);
+        if (Sound_BGM_MainID != LiveHouse) playLiveStage(town);
+    } else if (BGM_MatsuriON) playIfOther(town, Matsuri);
+    else if (town.GameTime > AfterSchool) playIfOther(town, main_AfterShool);
+    else if (town.GameTime > Noon) playIfOther(town, main_Afternoon);
+    else if (town.GameTime > Morning) playIfOther(town, main_Morning);
 }
 
-void SystemManager::CheckMainMusic() {
+void TownMusic::CheckMainMusic() {
     using enum BGMTrack;
     if (!oneOf(Sound_BGM_MainID, {Yuenchi, Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, Scrub, Matsuri})) Play_BGM_Main(false);
 }
@@ -116,9 +116,9 @@ static bool gaveUp(const Ref<Object>& who) {
 
 static bool danceStageOwnsMusic() { return DanceTrigger::Instance && DanceTrigger::Instance->object()->active(); }
 
-void SystemManager::BattleCntAdd(Ref<Object> attacker, bool add) {
+void TownMusic::BattleCntAdd(Ref<Object> attacker, bool add) {
     if (attacker && attacker->tag() == "Player") return;
-    auto& all = BattleObj[static_cast<size_t>(m_CharaNum)].Objects;
+    auto& all = BattleObj[static_cast<size_t>(town().m_CharaNum)].Objects;
     int   before = all.size();
     bool  found = false;
     if (!attacker) {
@@ -132,7 +132,7 @@ void SystemManager::BattleCntAdd(Ref<Object> attacker, bool add) {
         }
     if (add && !found) all.add(attacker);
 
-    int count = BattleCnt[static_cast<size_t>(m_CharaNum)] = all.size();
+    int count = BattleCnt[static_cast<size_t>(town().m_CharaNum)] = all.size();
     if (count != before)
         if (auto info = CanvasInfoManager::Instance; info && info->Text_Enemy) info->Text_Enemy->text = std::to_string(count);
 
@@ -148,4 +148,12 @@ void SystemManager::BattleCntAdd(Ref<Object> attacker, bool add) {
     if (!danceStageOwnsMusic()) Play_BGM_Main(false);
 }
 
-void SystemManager::BattleCheckBGM() { BattleCntAdd({}, true); }
+void TownMusic::BattleCheckBGM() { BattleCntAdd({}, true); }
+
+void TownMusic::ResumeDanceBGM() {
+    if (auto stage = DanceTrigger::Instance; stage && stage->object()->active()) stage->BGMResume();
+}
+
+void TownMusic::PauseDanceBGM() {
+    if (auto stage = DanceTrigger::Instance; stage && stage->object()->active()) stage->BGMPause();
+}

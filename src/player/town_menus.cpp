@@ -8,7 +8,7 @@
 #include "npc/student_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/events.hpp"
-#include "platform/log.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -16,7 +16,6 @@
 #include "player/controller_handler.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/canvas_system_massage_manager.hpp"
@@ -57,21 +56,22 @@ static void showBanner(bool on) {
 
 // ---- The gate ----
 
-void SystemManager::SousaCanvasActive(bool on) {
-    if (on) SetDragThreshold_Game();
+void TownMenus::SousaCanvasActive(bool on) {
+    auto& town = this->town();
+    if (on) town.SetDragThreshold_Game();
     ShowTouchRigCanvas(on);
-    allowInput(m_Character, on);
-    SetSmallButtonLayout();
+    allowInput(town.m_Character, on);
+    town.SetSmallButtonLayout();
     if (!on) return;
     Time::setScale(1);
     Time::setPhysicsStep(SavedFixedDeltaTime);         // whoever slowed the world down meanwhile
 }
 
-void SystemManager::ShowTouchRigCanvas(bool on) {
+void TownMenus::ShowTouchRigCanvas(bool on) {
     if (!m_CanvasUserController || m_CanvasUserController->activeSelf() == on) return;
     m_CanvasUserController->setActive(on);
-    if (on) ResumeDanceBGM();
-    else PauseDanceBGM();
+    if (on) town().ResumeDanceBGM();
+    else town().PauseDanceBGM();
 }
 
 // ---- The menu ----
@@ -89,32 +89,33 @@ static void markTheDead(const std::vector<Ref<Object>>& players) {
     }
 }
 
-void SystemManager::ShowGameSetting() {
+void TownMenus::ShowGameSetting() {
+    auto& town = this->town();
     hideShortMessage();
     show(pageOf(CanvasCallFriendManager::Instance), false);
-    MessageClose();
+    town.MessageClose();
     show(m_CanvasFriendlyFire, false);
-    SetDragThreshold_ScrollView();
+    town.SetDragThreshold_ScrollView();
     if (isShown(m_CanvasUserController)) {
         Time::setScale(0);
-        allowInput(m_Character, false);
+        allowInput(town.m_Character, false);
         showBanner(true);
     }
     ShowTouchRigCanvas(false);
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, true);
     if (auto menu = CanvasGameSettingManager::Instance) menu->UnlockRedraw();
-    markTheDead(ChangeCharacter);
-    BattleCntAdd({}, true);
-    if (FreeMemoryFlag) {
-        Invoker::InvokeDelayed([] { if (Instance) Instance->MemoryFreeInvoke(); }, 0.01f);
-        ShowNowLoading(true);
-        ProcessingTimer = 0.01f;
+    markTheDead(town.ChangeCharacter);
+    town.BattleCntAdd({}, true);
+    if (town.FreeMemoryFlag) {
+        Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->MemoryFreeInvoke(); }, 0.01f);
+        town.ShowNowLoading(true);
+        town.ProcessingTimer = 0.01f;
     }
     show(pageOf(ChangeClothCanvasManager::Instance), false);
 }
 
-void SystemManager::HideGameSetting() { show(m_CanvasGameSetting, false); }
+void TownMenus::HideGameSetting() { show(m_CanvasGameSetting, false); }
 
 // ---- The page of settings ----
 
@@ -144,97 +145,85 @@ static void labelGroups(Object& page, const SystemManager& game) {
     }
 }
 
-void SystemManager::ShowSystemSetting() {
+void TownMenus::ShowSystemSetting() {
     SousaCanvasActive(false);
-    SetDragThreshold_ScrollView();
+    town().SetDragThreshold_ScrollView();
     if (StudentManager::Instance) StudentManager::Instance->RefreshNumberOfStudents();
     show(m_CanvasGameSetting, false);
     show(m_CanvasSystemSetting, true);
     if (!m_CanvasSystemSetting) return;
     showVolumes(*m_CanvasSystemSetting);
-    labelGroups(*m_CanvasSystemSetting, *this);
+    labelGroups(*m_CanvasSystemSetting, town());
     if (auto page = SystemSettingManager::Instance) page->Redraw();
 }
 
-void SystemManager::ReShowSystemSetting() {
+void TownMenus::ReShowSystemSetting() {
     show(m_CanvasSystemSetting, false);
     // The game's own clock stands still behind the page.
-    Invoker::InvokeDelayed([] { if (Instance) Instance->ReShowSystemSetting2(); }, 0.01f);
+    Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->ReShowSystemSetting2(); }, 0.01f);
 }
 
-void SystemManager::ReShowSystemSetting2() { ShowSystemSetting(); }
+void TownMenus::ReShowSystemSetting2() { ShowSystemSetting(); }
 
 // ---- Back to play ----
 
-void SystemManager::SettingBack() {
+void TownMenus::SettingBack() {
+    auto& town = this->town();
     if (StudentManager::Instance) StudentManager::Instance->RefreshNumberOfStudents();
     SousaCanvasActive(true);
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, false);
     hideShortMessage();
-    if (m_Fly && m_Fly->BigFlag) CameraStateReset();
+    if (town.m_Fly && town.m_Fly->BigFlag) town.CameraStateReset();
     showBanner(false);
-    if (!HeldBackMessage.empty()) MessageAdd(std::exchange(HeldBackMessage, {}), 3);
-    if (isDead(m_Character)) ShowCanvasPlayVideoAd();
-    later("SettingBackRecheck", 1);
+    if (!town.HeldBackMessage.empty()) town.MessageAdd(std::exchange(town.HeldBackMessage, {}), 3);
+    if (isDead(town.m_Character)) ShowCanvasPlayVideoAd();
+    town.later("SettingBackRecheck", 1);
 }
 
-void SystemManager::SettingBackRecheck() {
-    bool held = isShown(m_CanvasGameSetting) || isShown(m_CanvasSystemSetting) || isShown(m_CanvasTalk) || isShown(m_CanvasCommand) ||
-                isWaitingSentaku || isDead(m_Character);
+void TownMenus::SettingBackRecheck() {
+    auto& town = this->town();
+    bool held = isShown(m_CanvasGameSetting) || isShown(m_CanvasSystemSetting) || isShown(town.m_CanvasTalk) || isShown(town.m_CanvasCommand) ||
+                town.isWaitingSentaku || isDead(town.m_Character);
     if (!held && Time::scale() == 1) SousaCanvasActive(true);
 }
 
-void SystemManager::ShowCanvasPlayVideoAd() {
+void TownMenus::ShowCanvasPlayVideoAd() {
     show(pageOf(CanvasPlayVideoAd::Instance), true);
     SousaCanvasActive(false);
 }
 
-void SystemManager::Title() {
+void TownMenus::Title() {
+    auto& town = this->town();
     NowBackToTheTitle = true;
     showBanner(false);
     if (auto editor = CanvasCharaEditManager::Instance) editor->IgnoreCollision(false);
-    setEnabled(false);
-    if (auto meter = object()->get<FrameRateCounter>()) meter->setEnabled(false);
+    town.setEnabled(false);
+    if (auto meter = town.object()->get<FrameRateCounter>()) meter->setEnabled(false);
     Time::setScale(1);
 
     auto last = DestroyManager::Instance();
-    for (size_t i = 0; i < 2 && i < ChangeCharacter.size(); i++) {
-        auto& body = ChangeCharacter[i];
+    for (size_t i = 0; i < 2 && i < town.ChangeCharacter.size(); i++) {
+        auto& body = town.ChangeCharacter[i];
         if (!body) continue;
         if (auto input = body->get<PlayerInput>()) input->setEnabled(false);
         if (auto handler = body->get<ControllerHandler>()) handler->destroy();
         if (last) last->AddDestroyObj(body);
     }
-    if (last) last->AddDestroyObj(object());
+    if (last) last->AddDestroyObj(town.object());
     if (auto fader = FadeManager::Instance()) fader->LoadScene("Title", 1);
     if (SettingManager::Instance) SettingManager::Instance->EnemyOFF = false;
 }
 
-// ---- What joins and leaves while the game runs ----
+// ---- A clean picture ----
 
-Ref<Component> SystemManager::AddAbility(Ref<RigidbodyCharacterController> motor, const std::string& abilityType, const std::string& inputName,
-                                         AbilityStartType start, AbilityStopType stop) {
-    if (!motor) return {};
-    auto added = motor->object()->add(abilityType);
-    auto ability = componentAs<Ability>(added.get());
-    if (!ability) throw std::invalid_argument(abilityType + " is no ability");
-    ability->m_InputName = inputName;
-    ability->m_StartType = start;
-    ability->m_StopType = stop;
-    ability->m_Index = static_cast<int>(motor->m_Abilities.size());
-    motor->m_Abilities.push_back(ability);
-    return added;
+void TownMenus::HideUI(bool hide) {
+    std::erase(HideUIsList, Ref<Object>());
+    for (auto* list : {&HideUIs, &HideUIsList})
+        for (auto& thing : *list) show(thing, !hide);
+    for (auto& trigger : town().ChangeClothTriggers)
+        if (trigger)
+            for (auto& mark : trigger->allInChildren<Renderer>(true)) mark->setEnabled(!hide);
+    // The canvas as a whole, so that each button comes back as it was.
+    if (auto buttons = m_CanvasUserController ? m_CanvasUserController->get<Canvas>() : Ref<Canvas>()) buttons->setEnabled(!hide);
 }
-
-// A door may leave while the doors are being moved: its place stays, empty, for the next one.
-void SystemManager::DoorAnimeObjSet(Ref<DoorOpen> door) {
-    if (std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), door) != DoorAnimeObj.end()) return;
-    auto free = std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), Ref<DoorOpen>());
-    if (free != DoorAnimeObj.end()) *free = door;
-    else DoorAnimeObj.push_back(door);
-}
-
-void SystemManager::DoorAnimeObjDestory(Ref<DoorOpen> door) { std::replace(DoorAnimeObj.begin(), DoorAnimeObj.end(), door, Ref<DoorOpen>()); }
-
-void SystemManager::LogMessage(const std::string& text) { logInformation(text); }

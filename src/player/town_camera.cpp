@@ -1,9 +1,11 @@
 #include "core/system_manager.hpp"
 
 #include "characters/character_status.hpp"
+#include "look/markers.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -12,6 +14,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
 #include "ui/cameras.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -32,29 +35,30 @@ static const char* presetFor(const Ref<Object>& body, const Ref<CharacterStatus>
     return tall < 0.5f ? "Default Small" : "Default";
 }
 
-void SystemManager::CameraStateReset() {
+void TownCamera::CameraStateReset() {
+    auto& town = this->town();
     if (!m_CameraController) return;
     m_CameraController->SetAnchorNeck(false);
     m_CameraController->CameraPitchLimit = true;
-    if (m_Heli && !m_Heli->activeControl) m_CameraController->CameraFollowBehindCharacter = m_CameraController->HeliFPSMode = false;
+    if (town.m_Heli && !town.m_Heli->activeControl) m_CameraController->CameraFollowBehindCharacter = m_CameraController->HeliFPSMode = false;
 
     if (!PoseModeCamera) {
-        std::string preset = presetFor(m_Character, m_CharacterStatus);
+        std::string preset = presetFor(town.m_Character, town.m_CharacterStatus);
         m_CameraController->SetDefaultState(preset, true);
-        if (preset == "Default_Heli" && m_Heli) {
-            m_CameraController->SetCameraOffset(m_Heli->CameraOffset);
-            if (m_CameraController->HeliFPSMode) m_Heli->ResetCameraFPS();
+        if (preset == "Default_Heli" && town.m_Heli) {
+            m_CameraController->SetCameraOffset(town.m_Heli->CameraOffset);
+            if (m_CameraController->HeliFPSMode) town.m_Heli->ResetCameraFPS();
         }
     }
     if (auto settings = SettingManager::Instance; settings && settings->SmoothCamera) {
         m_CameraController->SetMoveSmoothing(settings->SmoothCameraMove);
         m_CameraController->SetTurnSmoothing(settings->SmoothCameraTurn);
     }
-    if (m_Sit && m_Sit->IsActive()) m_Sit->CameraSet();
-    if (m_Sleep && m_Sleep->IsActive()) m_Sleep->CameraSet();
+    if (town.m_Sit && town.m_Sit->IsActive()) town.m_Sit->CameraSet();
+    if (town.m_Sleep && town.m_Sleep->IsActive()) town.m_Sleep->CameraSet();
 }
 
-void SystemManager::CameraChangeFreeFall() {
+void TownCamera::CameraChangeFreeFall() {
     if (m_CameraController) m_CameraController->ChangeState("FreeFall", true);
 }
 
@@ -70,37 +74,39 @@ static void take(const Ref<Camera>& main, const Ref<CameraController>& follower,
     behind->setActive(fromBehind);
 }
 
-void SystemManager::CameraChangeBehind(bool roll) {
-    if (!m_CameraBehind || !m_Character) return;
-    auto body = m_Character->get<Animator>();
+void TownCamera::CameraChangeBehind(bool roll) {
+    auto& town = this->town();
+    if (!m_CameraBehind || !town.m_Character) return;
+    auto body = town.m_Character->get<Animator>();
     auto head = body ? body->bone(Bone::Head) : Ref<Object>();
-    m_CameraBehind->setPose(m_Character->position() + Vec3{0, 2, -3}, m_Character->rotation());
-    m_CameraBehind->lookAt(head ? head->position() : m_Character->position());
-    m_CameraBehind->setParent(m_Character);
+    m_CameraBehind->setPose(town.m_Character->position() + Vec3{0, 2, -3}, town.m_Character->rotation());
+    m_CameraBehind->lookAt(head ? head->position() : town.m_Character->position());
+    m_CameraBehind->setParent(town.m_Character);
     Vec3 level = m_CameraBehind->localAngles();
     m_CameraBehind->setLocalAngles({level.x, level.y, 0});
     take(m_Camera, m_CameraController, m_CameraBehind, true);
     if (auto circling = m_CameraBehind->get<CameraRotate>()) circling->Zrotate = roll;
 }
 
-void SystemManager::CameraResetFromBehind() {
+void TownCamera::CameraResetFromBehind() {
     if (!m_CameraBehind) return;
     take(m_Camera, m_CameraController, m_CameraBehind, false);
     m_CameraBehind->setParent({});
-    if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::Main;
+    if (town().m_CharacterStatus) town().m_CharacterStatus->m_CameraMode = CameraMode::Main;
 }
 
 // ---- From behind a vehicle ----
 
-void SystemManager::CameraChangeVehicleBehind(bool on) {
+void TownCamera::CameraChangeVehicleBehind(bool on) {
+    auto& town = this->town();
     if (!m_CameraController) return;
     m_CameraController->ResetCameraTarget();
     m_CameraController->CameraFollowBehindCharacter = on;
     m_CameraController->HeliFPSMode = false;
-    DriveModeNow = on;
-    if (TouchRig_CarCameraChange) TouchRig_CarCameraChange->setActive(on);
+    town.DriveModeNow = on;
+    if (town.TouchRig_CarCameraChange) town.TouchRig_CarCameraChange->setActive(on);
     if (on) {
-        if (auto seat = m_Sit ? m_Sit->m_SitObject : Ref<SitObject>()) {
+        if (auto seat = town.m_Sit ? town.m_Sit->m_SitObject : Ref<SitObject>()) {
             if (seat->CameraTarget) m_CameraController->CameraTarget = seat->CameraTarget;
             if (seat->CameraTargetFPS) m_CameraController->CameraTargetFPS = seat->CameraTargetFPS;
             if (seat->CameraDefaultPosition) m_CameraController->CameraDefaultPosition = seat->CameraDefaultPosition;
@@ -118,7 +124,7 @@ static Ref<CameraLookAtTargetFreeze> stareOf(const Ref<Camera>& camera) {
     return camera ? camera->object()->get<CameraLookAtTargetFreeze>() : Ref<CameraLookAtTargetFreeze>();
 }
 
-void SystemManager::CameraChangeLookatTarget(Ref<Object> target, float, Vec3) {
+void TownCamera::CameraChangeLookatTarget(Ref<Object> target, float, Vec3) {
     auto stare = stareOf(m_Camera);
     if (!stare) return;                                // the view stays with the player
     if (m_CameraController) m_CameraController->setEnabled(false);
@@ -128,20 +134,20 @@ void SystemManager::CameraChangeLookatTarget(Ref<Object> target, float, Vec3) {
     stare->setEnabled(true);
 }
 
-void SystemManager::CameraReset() {
-    if (DriveModeNow || (m_CameraBehind && m_CameraBehind->active())) return;      // no shop takes it from a driver
+void TownCamera::CameraReset() {
+    if (town().DriveModeNow || (m_CameraBehind && m_CameraBehind->active())) return;      // no shop takes it from a driver
     if (m_CameraController) m_CameraController->setEnabled(true);
     if (auto stare = stareOf(m_Camera)) stare->setEnabled(false);
 }
 
-void SystemManager::CameraOFF() {
+void TownCamera::CameraOFF() {
     if (m_CameraController) m_CameraController->setEnabled(false);
     if (auto stare = stareOf(m_Camera)) stare->setEnabled(false);
 }
 
 // ---- Looking about by thumb ----
 
-void SystemManager::CameraSpeedSet(float x, float y) {
+void TownCamera::CameraSpeedSet(float x, float y) {
     TouchControls::setScale("Mouse X", x);
     TouchControls::setScale("Mouse Y", y);
     SaveGameManager::CameraSpeedX = x;
@@ -149,20 +155,21 @@ void SystemManager::CameraSpeedSet(float x, float y) {
     if (auto page = SystemSettingManager::Instance) page->SetCameraSpeedText(x, y);
 }
 
-void SystemManager::TouchRig_LookJoySickONOFF(bool on) {
+void TownCamera::TouchRig_LookJoySickONOFF(bool on) {
     TouchRig_LookJoyStickON = on;
     TouchRig_LookActive(true);
     CameraSpeedSet(0.2f, 0.12f);
 }
 
-void SystemManager::TouchRig_LookActive(bool show) {
-    if (TouchRig_LookJoyStick) TouchRig_LookJoyStick->setActive(show && TouchRig_LookJoyStickON);
-    if (TouchRig_LookTrackpad) TouchRig_LookTrackpad->setActive(show && !TouchRig_LookJoyStickON);
+void TownCamera::TouchRig_LookActive(bool show) {
+    auto& town = this->town();
+    if (town.TouchRig_LookJoyStick) town.TouchRig_LookJoyStick->setActive(show && TouchRig_LookJoyStickON);
+    if (town.TouchRig_LookTrackpad) town.TouchRig_LookTrackpad->setActive(show && !TouchRig_LookJoyStickON);
 }
 
 // ---- Fingers ----
 
-void SystemManager::SetDragThreshold(int pixels) {
+void TownCamera::SetDragThreshold(int pixels) {
     struct { int width, pixels; } const forLists[] = {{2700, 56}, {2300, 42}, {1920, 35}, {1280, 28}};
     if (auto screen = ResolutionManager::Instance; screen && pixels >= 25)
         for (auto [width, wider] : forLists)
@@ -173,11 +180,38 @@ void SystemManager::SetDragThreshold(int pixels) {
     Touches::setDragThreshold(static_cast<float>(pixels));
 }
 
-void SystemManager::SetDragThreshold_Game() { SetDragThreshold(5); }
-void SystemManager::SetDragThreshold_ScrollView() { SetDragThreshold(25); }
+void TownCamera::SetDragThreshold_Game() { SetDragThreshold(5); }
+void TownCamera::SetDragThreshold_ScrollView() { SetDragThreshold(25); }
 
-bool SystemManager::IsUiHit(Vec2 point) {
+bool TownCamera::IsUiHit(Vec2 point) {
     for (auto& hit : interfaceAt(point))
         if (hit->name().find("Joystick") == std::string::npos && hit->name().find("Trackpad") == std::string::npos) return true;
     return false;
+}
+
+// ---- A tap on a prop ----
+
+constexpr float TapSeconds = .3f;
+
+int TownCamera::RaycastHitDistanceComparer::operator()(const RayHit& a, const RayHit& b) const {
+    return a.distance < b.distance ? -1 : a.distance > b.distance;
+}
+
+void TownCamera::TapSelectProps() {
+    if (!CanvasCharaEditManager::TouchSelectMode || !CanvasCharaEditManager::isActive || Touches::now().empty() || !mainCamera) return;
+    auto& finger = Touches::now().front();
+    float now = static_cast<float>(Time::real());
+    if (finger.began) TapDeadline = now + TapSeconds;
+    if (!finger.ended || finger.at.y == 0 || now > TapDeadline || IsUiHit(finger.at)) return;
+
+    std::array<RayHit, 50> hits;
+    auto ray = mainCamera->rayThrough(finger.at);
+    int  count = Physics::rayAll(ray.from, ray.direction, hits);       // the nearest first
+    for (int i = 0; i < count; i++) {
+        auto& collider = hits[static_cast<size_t>(i)].collider;
+        auto  prop = collider ? collider->object()->inParents<ItemEquipPosemode>(true) : Ref<ItemEquipPosemode>();
+        if (!prop) continue;
+        if (auto editor = CanvasCharaEditManager::Instance) editor->SelectPropsByInstanceID(prop->object()->id());
+        return;
+    }
 }

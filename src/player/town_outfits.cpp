@@ -49,42 +49,44 @@ static std::string asWornBy(const Ref<CharacterStatus>& who, const std::string& 
     return !own.empty() && Resources::exists(own) ? own : path;
 }
 
-std::string SystemManager::OutfitPath(const Object& body, bool resetNames) {
-    auto& folder = PlayerBodyFolders[m_CharaNum];
-    auto& own = m_CharacterFileName[m_CharaNum];
+std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
+    auto& town = this->town();
+    auto& folder = PlayerBodyFolders[town.m_CharaNum];
+    auto& own = m_CharacterFileName[town.m_CharaNum];
     auto  worn = without(body.name(), "(Clone)");
-    auto  asked = m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[m_CharaNum] : folder + worn;
+    auto  asked = town.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[town.m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
     if (own.empty()) own = worn;
     if (resetNames) {
         ClothObjFileName = List<std::string>(5);
         asked = folder + worn;
-        if (m_CharaNum < ClothObjFileName.size()) ClothObjFileName[m_CharaNum] = asked;
+        if (town.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[town.m_CharaNum] = asked;
     }
     if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : folder) + own;
     return asked;
 }
 
-void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool updateFileName, Ref<Object> readyBody) {
-    if (!m_Character) return;
-    if (readyBody && (wearer != m_Character || at(NewClothBodies, m_CharaNum) != readyBody)) return readyBody->destroy();      // too late
-    auto refuse = [&](const std::string& reason) { ShowError("ChangeClothPlayer" + m_Character->name(), reason); };
-    if (m_CharaNum < 0 || m_CharaNum >= static_cast<int>(PlayerBodyFolders.size())) return refuse("This character has no other outfits.");
+void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool updateFileName, Ref<Object> readyBody) {
+    auto& town = this->town();
+    if (!town.m_Character) return;
+    if (readyBody && (wearer != town.m_Character || at(NewClothBodies, town.m_CharaNum) != readyBody)) return readyBody->destroy();      // too late
+    auto refuse = [&](const std::string& reason) { ShowError("ChangeClothPlayer" + town.m_Character->name(), reason); };
+    if (town.m_CharaNum < 0 || town.m_CharaNum >= static_cast<int>(PlayerBodyFolders.size())) return refuse("This character has no other outfits.");
 
-    std::string path = OutfitPath(*m_Character, resetNames);
+    std::string path = OutfitPath(*town.m_Character, resetNames);
     if (!readyBody) {
-        auto outfit = isOutfit(path) ? Resources::object(asWornBy(m_CharacterStatus, path)) : Ref<Object>();
+        auto outfit = isOutfit(path) ? Resources::object(asWornBy(town.m_CharacterStatus, path)) : Ref<Object>();
         if (!outfit) return refuse("There is no outfit " + path);
-        readyBody = copy(outfit, m_Character->position(), m_Character->rotation());
+        readyBody = copy(outfit, town.m_Character->position(), town.m_Character->rotation());
         if (auto looks = readyBody->inChildren<DownloadMeshScript>(true)) {
-            at(NewClothBodies, m_CharaNum) = readyBody;
+            at(NewClothBodies, town.m_CharaNum) = readyBody;
             readyBody->setActive(false);
-            return looks->StartLoadAssetMesh(m_Character);
+            return looks->StartLoadAssetMesh(town.m_Character);
         }
     }
-    readyBody->setPose(m_Character->position(), m_Character->rotation());
+    readyBody->setPose(town.m_Character->position(), town.m_Character->rotation());
     readyBody->setActive(true);
-    Ref<Object> old = m_Character;
+    Ref<Object> old = town.m_Character;
     try {
         EmptyHands(*old);
     } catch (const std::exception& failure) {          // the old body is still whole
@@ -92,50 +94,52 @@ void SystemManager::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool 
         return refuse(failure.what());
     }
     if (updateFileName) RememberOutfit(path);
-    NewClothBodies[m_CharaNum] = readyBody;
+    NewClothBodies[town.m_CharaNum] = readyBody;
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
         swap = old->add<CharaMakeDummy>();
         swap->setEnabled(false);
     }
-    if (auto saves = SaveGameManager::Instance; saves && m_CharacterInventory) saves->CheckHasWeapon(m_CharacterInventory, m_CharaNum);
+    if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterInventory) saves->CheckHasWeapon(town.m_CharacterInventory, town.m_CharaNum);
     std::string name = path.substr(path.rfind('/') + 1);               // tells witches from ninjas
     swap->ChangeStart(readyBody);
-    m_Character = m_Charactertransform = readyBody;
+    town.m_Character = town.m_Charactertransform = readyBody;
     readyBody->setName(holds(name, "(Player") ? name : name + "(Player");
     try {
         MoveInto(*readyBody, *old);
     } catch (const std::exception& failure) {          // the new one is whole, though others may not know it yet
         refuse(failure.what());
     }
-    ChangeSelectCharacter(m_CharaNum, false);
+    town.ChangeSelectCharacter(town.m_CharaNum, false);
     if (auto saves = SaveGameManager::Instance) saves->WeaponReflectAfter(0.01f);      // it owns what the old one did
 
-    later("UnequipPlayerItem", 0.011f);
-    later("MemoryFreeInvoke", 0.011f);
-    if (VisibleObjChangeCloth) VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
+    town.later("UnequipPlayerItem", 0.011f);
+    town.later("MemoryFreeInvoke", 0.011f);
+    if (town.VisibleObjChangeCloth) town.VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
     if (resetNames) {
-        CameraStateReset();
-        if (m_CameraController) m_CameraController->ImmediatePosition();
+        town.CameraStateReset();
+        if (town.m_CameraController) town.m_CameraController->ImmediatePosition();
     }
 }
 
-void SystemManager::RememberOutfit(const std::string& path) {
-    auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[m_CharaNum]), "Character/");
-    m_CharacterFileName[m_CharaNum] = name;
-    int number = CharaMakeManager::GetClothNum_FromClothName(m_CharaNum, without(name, "(Player"));
-    if (number >= 0) at(CharaMakeManager::ClothNum, m_CharaNum) = number;
+void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(town().m_Character, false, false, {}); }
+void TownOutfits::RememberOutfit(const std::string& path) {
+    auto& town = this->town();
+    auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[town.m_CharaNum]), "Character/");
+    m_CharacterFileName[town.m_CharaNum] = name;
+    int number = CharaMakeManager::GetClothNum_FromClothName(town.m_CharaNum, without(name, "(Player"));
+    if (number >= 0) at(CharaMakeManager::ClothNum, town.m_CharaNum) = number;
 }
 
 /// What the old body does and holds ends here.
-void SystemManager::EmptyHands(Object& old) {
+void TownOutfits::EmptyHands(Object& old) {
     if (SettingManager::Instance && !SettingManager::Instance->ReleaseMaterialCostume)
         for (auto& keeper : old.allInChildren<AutoDestroyMaterials>(true)) keeper->DestroyON = false;
     if (auto hands = HandIKManager::Instance; hands && hands->HoldHands_MoveTarget) hands->EndHoldHands();
     quit<Fly>(old);
     quit<DriveOmbraVehicle>(old);
     quit<RideBike>(old);
-    if (m_CharacterStatus && old.inChildren<Kaban>(true)) m_CharacterStatus->Put(false);
+    if (town().m_CharacterStatus && old.inChildren<Kaban>(true)) town().m_CharacterStatus->Put(false);
     quit<Carry>(old);
 
     auto editor = CanvasCharaEditManager::Instance;
@@ -150,42 +154,43 @@ void SystemManager::EmptyHands(Object& old) {
 }
 
 /// The new body is the same person: those who fought, followed or guarded the old one go on with it.
-void SystemManager::MoveInto(Object& body, Object& old) {
+void TownOutfits::MoveInto(Object& body, Object& old) {
+    auto& town = this->town();
     auto before = old.get<CharacterStatus>();
-    FindBodyParts();
-    if (m_CharacterStatus && before) m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
+    town.FindBodyParts();
+    if (town.m_CharacterStatus && before) town.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
 
     auto health = body.get<Health>(), healthBefore = old.get<Health>();
     if (health && healthBefore) {
         health->m_CurrentShield = healthBefore->m_CurrentShield;
         health->m_CurrentHealth = healthBefore->m_CurrentHealth;
     }
-    if (m_CharacterStatus)
-        for (auto& companion : m_CharacterStatus->DefenderChara)
+    if (town.m_CharacterStatus)
+        for (auto& companion : town.m_CharacterStatus->DefenderChara)
             if (auto ai = companion ? companion->get<CharacterAI>() : Ref<CharacterAI>()) {
                 ai->DefendCharacter = &body;
                 if (ai->isMoveMode == MoveMode::Chase || ai->isMoveMode == MoveMode::Defend) ai->Agent_Target = &body;
             }
-    if (auto leader = m_CharacterAI && m_CharacterAI->DefendHuman ? m_CharacterAI->DefendCharacter : Ref<Object>())
+    if (auto leader = town.m_CharacterAI && town.m_CharacterAI->DefendHuman ? town.m_CharacterAI->DefendCharacter : Ref<Object>())
         if (auto status = leader->get<CharacterStatus>())
             for (auto& companion : status->DefenderChara)
                 if (!companion || companion == &old) {
                     companion = &body;
                     break;
                 }
-    for (auto& attacker : BattleObj[m_CharaNum].Objects)
+    for (auto& attacker : town.BattleObj[town.m_CharaNum].Objects)
         if (auto ai = attacker ? attacker->get<CharacterAI>() : Ref<CharacterAI>()) {
             ai->AttackerReset(false);
             ai->SetAttacker0(&body);
             if (ai->isMoveMode == MoveMode::Chase || ai->isMoveMode == MoveMode::Attack) ai->ChangeMoveMode(MoveMode::Chase, true, true);
         }
-    BattleCntAdd(&body, false);
+    town.BattleCntAdd(&body, false);
 
     CharaMakeManager::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);
     if (auto talk = TalkManager::Instance) talk->ClothReset(&body);
-    if (auto saves = SaveGameManager::Instance; saves && m_CharacterStatus) saves->ChangeMobSaveStatus(m_CharacterStatus);
+    if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterStatus) saves->ChangeMobSaveStatus(town.m_CharacterStatus);
 }
 
 // ---- Hair and cloth that sway ----
@@ -196,11 +201,12 @@ template<class Manager> static void sway(const Ref<Manager>& hair, bool on) {
     else if (hair->CheckDisable()) hair->StopYure(true);
 }
 
-void SystemManager::HairPhysicsONOFF(bool on, bool playerOnly) {
+void TownOutfits::HairPhysicsONOFF(bool on, bool playerOnly) {
+    auto& town = this->town();
     on = on && SettingManager::Instance && SettingManager::Instance->HairPhysics;
-    if (m_Character) {
-        for (auto& hair : m_Character->allInChildren<YureManager>(true)) sway(hair, on);
-        for (auto& hair : m_Character->allInChildren<SpringManager>(true)) sway(hair, on);
+    if (town.m_Character) {
+        for (auto& hair : town.m_Character->allInChildren<YureManager>(true)) sway(hair, on);
+        for (auto& hair : town.m_Character->allInChildren<SpringManager>(true)) sway(hair, on);
     }
     if (playerOnly) return;
     for (auto& hair : YureManagers) sway(hair, on);
@@ -214,7 +220,7 @@ static void scale(std::initializer_list<Ref<Object>> bones, Vec3 size) {
         if (bone) bone->setLocalScale(size);
 }
 
-void SystemManager::ChangeBodySize(Ref<Object> character, BodySizeKind) {
+void TownOutfits::ChangeBodySize(Ref<Object> character, BodySizeKind) {
     auto bones = character ? character->get<RagdollGenerater>() : Ref<RagdollGenerater>();
     auto who = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
     if (!bones || !who) return;
@@ -234,7 +240,7 @@ void SystemManager::ChangeBodySize(Ref<Object> character, BodySizeKind) {
     }
     bool  girl = who->Sex != 0;
     Vec3  small = character->localScale() * (girl ? 0.7f : 0.65f);
-    float head = girl && !who->isChild && isFaceModel(character) ? 1.2f : 1.5f;
+    float head = girl && !who->isChild && BodyKinds::isFaceModel(character) ? 1.2f : 1.5f;
     character->setLocalScale({small.x * 1.1f, small.y, small.z});
     if (bones->Head_T) bones->Head_T->setLocalScale(bones->Head_T->localScale() * head);
     scale({bones->FootL_T, bones->FootR_T}, {1.1f, 1.1f, 1.1f});
@@ -242,6 +248,7 @@ void SystemManager::ChangeBodySize(Ref<Object> character, BodySizeKind) {
     if (sit) sit->SetHeight(CharacterHeightTypeID::Small1, false);     // a child's seat, not the cat butler's
 }
 
-void SystemManager::BlobShadowONOFF(bool on) {
-    if (BlobShadow && m_Character && BlobShadow->isBelow(m_Character.get())) BlobShadow->setActive(on);
+void TownOutfits::BlobShadowONOFF(bool on) {
+    auto& town = this->town();
+    if (town.BlobShadow && town.m_Character && town.BlobShadow->isBelow(town.m_Character.get())) town.BlobShadow->setActive(on);
 }

@@ -2,10 +2,8 @@
 
 #include "inventory/trophy_manager.hpp"
 #include "platform/ui/images.hpp"
-#include "platform/world.hpp"
 #include "player/fly.hpp"
 #include "save/setting_manager.hpp"
-#include "traffic/car_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // Which touch buttons stand on the screen, and where. A set only switches the buttons that it names; all others stay.
@@ -35,54 +33,56 @@ static void placeFireButton(const Ref<Object>& fire) {
     fire->setLocalScale(small ? Vec3{0.75f, 0.75f, 0.75f} : Vec3{1, 1, 1});
 }
 
-void SystemManager::TouchRig_ChangeButtonVisible_Adventure() {
-    TouchRig_LookActive(true);
+void TownButtons::TouchRig_ChangeButtonVisible_Adventure() {
+    auto& town = this->town();
+    town.TouchRig_LookActive(true);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
           TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
     hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal,
           TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
           TouchRig_WaterJet, TouchRig_AttackCar});
-    show({TouchRig_Boost}, m_Fly && m_Fly->IsActive());
-    if (named(m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
+    show({TouchRig_Boost}, town.m_Fly && town.m_Fly->IsActive());
+    if (named(town.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
     show({TouchRig_ButtonFire}, !(SettingManager::Instance && SettingManager::Instance->HideAttackButton));
     placeFireButton(TouchRig_ButtonFire);
 }
 
-void SystemManager::TouchRig_ChangeButtonVisible_Swim() {
+void TownButtons::TouchRig_ChangeButtonVisible_Swim() {
     if (!isShown(TouchRig_ButtonFire) && isShown(TouchRig_ButtonDive)) return;
     hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR});
     show({TouchRig_ButtonAction, TouchRig_ButtonDive});
 }
 
-void SystemManager::TouchRig_ChangeButtonVisible_Dive() {
+void TownButtons::TouchRig_ChangeButtonVisible_Dive() {
     if (!isShown(TouchRig_ButtonFire) && !isShown(TouchRig_ButtonDive)) return;
     hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_ButtonDive});
     show({TouchRig_ButtonAction});
 }
 
-void SystemManager::TouchRig_ChangeButtonVisible_Car() {
-    TouchRig_LookActive(true);
+void TownButtons::TouchRig_ChangeButtonVisible_Car() {
+    auto& town = this->town();
+    town.TouchRig_LookActive(true);
     hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_Boost,
           TPCCanvas_RightHandWeapon});
     show({TouchRig_ButtonAction, TouchRig_CarCameraChange});
 
-    bool onWheels = does<DriveOmbraVehicle>(m_Character) || does<RideBike>(m_Character);
+    bool onWheels = does<DriveOmbraVehicle>(town.m_Character) || does<RideBike>(town.m_Character);
     show({TouchRig_ButtonSiren, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
-    show({TouchRig_AttackCar}, Attack_CarON);
-    if (named(m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
+    show({TouchRig_AttackCar}, town.Attack_CarON);
+    if (named(town.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
 }
 
-void SystemManager::TouchRig_HideButtonOnDie() {
-    TouchRig_LookActive(false);
+void TownButtons::TouchRig_HideButtonOnDie() {
+    town().TouchRig_LookActive(false);
     hide({TouchRig_MoveJoyStick, TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
           TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
 }
 
-void SystemManager::TouchRig_ChangeButtonVisible_Buy(bool on) { show({TouchRig_ButtonBuy}, on); }
-void SystemManager::TouchRig_ChangeButtonVisible_Camera(bool on) { show({TouchRig_ButtonCamera}, on); }
+void TownButtons::TouchRig_ChangeButtonVisible_Buy(bool on) { show({TouchRig_ButtonBuy}, on); }
+void TownButtons::TouchRig_ChangeButtonVisible_Camera(bool on) { show({TouchRig_ButtonCamera}, on); }
 
-void SystemManager::SetSmallButtonLayout() {
+void TownButtons::SetSmallButtonLayout() {
     struct { const Ref<Object>& control; Vec2 at; } const places[] = {
         {TouchRig_ButtonTrophy, {169, -49}},
         {TouchRig_ButtonHelp, {232.4f, -49}},
@@ -106,43 +106,12 @@ void SystemManager::SetSmallButtonLayout() {
 
 // ---- Buttons that only some bodies have ----
 
-void SystemManager::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(m_Character, "Alice")); }
-void SystemManager::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(m_Character, "Ninja")); }
+void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(town().m_Character, "Alice")); }
+void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(town().m_Character, "Ninja")); }
 
-void SystemManager::PoliceButtonVisible() {
-    bool officer = named(m_Character, "Keikan");
+void TownButtons::PoliceButtonVisible() {
+    bool officer = named(town().m_Character, "Keikan");
     if (officer && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
     show({TouchRig_Mission}, officer);
 }
 
-// ---- What the action button would do ----
-
-void SystemManager::ActionCancel() {
-    Action_SwitchSelectON = Action_GetItemON = false;
-    GetItemObj = {};
-    ResetAbilityIndicatorShare();
-}
-
-void SystemManager::ChangeClothFlagOFF() {
-    Action_ChangeClothON = false;
-    VisibleObjChangeCloth = {};
-    ResetAbilityIndicatorShare();
-}
-
-void SystemManager::ResetAbilityIndicatorShare() { hide({AbilityIndicatorShare}); }
-
-// ---- In a vehicle ----
-
-void SystemManager::ShowCarSpeed(bool on) {
-    DriveModeNow = on;
-    if (m_CanvasCarSpeedText) m_CanvasCarSpeedText->text = "0";
-    if (!m_CanvasCarSpeed) return;
-    m_CanvasCarSpeed->setActive(on);
-    for (auto& image : m_CanvasCarSpeed->allInChildren<Image>(true))
-        if (image->object() != m_CanvasCarSpeed.get())
-            image->object()->setActive(on && (m_Heli || image->name().find("Heli") == std::string::npos));
-}
-
-void SystemManager::CarRepair() {
-    if (CarManager::Instance) CarManager::Instance->ResetMyCars();
-}

@@ -1,48 +1,39 @@
-// What the buttons of the play screen do, and the player's clone.
+// What the buttons of the play screen do.
 #include "core/system_manager.hpp"
 
 #include "characters/character_status.hpp"
-#include "characters/yure_manager.hpp"
-#include "combat/particle_manager.hpp"
-#include "combat/ragdoll_generater.hpp"
-#include "core/string_buffer.hpp"
+#include "core/localize.hpp"
 #include "events/impulse.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "look/markers.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/is_rendered.hpp"
+#include "platform/device.hpp"
 #include "platform/object.hpp"
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/carry.hpp"
-#include "player/character_footsteps.hpp"
-#include "player/character_ik.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "talk/chat_event.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/map_camera.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/helicopter_controller.hpp"
-#include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 constexpr float TimePlus = 59;                 // game seconds
 constexpr int   ListDragThreshold = 25;        // pixels
-constexpr float PhotoDelay = .1f, CloneSeenAfter = 1, BesideThePlayer = .5f;
+constexpr float PhotoDelay = .1f;
 
 static bool pressed(const char* button) { return TouchControls::pressed(button); }
 static bool released(const char* button) { return TouchControls::released(button); }
@@ -63,12 +54,6 @@ static bool alive(const SystemManager& town) {
 static void hideSmallWindows() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
-}
-
-void SystemManager::SwimCancelCheck() {
-    if (!SwimModeCancel) return;
-    if (!SwimModeNow && !DiveModeNow) TouchRig_ChangeButtonVisible_Adventure();
-    SwimModeCancel = false;
 }
 
 // ---- Menus that pause the game ----
@@ -151,109 +136,73 @@ static void attackFromVehicle(SystemManager& town) {
     else if (town.m_Heli) town.m_Heli->Attack();
 }
 
-void SystemManager::OnScreenButtons() {
-    if (!m_Character) return;
-    if (pressed("Setting")) ShowGameSetting();
-    if (pressed("Talk") && alive(*this) && !isWaitingSentaku && m_CharacterStatus && m_CharacterStatus->GiveChara) openTalk(*this);
-    if (pressed("Radar") && MapCamera::Instance && alive(*this) && !isWaitingSentaku) openMap(*this);
+void TownButtons::OnScreenButtons() {
+    auto& town = this->town();
+    if (!town.m_Character) return;
+    if (pressed("Setting")) town.ShowGameSetting();
+    if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
+    if (pressed("Radar") && MapCamera::Instance && alive(town) && !town.isWaitingSentaku) openMap(town);
     if (auto help = CanvasHelpManager::Instance; help && pressed("Help")) {
         Time::setScale(0);
         help->Show();
-        SousaCanvasActive(false);
+        town.SousaCanvasActive(false);
         hideSmallWindows();
     }
     if (auto list = CanvasTrophyManager::Instance; list && released("Trophy")) {
         Time::setScale(0);
-        SetDragThreshold(ListDragThreshold);
+        town.SetDragThreshold(ListDragThreshold);
         list->Show();
-        SousaCanvasActive(false);
+        town.SousaCanvasActive(false);
         hideSmallWindows();
     }
     if (released("TimePlus")) {
-        GameTime += TimePlus;
-        FrameCnt = 0;
-        AItime_UpdateFlagON();
+        town.GameTime += TimePlus;
+        FrameSlots::FrameCnt = 0;
+        town.AItime_UpdateFlagON();
     }
-    if (pressed("Siren")) ringOrWail(*this);
-    if (pressed("WaterJet")) switchWaterJet(*this);
-    if (m_Fly && m_Fly->IsActive()) steerFlight(*this);
-    if (pressed("Buy") && alive(*this) && m_ShoppingTrigger) m_ShoppingTrigger->ShoppingCanvasShow();
+    if (pressed("Siren")) ringOrWail(town);
+    if (pressed("WaterJet")) switchWaterJet(town);
+    if (town.m_Fly && town.m_Fly->IsActive()) steerFlight(town);
+    if (pressed("Buy") && alive(town) && town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
     if (pressed("Camera")) {
         playSound("camerashutterm");
-        SousaCanvasActive(false);
-        show(TPC_Canvas, false);
-        later("StartScreenShot", PhotoDelay);
+        town.SousaCanvasActive(false);
+        show(town.TPC_Canvas, false);
+        town.later("StartScreenShot", PhotoDelay);
     }
-    if (pressed("Item") && !DriveModeNow && alive(*this)) {
-        MessageClose();
+    if (pressed("Item") && !town.DriveModeNow && alive(town)) {
+        town.MessageClose();
         if (auto list = ItemListManager::Instance) list->ShowCharacterItem(ItemAction::Use, true);
         hideSmallWindows();
     }
-    if (pressed("Save")) openSaveSlots(*this);
-    if (m_CharacterStatus) {
-        if (pressed("Put")) m_CharacterStatus->Put(false);
-        if (pressed("Small")) m_CharacterStatus->ChangeSizeSmall();
-        if (pressed("Big")) m_CharacterStatus->ChangeSizeBig(false);
+    if (pressed("Save")) openSaveSlots(town);
+    if (town.m_CharacterStatus) {
+        if (pressed("Put")) town.m_CharacterStatus->Put(false);
+        if (pressed("Small")) town.m_CharacterStatus->ChangeSizeSmall();
+        if (pressed("Big")) town.m_CharacterStatus->ChangeSizeBig(false);
     }
-    if (pressed("ChangePose") && m_VehicleBase) m_Character->send("ChangeAnimeState", true);
-    if (pressed("Mission")) chooseMission(*this);
-    if (pressed("Bunshin")) MakeClone();
-    if (pressed("CarryShoulder")) carry(*this, true);
-    if (pressed("CarryArms")) carry(*this, false);
+    if (pressed("ChangePose") && town.m_VehicleBase) town.m_Character->send("ChangeAnimeState", true);
+    if (pressed("Mission")) chooseMission(town);
+    if (pressed("Bunshin")) town.MakeClone();
+    if (pressed("CarryShoulder")) carry(town, true);
+    if (pressed("CarryArms")) carry(town, false);
     if (pressed("PoseMode")) {
         show(TouchRig_PoseMode, false);
         if (auto editor = CanvasCharaEditManager::Instance) editor->Show(true);
     }
-    if (pressed("AttackCar") && Attack_CarON) attackFromVehicle(*this);
+    if (pressed("AttackCar") && town.Attack_CarON) attackFromVehicle(town);
 }
 
-// ---- The clone ----
-
-// It is nobody of its own: without an id, without money, and with no feet that make steps.
-static void makeSomebodyElse(Object& clone, float gameTime) {
-    for (auto& status : clone.allInChildren<CharacterStatus>(true)) {
-        status->Money = 0;
-        status->ID = -1;
-        if (status->object()->tag() == "Bunshin") continue;
-        std::string name = status->name();
-        if (auto at = name.find("(Player"); at != std::string::npos) name.erase(at, 7);
-        status->object()->setName(name + StringBuffer().Append(gameTime).ToString());
-    }
-    for (auto& foot : clone.allInChildren<CharacterFootTrigger>(true)) {
-        auto thing = foot->object();
-        if (auto body = thing->get<Body>()) body->destroy();
-        if (auto collider = thing->get<Collider>()) collider->destroy();
-        foot->destroy();
-    }
-    if (auto feet = clone.get<CharacterIK>()) feet->FootIKON = false;
-    for (auto& materials : clone.allInChildren<AutoDestroyMaterials>(true)) materials->DestroyON = false;       // they are the player's
-    if (auto ball = clone.get<SphereCollider>()) ball->destroy();
-    if (auto speech = clone.get<ChatEvent>()) speech->ComeNearTalk = false;
+void TownButtons::StartScreenShot() {
+    device().onScreenshot = [](const std::string& file) {
+        if (auto messages = TownMessages::here()) messages->MessageAdd(Localize::FindMessage("Photo saved:") + "\n" + file, 5);
+    };
+    device().shareScreenshot();
+    town().later("SousaCanvasActive", 0.1f, true);            // once the picture is taken
 }
 
-void SystemManager::MakeClone() {
-    auto effects = ParticleManager::Instance;
-    if (BunshinObj) {
-        if (effects) effects->MakeParticle(BunshinObj, ParticleKind::SphereRe2, false, false);
-        return DelBunshin();
-    }
-    auto limp = m_Character->get<RagdollGenerater>();
-    auto drive = m_Character->get<DriveOmbraVehicle>();
-    if ((limp && limp->isRagDoll) || !alive(*this) || (drive && drive->IsActive())) return;
-
-    playSound("cast (2)");
-    if (auto arms = m_Character->get<Carry>(); arms && arms->IsActive()) arms->StopAbility(true);
-    for (auto& hair : YureManagers)
-        if (hair) hair->StopYure(false);
-    for (auto& hair : SpringManagers)
-        if (hair) hair->StopYure(false);
-
-    BunshinObj = copy(m_Character, m_Character->parent());
-    BunshinObj->setLocalPosition(BunshinObj->localPosition() - Right * BesideThePlayer);
-    BunshinObj->setTag("Bunshin");
-    makeSomebodyElse(*BunshinObj, GameTime);
-    if (effects) effects->MakeParticle(BunshinObj, ParticleKind::SphereRe2, false, false);
-    if (m_Fly && m_Fly->IsActive())
-        if (auto fly = BunshinObj->get<Fly>()) BunshinObj->get<RigidbodyCharacterController>()->TryStartAbility(fly, true);
-    if (auto sight = BunshinObj->inChildren<IsRendered>(true)) sight->later("StopBecameInvoke", CloneSeenAfter);
+void TownButtons::SaveButtonCheck() {
+    auto settings = SettingManager::Instance;
+    if (TouchRig_ButtonSave && (!settings || settings->SaveButton)) TouchRig_ButtonSave->setActive(true);
 }
+

@@ -2,7 +2,6 @@
 #include "core/system_manager.hpp"
 #include "core/town_light.hpp"
 #include "platform/object.hpp"
-#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
@@ -90,27 +89,27 @@ static const Hour& hourOf(float time) {
     return hours[std::size(hours) - 1];
 }
 
-Colour SystemManager::GetLightTimeColor() const { return hourOf(GameTime).light; }
-Colour SystemManager::GetSkyboxTimeColor() const { return hourOf(GameTime).sky; }
+Colour TownSky::GetLightTimeColor() const { return hourOf(town().GameTime).light; }
+Colour TownSky::GetSkyboxTimeColor() const { return hourOf(town().GameTime).sky; }
 
-void SystemManager::LightUpDown(Colour c, float rate) {
+void TownSky::LightUpDown(Colour c, float rate) {
     LightColorTarget = c;
     LightFadeOn = true;
     LightFadeRate = rate;
 }
 
-void SystemManager::SkyboxUpDown(Colour c, float rate) {
+void TownSky::SkyboxUpDown(Colour c, float rate) {
     SkyTintTarget = c;
     SkyFadeOn = true;
     SkyFadeRate = rate;
 }
 
-void SystemManager::LightReset(float rate) {
+void TownSky::LightReset(float rate) {
     LightUpDown(GetLightTimeColor(), rate);
     LightChanged = false;
 }
 
-void SystemManager::SetLightAngle(float x, float y) {
+void TownSky::SetLightAngle(float x, float y) {
     if (m_light) m_light->object()->setAngles({x, y, m_light->object()->angles().z});
 }
 
@@ -137,18 +136,19 @@ static void cleanUpNight(SystemManager& town) {
     town.FreeMemoryFlag = true;
 }
 
-void SystemManager::SwitchTimeBand() {
-    if (GameTime > LateEvening && !isMidnightOn) start(MidnightLightsOn());
+void TownSky::SwitchTimeBand() {
+    auto& town = this->town();
+    if (town.GameTime > LateEvening && !isMidnightOn) town.start(MidnightLightsOn());
     // However the morning came: a night may have been slept through.
     bool lit = isMidnightOn || (YuenchiKanranLight && YuenchiKanranLight->activeSelf());
-    if (lit && GameTime > EndOfNight && GameTime <= Evening) cleanUpNight(*this);
+    if (lit && town.GameTime > EndOfNight && town.GameTime <= Evening) cleanUpNight(town);
 
-    const Band* now = std::find_if(std::begin(bands), std::end(bands), [this](const Band& band) { return GameTime > band.after; });
+    const Band* now = std::find_if(std::begin(bands), std::end(bands), [&](const Band& band) { return town.GameTime > band.after; });
     if (now == std::end(bands) || now->band == skyboxID) return;
 
-    bool evening = GameTime > Evening;
-    if (evening && !AfterSchoolObstacles.empty() && AfterSchoolObstacles[0] && AfterSchoolObstacles[0]->activeSelf())
-        for (auto& obstacle : AfterSchoolObstacles)
+    bool evening = town.GameTime > Evening;
+    if (evening && !town.AfterSchoolObstacles.empty() && town.AfterSchoolObstacles[0] && town.AfterSchoolObstacles[0]->activeSelf())
+        for (auto& obstacle : town.AfterSchoolObstacles)
             if (obstacle) obstacle->setActive(false);
 
     skyboxID = now->band;
@@ -157,7 +157,7 @@ void SystemManager::SwitchTimeBand() {
 
     if (skyboxID != 4 || !evening) return;
     if (YuenchiKanranLight) YuenchiKanranLight->setActive(true);
-    start(NightLightsOn());
+    town.start(NightLightsOn());
 }
 
 // Colours that differ by less cannot be told apart.
@@ -167,7 +167,7 @@ static bool alike(Colour a, Colour b) {
 
 static Colour towards(Colour from, Colour to, float share) { return lerp(from, to, clamp01(share)); }
 
-void SystemManager::FadeLightAndSky() {
+void TownSky::FadeLightAndSky() {
     if (!LightFadeOn) return;
     if (m_light && !alike(m_light->colour, LightColorTarget)) {
         m_light->colour = towards(m_light->colour, LightColorTarget, Time::step() * LightFadeRate);
@@ -185,9 +185,9 @@ static void makeOnce(Ref<Object>& made, const std::string& path) {
 }
 
 // One lamp a frame: a town full of them at once would be felt.
-Routine SystemManager::NightLightsOn() {
+Routine TownSky::NightLightsOn() {
     for (size_t i = 0; i < Lights_Night.size() && YuenchiKanranLight && YuenchiKanranLight->active(); i++) {
-        if (GameTime > EndOfNight && GameTime < Evening) break;
+        if (town().GameTime > EndOfNight && town().GameTime < Evening) break;
         if (Lights_Night[i]) Lights_Night[i]->setActive(true);
         co_await nextFrame();
     }
@@ -196,43 +196,46 @@ Routine SystemManager::NightLightsOn() {
     makeOnce(LightsLineYuenchiObj, LightsLineYuenchiRes);
 }
 
-Routine SystemManager::MidnightLightsOn() {
+Routine TownSky::MidnightLightsOn() {
+    auto& town = this->town();
     if (YuenchiKanranLight && !YuenchiKanranLight->activeSelf()) {
         YuenchiKanranLight->setActive(true);
-        start(NightLightsOn());
+        town.start(NightLightsOn());
     }
     if (SaveGameManager::MidnightFog) {
         isMidnightOn = true;
         for (size_t i = 0; i < Lights_Midnight.size(); i++) {
-            if (GameTime > EndOfNight && GameTime < LateEvening) co_return;
+            if (town.GameTime > EndOfNight && town.GameTime < LateEvening) co_return;
             if (Lights_Midnight[i]) Lights_Midnight[i]->setActive(true);
             co_await nextFrame();
         }
         NightFog(true);
-        if (TouchRig_CarLight && (driving(m_Character) || riding(m_Character))) TouchRig_CarLight->setActive(true);
+        if (town.TouchRig_CarLight && (driving(town.m_Character) || riding(town.m_Character))) town.TouchRig_CarLight->setActive(true);
     }
     makeOnce(LightsMidnightObj, LightsMidnightRes);
 }
 
-void SystemManager::NightFog(bool on) { TownLight::ShowNightFog(on); }
+void TownSky::NightFog(bool on) { TownLight::ShowNightFog(on); }
 
-void SystemManager::FogOFF() {
+void TownSky::FogOFF() {
     if (!isMidnightOn) NightFog(false);
 }
 
-void SystemManager::CarHeadLampONOFF(bool on) {
-    if (auto car = driving(m_Character)) {
+void TownSky::CarHeadLampONOFF(bool on) {
+    auto& town = this->town();
+    if (auto car = driving(town.m_Character)) {
         if (car->m_VehicleController) car->m_VehicleController->object()->send("HeadLampONOFF", on);
-    } else if (auto bike = riding(m_Character)) {
+    } else if (auto bike = riding(town.m_Character)) {
         if (bike->m_BikeController) bike->m_BikeController->HeadLampONOFF(on);
-    } else if (m_Heli)
-        m_Heli->HeadLampONOFF(on);
+    } else if (town.m_Heli)
+        town.m_Heli->HeadLampONOFF(on);
 }
 
 // ---- Rooms ----
 
-void SystemManager::RoomLightCheck() {
-    const Room* room = std::find_if(std::begin(rooms), std::end(rooms), [this](const Room& room) { return Bounds{room.low, room.high}.holds({Mx, My, Mz}); });
+void TownSky::RoomLightCheck() {
+    auto& town = this->town();
+    const Room* room = std::find_if(std::begin(rooms), std::end(rooms), [&](const Room& room) { return Bounds{room.low, room.high}.holds({town.Mx, town.My, town.Mz}); });
     bool found = room != std::end(rooms);
     if (LightRoomONForce || (found && room->lit)) {
         LightRoomON = true;

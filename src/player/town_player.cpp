@@ -17,7 +17,6 @@
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
@@ -77,7 +76,8 @@ static void refreshFists(Object& body) {
 
 // ---- Taking another body ----
 
-void SystemManager::ChangeSelectCharacter(int index, bool full) {
+void TownPlayer::ChangeSelectCharacter(int index, bool full) {
+    auto& town = this->town();
     bool sameSlot = index == m_CharaNum;
     if (full && (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]))
         return logWarning("Nobody stands in the playable slot " + std::to_string(index));
@@ -96,57 +96,58 @@ void SystemManager::ChangeSelectCharacter(int index, bool full) {
     if (!m_Character) return;
     Object& body = *m_Character;
 
-    if (!alive(body)) TouchRig_HideButtonOnDie();
+    if (!alive(body)) town.TouchRig_HideButtonOnDie();
     else {
         enable<Animator>(body, true);
         enable<RigidbodyCharacterController>(body, true);
-        SousaCanvasActive(true);
+        town.SousaCanvasActive(true);
     }
-    PopCalcBegin();
-    BattleCntAdd({}, true);
+    town.PopCalcBegin();
+    town.BattleCntAdd({}, true);
     LookRoundAfterChange();
 
     enable<SphereCollider>(body, true);
     if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
-    show(TouchRig_ButtonPut, bool(body.inChildren<Kaban>(true)));
-    show(TouchRig_Boost, bool(doing<Fly>(body)));
+    show(town.TouchRig_ButtonPut, bool(body.inChildren<Kaban>(true)));
+    show(town.TouchRig_Boost, bool(doing<Fly>(body)));
     quit<DamageVisualization>(body);
 
     Time::setScale(1);
-    Invoker::InvokeDelayed([] { if (Instance) Instance->TriggerDummyMove(); }, 0.01f);
-    AliceButtonVisible();
-    PoliceButtonVisible();
-    BunshinButtonVisible();
-    if (m_CharacterAI && isCatButler(m_Character)) m_CharacterAI->ResetAim();
+    Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->TriggerDummyMove(); }, 0.01f);
+    town.AliceButtonVisible();
+    town.PoliceButtonVisible();
+    town.BunshinButtonVisible();
+    if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
     if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
 
-    ActionCancel();
-    ChangeClothFlagOFF();
-    Action_SaisenON = false;
+    town.ActionCancel();
+    town.ChangeClothFlagOFF();
+    town.Action_SaisenON = false;
     letWalkByItself(body, false);
     if (!resting(body)) enable<CharacterIK>(body, true);
-    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) HideUI(true);
-    show(TouchRig_ChangePose, PlaysWithPoses());
-    if (mLiveMusicManager && mLiveMusicManager->enabled())
+    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) town.HideUI(true);
+    show(town.TouchRig_ChangePose, PlaysWithPoses());
+    if (town.mLiveMusicManager && town.mLiveMusicManager->enabled())
         if (auto lips = body.get<LipSyncScript>()) lips->destroy();
     if (sameSlot) PickUpCarriedAgain();
 }
 
 /// What depends on where the new body stands.
-void SystemManager::LookRoundAfterChange() {
-    if (auto show = LightChanged ? World::first<Event_TeddyShowBegin>(true) : Ref<Event_TeddyShowBegin>(); show && show->TeddyShowed)
+void TownPlayer::LookRoundAfterChange() {
+    auto& town = this->town();
+    if (auto show = town.LightChanged ? World::first<Event_TeddyShowBegin>(true) : Ref<Event_TeddyShowBegin>(); show && show->TeddyShowed)
         if (auto way = World::first<Event_TeddyShowExitLightReset>(true)) way->LightReset();
 
     Vec3 at = m_Character->position();
     bool inGangOffice = at.x > -44.012f && at.x < -4.75f && at.y > 4.23f && at.y < 13.55f && at.z > 163.549f && at.z < 176.5f;
     if (inGangOffice && YakuzaEventManager::Instance) YakuzaEventManager::Instance->WeaponYakuzaRespawn();
 
-    if (!isMidnightOn) FogOFF();
-    HideTunnelEnemies();
-    NoticeKateika = NoticeKokugo = NoticePC = NoticeEigo = NoticeMarathon = NoticeBallet = false;
+    if (!town.isMidnightOn) town.FogOFF();
+    town.HideTunnelEnemies();
+    town.NoticeKateika = town.NoticeKokugo = town.NoticePC = town.NoticeEigo = town.NoticeMarathon = town.NoticeBallet = false;
 }
 
-bool SystemManager::PlaysWithPoses() const {
+bool TownPlayer::PlaysWithPoses() const {
     auto ride = doing<SegwayRide>(*m_Character);
     if (!ride || !ride->m_VehicleBaseController) return false;
     using Prop = ActionSwitchType;
@@ -158,7 +159,7 @@ bool SystemManager::PlaysWithPoses() const {
 }
 
 // A new outfit is a new body: whoever lies in the player's arms must lie in the new ones.
-void SystemManager::PickUpCarriedAgain() {
+void TownPlayer::PickUpCarriedAgain() {
     auto carry = doing<Carry>(*m_Character);
     auto load = carry ? carry->m_CarryObject : Ref<Object>();
     auto health = load ? load->get<Health>() : Ref<Health>();
@@ -166,7 +167,7 @@ void SystemManager::PickUpCarriedAgain() {
     enable<RigidbodyCharacterController>(*load, true);
     quit<GenericAnime>(*load);
     if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
-    later("CarriedAnimatorOff", 1);
+    town().later("CarriedAnimatorOff", 1);
 }
 
 static Ref<Animator> carriedBody(const Ref<Object>& player) {
@@ -174,14 +175,14 @@ static Ref<Animator> carriedBody(const Ref<Object>& player) {
     return carry && carry->m_CarryObject ? carry->m_CarryObject->get<Animator>() : Ref<Animator>();
 }
 
-void SystemManager::CarriedAnimatorOff() {
+void TownPlayer::CarriedAnimatorOff() {
     if (auto body = carriedBody(m_Character)) {
         body->setEnabled(false);
-        later("CarriedAnimatorRebind", 0.1f);
+        town().later("CarriedAnimatorRebind", 0.1f);
     }
 }
 
-void SystemManager::CarriedAnimatorRebind() {
+void TownPlayer::CarriedAnimatorRebind() {
     if (auto body = carriedBody(m_Character)) {
         body->setEnabled(true);
         body->rebind();
@@ -190,7 +191,7 @@ void SystemManager::CarriedAnimatorRebind() {
 
 // ---- The hand-over ----
 
-void SystemManager::SwitchPlayerCharacter(int index) {
+void TownPlayer::SwitchPlayerCharacter(int index) {
     if (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]) return;
     auto next = ChangeCharacter[index];
     if (m_Character) LeaveBody(*m_Character, next);
@@ -201,7 +202,7 @@ void SystemManager::SwitchPlayerCharacter(int index) {
         fader->StartFadeCircle(true, 1);
 }
 
-void SystemManager::FindBodyParts() {
+void TownPlayer::FindBodyParts() {
     Object& body = *m_Character;
     m_CharacterStatus = body.get<CharacterStatus>();
     m_CharacterAI = body.get<CharacterAI>();
@@ -230,14 +231,15 @@ static void setDown(Object& body) {
 }
 
 /// From now on it lives its own life, unless that is switched off.
-void SystemManager::LeaveBody(Object& old, Ref<Object> next) {
+void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
+    auto& town = this->town();
     FindBodyParts();
     bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
     quit<RideBike>(old);
     quit<RideHeli>(old);
     quit<DriveOmbraVehicle>(old);
-    m_Vehicle = {};
+    town.m_Vehicle = {};
     if (m_CharacterStatus)
         for (auto& foot : {m_CharacterStatus->KickColliderL, m_CharacterStatus->KickColliderR})
             if (foot) foot->setEnabled(false);
@@ -269,16 +271,16 @@ void SystemManager::LeaveBody(Object& old, Ref<Object> next) {
         look->eyesWeight = 0.1f;
     }
 
-    bool fromBehind = m_CameraBehind && m_CameraBehind->active();
+    bool fromBehind = town.m_CameraBehind && town.m_CameraBehind->active();
     if (fromBehind) {
-        CameraResetFromBehind();
+        town.CameraResetFromBehind();
         if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
     }
     if (fromBehind || doing<Sit>(old)) {
         if (m_CharacterAI) m_CharacterAI->setEnabled(false);
         letWalkByItself(old, false);
     }
-    if (m_CharacterStatus && isChild(&old)) m_CharacterStatus->SetMuteki(true);
+    if (m_CharacterStatus && BodyKinds::isChild(&old)) m_CharacterStatus->SetMuteki(true);
     auto seen = old.inChildren<IsRendered>(true);
     if (seen && m_Sleep && !m_Sleep->IsActive()) seen->StartBecame();
     if (auto carry = doing<Carry>(old); carry && carry->m_CarryObject == next) carry->StopAbility(true);
@@ -296,7 +298,8 @@ static void wakeWithParents(Object& body) {
         if (!above->activeSelf()) above->setActive(true);
 }
 
-void SystemManager::TakeBody(Object& body) {
+void TownPlayer::TakeBody(Object& body) {
+    auto& town = this->town();
     bool lives = alive(body);
     wakeWithParents(body);
     FindBodyParts();
@@ -315,7 +318,7 @@ void SystemManager::TakeBody(Object& body) {
     }
     letWalkByItself(body, false);
     enable<AIAgent>(body, false);
-    if (body.get<LookAtIK>()) later("PlayerLookAtIKOff", 0.1f);
+    if (body.get<LookAtIK>()) town.later("PlayerLookAtIKOff", 0.1f);
     if (auto steps = body.get<CharacterFootsteps>()) {
         steps->setEnabled(true);
         steps->ActiveTrigger(true);
@@ -332,35 +335,35 @@ void SystemManager::TakeBody(Object& body) {
 
     auto animator = body.get<Animator>();
     if (animator) animator->UpdateWhenUnseen = true;
-    if (m_CameraController) {
-        m_CameraController->SetCharacter(&body);
-        m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
-        m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
+    if (town.m_CameraController) {
+        town.m_CameraController->SetCharacter(&body);
+        town.m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
+        town.m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
     }
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
     GetSkinnedMeshRenderer();
 
     DiveModeNow = lives && doing<Dive>(body);
     if (lives && doing<Swim>(body)) {
-        TouchRig_ChangeButtonVisible_Swim();
+        town.TouchRig_ChangeButtonVisible_Swim();
         SwimModeNow = true;
-    } else if (lives && (SwimModeNow || (TouchRig_ButtonFire && !TouchRig_ButtonFire->activeSelf()))) {
-        TouchRig_ChangeButtonVisible_Adventure();
+    } else if (lives && (SwimModeNow || (town.TouchRig_ButtonFire && !town.TouchRig_ButtonFire->activeSelf()))) {
+        town.TouchRig_ChangeButtonVisible_Adventure();
         SwimModeNow = false;
     }
-    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) CameraChangeBehind(true);
+    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) town.CameraChangeBehind(true);
     bool fromSeat = sits && m_Sit->m_SitObject && m_Sit->m_SitObject->CameraVehicleBehind;
-    if (fromSeat || (TouchRig_CarCameraChange && TouchRig_CarCameraChange->activeSelf())) CameraChangeVehicleBehind(fromSeat);
+    if (fromSeat || (town.TouchRig_CarCameraChange && town.TouchRig_CarCameraChange->activeSelf())) town.CameraChangeVehicleBehind(fromSeat);
 
     if (BlobShadow) {
         BlobShadow->setParent(&body, Object::Keep::Local);
-        if (sits) BlobShadowONOFF(false);
+        if (sits) town.BlobShadowONOFF(false);
     }
     if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits) mass->setKinematic(false);
-    for (auto& hint : AbilityIndicators) show(hint, false);
-    show(TouchRig_ButtonBuy, false);
+    for (auto& hint : town.AbilityIndicators) show(hint, false);
+    show(town.TouchRig_ButtonBuy, false);
     if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
-    if (m_CharacterStatus && isChild(&body)) m_CharacterStatus->SetMuteki(false);
+    if (m_CharacterStatus && BodyKinds::isChild(&body)) m_CharacterStatus->SetMuteki(false);
     if (m_CharacterInventory && (m_CharacterInventory->m_EquipIndex != -1 || m_CharacterInventory->m_UnequipIndex != -1)) {
         m_CharacterInventory->ResetEquipStatus();
         UnequipPlayerItem();
@@ -369,29 +372,35 @@ void SystemManager::TakeBody(Object& body) {
     for (int slot = 0; slot < 2; slot++) show(CanvasMark_MySeat[slot], slot == m_CharaNum);
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
-    CameraStateReset();
-    Action_GetItemON = Attack_CarON = false;
-    ResetAbilityIndicatorShare();
-    if (isCatButler(&body)) UnequipPlayerItem();
+    town.CameraStateReset();
+    town.Action_GetItemON = town.Attack_CarON = false;
+    town.ResetAbilityIndicatorShare();
+    if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
     else enable<CharacterIK>(body, !sits && !sleeps && !doing<SegwayRide>(body));
     refreshFists(body);
 }
 
-void SystemManager::PlayerLookAtIKOff() {
+void TownPlayer::PlayerLookAtIKOff() {
     if (m_Character) enable<LookAtIK>(*m_Character, false);
+}
+
+void TownPlayer::SwimCancelCheck() {
+    if (!SwimModeCancel) return;
+    if (!SwimModeNow && !DiveModeNow) town().TouchRig_ChangeButtonVisible_Adventure();
+    SwimModeCancel = false;
 }
 
 // ---- What stays behind for a moment, so that no zone misses the player ----
 
-void SystemManager::TriggerDummyMove() {
+void TownPlayer::TriggerDummyMove() {
     if (PlayerTriggerDummy && m_Character) PlayerTriggerDummy->setPosition(m_Character->position());
     Time::setScale(1);
-    later("TriggerDummyDisable", 0.5f);
+    town().later("TriggerDummyDisable", 0.5f);
 }
 
-void SystemManager::TriggerDummyDisable() { show(PlayerTriggerDummy, false); }
+void TownPlayer::TriggerDummyDisable() { show(PlayerTriggerDummy, false); }
 
-void SystemManager::DelBunshin() {
+void TownPlayer::DelBunshin() {
     if (!BunshinObj) return;
     BunshinObj->setActive(false);
     BunshinObj->destroy();
@@ -400,72 +409,47 @@ void SystemManager::DelBunshin() {
 
 // ---- The body that is steered now ----
 
-void SystemManager::GetSkinnedMeshRenderer() {
+void TownPlayer::GetSkinnedMeshRenderer() {
     PlayerSkinnedMeshes = m_Character ? m_Character->allInChildren<SkinnedShape>(true) : std::vector<Ref<SkinnedShape>>();
 }
 
-void SystemManager::SkinnedMeshRendererVisible(bool on) {
+void TownPlayer::SkinnedMeshRendererVisible(bool on) {
     if (auto body = m_Character ? m_Character->get<Animator>() : Ref<Animator>()) body->UpdateWhenUnseen = on;
 }
 
-void SystemManager::CharacterUnVisible(Ref<Object> character) { show(character, false); }
+void TownPlayer::CharacterUnVisible(Ref<Object> character) { show(character, false); }
 
-void SystemManager::UnequipPlayerItem() {
+void TownPlayer::UnequipPlayerItem() {
     if (m_CharacterInventory) m_CharacterInventory->UnequipCurrentItem();
 }
 
-void SystemManager::RespawnPlayer() {
+void TownPlayer::RespawnPlayer() {
     if (auto respawner = m_Character ? m_Character->get<Respawner>() : Ref<Respawner>()) respawner->Spawn();
-    TouchRig_ChangeButtonVisible_Adventure();
+    town().TouchRig_ChangeButtonVisible_Adventure();
 }
 
 // ---- Questions about the player ----
 
-Ref<Object> SystemManager::GetCharacterObjFromID(int id) {
+Ref<Object> TownPlayer::GetCharacterObjFromID(int id) {
     for (auto& body : ChangeCharacter)
         if (auto status = body ? body->get<CharacterStatus>() : Ref<CharacterStatus>(); status && status->ID == id) return body;
     return {};
 }
 
-int SystemManager::GetPlayerNum(Ref<Object> character) {
+int TownPlayer::GetPlayerNum(Ref<Object> character) {
     for (size_t slot = 0; slot < ChangeCharacter.size(); slot++)
         if (character && ChangeCharacter[slot] && ChangeCharacter[slot]->name() == character->name()) return static_cast<int>(slot);
     return 5;
 }
 
-int SystemManager::GetPlayerNum() { return GetPlayerNum(m_Character); }
+int TownPlayer::GetPlayerNum() { return GetPlayerNum(m_Character); }
 
-float SystemManager::GetDistancePlayer(Vec3 point) const { return dot(cPos - point, cPos - point); }
+float TownPlayer::GetDistancePlayer(Vec3 point) const { return dot(cPos - point, cPos - point); }
 
-bool SystemManager::InSusiya() const {
+bool TownPlayer::InSusiya() const {
     auto within = [this](Vec3 low, Vec3 high) {
         return Mx >= low.x && Mx <= high.x && My >= low.y && My <= high.y && Mz >= low.z && Mz <= high.z;
     };
     return within({93.57f, 0, -30.54f}, {104.27f, 3.35f, -21.15f}) || within({104.125f, 0, -27.175f}, {107.19f, 3.35f, -21.295f});
 }
 
-int SystemManager::GetBestFriendsCnt(bool recount) {
-    if (recount) {
-        PopCalcBegin();
-        PopularityCalc();
-    }
-    return BestFriendCount;
-}
-
-void SystemManager::RemoveBestFriendsBlush() {
-    for (auto& one : at(BestFriendObj, m_CharaNum).Objects)
-        if (auto ai = one ? one->get<CharacterAI>() : Ref<CharacterAI>()) ai->RemoveBlushFace();
-}
-
-// ---- A clean picture ----
-
-void SystemManager::HideUI(bool hide) {
-    std::erase(HideUIsList, Ref<Object>());
-    for (auto* list : {&HideUIs, &HideUIsList})
-        for (auto& thing : *list) show(thing, !hide);
-    for (auto& trigger : ChangeClothTriggers)
-        if (trigger)
-            for (auto& mark : trigger->allInChildren<Renderer>(true)) mark->setEnabled(!hide);
-    // The canvas as a whole, so that each button comes back as it was.
-    if (auto buttons = m_CanvasUserController ? m_CanvasUserController->get<Canvas>() : Ref<Canvas>()) buttons->setEnabled(!hide);
-}

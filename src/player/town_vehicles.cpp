@@ -1,0 +1,140 @@
+// The controls of whatever the player drives.
+#include "core/system_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "platform/ui/touches.hpp"
+#include "player/camera_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "traffic/car_manager.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+constexpr int   TrophySpeed = 230;             // km/h
+
+static void toggle(const Ref<Object>& thing) {
+    if (thing) thing->setActive(!thing->activeSelf());
+}
+
+static void showSpeed(SystemManager& town, float speed) {
+    town.SpeedValue = static_cast<int>(speed);
+    if (town.m_CanvasCarSpeedText) town.m_CanvasCarSpeedText->text = std::to_string(town.SpeedValue);
+}
+
+static void repairIfAsked() {
+    if (auto cars = CarManager::Instance; cars && TouchControls::pressed("Repairshop")) cars->RepairDrivingCar();
+}
+
+static void steerWheels(SystemManager& town) {
+    if (town.m_Vehicle) {
+        showSpeed(town, town.m_Vehicle->speed * 3.6f);
+        auto trophies = TrophyManager::Instance;
+        if (!town.TrophyCar230Clear && town.isSportsCar && town.SpeedValue >= TrophySpeed && trophies) {
+            town.TrophyCar230Clear = true;
+            trophies->MissionClear(TrophyID::Car230kmh);
+        }
+    } else
+        showSpeed(town, town.m_Bike->speed);
+    if (TouchControls::pressed("CarCameraChange") && town.m_VehicleCameracontroller) town.m_VehicleCameracontroller->NextCameraMode();
+    if (auto cars = CarManager::Instance; cars && TouchControls::pressed("CarLight")) toggle(cars->SpotLight);
+    repairIfAsked();
+}
+
+// A burner answers at once; turning rotors gain strength slowly, and the weaker they are the more they lag.
+static float lifted(HelicopterController& heli) {
+    float force = heli.EngineForce();
+    if (TouchControls::held("Boost")) {
+        if (heli.HasUpForceBurner) {
+            heli.BurnerCnt = 3;
+            return force < 15 ? force + .2f : force;
+        }
+        if (force < 3) force -= .02f;
+        if (force < 5) force -= .02f;
+        return force < 15 ? force + .1f : force;
+    }
+    auto body = heli.object()->get<Body>();
+    if (TouchControls::held("Fire3")) {
+        if (heli.IsOnGround) return force - .12f;
+        if (body) body->pushLocal({0, -6 * body->mass(), 0});
+        return force > 10 ? force - .2f : force;
+    }
+    if (heli.IsOnGround || !body) return force;
+    float climb = body->velocity().y;
+    if (force > 10 && climb > 0) return force - .2f;
+    return force > 2 && force < 9.9f && climb < -.01f ? force + .2f : force;
+}
+
+static void nextHelicopterView(SystemManager& town) {
+    auto& camera = *town.m_CameraController;
+    auto& heli = *town.m_Heli;
+    town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
+    camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
+    camera.HeliFPSMode = town.VehicleCameraMode == 1;
+    if (town.VehicleCameraMode == 1) camera.CameraTargetFPS = heli.CameraTargetFPS;
+    heli.SetFPSMode(town.VehicleCameraMode == 1, true);
+    if (town.VehicleCameraMode != 2) return;
+    camera.SetCameraOffset(heli.CameraOffset);
+    if (heli.CameraDownWhenFreeCamera) camera.SetCameraVerticalOffset(-1);
+}
+
+static void flyHelicopter(SystemManager& town) {
+    auto& heli = *town.m_Heli;
+    showSpeed(town, heli.GetEnginePower() * 10);
+    if (TouchControls::pressed("CarCameraChange") && town.m_CameraController) nextHelicopterView(town);
+    heli.SetEngineForce(std::max(lifted(heli), 0.f));
+    if (auto cars = CarManager::Instance; cars && cars->SpotLight && TouchControls::pressed("CarLight")) {
+        toggle(cars->SpotLight);
+        if (auto light = cars->SpotLight->get<Light>()) light->setEnabled(cars->SpotLight->activeSelf());
+    }
+    if (TouchControls::pressed("HeliLight")) toggle(heli.HeliLight);
+    repairIfAsked();
+}
+
+static void nextSeatView(SystemManager& town, SitObject& seat) {
+    auto& camera = *town.m_CameraController;
+    town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
+    camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
+    camera.HeliFPSMode = town.VehicleCameraMode == 1;
+    if (town.VehicleCameraMode == 1) {
+        camera.CameraTargetFPS = seat.CameraTargetFPS;
+        return;
+    }
+    bool behind = town.VehicleCameraMode == 0;
+    camera.CameraDefaultPosition = behind ? seat.CameraDefaultPosition : Ref<Object>();
+    if (!behind || seat.CameraTarget) camera.CameraTarget = behind ? seat.CameraTarget : Ref<Object>();
+}
+
+void TownVehicles::VehicleStep() {
+    auto& town = this->town();
+    if (DriveModeNow) {
+        if (m_Vehicle || m_Bike) steerWheels(town);
+        if (m_Heli) flyHelicopter(town);
+    } else if (town.m_Sit && town.m_Sit->IsActive() && town.m_Sit->m_SitObject && town.m_Sit->m_SitObject->CameraVehicleBehind && town.m_CameraController &&
+               TouchControls::pressed("CarCameraChange"))
+        nextSeatView(town, *town.m_Sit->m_SitObject);
+}
+
+// ---- Its speed on the screen, and the repair shop ----
+
+void TownVehicles::ShowCarSpeed(bool on) {
+    auto& town = this->town();
+    DriveModeNow = on;
+    if (town.m_CanvasCarSpeedText) town.m_CanvasCarSpeedText->text = "0";
+    if (!town.m_CanvasCarSpeed) return;
+    town.m_CanvasCarSpeed->setActive(on);
+    for (auto& image : town.m_CanvasCarSpeed->allInChildren<Image>(true))
+        if (image->object() != town.m_CanvasCarSpeed.get())
+            image->object()->setActive(on && (m_Heli || image->name().find("Heli") == std::string::npos));
+}
+
+void TownVehicles::CarRepair() {
+    if (CarManager::Instance) CarManager::Instance->ResetMyCars();
+}
