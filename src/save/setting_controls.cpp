@@ -32,9 +32,9 @@ using Scene = SystemManager;
 template <bool Settings::*Field> bool& own() { return *Settings::Instance.*Field; }
 template <bool* Field> bool&           global() { return *Field; }
 
-template <Ref<Object> Scene::*Button> void showButton(bool on) {
-    if (Scene::Instance && *Scene::Instance.*Button)
-        (*Scene::Instance.*Button)->setActive(on);
+template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
+    if (TownButtons::here() && TownButtons::now().*Button)
+        (TownButtons::now().*Button)->setActive(on);
 }
 
 struct Choice {

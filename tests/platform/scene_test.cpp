@@ -91,7 +91,7 @@ protected:
 TEST_F(Data, SetsCopiesAndCallsTheSidesOfAComponent) {
     auto first = build(R"({"name": "House", "components": [ {"House": {"Number": "12b", "Tone": 440}} ]})");
     auto second = copy(first)->get<House>();
-    second->send("Ring");
+    second->object()->send("Ring");
     EXPECT_EQ(second->Number, "12b");
     EXPECT_EQ(second->heard, 440);
     EXPECT_TRUE(second->enabled());
