@@ -9,6 +9,7 @@
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/chat_manager.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
@@ -124,7 +125,7 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     if (!game) return taken;
     auto body = game->m_Character ? game->m_Character->get<Animator>() : Ref<Animator>();
     if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
-    for (auto& other : game->ChatBubbles) {
+    for (auto& other : TownTalk::now().ChatBubbles) {
         if (!other || other == this || !other->floats_) continue;
         taken.push_back(Face(*other->anchor_));
         if (std::pair(other->away_, other->object()->id()) > std::pair(away_, object()->id())) continue;
