@@ -53,7 +53,7 @@ std::string ChatChange::CheckChange(Ref<Collider> visitor) {
 }
 
 std::string ChatChange::greetingByTime() const {
-    if (!ForTime || !TownClock::runs()) return "";
+    if (!ForTime || !TownClock::here()) return "";
     for (size_t i = std::min(ChangeTime.size(), strChangeTimeAisatu.size()); i-- > 0;)
         if (TownClock::now().GameTime > static_cast<float>(ChangeTime[i])) return strChangeTimeAisatu[i];
     return "";
