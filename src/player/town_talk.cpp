@@ -15,6 +15,7 @@
 #include "player/respawner.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
 #include "player/sleep.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"

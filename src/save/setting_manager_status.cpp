@@ -106,7 +106,7 @@ std::vector<int> SettingManager::SaveStatusAll(const std::vector<Ref<CharacterSt
 std::vector<int> SettingManager::SavedPeople(int slot) const {
     std::vector<int> ids;
     auto             collect = [&](auto&& isSaved) {
-        for (int id = 0; id < SystemManager::MaxCharacter; ++id)
+        for (int id = 0; id < Roster::MaxCharacter; ++id)
             if (isSaved(recordTag(id, slot)))
                 ids.push_back(id);
     };
