@@ -1,5 +1,4 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
-#include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/collection_manager.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -7,13 +6,10 @@
 #include "inventory/item_sub.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/point_manager.hpp"
-#include "inventory/trophy_manager.hpp"
 #include "inventory/unlock_item_shopping.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
-static const Register<CanvasTrophyManager> canvasTrophyManagerType("CanvasTrophyManager");
-static const Register<CanvasTrophyMessageManager> canvasTrophyMessageManagerType("CanvasTrophyMessageManager");
 static const Register<CollectionManager> collectionManagerType("CollectionManager", [](Fields<CollectionManager>& it) {
     it.field("CollectionObj", &CollectionManager::CollectionObj);
 });
@@ -45,20 +41,9 @@ static const Register<MoneyActiveManager> moneyActiveManagerType("MoneyActiveMan
 static const Register<PointManager> pointManagerType("PointManager", [](Fields<PointManager>& it) {
     it.field("Tonneru_Tonarimachi", &PointManager::Tonneru_Tonarimachi); it.field("YouchienRun2guys", &PointManager::YouchienRun2guys);
 });
-static const Register<TrophyManager> trophyManagerType("TrophyManager", [](Fields<TrophyManager>& it) {
-    it.field("ScrubCollectRunning", &TrophyManager::ScrubCollectRunning); it.field("OnigokoRunning", &TrophyManager::OnigokoRunning);
-    it.field("GoutouRunning", &TrophyManager::GoutouRunning); it.field("UFOmission1Running", &TrophyManager::UFOmission1Running);
-    it.field("UFOmission2Running", &TrophyManager::UFOmission2Running); it.field("TrophyCheckedVer", &TrophyManager::TrophyCheckedVer);
-    it.field("TrophyNewVer", &TrophyManager::TrophyNewVer); it.field("BotangumiEnterTrigger", &TrophyManager::BotangumiEnterTrigger);
-});
 static const Register<UnLockItemShopping> unLockItemShoppingType("UnLockItemShopping", [](Fields<UnLockItemShopping>& it) {
     it.field("UnlockNum", &UnLockItemShopping::UnlockNum);
 });
-
-void CanvasTrophyManager::Show() { notBuilt("CanvasTrophyManager::Show"); }
-
-void CanvasTrophyMessageManager::Show(const std::string&, float) { notBuilt("CanvasTrophyMessageManager::Show"); }
-void CanvasTrophyMessageManager::Hide() { notBuilt("CanvasTrophyMessageManager::Hide"); }
 
 void CollectionManager::Show(const std::string&, int, int) { notBuilt("CollectionManager::Show"); }
 void CollectionManager::Hide() { notBuilt("CollectionManager::Hide"); }
@@ -81,10 +66,3 @@ void MoneyActiveManager::Save() { notBuilt("MoneyActiveManager::Save"); }
 bool MoneyActiveManager::Load() { return notBuilt("MoneyActiveManager::Load"); }
 void MoneyActiveManager::CheckMoneyVisible() { notBuilt("MoneyActiveManager::CheckMoneyVisible"); }
 
-bool TrophyManager::MissionClear(TrophyID) { return notBuilt("TrophyManager::MissionClear"); }
-bool TrophyManager::MissionCheck(TrophyID) const { return notBuilt("TrophyManager::MissionCheck"); }
-void TrophyManager::EndOtherMission() { notBuilt("TrophyManager::EndOtherMission"); }
-void TrophyManager::SitAreaCheckAll(Ref<SitObject>) { notBuilt("TrophyManager::SitAreaCheckAll"); }
-void TrophyManager::Save() { notBuilt("TrophyManager::Save"); }
-void TrophyManager::Load() { notBuilt("TrophyManager::Load"); }
-void TrophyManager::ClearCopy(const std::vector<Trophy>&) { notBuilt("TrophyManager::ClearCopy"); }

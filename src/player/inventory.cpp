@@ -8,6 +8,8 @@
 #include "player/item.hpp"
 #include "player/weapons.hpp"
 
+#include <limits>
+
 struct InventoryRegistration {
     static void describe(Fields<Inventory>& it) {
         it.field("m_DefaultLoadout", &Inventory::m_DefaultLoadout);
@@ -90,7 +92,8 @@ void Inventory::PickupItem(int itemID, int amount, bool equip, bool) {
     auto kind = own == slots_.end() ? typeWithId(itemID, m_ItemOrder) : own->type;
     if (!kind) return;
     if (own == slots_.end()) own = slots_.insert(slots_.end(), Slot{kind, nullptr, 0, 0});
-    SetItemCount(kind, own->loaded + amount, own->unloaded);
+    constexpr int most = std::numeric_limits<int>::max();
+    SetItemCount(kind, amount > most - own->loaded ? most : own->loaded + amount, own->unloaded);
     if (equip) EquipItem(kind);
 }
 

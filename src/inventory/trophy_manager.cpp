@@ -1,0 +1,99 @@
+#include "inventory/trophy_manager.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "core/table_text_loader.hpp"
+#include "events/missions.hpp"
+#include "inventory/canvas_trophy_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/enum_members.hpp"
+#include "save/record_types.hpp"
+#include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
+#include "traffic/ufo.hpp"
+
+static const Register<TrophyManager> type("TrophyManager", [](Fields<TrophyManager>& it) {
+    it.field("BotangumiEnterTrigger", &TrophyManager::BotangumiEnterTrigger);
+    it.handler("ClearBotangumiInside", &TrophyManager::ClearBotangumiInside);
+    it.handler("ClearSitMySeat", &TrophyManager::ClearSitMySeat);
+});
+static const RegisterMembers<Prize, Prize::Wits> prizes;
+
+constexpr float BannerSeconds = 3;
+
+// ---- The table ----
+
+static std::vector<Trophy> allTrophies() {
+    std::vector<Trophy> all;
+    auto rows = TableTextLoader::LoadTabRows("things/trophies").value();
+    for (size_t i = 1; i < rows.size(); i++) {
+        auto&  row = rows[i];
+        row.resize(6);
+        Trophy trophy;
+        trophy.tID = enumNamed<TrophyID>(row[0]);
+        trophy.Skip = row[1] == "hidden";
+        trophy.Secret = row[1] == "secret";
+        trophy.Picture = row[2];
+        if (!row[3].empty()) trophy.Gives = enumNamed<Prize>(row[3]);
+        if (!row[4].empty()) trophy.Amount = std::stoi(row[4]);
+        trophy.WaitsFor = row[5];
+        all.push_back(trophy);
+    }
+    return all;
+}
+
+void TrophyManager::onWake() {
+    Instance = this;
+    if (trophys.empty()) trophys = allTrophies();
+}
+
+// ---- Winning ----
+
+static void celebrate(TrophyID id) {
+    if (auto banner = CanvasTrophyMessageManager::Instance)
+        banner->Show(Localize::FindKey("Trophy ") + Localize::FindKey(enumName(id)) + " ] " + Localize::FindKey("Complete!"), BannerSeconds);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("bukimiC");
+}
+
+bool TrophyManager::MissionClear(TrophyID id) {
+    bool first = false;
+    for (auto& trophy : trophys) {
+        if (trophy.tID != id) continue;
+        if (!trophy.Clear) {
+            trophy.Clear = first = true;
+            start(TrophyReward(id));
+            celebrate(id);
+        }
+        if (id == TrophyID::ZeimusyoBoss) start(TrophyReward(id));     // the way that it opens is not saved
+    }
+    return first;
+}
+
+bool TrophyManager::MissionCheck(TrophyID id) const {
+    for (auto& trophy : trophys)
+        if (trophy.tID == id) return trophy.Clear;
+    return false;
+}
+
+void TrophyManager::EndOtherMission() {
+    if (ScrubCollectRunning && ScrubManager::Instance) ScrubManager::Instance->EndMission();
+    if (GoutouRunning && GoutouManager::Instance) GoutouManager::Instance->HideInvoke();
+    if (UFOmission1Running && UFOManager::Instance) UFOManager::Instance->CharacterHide();
+    if (UFOmission2Running && UFOMissionManager::Instance) UFOMissionManager::Instance->HideInvoke();
+}
+
+// ---- Saving ----
+
+static std::string fileOfSlot() { return "trophys" + SettingManager::Instance->SlotStr(); }
+
+void TrophyManager::Save() { TaggedFile::SaveArray(trophys, fileOfSlot()); }
+
+void TrophyManager::Load() {
+    std::vector<Trophy> saved;
+    if (TaggedFile::LoadIfThere(saved, fileOfSlot())) ClearCopy(saved);
+    if (auto town = SystemManager::Instance; town && MissionCheck(TrophyID::Car230kmh)) town->TrophyCar230Clear = true;
+}
+
+void TrophyManager::ClearCopy(const std::vector<Trophy>& saved) {
+    for (size_t i = 0; i < trophys.size() && i < saved.size(); i++) trophys[i].Clear = saved[i].Clear;
+}

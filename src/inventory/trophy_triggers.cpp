@@ -1,0 +1,91 @@
+#include "inventory/trophy_triggers.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/object.hpp"
+#include "player/fly.hpp"
+#include "player/generic_anime.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+static const Register<TrophyTrigger> lesson("TrophyTrigger", [](Fields<TrophyTrigger>& it) { it.field("m_trophy", &TrophyTrigger::m_trophy); });
+static const Register<TaiikuRunTrophyTrigger> track("TaiikuRunTrophyTrigger", [](Fields<TaiikuRunTrophyTrigger>& it) {
+    it.field("m_trophy", &TaiikuRunTrophyTrigger::m_trophy);
+});
+static const Register<JetAoiTrophyTrigger> race("JetAoiTrophyTrigger", [](Fields<JetAoiTrophyTrigger>& it) {
+    it.field("SecMac", &JetAoiTrophyTrigger::SecMac);
+    it.field("During", &JetAoiTrophyTrigger::During);
+});
+
+// ---- Who comes, and how ----
+
+static Ref<Object> playerIn(const Contact& visitor) {
+    if (visitor.other->isTrigger() || visitor.otherObject->tag() != "Player" || !TrophyManager::Instance) return {};
+    return visitor.otherObject;
+}
+
+template<class... Abilities> static bool doesAny(const Object& body) {
+    auto active = [](const auto& ability) { return ability && ability->IsActive(); };
+    return (active(body.get<Abilities>()) || ...) || (SystemManager::Instance && SystemManager::Instance->DriveModeNow);
+}
+
+static bool isOnFoot(const Object& body) { return !doesAny<Fly, SegwayRide, Ride>(body); }
+
+/// The body's name tells the outfit.
+static bool wears(const Object& body, std::initializer_list<const char*> outfits) {
+    return std::ranges::any_of(outfits, [&](const char* outfit) { return body.name().find(outfit) != std::string::npos; });
+}
+
+static void danceOrStop(const Object& body, TrophyID trophy) {
+    auto motor = body.get<RigidbodyCharacterController>();
+    if (!motor) return;
+    if (motor->m_GenericAnime && motor->m_GenericAnime->IsActive()) return motor->TryStopGenericAnime(0);
+    TrophyManager::Instance->MissionClear(trophy);
+    motor->TryStartGenericAnime("DanceRotate", "DanceRotate", false, true, false, false);
+}
+
+// ---- Lessons ----
+
+void TrophyTrigger::onTriggerEnter(const Contact& visitor) {
+    constexpr float firstLesson = 30'600;              // 8:30
+    auto body = playerIn(visitor);
+    auto town = SystemManager::Instance;
+    if (!body || !town) return;
+    if (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && isOnFoot(*body) && town->GameTime >= firstLesson && wears(*body, {"Jaji", "Gym"}))
+        TrophyManager::Instance->MissionClear(m_trophy);
+    if (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && !doesAny<SegwayRide, Ride>(*body) && wears(*body, {"Hakutyo"})) danceOrStop(*body, m_trophy);
+}
+
+void TaiikuRunTrophyTrigger::onTriggerEnter(const Contact& visitor) {
+    auto body = playerIn(visitor);
+    if (!body || !isOnFoot(*body)) return;
+    bool dressed = (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && wears(*body, {"Jaji", "Gym"})) ||
+                   (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && wears(*body, {"Hakutyo"})) ||
+                   (m_trophy == TrophyID::Jugyou_Taiiku_Swim && wears(*body, {"Swim", "swim", "Mizugi"}));
+    if (dressed) TrophyManager::Instance->MissionClear(m_trophy);
+}
+
+// ---- Keeping up ----
+
+void JetAoiTrophyTrigger::onStart() { m_CharacterStatus = object()->get<CharacterStatus>(); }
+
+void JetAoiTrophyTrigger::onStep() {
+    constexpr float close = 7;                         // squared metres
+    auto town = SystemManager::Instance;
+    auto trophies = TrophyManager::Instance;
+    if (!town || !trophies) return;
+    if (!std::exchange(Checked, true) && trophies->MissionCheck(TrophyID::JetAoiRun)) return setEnabled(false);
+    int slot = SystemManager::FrameCnt;
+    if (slot != 1 && slot != 10 && slot != 20) return;
+    auto mind = object()->get<CharacterAI>();
+    bool runs = During.empty() || (mind && mind->AItitle == During);
+    if (!runs || town->GetDistancePlayer(object()->position()) >= close) return (void)(SecCount = 0);
+    auto view = object()->inChildren<IsRendered>(true);
+    if (view && view->isRendered) SecCount++;
+    if (SecCount < SecMac) return;
+    trophies->MissionClear(TrophyID::JetAoiRun);
+    setEnabled(false);
+}

@@ -1,0 +1,143 @@
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "inventory/canvas_trophy_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "inventory/trophy_triggers.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/icons.hpp"
+#include "platform/ui/images.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/core/small_town.hpp"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace {
+struct Trophies : SmallTown {
+    Ref<CharacterStatus> me;
+
+    Trophies() : SmallTown("", "CharaPlayerGirl/vovuziItokoBody(Player") {
+        me = player->get<CharacterStatus>();
+        centre->m_CharacterStatus = me;
+        add<Localize>();
+        for (auto page : {"Trophies", "TrophyBanner"}) copy(Resources::object(std::string("Interface/") + page));
+        frames(2);
+    }
+    TrophyManager& table() { return *TrophyManager::Instance; }
+    /// What the prizes change.
+    std::array<float, 4> worth() const { return {static_cast<float>(me->Money), me->ArmStrength, me->LegStrength, static_cast<float>(me->Intelligence)}; }
+};
+
+/// All that the game does and holds, but for where the names of trophies are listed.
+std::string everythingThatCouldClear() {
+    std::ostringstream all;
+    for (auto folder : {"/src", "/content/scenes", "/content/objects", "/content/town", "/content/timetables"})
+        for (auto& file : std::filesystem::recursive_directory_iterator(std::string(CONTENT_FOLDER "/..") + folder))
+            if (file.is_regular_file() && file.path().filename() != "trophy_id.hpp") all << std::ifstream(file.path()).rdbuf() << '\n';
+    return all.str();
+}
+}
+
+TEST(Trophies, EachHasWordsAPictureAPrizeAndAWayToWinIt) {
+    Trophies town;
+    auto     game = everythingThatCouldClear();
+    auto&    all = town.table().trophys;
+    ASSERT_EQ(all.size(), 89u);
+    for (size_t i = 0; i < all.size(); i++) {
+        auto        trophy = all[i];
+        std::string id = enumName(trophy.tID);
+        SCOPED_TRACE(id);
+        if (!id.starts_with("Reserved"))
+            for (auto language : {LanguageKey::English, LanguageKey::Japanese, LanguageKey::ChineseS}) {
+                Localize::CurrentLanguageKey = language;
+                EXPECT_NE(Localize::FindKey(id), id);
+                for (const char* words : {"Text", "Hint"}) EXPECT_NE(Localize::FindMessage(id + words), id + words);
+            }
+        EXPECT_FALSE(drawIcon(trophy.Picture, 32).solid.empty()) << trophy.Picture;
+        EXPECT_TRUE(!trophy.WaitsFor.empty() || game.find(id) != std::string::npos) << "nothing lets a player win it";
+
+        auto before = town.worth();
+        EXPECT_TRUE(town.table().MissionClear(trophy.tID));
+        auto gain = town.worth();
+        for (size_t kind = 0; kind < gain.size(); kind++)
+            EXPECT_NEAR(gain[kind] - before[kind], static_cast<size_t>(trophy.Gives) == kind + 1 ? trophy.Amount : 0, .01f);
+        EXPECT_FALSE(town.table().MissionClear(trophy.tID));
+        EXPECT_EQ(town.worth(), gain);
+    }
+}
+
+TEST(Trophies, TheListShowsWhatIsWonAndWhatThereIsToWin) {
+    Trophies town;
+    auto&    all = town.table().trophys;
+    auto     news = town.add<TrophyCheckMark>();
+    auto     page = CanvasTrophyManager::Instance;
+    town.frames(2);
+    EXPECT_TRUE(news->object()->active()) << "there is a list that nobody has seen";
+    EXPECT_FALSE(page->object()->active());
+
+    auto place = [&](TrophyID id) { return std::ranges::find(all, id, &Trophy::tID) - all.begin(); };
+    auto row = [&](TrophyID id) { return page->Rows->children()[static_cast<size_t>(place(id))]; };
+    auto shows = [&](TrophyID id, const char* part) { return row(id)->find(part)->get<Text>()->text; };
+    page->Show();
+    EXPECT_EQ(page->Rows->children().size(), all.size());
+    EXPECT_FALSE(row(TrophyID::Reserved21)->active());
+    EXPECT_EQ(shows(TrophyID::FindRizivZiva, "Name"), " ? ? ? ");
+    EXPECT_EQ(shows(TrophyID::SitMySeat, "Name"), "My Very Own Seat");
+    EXPECT_EQ(shows(TrophyID::SitMySeat, "About"), Localize::FindMessage("SitMySeatHint"));
+    EXPECT_FALSE(row(TrophyID::SitMySeat)->find("Mark")->active());
+    page->Close();
+    EXPECT_FALSE(news->object()->active());
+
+    auto banner = CanvasTrophyMessageManager::Instance;
+    town.table().MissionClear(TrophyID::SitMySeat);
+    town.table().MissionClear(TrophyID::FindRizivZiva);
+    EXPECT_TRUE(banner->object()->active());
+    EXPECT_NE(banner->textMes->text.find(Localize::FindKey("FindRizivZiva")), std::string::npos);
+    town.run(3.2f);
+    EXPECT_FALSE(banner->object()->active());
+    page->Show();
+    EXPECT_TRUE(row(TrophyID::SitMySeat)->find("Mark")->active());
+    EXPECT_EQ(shows(TrophyID::FindRizivZiva, "Name"), Localize::FindKey("FindRizivZiva"));
+    EXPECT_EQ(page->Count->text.substr(0, 2), "2 ");
+}
+
+TEST(Trophies, AreWonOnceAGame) {
+    Trophies town;
+    auto&    all = town.table().trophys;
+    town.add<SettingManager>();
+    town.table().MissionClear(TrophyID::Car230kmh);
+    town.table().Save();
+    all.resize(all.size() - 5);                        // an older game knew fewer
+    for (auto& trophy : all) trophy.Clear = false;
+    all[0].Clear = true;
+    town.table().Load();
+    EXPECT_FALSE(all[0].Clear);
+    EXPECT_TRUE(town.table().MissionCheck(TrophyID::Car230kmh));
+    EXPECT_TRUE(town.centre->TrophyCar230Clear);
+    EXPECT_FALSE(town.table().MissionClear(TrophyID::Car230kmh));
+    EXPECT_FALSE(town.table().MissionClear(TrophyID::Reserved24)) << "it has no row";
+}
+
+TEST(Trophies, SportsCountForWhoeverIsDressedForThem) {
+    struct { const char* clothes; TrophyID lesson; float hour; bool counts; } cases[] = {
+        {"vovuziItokoGymCloth(Player", TrophyID::Jugyou_Taiiku_Marathon, 9, true},   {"vovuziItokoGymCloth(Player", TrophyID::Jugyou_Taiiku_Marathon, 8, false},
+        {"vovuziItokoBody(Player", TrophyID::Jugyou_Taiiku_Marathon, 9, false},      {"MobGirl_Hakutyou(Player", TrophyID::Jugyou_Taiiku_Ballet, 9, true},
+        {"vovuziItoko_Mizugi(Player", TrophyID::Jugyou_Taiiku_Swim, 9, true},
+    };
+    for (auto& it : cases) {
+        Trophies town;
+        town.ground();
+        town.at(it.hour * 3600);
+        town.player->setName(it.clothes);
+        auto place = town.add<BoxCollider>("Lesson", town.player->position() + Right * 3);
+        place->setTrigger(true);
+        if (it.lesson == TrophyID::Jugyou_Taiiku_Swim) place->object()->add<TaiikuRunTrophyTrigger>()->m_trophy = it.lesson;
+        else place->object()->add<TrophyTrigger>()->m_trophy = it.lesson;
+        town.run(.2f);
+        EXPECT_FALSE(town.table().MissionCheck(it.lesson));
+        town.player->setPosition(place->object()->position());
+        town.run(.3f);
+        EXPECT_EQ(town.table().MissionCheck(it.lesson), it.counts) << it.clothes << it.hour;
+    }
+}
