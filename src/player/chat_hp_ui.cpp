@@ -126,7 +126,7 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     auto body = game->m_Character ? game->m_Character->get<Animator>() : Ref<Animator>();
     if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
     for (auto& other : TownTalk::now().ChatBubbles) {
-        if (!other || other == this || !other->floats_) continue;
+        if (!other || other == this || !other->floats_ || !other->anchor_) continue;
         taken.push_back(Face(*other->anchor_));
         if (std::pair(other->away_, other->object()->id()) > std::pair(away_, object()->id())) continue;
         taken.push_back(other->area_);

@@ -39,25 +39,24 @@ static const Look looks[]{
     {Kind::MicStand02, "micstand02", "micstand02"}, {Kind::MicStand03, "micstand03", "micstand03"},
     {Kind::MicStand04, "micstand04", "micstand04"}, {Kind::Drum1, "drum_sit_girl", "drum_sit_girl"}};
 
+static bool isMeal(Kind type) {
+    static const Kind meals[]{Kind::Eat, Kind::Drink, Kind::EatSushi, Kind::EatHand, Kind::EatKnifeFork, Kind::EatFork, Kind::EatSpoon,
+                              Kind::EatHasi, Kind::DrinkCup, Kind::EatObj, Kind::EatSpoonH};
+    return std::find(std::begin(meals), std::end(meals), type) != std::end(meals);
+}
+
 std::string GenericAction::Prompt() const {
     if (m_Active) return "Action:Stop";
     switch (type) {
     case Kind::PC: return "Action:PC";
-    case Kind::Eat: return "Action:Eat";
-    case Kind::Drink: return "Action:Drink";
+    case Kind::Drink: case Kind::DrinkCup: case Kind::DrinkSadou: return "Action:Drink";
     case Kind::Piano02: return "Action:Piano";
     case Kind::Sleep: return "Action:Sleep";
     case Kind::Danberu: return "Action:Dumbbell";
     case Kind::ReadBook: return "Action:Read a book";
     case Kind::Squat: return "Action: Squat";
-    default: return "Action";
+    default: return isMeal(type) ? "Action:Eat" : "Action";
     }
-}
-
-static bool isMeal(Kind type) {
-    static const Kind meals[]{Kind::Eat, Kind::Drink, Kind::EatSushi, Kind::EatHand, Kind::EatKnifeFork, Kind::EatFork, Kind::EatSpoon,
-                              Kind::EatHasi, Kind::DrinkCup, Kind::EatObj, Kind::EatSpoonH};
-    return std::find(std::begin(meals), std::end(meals), type) != std::end(meals);
 }
 
 void GenericAction::ChatTired() {
