@@ -3,6 +3,7 @@
 #include "characters/character_status.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -13,6 +14,8 @@
 #include "vehicles/vehicle_controller.hpp"
 
 #include <limits>
+
+static const EndsWithScene heights(TownPlaces::HeightNow, TownPlaces::SchlAreaNow, TownPlaces::SchlGymAreaNow);
 
 constexpr float Any = std::numeric_limits<float>::max();
 

@@ -4,10 +4,21 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
+#include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "talk/susiya_manager.hpp"
 
 constexpr float ClerkStaysWithin = 800;        // squared metres
+
+using T = TownScenery;
+static const EndsWithScene flags(T::Visible_GymDoor, T::Visible_SchlTyurinCollHits, T::Visible_SchlTukueIsuSet3_1, T::Visible_SchlTukueIsuSet3_2,
+                                 T::Visible_SchlTukueIsuSet2_1, T::Visible_SchlTukueIsuSet2_2, T::Visible_SchlTukueIsuSet1_1,
+                                 T::Visible_SchlTukueIsuSet1_2, T::Visible_SchlTukueIsuSetLOD1, T::Visible_SchlTukueIsuSetLOD0Moto,
+                                 T::Visible_SchlKyukei, T::Visible_ConvenienceSyohinCollHit1, T::Visible_ConvenienceSyohinCollHit2,
+                                 T::Visible_SusiyaNaka, T::Visible_HomeKagu, T::Visible_MachiSeaSideCenter, T::Visible_HomeBokuKagu,
+                                 T::Visible_HomeChildrenKagu, T::Visible_JetCoaster, T::Visible_FreeFallCage, T::Visible_CoffeeCupDodai,
+                                 T::Visible_YuenchiAtt, T::Visible_BeachWave, T::Visible_BeachCaustic, T::Flag_BeachFar,
+                                 T::Visible_SchlPoolCaustic, T::GoodsIndexA, T::GoodsIndexB);
 
 static const std::pair<const char*, bool*> areas[] = {
     {"SusiyaNaka", &SystemManager::Visible_SusiyaNaka},

@@ -4,11 +4,13 @@
 #include "inventory/trophy_manager.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
+#include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 
 static const RegisterMembers<BGMTrack, BGMTrack::LiveHouse> tracks;
 static const Register<ChangeMainBgmTrigger> areaType("ChangeMainBgmTrigger", [](Fields<ChangeMainBgmTrigger>& it) { it.field("BGMID", &ChangeMainBgmTrigger::BGMID); });
 static const Register<BGM_Trigger_Yuenchi> parkType("BGM_Trigger_Yuenchi");
+static const EndsWithScene                 areasOfPark(BGM_Trigger_Yuenchi::count);
 
 static Ref<SystemManager> townOfCamera(const Contact& who) {
     return who.otherObject && who.otherObject->tag() == "MainCamera" ? SystemManager::Instance : Ref<SystemManager>();

@@ -2,6 +2,7 @@
 
 #include "platform/content/tree_builder.hpp"
 #include "platform/log.hpp"
+#include "platform/per_scene.hpp"
 
 #include <chrono>
 #include <filesystem>
@@ -79,6 +80,7 @@ void SceneChange::activate() {
         for (auto& old : WorldParts::scenes) WorldParts::clearScene(*old);
         WorldParts::destroyPending();
         WorldParts::scenes.clear();
+        EndsWithScene::beginAnew();
         WorldParts::activeScene = scene.get();
     }
     Scene& coming = *scene;
@@ -162,5 +164,6 @@ void World::clear() {
     WorldParts::clearScene(WorldParts::kept);
     WorldParts::destroyPending();
     WorldParts::scenes.clear();
+    EndsWithScene::beginAnew();
     WorldParts::activeScene = nullptr;
 }

@@ -11,6 +11,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
+#include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "player/camera_controller.hpp"
@@ -26,6 +27,8 @@
 
 // An outfit is a whole body. The new one stands before anything is taken from the old one, so that a missing outfit
 // changes nothing.
+
+static const EndsWithScene swaying(TownOutfits::YureManagers, TownOutfits::SpringManagers, TownOutfits::ClothRegistry);
 
 template<class T> static void quit(Object& body) {
     if (auto ability = body.get<T>(); ability && ability->IsActive()) ability->StopAbility(true);

@@ -15,6 +15,7 @@
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
 #include "platform/navigation.hpp"
+#include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -46,6 +47,8 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
 // The player steers one body at a time. Here it hands over to another one, and answers what others ask about it.
+
+static const EndsWithScene waters(TownPlayer::SwimModeNow, TownPlayer::DiveModeNow, TownPlayer::SwimModeCancel);
 
 static void show(const Ref<Object>& thing, bool on) {
     if (thing) thing->setActive(on);

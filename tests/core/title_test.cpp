@@ -31,6 +31,15 @@ struct Title : testing::Test {
         Scenes::load(scene);
         world.frames(10);
     }
+    void spendTheEveningInThePark() {
+        auto& town = *SystemManager::Instance;
+        town.GameTime = 75'000;
+        town.m_Character->setPosition(World::find("ParkMusic")->position());
+        town.m_CameraController->ImmediatePosition();
+        world.run(3);
+        EXPECT_EQ(town.Sound_BGM_MainID, BGMTrack::Yuenchi);
+        EXPECT_GT(Surroundings::now().lamps, 0);
+    }
     static void press(const std::string& button) { World::find(button)->get<Button>()->click(); }
 };
 
@@ -59,6 +68,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     SettingManager::Instance->HideAttackButton = true;
     SaveGameManager::Instance->Save(true);
     world.run(.5f);
+    spendTheEveningInThePark();
     auto question = CanvasBackToTitle::Instance->object();
     SystemManager::Instance->m_CanvasGameSetting->find("Page/Paper/Buttons/Title")->get<Button>()->click();
     world.run(1);
@@ -66,12 +76,15 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     question->find("Page/Paper/Leave")->get<Button>()->click();
     ASSERT_TRUE(comesTo("Title"));
     EXPECT_FALSE(SystemManager::Instance);
+    EXPECT_EQ(Surroundings::now().lamps, 0);                           // the night stays behind, too
+    EXPECT_EQ(Surroundings::now().skyTint.r, Surroundings().skyTint.r);
     EXPECT_NE(TitleManager::Instance->SlotStatusText[0]->text.find("4321"), std::string::npos);
     ASSERT_TRUE(TitleManager::Instance->LoadButton->active());
     press("CanvasTitle/Load");
     ASSERT_TRUE(comesTo("Hollowmere"));
     EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
     EXPECT_EQ(SystemManager::Instance->day, 3);
+    EXPECT_EQ(SystemManager::Instance->Sound_BGM_MainID, BGMTrack::main_Morning);
     EXPECT_EQ(SystemManager::Instance->mainCamera->farPlane, 140);     // as the settings say
     EXPECT_FALSE(SystemManager::Instance->TouchRig_ButtonFire->active());
     world.run(9);

@@ -1,4 +1,5 @@
 #include "platform/animation/playing.hpp"
+#include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -71,7 +72,7 @@ void Animator::update(float seconds) {
     }
     Ref<Object> body = object();
     for (auto& event : it.passed(before))      // a handler may play something else, or end the body
-        if (body) body->send(event.handler, event.argument);
+        if (body && !body->send(event.handler, event.argument) && body) body->events().raise(event.handler, {event.argument});
 }
 
 // ---- States ----

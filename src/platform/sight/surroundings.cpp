@@ -1,3 +1,4 @@
+#include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/present.hpp"
 
@@ -18,6 +19,13 @@ Surroundings& Surroundings::now() {
     static Surroundings now;
     return now;
 }
+
+// Each scene begins by day. Only what the screen is covered with stays until whoever covered it takes it away.
+static const EndsWithScene surroundings([] {
+    Colour cover = Surroundings::now().cover;
+    Surroundings::now() = {};
+    Surroundings::now().cover = cover;
+});
 
 static int   width = 1280, height = 720, limit = 0;
 static float scale = 1;

@@ -1,10 +1,12 @@
 #include "platform/ui/touch_controls.hpp"
 
+#include "platform/loose_ends.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/keys.hpp"
 #include "platform/ui/sprites.hpp"
 
 #include <map>
+#include <set>
 
 static const Register<TouchButton, Control> buttonType("TouchButton", [](Fields<TouchButton>& it) {
     it.field("button", &TouchButton::button);
@@ -30,6 +32,7 @@ static std::vector<TouchStick*>     sticks;
 static std::vector<TouchWheel*>     wheels;
 static std::vector<Trackpad*>       pads;
 static std::map<std::string, float> axes, scales;
+static std::set<std::string>        asked;     // the buttons that anybody has ever asked for
 static KeyBoard                     keys;
 static float                        rolled = 0;
 static float                        rest = 0;  // 1 once nobody has touched the screen for a while
@@ -44,6 +47,7 @@ void TouchControls::update(float realStep) {
     rest = moveTowards(rest, idle, realStep / (idle ? secondsToRest : secondsToWake));
 
     for (TouchButton* one : buttons) {
+        if (one->pressed_ && !asked.contains(one->button)) leadsNowhere("button", one->button);
         one->pressed_ = std::exchange(one->down_, false) || keys.pressed(one->button);
         one->held_ = one->Control::held() || keys.held(one->button);
         one->released_ = std::exchange(one->up_, false) || keys.released(one->button);
@@ -77,6 +81,7 @@ void TouchControls::update(float realStep) {
 // ---- Reading them ----
 
 template<class Is> static bool any(const std::string& button, Is is) {
+    asked.insert(button);
     return std::any_of(buttons.begin(), buttons.end(), [&](TouchButton* one) { return one->button == button && is(*one) && one->usable(); });
 }
 

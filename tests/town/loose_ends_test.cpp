@@ -1,0 +1,106 @@
+#include "platform/registry.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+// Names typed by hand connect clips, buttons, scenes and code. Here each is followed to its other end.
+// What waits for something that is not built yet stands in content/waiting.tsv, and leaves it once it is.
+
+using Names = std::set<std::string>;
+
+static std::string allIn(const std::filesystem::path& folder, const std::string& ending) {
+    std::ostringstream all;
+    for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.path().extension() == ending) all << std::ifstream(file.path()).rdbuf() << '\n';
+    return all.str();
+}
+
+/// What stands behind `before`, each time up to the next of the characters in `end`.
+static Names after(const std::string& text, const std::string& before, const char* end = "\"") {
+    Names names;
+    for (size_t at = 0; (at = text.find(before, at)) != text.npos;) {
+        at += before.size();
+        names.insert(text.substr(at, text.find_first_of(end, at) - at));
+    }
+    return names;
+}
+
+struct LooseEnds : testing::Test {
+    std::string code = allIn("src", ".cpp"), data = allIn(CONTENT_FOLDER, ".json");
+
+    bool inCode(const std::string& name) const { return code.find('"' + name + '"') != code.npos; }
+
+    template<class Handled> void expectOnlyWaiting(const std::string& kind, const Names& names, Handled handled) const {
+        Names loose;
+        for (auto& name : names)
+            if (!name.empty() && !handled(name)) loose.insert(name);
+        std::ifstream file(CONTENT_FOLDER "/waiting.tsv");
+        std::ostringstream list;
+        list << '\n' << file.rdbuf();
+        EXPECT_EQ(loose, after(list.str(), "\n" + kind + "\t", "\t")) << "the names of this kind that lead nowhere, and those that wait: " << kind;
+    }
+};
+
+static bool anyoneHandles(const std::string& name) {
+    auto types = Type::all();
+    return std::any_of(types.begin(), types.end(), [&](auto* type) { return type->handler(name); });
+}
+
+TEST_F(LooseEnds, WhateverIsCalledByNameIsHeard) {
+    Names events = after(code, "raise(\""), heard = after(code, "listen(\"");
+    std::istringstream motions(allIn(CONTENT_FOLDER "/motions", ".txt"));
+    for (std::string line, word, when, name; std::getline(motions, line);)
+        if (std::istringstream words(line); words >> word >> when >> name && word == "event") events.insert(name);
+    expectOnlyWaiting("event", events, [&](auto& name) { return heard.contains(name) || anyoneHandles(name); });
+    expectOnlyWaiting("call", after(code, "send(\""), anyoneHandles);
+}
+
+TEST_F(LooseEnds, EveryButtonDoesSomething) {
+    Names buttons = after(data, "\"button\": \"");
+    std::ifstream play(CONTENT_FOLDER "/interface/play-buttons.tsv");
+    int number = 0;
+    for (std::string line; std::getline(play, line);)
+        if (++number > 2) buttons.merge(after(line + "\t", line.substr(0, line.find('\t') + 1), "\t"));
+    expectOnlyWaiting("button", buttons, [&](auto& name) {
+        return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"ButtonKey\"") != data.npos;
+    });
+
+    for (const char* field : {"\"press\": \"", "\"changed\": \"", "\"ended\": \""})
+        for (auto& call : after(data, field, "(\"")) {
+            size_t dot = call.find('.');
+            auto   type = Type::find(call.substr(0, dot));
+            EXPECT_TRUE(call.empty() || (type && type->handler(call.substr(dot + 1)))) << field << call;
+        }
+}
+
+TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
+    struct { const char *ask, *table; } tables[] = {
+        {"FindKey", "Word"}, {"FindMessage", "Message"}, {"FindEvent", "EventNotice"}, {"FindButton", "ButtonName"}, {"FindChat", "Chat"}, {"FindShop", "Shop"},
+    };
+    for (auto& [ask, table] : tables) {
+        std::ifstream file(std::string(CONTENT_FOLDER "/Text/Localize") + table + ".tsv");
+        Names keys;
+        for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
+        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || keys.contains(key)) << ask << " " << key;
+    }
+}
+
+TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
+    std::ifstream centre(CONTENT_FOLDER "/scenes/Centre.json");
+    std::ostringstream scene;
+    scene << centre.rdbuf();
+    Names fields;
+    for (auto& field : Type::find("SystemManager")->fields) fields.insert(field.name);
+    auto inCode = [&](const std::string& name) {
+        for (const char* how : {" = ", ".push_back("})
+            for (const char* before : {" ", ".", ">", "("})
+                if (code.find(before + name + how) != code.npos) return true;
+        return false;
+    };
+    auto set = after(scene.str(), "\"");
+    expectOnlyWaiting("field", fields, [&](auto& name) { return set.contains(name) || inCode(name); });
+}
