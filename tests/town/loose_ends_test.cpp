@@ -85,7 +85,7 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
         std::ifstream file(std::string(CONTENT_FOLDER "/Text/Localize") + table + ".tsv");
         Names keys;
         for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
-        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || keys.contains(key)) << ask << " " << key;
+        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key)) << ask << " " << key;
     }
 }
 
@@ -95,6 +95,7 @@ TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
     scene << centre.rdbuf();
     Names fields;
     for (auto& field : Type::find("SystemManager")->fields) fields.insert(field.name);
+    code += allIn("src/core", ".hpp");         // what has a value from the start
     auto inCode = [&](const std::string& name) {
         for (const char* how : {" = ", ".push_back("})
             for (const char* before : {" ", ".", ">", "("})
