@@ -105,6 +105,7 @@ void CompanionSide::mirror() {
 /// Small children are no fighters, and nobody is asked to hit a friend.
 void Companion::CallFriends(Ref<Object> attacker) {
     constexpr float near = 225;
+    if (!m_CharacterStatus) return;
     auto them = attacker->get<CharacterStatus>();
     for (auto& one : m_CharacterStatus->DefenderChara) {
         auto mate = one && one != attacker ? one->get<CharacterAI>() : nullptr;
