@@ -25,15 +25,16 @@ void press(TestWorld& town, const char* key) {
     town.frames(2);
 }
 
-/// Kana and Chinese characters for who reads English, whole English words for who does not.
+/// Kana and Chinese characters for who reads English, nothing but English words for who does not.
 bool isForeign(const std::string& text, LanguageKey reader) {
-    int small = 0;
+    int  small = 0;
+    bool eastern = false, words = false;
     for (unsigned char letter : text) {
-        if (reader == LanguageKey::English && letter >= 0xe3 && letter <= 0xe9) return true;
+        eastern = eastern || (letter >= 0xe3 && letter <= 0xe9);
         small = std::islower(letter) ? small + 1 : 0;
-        if (reader != LanguageKey::English && small >= 3) return true;
+        words = words || small >= 3;
     }
-    return false;
+    return reader == LanguageKey::English ? eastern : words && !eastern;
 }
 
 void readAll(std::set<std::string>& foreign) {
