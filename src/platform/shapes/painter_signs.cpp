@@ -97,8 +97,8 @@ Canvas painter::uprights(int first) {
 }
 
 static Canvas clockFace() {
-    Canvas canvas(painter::size / 2, painter::size / 2, {});
     Colour ink = Colour::hex("#3b4652");
+    Canvas canvas(painter::size / 2, painter::size / 2, {ink.r, ink.g, ink.b, 0});
     Vec2   middle{half / 2, half / 2};
     canvas.ellipse(middle, {122, 122}, ink);
     canvas.ellipse(middle, {108, 108}, Colour::hex("#fffdf4"));

@@ -203,7 +203,7 @@ void TownBuilder::face(std::array<Vec3, 4> corners, Vec3 outwards, const Paint& 
 void TownBuilder::sheet(Vec3 middle, Vec3 outwards, Vec3 up, Vec2 size, const Part& part, Colour tint, Seen seen) {
     Vec3  normal = normalised(frame_.way(outwards)), high = frame_.way(up) * (size.y / 2), right = normalised(cross(frame_.way(up), -normal)) * (size.x / 2);
     Vec3  at = frame_ * middle;
-    bool  cut = part.layer == Layer::RoadMarks || part.layer == Layer::Petals || part.layer == Layer::Flower;
+    bool  cut = part.cut || part.layer == Layer::RoadMarks || part.layer == Layer::Petals || part.layer == Layer::Flower;
     Paint paint{tint, tint, part.layer, 1};
     Pile& pile = pileAt(at);
     for (MeshPile* into : {&pile.near, &pile.far}) {

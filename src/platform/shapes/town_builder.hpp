@@ -40,6 +40,7 @@ private:
     struct Part {
         Layer layer;
         Vec2  from, to;
+        bool  cut = false;                               ///< clear where its alpha is 0
     };
     static Part partNamed(const std::string& name);
 

@@ -22,7 +22,11 @@ TownBuilder::Part TownBuilder::partNamed(const std::string& name) {
     if (kind == "banner" && number < 4) return column(Layer::Banners);
     if (kind == "upright" && number < 8) return column(after(Layer::Uprights));
     if (kind == "scroll" && number < 4) return {Layer::Blackboard, {row / 4 + .002f, .502f}, {row / 4 + .248f, .998f}};
-    if (name == "clock") return quarter(Layer::Notices, 0);
+    if (name == "clock") {
+        Part round = quarter(Layer::Notices, 0);
+        round.cut = true;
+        return round;
+    }
     if (name == "drinks") return quarter(Layer::Notices, 1);
     if (name == "busstop") return quarter(Layer::Notices, 2);
     if (name == "notices") return quarter(Layer::Notices, 3);
