@@ -49,7 +49,7 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
     game.enter("New");
     constexpr int boy = 0, girl = 1, homebody = 4;     // who stays at home as soon as fewer pupils are wanted
     auto cake = game.add<ItemSub>("Cake");
-    cake->Name = "Strawberry cake";
+    cake->Name = "ShortCake";
     for (int id : {5, homebody}) {
         Game::pupil(id)->AddLike(8, 40 + id);
         Game::pupil(id)->AddMoney(1000 + id);
@@ -71,7 +71,7 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
             EXPECT_EQ(who->Likes(8), 40 + id) << id << (fewer ? " with few pupils" : " with all");
             EXPECT_EQ(who->Money, 1500 + id) << id;
             ASSERT_EQ(who->items.size(), 1) << id;
-            EXPECT_EQ(who->items[0]->Name, "Strawberry cake");
+            EXPECT_EQ(who->items[0]->Name, "ShortCake");
         }
         EXPECT_EQ(!StudentManager::Instance->Students1_1[homebody - 1], fewer);
         EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->items.size(), 1);
