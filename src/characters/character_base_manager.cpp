@@ -10,13 +10,16 @@
 #include "npc/student_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
+#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "platform/sound_source.hpp"
 #include "player/character_footsteps.hpp"
 #include "player/controller_handler.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
+#include "player/person_bodies.hpp"
 #include "player/small_abilities.hpp"
 
 // Which outfits there are, whose body stands where in the school's lists, and how a player's body becomes an ordinary one.
@@ -54,9 +57,15 @@ std::string CharacterBaseManager::OutfitPath(ClothType cloth, int sex) {
     return found == outfits.end() ? "" : sex == 0 ? found->second.boy : found->second.girl;
 }
 
-/// People of the cast get the body cut to their own measure.
+/// Cut to their own measure, with the hair that they have now.
 Ref<Object> CharacterBaseManager::newBody(const CharacterStatus& who, ClothType cloth) {
     std::string path = OutfitPath(cloth, who.Sex);
+    if (auto looks = who.object()->get<PersonLooks>(); looks && tailor::Tables::read().outfits.contains(path)) {
+        PersonLook look = looks->wanted();
+        look.outfit = path;
+        look.colours.clear();
+        return makeSomebody(look, who.object()->position(), who.object()->rotation(), false);
+    }
     auto outfit = path.empty() ? nullptr : Resources::object("Cast/" + std::to_string(who.ID) + "/" + path);
     return outfit ? copy(outfit, who.object()->position(), who.object()->rotation()) : nullptr;
 }

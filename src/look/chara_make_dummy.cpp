@@ -1,12 +1,21 @@
 #include "look/chara_make_dummy.hpp"
 
+#include "characters/character_status.hpp"
+#include "core/show_error.hpp"
 #include "core/system_manager.hpp"
+#include "look/wearing.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
+#include "platform/person_body.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/controller_handler.hpp"
+#include "player/die.hpp"
+#include "player/fly.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "talk/chat_event.hpp"
 
 static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
     it.field("CharaNum", &CharaMakeDummy::CharaNum);
@@ -39,23 +48,89 @@ void CharaMakeDummy::onWake() {
     if (!isFollowed(body)) letLiveByItself(*body);
 }
 
-void CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
-    Ref<Object> old = object();
-    newBody->setActive(false);
-    newBody->setParent(old);                           // out of what is kept, into the town
-    newBody->setParent(old->parent());
-    newBody->setName(old->name());
-    newBody->setPose(old->position(), old->rotation());
+// ---- The same person on another body ----
 
+static bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
+
+static bool isWhole(Object& body, Object& old) {
+    auto animator = body.get<Animator>();
+    return body.get<CharacterStatus>() && (!old.get<Animator>() || (animator && animator->bone(Bone::Head)));
+}
+
+static void giveFace(Ref<Object> body) {
+    auto looks = body ? body->get<PersonLooks>() : nullptr;
+    if (looks && !body->findBelow("face")) looks->wearNow(looks->look);
+}
+
+/// Some things can only be done once somebody has met what they are done with: the old body has.
+static void passAbilities(Object& from, Object& to) {
+    auto motor = to.get<RigidbodyCharacterController>();
+    for (auto& known : from.all<Ability>()) {
+        auto same = to.all<Ability>();
+        if (std::any_of(same.begin(), same.end(), [&](auto& one) { return &one->type() == &known->type(); })) continue;
+        SystemManager::AddAbility(motor, known->type().name, known->m_InputName, known->m_StartType, known->m_StopType);
+    }
+}
+
+static void fitSeat(Object& from, Object& to) {
+    auto sit = to.get<Sit>(), sat = from.get<Sit>();
+    if (!sit || !sat) return;
+    if (contains(to.name(), "BabyBody")) sit->SetHeight(CharacterHeightTypeID::CatButler, false);
+    else if (!contains(from.name(), "BabyBody")) sit->SetHeight(sat->HeightOriginal, true);
+}
+
+/// Ninjas are the fastest, children nearly.
+static void setPace(Object& body, int chara) {
+    constexpr float speeds[]{6, 6.2f, 7, 7, 7};
+    auto fly = body.get<Fly>();
+    if (!fly) return;
+    if (contains(body.name(), "Ninja")) fly->m_FlySpeed = 7;
+    else if (chara >= 0 && chara < static_cast<int>(std::size(speeds))) fly->m_FlySpeed = speeds[chara];
+    fly->OriginalSpeed = fly->m_FlySpeed;
+}
+
+static void passVoice(Object& from, Object& to) {
+    if (auto talk = to.get<ChatEvent>()) talk->DeepCopy(from.get<ChatEvent>());
+    if (auto end = to.get<Die>(), before = from.get<Die>(); end && before) end->m_DieSound = before->m_DieSound;
+}
+
+static void takePlace(Ref<Object> old, Ref<Object> body) {
+    body->setActive(false);
+    body->setParent(old);                              // out of what is kept, into the town
+    body->setParent(old->parent());
+    body->setName(old->name());
+    body->setPose(old->position(), old->rotation());
     if (auto town = World::first<SystemManager>(true)) {
-        std::replace(town->ChangeCharacter.begin(), town->ChangeCharacter.end(), old, newBody);
-        if (town->m_Character == old) town->m_Character = newBody;
+        std::replace(town->ChangeCharacter.begin(), town->ChangeCharacter.end(), old, body);
+        if (town->m_Character == old) town->m_Character = body;
+        if (town->BlobShadow && town->BlobShadow->isBelow(old.get())) town->BlobShadow->setParent(body, Object::Keep::Local);
     }
     for (auto& camera : World::all<CameraController>(true))
-        if (camera->Character() == old) camera->SetCharacter(newBody);
+        if (camera->Character() == old) camera->SetCharacter(body);
+}
+
+bool CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
+    Ref<Object> old = object();
+    if (!newBody || !isWhole(*newBody, *old)) {
+        ShowError("ChangeStart", "The body " + (newBody ? newBody->name() : std::string("that is not there")) + " is not whole");
+        if (newBody) newBody->destroy();
+        return false;
+    }
+    passAbilities(*old, *newBody);
+    fitSeat(*old, *newBody);
+    setPace(*newBody, CharaNum);
+    passVoice(*old, *newBody);
+    giveFace(newBody);
+    takeAlong(*old, *newBody);
+    takePlace(old, newBody);
     old->setActive(false);
     old->destroy();
     newBody->setActive(true);
+    return true;
 }
 
-void CharaMakeDummy::LoadFaceInvoke() {}
+void CharaMakeDummy::LoadFaceInvoke() {
+    auto town = SystemManager::Instance;
+    for (int chara : {0, 1})
+        if (town && chara < static_cast<int>(town->ChangeCharacter.size())) giveFace(at(town->ChangeCharacter, chara));
+}

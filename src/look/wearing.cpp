@@ -62,6 +62,36 @@ bool wearAtItsPlace(Object& thing) {
     return true;
 }
 
+// ---- Along to another body ----
+
+template<class Marker> static void take(Object& from, Object& to, Ref<Object> MaterialChangeColorInfo::*ofOutfit, const char* place) {
+    auto linked = [&](Object& body) {
+        auto info = body.get<MaterialChangeColorInfo>();
+        return info ? info.get()->*ofOutfit : Ref<Object>();
+    };
+    auto looks = to.get<PersonLooks>();
+    auto where = looks ? looks->place(place) : nullptr;
+    auto bone = where ? to.findBelow(where->bone) : nullptr;
+    auto face = bone ? bone->find("face") : nullptr;
+    for (auto& marker : from.allInChildren<Marker>(true)) {
+        Ref<Object> worn = marker->object();
+        if (!bone || worn == linked(from)) continue;
+        worn->setParent(face ? face : bone);
+        worn->setActive(!linked(to));
+        wearAtItsPlace(*worn);
+    }
+}
+
+void takeAlong(Object& from, Object& to) {
+    using Info = MaterialChangeColorInfo;
+    take<HairAcceScript>(from, to, &Info::HairAcce, "hat");
+    take<GlassesScript>(from, to, &Info::Glasses, "glasses");
+    take<MaskScript>(from, to, &Info::Mask, "mask");
+    take<EarsScript>(from, to, &Info::Ears, "ears");
+    take<WingsScript>(from, to, &Info::Wings, "wings");
+    take<TailScript>(from, to, &Info::Tail, "tail");
+}
+
 // ---- Found by others ----
 
 static int numberOf(const LookTable& table, const std::string& name) { return name.empty() ? 0 : std::max(0, table.find(name)); }

@@ -12,5 +12,8 @@ FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex);
 bool wearAtItsPlace(Object& thing);
 void pressHair(Object& body);
 
+/// What somebody has put on comes along to another body. Where the new outfit has its own of the kind, it waits unseen.
+void takeAlong(Object& from, Object& to);
+
 /// Lets others find somebody's face, hair and all that the outfit brings.
 void markLook(Object& body);

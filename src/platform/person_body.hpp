@@ -13,6 +13,9 @@ class Object;
 /// Templates of all outfits are built this way, for the wearer of their row; a bare head waits for its face and hair.
 void buildBody(Object& body, const PersonLook& look, bool bareHead = false, const char* root = "root");
 
+/// Whether they can be drawn without a pause. Without a window nobody minds one.
+bool isMade(const std::shared_future<PersonRef>& person);
+
 /// Knows what the body it sits on looks like, and where things lie on it.
 class PersonLooks : public Component {
 public:

@@ -92,6 +92,16 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     fit(made, look);
 }
 
+Ref<Object> makeSomebody(const PersonLook& look, Vec3 at, Quat turn, bool playable) {
+    auto& outfit = tailor::Tables::read().outfits.at(look.outfit);
+    auto  made = makeObject(look.outfit.substr(look.outfit.rfind('/') + 1) + "(Clone)");   // like all bodies that may go again
+    made->setActive(false);                            // it wakes as a whole
+    made->setPose(at, turn);
+    buildPerson(*made, look, outfit.root, playable);
+    made->setActive(true);
+    return made;
+}
+
 /// "CharaPlayerGirl/…", "Character/…": whoever stands in the table of outfits comes as a living body.
 static bool makeBody(const std::string& path, Object& made) {
     auto& outfits = tailor::Tables::read().outfits;

@@ -12,12 +12,15 @@
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
 #include "platform/per_scene.hpp"
+#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "player/camera_controller.hpp"
 #include "player/carry.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
+#include "player/person_bodies.hpp"
 #include "player/sit.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
@@ -46,10 +49,14 @@ static bool isOutfit(const std::string& path) {
     return known && path.find("..") == path.npos && path.find('\\') == path.npos;
 }
 
-/// Outfits come with a face of their own: whoever is known keeps theirs.
-static std::string asWornBy(const Ref<CharacterStatus>& who, const std::string& path) {
-    std::string own = who && who->ID > 0 ? "Cast/" + std::to_string(who->ID) + "/" + path : "";
-    return !own.empty() && Resources::exists(own) ? own : path;
+/// Outfits come with a face of their own: whoever puts them on keeps theirs, and hair, height and all the rest.
+static std::optional<PersonLook> asWornBy(const Object& who, const std::string& path) {
+    auto looks = who.get<PersonLooks>();
+    if (!looks || !tailor::Tables::read().outfits.contains(path)) return {};
+    PersonLook look = looks->wanted();
+    look.outfit = path;
+    look.colours.clear();                              // they were of the old clothes
+    return look;
 }
 
 std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
@@ -78,9 +85,17 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
 
     std::string path = OutfitPath(*town.m_Character, resetNames);
     if (!readyBody) {
-        auto outfit = isOutfit(path) ? Resources::object(asWornBy(town.m_CharacterStatus, path)) : Ref<Object>();
-        if (!outfit) return refuse("There is no outfit " + path);
-        readyBody = copy(outfit, town.m_Character->position(), town.m_Character->rotation());
+        auto look = isOutfit(path) ? asWornBy(*town.m_Character, path) : std::nullopt;
+        auto outfit = isOutfit(path) && !look ? Resources::object(path) : Ref<Object>();
+        if (!outfit && !look) return refuse("There is no outfit " + path);
+        town.stop(waitsForClothes_);
+        if (look && !isMade(makePersonLater(*look))) {
+            waitsForClothes_ = town.start(ChangeWhenSewn(*look, wearer, resetNames, updateFileName));
+            return;
+        }
+        Vec3 place = town.m_Character->position();
+        Quat turn = town.m_Character->rotation();
+        readyBody = look ? makeSomebody(*look, place, turn, true) : copy(outfit, place, turn);
         if (auto looks = readyBody->inChildren<DownloadMeshScript>(true)) {
             at(NewClothBodies, town.m_CharaNum) = readyBody;
             readyBody->setActive(false);
@@ -102,10 +117,11 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
     if (!swap) {
         swap = old->add<CharaMakeDummy>();
         swap->setEnabled(false);
+        swap->CharaNum = town.m_CharaNum;
     }
     if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterInventory) saves->CheckHasWeapon(town.m_CharacterInventory, town.m_CharaNum);
     std::string name = path.substr(path.rfind('/') + 1);               // tells witches from ninjas
-    swap->ChangeStart(readyBody);
+    if (!swap->ChangeStart(readyBody)) return;
     town.m_Character = town.m_Charactertransform = readyBody;
     readyBody->setName(holds(name, "(Player") ? name : name + "(Player");
     try {
@@ -126,6 +142,15 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
 }
 
 void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(town().m_Character, false, false, {}); }
+
+/// Other processor cores sew, so that the picture does not stop.
+Routine TownOutfits::ChangeWhenSewn(PersonLook look, Ref<Object> wearer, bool resetNames, bool updateFileName) {
+    auto clothes = makePersonLater(look);
+    while (!isMade(clothes)) co_await nextFrame();
+    waitsForClothes_ = {};
+    if (wearer == town().m_Character) ChangeClothPlayer(wearer, resetNames, updateFileName, {});
+}
+
 void TownOutfits::RememberOutfit(const std::string& path) {
     auto& town = this->town();
     auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[town.m_CharaNum]), "Character/");
@@ -162,6 +187,10 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
     auto before = old.get<CharacterStatus>();
     town.FindBodyParts();
     if (town.m_CharacterStatus && before) town.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
+    if (auto mind = town.m_CharacterAI) {
+        if (!mind->Root) mind->StartMethod();
+        mind->DeepCopy(old.get<CharacterAI>());
+    }
 
     auto health = body.get<Health>(), healthBefore = old.get<Health>();
     if (health && healthBefore) {

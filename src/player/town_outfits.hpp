@@ -4,6 +4,7 @@
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
+#include "platform/routine.hpp"
 
 #include <array>
 #include <string>
@@ -14,6 +15,7 @@ class Object;
 class SpringManager;
 class VisibleObjOnUnlockCloth;
 class YureManager;
+struct PersonLook;
 
 /// What the player wears, which is a whole body; hair and cloth that sway; who is small for a while.
 class TownOutfits : public TownSide<TownOutfits> {
@@ -42,6 +44,8 @@ public:
 private:
     std::string OutfitPath(const Object& body, bool resetNames);
     void RememberOutfit(const std::string& path);
+    Routine ChangeWhenSewn(PersonLook look, Ref<Object> wearer, bool resetNames, bool updateFileName);
     void EmptyHands(Object& old);
     void MoveInto(Object& body, Object& old);
+    RoutineHandle waitsForClothes_;
 };

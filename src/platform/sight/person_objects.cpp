@@ -4,6 +4,7 @@
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "platform/world.hpp"
 
 static void show(Object& object, const MeshRef& mesh, const char* shader, Ref<Object> body) {
     auto shape = object.add<SkinnedShape>();
@@ -78,8 +79,12 @@ void PersonLooks::wear(const PersonLook& wanted) {
     start(change(makePersonLater(wanted)));
 }
 
+bool isMade(const std::shared_future<PersonRef>& person) {
+    return World::headless() || person.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 Routine PersonLooks::change(std::shared_future<PersonRef> made) {
-    while (made.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    while (!isMade(made))
         co_await nextFrame();
     wearNow(*std::exchange(wanted_, {}));
 }
@@ -90,7 +95,7 @@ void PersonLooks::wearNow(const PersonLook& wanted) {
     if (auto hair = face && wanted.hair != look.hair ? face->find(look.hair) : Ref<Object>())
         hair->setName(wanted.hair);
     look = wanted;
-    drawAll(Ref<Object>(object()), *makePerson(look), look.hair, head, !face);
+    drawAll(Ref<Object>(object()), *makePerson(look), look.hair, head, false);
 }
 
 /// "CharaPlayerBoy/Boku_Jaji(Player": every outfit is a body to copy.

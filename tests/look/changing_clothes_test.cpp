@@ -1,0 +1,67 @@
+#include "characters/character_status.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "platform/person_body.hpp"
+#include "platform/picture.hpp"
+#include "player/health.hpp"
+#include "tests/player/player_half.hpp"
+
+using Maker = CharaMakeManager;
+
+namespace {
+/// The girl that players are, in her uniform.
+struct Wearer : PlayerHalf {
+    Wearer() {
+        game->m_Character->destroy();
+        game->m_Character = copy(Resources::object("Cast/8"));
+        game->m_Character->setName("vovuziItokoBody(Player");
+        game->m_CharacterStatus = game->m_Character->get<CharacterStatus>();
+        game->ChangeCharacter = {{}, game->m_Character};
+        game->m_CharaNum = 1;
+        town.frames(2);
+    }
+    Ref<Object> changeInto(const char* outfit) {
+        game->ClothObjFileName[1] = outfit;
+        game->ChangeClothPlayer(game->m_Character, false, false, {});
+        town.frames(2);
+        return game->m_Character;
+    }
+};
+
+float heightOf(const Ref<Object>& body) { return body->get<PersonLooks>()->look.height; }
+}
+
+TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
+    Wearer girl;
+    auto   before = girl.game->m_Character;
+    Maker::ChangeHair(before, 7);
+    auto   cap = Maker::ChangeHairAcce(before, 19), glasses = Maker::ChangeGlasses(before, 3), wings = Maker::ChangeWings(before, 2);
+    girl.town.frames(2);
+    girl.game->m_CharacterStatus->Likability[4] = 77;
+    before->get<Health>()->m_CurrentHealth = 41;
+    before->setPosition({12, 0, 3});
+    float tall = heightOf(before);
+
+    auto after = girl.changeInto("CharaPlayerGirl/vovuziItokoAlice(Player");
+    ASSERT_NE(after, before);
+    EXPECT_FALSE(before);
+    auto& look = after->get<PersonLooks>()->look;
+    EXPECT_EQ(look.outfit, "CharaPlayerGirl/vovuziItokoAlice(Player");
+    EXPECT_EQ(look.hair, "Girl_HairLong1_hnum7");
+    EXPECT_EQ(look.height, tall);
+    EXPECT_EQ(girl.game->m_CharacterStatus->Likability[4], 77);
+    EXPECT_EQ(after->get<Health>()->m_CurrentHealth, 41);
+    EXPECT_NEAR(after->position().x, 12, 0.5f);
+    for (auto& worn : {cap, glasses, wings}) EXPECT_TRUE(worn && worn->isBelow(after.get()));
+    EXPECT_EQ(after->allInChildren<HairScript>(true).size(), 1u);
+}
+
+TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
+    Wearer girl;
+    auto   cap = Maker::ChangeHairAcce(girl.game->m_Character, 19);
+    auto   officer = girl.changeInto("CharaPlayerGirl/vovuziItokoKeikan(Player");
+    EXPECT_TRUE(officer->inChildren<BoushiScript>());
+    EXPECT_FALSE(cap->active()) << "one hat is enough";
+    girl.changeInto("CharaPlayerGirl/vovuziItokoBrausu(Player");
+    EXPECT_TRUE(cap->active());
+}
