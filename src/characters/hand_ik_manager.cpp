@@ -11,20 +11,21 @@
 #include "player/body_kinds.hpp"
 #include "player/character_ik.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 constexpr float LetGoDistance = 10;                    // squared metres
-constexpr float RoundRig = 1;                          // metres up, for a body without hips
+constexpr float Relaxed = 0.93f;                       // of an arm's length: it is not stretched
+constexpr float Palm = 0.14f, Thin = 0.03f;            // of an arm's length, from the wrist
 
-// The places below were measured from lower hips, and for hands that point another way at rest.
-constexpr float GirlsHips = 0.46f, BoysHips = 0.2f;
-const Quat      RigTurn = Quat::angles(13.1f, -36.7f, 30.29f);
-const Quat      RightHang = (RigTurn * Quat::angles(0, 84, -120)).inverse() * Quat::angles(0, 0, -75);
-const Quat      LeftHang = (RigTurn * Quat::angles(2.67f, 48.6f, 60.8f)).inverse() * Quat::angles(0, 0, 75);
+// The turns below were measured on hands that point another way at rest.
+const Quat RigTurn = Quat::angles(13.1f, -36.7f, 30.29f);
+const Quat RightHang = (RigTurn * Quat::angles(0, 84, -120)).inverse() * Quat::angles(0, 0, -75);
+const Quat LeftHang = (RigTurn * Quat::angles(2.67f, 48.6f, 60.8f)).inverse() * Quat::angles(0, 0, 75);
 
-struct Pose { Vec3 at, turn; };
-
-/// Where the hands meet, seen from the leader's hips; and the two hands, seen from there.
-struct Placement { Pose rig, right, left; };
+/// How the pair's hands are turned, and the two against it.
+struct Placement { Vec3 rig, right, left; };
 
 struct Walker {
     explicit Walker(Ref<Object> body) : cat(BodyKinds::isCatButler(body)), child(BodyKinds::isChild(body)) {
@@ -37,41 +38,38 @@ struct Walker {
 
 /// Later lines know better than earlier ones.
 Placement placeFor(const Walker& leader, const Walker& partner) {
-    Placement p{{{0.33f, 0.56f, 0}, {13.1f, -36.7f, 30.29f}}, {{}, {0, 84, -120}}, {{}, {2.67f, 48.6f, 60.8f}}};
-    if (leader.small() && partner.small()) p.rig.at = {0.24f, 0.35f, 0};
-    p.right.at = !leader.girl ? Vec3{0, -0.03f, 0.0386f} : partner.girl ? Vec3{-0.13f, -0.1f, -0.0088f} : Vec3{-0.06f, -0.08f, 0.0386f};
-    p.left.at = !partner.girl ? Vec3{-0.06f, -0.03f, 0.07f} : leader.girl ? Vec3{-0.091f, -0.071f, 0.039f} : Vec3{-0.06f, -0.08f, 0.07f};
-    if (!leader.girl) {
-        p.rig.at = {0.26f, 0.27f, 0.12f};
-        if (partner.girl) {
-            p.right = {{0, -0.03f, 0.0386f}, {0, 46.57f, -120}};
-            p.left = {{-0.06f, -0.08f, 0.07f}, {2.67f, 15.26f, 60.8f}};
-        }
-    }
-    if (partner.small() && !leader.small()) {
-        p.rig.at = leader.girl ? Vec3{0.253f, 0.45f, 0} : Vec3{0.253f, 0.24f, 0};
-        p.left = {{-0.1371f, -0.1415f, 0.056f}, {-60.4f, 134.68f, 0}};
-    }
-    if (leader.child && !leader.cat && !partner.small()) p.rig.turn = {0, 0, 27};
-    if (leader.small() && partner.small()) {
-        p.right = {{-0.06f, -0.1f, 0.0237f}, {-8.6f, 65.5f, -135.41f}};
-        p.left = {{-0.06f, -0.08f, 0.07f}, {-8.3f, -11.55f, 54.6f}};
-    }
-    auto reach = [&](float x, float y) { p.rig.at = {x, y, p.rig.at.z}; };
-    if (leader.cat) reach(0.41f, 0.96f);
-    if (partner.cat) reach(0.41f, 0.54f);
-    if (partner.cat && leader.child && !leader.cat) reach(0.23f, 0.32f);
-    if (leader.cat && partner.child && !partner.cat) p.rig.at.y = 0.55f;
+    Placement p{{13.1f, -36.7f, 30.29f}, {0, 84, -120}, {2.67f, 48.6f, 60.8f}};
+    if (!leader.girl && partner.girl) p.right = {0, 46.57f, -120}, p.left = {2.67f, 15.26f, 60.8f};
+    if (partner.small() && !leader.small()) p.left = {-60.4f, 134.68f, 0};
+    if (leader.child && !leader.cat && !partner.small()) p.rig = {0, 0, 27};
+    if (leader.small() && partner.small()) p.right = {-8.6f, 65.5f, -135.41f}, p.left = {-8.3f, -11.55f, 54.6f};
     return p;
-}
-
-void put(Ref<Object> thing, const Pose& pose) {
-    if (thing) thing->setLocalPose(pose.at, Quat::angles(pose.turn));
 }
 
 Ref<Object> boneOf(Ref<FullBodyIK> who, Bone bone) {
     auto animator = who ? who->object()->get<Animator>() : nullptr;
     return animator ? animator->bone(bone) : nullptr;
+}
+
+struct Arm {
+    Vec3  shoulder;
+    float length = 0;
+};
+Arm armOf(Ref<FullBodyIK> who, Bone upper, Bone lower, Bone end) {
+    auto shoulder = boneOf(who, upper), elbow = boneOf(who, lower), wrist = boneOf(who, end);
+    if (!shoulder || !elbow || !wrist) return {};
+    return {shoulder->position(), distance(shoulder->position(), elbow->position()) + distance(elbow->position(), wrist->position())};
+}
+
+/// Between the two, as low as both arms reach: a tall one's hangs, a small one's goes up to it.
+Vec3 meetingPoint(const Arm& one, const Arm& other) {
+    Vec3 at = lerp(one.shoulder, other.shoulder, one.length / (one.length + other.length));
+    auto lowest = [&](const Arm& arm) {
+        float across = std::hypot(at.x - arm.shoulder.x, at.z - arm.shoulder.z), reach = arm.length * (1 + Palm) * Relaxed;
+        return arm.shoulder.y - std::sqrt(std::max(0.f, reach * reach - across * across));
+    };
+    at.y = std::max(lowest(one), lowest(other));
+    return at;
 }
 
 void reachOut(FullBodyIK& body, FullBodyIK::Limb hand) {
@@ -127,19 +125,12 @@ void HandIKManager::SetHoldHands(Ref<Object> leader, Ref<Object> partner) {
     rig.crossFade = 0.2f;
     rig.FreezeHandsPos = true;
 
-    Walker ahead(leader);
-    auto   place = placeFor(ahead, Walker(partner));
-    auto   hips = boneOf(rig.rightHandChar, Bone::Hips);
-    if (hips) {
-        auto lower = makeObject("HandHold", hips);
-        lower->setLocalPosition({0, ahead.girl ? -GirlsHips : -BoysHips, 0});
-        rig.object()->setParent(lower, Object::Keep::Local);
-    } else rig.object()->setParent(leader, Object::Keep::Local);
-    put(rig.object(), place.rig);
-    if (!hips) rig.object()->move(Up * RoundRig);
+    auto place = placeFor(Walker(leader), Walker(partner));
+    rig.object()->setParent(leader, Object::Keep::Local);
+    rig.object()->setLocalPose({}, Quat::angles(place.rig));
     rig.InitHand();
-    put(rig.rightHandTarget, place.right);
-    put(rig.leftHandTarget, place.left);
+    rig.rightHandTarget->setLocalPose({}, Quat::angles(place.right));
+    rig.leftHandTarget->setLocalPose({}, Quat::angles(place.left));
     if (auto view = partner->inChildren<IsRendered>(true)) view->AnimatorStop = false;
     rig.object()->setActive(true);
 }
@@ -164,9 +155,7 @@ void HandIKManager::EndHoldHands() {
     letGo(rig.leftHandChar, FullBodyIK::LeftHand);
     letGo(rig.rightHandChar, FullBodyIK::RightHand);
     rig.setEnabled(false);
-    auto hold = rig.object()->parent();
     rig.object()->setParent(object());
-    if (hold && hold->name() == "HandHold") hold->destroy();
     rig.object()->setActive(false);
     if (HoldHands_MoveTarget) HoldHands_MoveTarget->setParent(object());
 }
@@ -195,13 +184,16 @@ void HoldingHands::onLateStep() {
         object()->setPosition(lerp(object()->position(), between, Time::step() * speed));
         object()->setRotation(slerp(right->rotation() * rightHandRotationOffset, left->rotation() * leftHandRotationOffset, crossFade));
     }
-    auto lead = [](FullBodyIK::Effector& hand, Ref<Object> target, Quat hang) {
+    auto one = armOf(rightHandChar, Bone::RightArm, Bone::RightForearm, Bone::RightHand);
+    auto other = armOf(leftHandChar, Bone::LeftArm, Bone::LeftForearm, Bone::LeftHand);
+    if (FreezeHandsPos && one.length > 0 && other.length > 0) object()->setPosition(meetingPoint(one, other));
+    auto lead = [](FullBodyIK::Effector& hand, Ref<Object> target, Quat hang, float length, float side) {
         if (!target) return;
-        hand.position = target->position();
         hand.rotation = target->rotation() * hang;
+        hand.position = target->position() - hand.rotation * Vec3{side * Palm, -Thin, 0} * length;      // palm on palm
     };
-    lead(rightHandChar->limb[FullBodyIK::RightHand], rightHandTarget, RightHang);
-    lead(leftHandChar->limb[FullBodyIK::LeftHand], leftHandTarget, LeftHang);
+    lead(rightHandChar->limb[FullBodyIK::RightHand], rightHandTarget, RightHang, one.length, 1);
+    lead(leftHandChar->limb[FullBodyIK::LeftHand], leftHandTarget, LeftHang, other.length, -1);
     Vec3 apart = rightHandChar->object()->position() - leftHandChar->object()->position();
     if (dot(apart, apart) > LetGoDistance && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
 }

@@ -29,7 +29,7 @@ public:
     Ref<Object>     rightHandTarget, leftHandTarget;
     float crossFade = 0;                               ///< 0 at the leader's hand, 1 at the friend's
     float speed = 10;
-    bool  FreezeHandsPos = false;                      ///< it hangs at the leader's hip
+    bool  FreezeHandsPos = false;                      ///< it hangs between the two, as low as both reach
     Quat  rightHandRotationOffset, leftHandRotationOffset, rightTargetStartRotation, leftTargetStartRotation;
 
     void InitHand();

@@ -13,6 +13,7 @@
 #include "player/weapons.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/side_hug.hpp"
 #include "talk/talk_manager.hpp"
 
 // Two pals: side by side with an arm around the other's shoulder, or hand in hand. Then the friend hangs on a place beside the
@@ -101,13 +102,6 @@ void TalkManager::HoldHands() {
 
 // ---- An arm around the shoulder ----
 
-/// Shoulder to shoulder: closer beside somebody small.
-static float sideBySide(const CharacterStatus& one, const CharacterStatus& other) {
-    auto small = [](const CharacterStatus& who) { return who.Age < 13 || who.beChild; };
-    if ((one.isBaby || one.isInfant) && (other.isBaby || other.isInfant)) return 0.3f;
-    return small(one) || small(other) ? 0.36f : 0.42f;
-}
-
 void TalkManager::Hug() {
     auto& partner = *PartnerObj;
     auto& player = *m_CharacterStatus->object();
@@ -135,13 +129,14 @@ void TalkManager::Hug() {
     StandUp(m_CharacterStatus);
     StandUp(PartnerStatus);
     ai->NavMeshOFF();
-    float apart = sideBySide(*m_CharacterStatus, *PartnerStatus) + (settings ? settings->HugDistance : 0);
+    float apart = SideHug::Apart(player, partner) + (settings ? settings->HugDistance : 0);
     Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
     partner.setPose({beside.x, partner.position().y, beside.z}, player.rotation());
     if (auto body = partner.get<RigidbodyCharacterController>()) body->SetPosition(partner.position());
     embrace(player, "Shoulder.Right");
     embrace(partner, "Shoulder.Left");
-    PauseInput(2.6f);
+    SideHug::Start(player, partner);
+    PauseInput(SideHug::Lasts);
     ai->StopTalkWait = 10;                             // until its motion has ended
     PartnerStatus->AddLike(m_CharacterStatus->ID, 1);
     m_CharacterStatus->AddLike(PartnerStatus->ID, 1);
