@@ -8,6 +8,7 @@
 #include "inventory/item_sub.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -33,6 +34,16 @@ static std::string pathOf(DeskObjType kind) {
     auto other = others.find(name);
     return other == others.end() ? "Obj/" + name : other->second;
 }
+
+/// Fire, steam and magic are things too: effects by that path that go on and on.
+static const bool effectsJoined = (Resources::addSource(20, [](const std::string& path, Object& made) {
+    auto effect = made.add<Particles>();
+    effect->effect = path;
+    effect->loop = true;
+    if (effect->described()) return true;
+    effect->destroyNow();
+    return false;
+}), true);
 
 /// Drinks of the car shop are the café's, but sold and counted by themselves.
 static bool isFromCarShop(DeskObjType kind) { return kind >= DeskObjType::CarShopCoffee && kind <= DeskObjType::CarShopOrangeJuice; }
