@@ -1,6 +1,9 @@
+#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
 #include "platform/log.hpp"
+#include "platform/object.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/desktop.hpp"
@@ -8,6 +11,7 @@
 #include "platform/picture/window.hpp"
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
+#include "save/save_game_manager.hpp"
 
 #include <malloc.h>
 
@@ -50,6 +54,35 @@ static void speak(const std::string& language) {
     else if (!language.empty()) throw std::invalid_argument("the game speaks English, Japanese and Chinese, not " + language);
 }
 
+/// The camera goes before whom or what is asked for; pages and buttons are left out.
+static void lookAt(const std::string& what) {
+    Vec3 target, eye = Camera::main()->object()->position();
+    if (std::sscanf(what.c_str(), "%f,%f,%f", &target.x, &target.y, &target.z) != 3) {
+        bool numbered = what.find_first_not_of("0123456789") == what.npos;
+        auto saves = SaveGameManager::Instance;
+        auto who = numbered && saves ? saves->FindCharacterStatus(std::stoi(what), true) : Ref<CharacterStatus>();
+        auto thing = who ? Ref<Object>(who->object()) : World::find(what);
+        if (!thing) throw std::invalid_argument("The town has no \"" + what + "\" just now");
+        if (!who) who = thing->get<CharacterStatus>();
+        auto town = SystemManager::Instance;
+        if (town && town->m_Character && town->m_Character != thing) {         // people far from the player are not there to be seen
+            town->m_Character->setPosition(thing->position() + thing->rotation() * Vec3{0, .1f, 4});
+            playFast(2);
+            town->m_Character->setActive(false);
+        }
+        target = who && who->Headtrm ? who->Headtrm->position() - Up * .25f : thing->position() + Up;
+        eye = target + thing->rotation() * Vec3{.5f, .4f, 1.5f};
+    }
+    for (const char* hidden : {"Play", "Hud", "CanvasEnemyUI"})
+        if (auto pages = World::find(hidden)) pages->setActive(false);
+    auto own = copy(Camera::main()->object(), nullptr);
+    for (auto& camera : World::findTagged("MainCamera")) camera->setActive(camera == own);
+    for (auto& part : own->components())
+        if (part->type().name != "Camera") part->setEnabled(false);
+    own->setPosition(eye);
+    own->lookAt(target);
+}
+
 static void begin(const Options& options) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     speak(options.language);
@@ -69,6 +102,13 @@ static void play(const Options& options) {
     Desktop    desktop(picture);
     if (!options.picture.empty()) {
         playFast(options.seconds > 0 ? options.seconds : UntilPicture);
+        if (!options.look.empty()) {
+            lookAt(options.look);
+            for (int i = 0; i < 3; i++) {                  // whoever comes into view is there a moment later
+                World::frame(1 / 30.f);
+                picture.draw();
+            }
+        }
         picture.draw();
         return picture.save(options.picture);
     }

@@ -8,6 +8,7 @@ struct Options {
     float       seconds = 0;                   ///< until it ends; 0: until the player closes it
     std::string clock;                         ///< "18:00"
     std::string place;                         ///< a name, or a position "x,y,z"
+    std::string look;                          ///< whom or what the picture is of: a number of the cast, a name, or a position
     std::string language;
     std::string scene;                         ///< to begin in; none: the title, or the town if anything is asked of it
     uint64_t    seed = 0;                      ///< 0: another one each time
