@@ -57,14 +57,26 @@ std::string CharacterBaseManager::OutfitPath(ClothType cloth, int sex) {
     return found == outfits.end() ? "" : sex == 0 ? found->second.boy : found->second.girl;
 }
 
-/// Cut to their own measure, with the hair that they have now.
+/// Cut to their own measure, with the hair that they have now; none for who has no such looks.
+static std::optional<PersonLook> lookIn(const std::string& outfit, const CharacterStatus& who) {
+    auto looks = who.object()->get<PersonLooks>();
+    if (!looks || !tailor::Tables::read().outfits.contains(outfit)) return {};
+    PersonLook look = looks->wanted();
+    look.outfit = outfit;
+    look.colours.clear();
+    return look;
+}
+
+void CharacterBaseManager::LayOut(const CharacterStatus& who, ClothType cloth) {
+    if (auto look = lookIn(OutfitPath(cloth, who.Sex), who)) laidOut_[who.ID] = makePersonLater(*look);
+}
+
 Ref<Object> CharacterBaseManager::newBody(const CharacterStatus& who, ClothType cloth) {
     std::string path = OutfitPath(cloth, who.Sex);
-    if (auto looks = who.object()->get<PersonLooks>(); looks && tailor::Tables::read().outfits.contains(path)) {
-        PersonLook look = looks->wanted();
-        look.outfit = path;
-        look.colours.clear();
-        return makeSomebody(look, who.object()->position(), who.object()->rotation(), false);
+    if (auto look = lookIn(path, who)) {
+        auto body = makeSomebody(*look, who.object()->position(), who.object()->rotation(), false);
+        laidOut_.erase(who.ID);
+        return body;
     }
     auto outfit = path.empty() ? nullptr : Resources::object("Cast/" + std::to_string(who.ID) + "/" + path);
     return outfit ? copy(outfit, who.object()->position(), who.object()->rotation()) : nullptr;

@@ -2,7 +2,9 @@
 #include "characters/cloth_type.hpp"
 #include "platform/animation.hpp"
 #include "platform/component.hpp"
+#include "platform/shapes/person.hpp"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -21,6 +23,7 @@ public:
     /// failure on the way, which the player is told of.
     bool ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance, bool linkNewBody,
                      bool placeAfterSwap);
+    void LayOut(const CharacterStatus& who, ClothType cloth);          ///< has it tailored meanwhile: somebody is about to change
     static std::string OutfitPath(ClothType cloth, int sex);           ///< empty if there is none
     static void ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus);
     static void ReplaceRosterEntry(Ref<CharacterStatus> status);       ///< its body is the one of that roster number
@@ -34,6 +37,8 @@ public:
 
 private:
     struct Swap;
+    std::map<int, std::shared_future<PersonRef>> laidOut_;             ///< by roster number, until it is put on
+
     Ref<Object> newBody(const CharacterStatus& who, ClothType cloth);
     Routine     fixPupil(Ref<Object> body);
     static std::string OrdinaryName(std::string name);                 ///< of a body that was made for the player

@@ -1,6 +1,9 @@
 #include "npc/character_ai_time.hpp"
 
+#include "characters/character_base_manager.hpp"
+#include "characters/character_status.hpp"
 #include "core/town_clock.hpp"
+#include "npc/action_list.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -114,6 +117,9 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     who.nextMoveMode = entry.nextMoveMode;
     who.isActionMode = entry.actionMode;
     who.nextActionMode = entry.nextActionMode;
+    auto wardrobe = CharacterBaseManager::Instance;
+    for (auto action : {entry.actionMode, entry.nextActionMode})
+        if (auto outfit = ActionList::outfit(action); outfit && wardrobe) wardrobe->LayOut(*who.m_CharacterStatus, outfit->Cloth);
     if (entry.Agent_Target) who.Agent_Target = entry.Agent_Target;
     if (entry.nextTarget) who.nextTarget = entry.nextTarget;
     who.Speed = entry.Speed + who.OwnPace;

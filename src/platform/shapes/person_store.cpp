@@ -172,10 +172,19 @@ public:
             }
             alive.erase(it);
         }
-        if (auto it = asked.find(key); it != asked.end())
-            return it->second;
+        if (auto it = asked.find(key); it != asked.end()) {
+            auto person = it->second;
+            auto next = std::find_if(waiting.begin(), waiting.end(), [&](auto& one) { return one.first == key; });
+            if (now && next != waiting.end()) {            // nobody has begun: not behind all the others
+                auto task = next->second;
+                waiting.erase(next);
+                lock.unlock();
+                (*task)();
+            }
+            return person;
+        }
 
-        auto task = std::make_shared<std::packaged_task<PersonRef()>>([this, look, key] { return make(look, key); });
+        auto task = std::make_shared<Task>([this, look, key] { return make(look, key); });
         auto person = task->get_future().share();
         asked[key] = person;
         if (now) {
@@ -183,7 +192,7 @@ public:
             (*task)();
             return person;
         }
-        waiting.push_back([task] { (*task)(); });
+        waiting.emplace_back(key, task);
         if (workers.size() < std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1)
             workers.emplace_back([this] { work(); });
         lock.unlock();
@@ -203,11 +212,13 @@ public:
     }
 
 private:
+    using Task = std::packaged_task<PersonRef()>;
+
     std::mutex              mutex;
     std::condition_variable more;
     bool                    closing = false;
     std::vector<std::thread>                                       workers;
-    std::deque<std::function<void()>>                              waiting;
+    std::deque<std::pair<std::string, std::shared_ptr<Task>>>      waiting;
     std::unordered_map<std::string, std::shared_future<PersonRef>> asked;      // until they are made
     std::unordered_map<std::string, std::weak_ptr<const Person>>   alive;
 
@@ -239,10 +250,10 @@ private:
             more.wait(lock, [this] { return closing || !waiting.empty(); });
             if (closing)
                 return;
-            auto next = std::move(waiting.front());
+            auto task = std::move(waiting.front().second);
             waiting.pop_front();
             lock.unlock();
-            next();
+            (*task)();
             lock.lock();
         }
     }
