@@ -73,6 +73,12 @@ bool Sleep::IsPlainAnimal() const {
 
 // ---- Down ----
 
+/// Nobody sleeps with a school bag over the shoulder.
+static void bagAside(const Object& who, bool aside) {
+    auto behaviour = who.get<CharacterAI>();
+    if (behaviour && behaviour->KabanTrm && behaviour->KabanTrm->isBelow(&who)) behaviour->KabanTrm->setActive(!aside);
+}
+
 void Sleep::AbilityStarted() {
     m_SleepObject = BedToTake();
     SleepObject& bed = *m_SleepObject;
@@ -94,6 +100,7 @@ void Sleep::AbilityStarted() {
     MeetBed(false);
     LieBesideSomebody();
     Ability::AbilityStarted();
+    bagAside(*object(), true);
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
     stoodAt_ = object()->position();
@@ -185,6 +192,7 @@ void Sleep::DefenderSleepInvoke() {
 void Sleep::AbilityStopped() {
     if (!m_Active) return;
     Ability::AbilityStopped();
+    bagAside(*object(), false);
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
     Body&        mass = *m_Controller->m_Rigidbody;
