@@ -5,6 +5,7 @@
 #include "core/town_popularity.hpp"
 #include "events/household.hpp"
 #include "look/markers.hpp"
+#include "look/wearing.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "maker/material_manager.hpp"
@@ -244,6 +245,8 @@ void CharacterBaseManager::Swap::fitBody() {
     bool tall = cloth == ClothType::BaseBall || cloth == ClothType::Rikujo;
     to->setLocalScale(Ones * (who->OriginalSize * (tall ? 1.04f : 1)));
     if (face) seatFace();
+    takeAlong(*from, *to);
+    takeAlong(*to, *to);                                   // what came with the face
 }
 
 /// Face, hair and pupils travel with the person, and bend with the new bones.

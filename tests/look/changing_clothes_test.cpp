@@ -1,6 +1,7 @@
 #include "characters/character_status.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "maker/chara_make_tpc_manager.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "player/health.hpp"
@@ -64,4 +65,28 @@ TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
     EXPECT_FALSE(cap->active()) << "one hat is enough";
     girl.changeInto("CharaPlayerGirl/vovuziItokoBrausu(Player");
     EXPECT_TRUE(cap->active());
+}
+
+TEST(ChangingClothes, TheTownMeetsThePlayersAsTheyWereMadeUp) {
+    TestWorld town;
+    town.managers();
+    Maker::ClothNum = {18, 16, 0, 0, 0, 0};
+    Maker::HairNum = {2, 30, 0, 0, 0, 0};
+    Maker::FaceNum = {1, 4, 0, 0, 0, 0};
+    Maker::GlassesNum = {3, 0, 0, 0, 0, 0};
+    Maker::SaveCostume(1);
+    Maker::HairNum = Maker::GlassesNum = Maker::Choices(Maker::Charas);
+    auto holder = town.add<CharaMakeTPCManager>();
+    makeObject("Bodies", holder->object())->setActive(false);
+    town.add<CharaMakeManager>()->MakeTPC_Ready();
+    struct { const char *outfit, *hair, *face; bool glasses; } expected[] = {
+        {"CharaPlayerBoy/Boku_BodyGakuran(Player", "Hair_Rizento_hnum2", "FaceTaichi", true},
+        {"CharaPlayerGirl/vovuziItokoSailor(Player", "Girl_Hair_202103Twin_hnum30", "Face4Tareme", false}};
+    for (int chara : {0, 1}) {
+        auto& look = holder->Characters[static_cast<size_t>(chara)]->get<PersonLooks>()->look;
+        EXPECT_EQ(look.outfit, expected[chara].outfit);
+        EXPECT_EQ(look.hair, expected[chara].hair);
+        EXPECT_EQ(look.face, expected[chara].face);
+        EXPECT_EQ(holder->Characters[static_cast<size_t>(chara)]->inChildren<GlassesScript>(true).alive(), expected[chara].glasses);
+    }
 }
