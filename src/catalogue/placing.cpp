@@ -98,11 +98,15 @@ static std::optional<float> tableUnder(Vec3 point, float floor) {
     return depth < above - lowest ? std::optional(from.y - depth) : std::nullopt;
 }
 
-static void layBefore(Object& thing, const Object& seat, const Fit& fit) {
-    Vec3  at = seat.toWorld(fit.at * 0.01f);
-    float floor = seat.position().y;
-    if (auto table = tableUnder(at, floor)) at.y = *table;
-    thing.setPose(at, Quat::angles(0, seat.angles().y, 0) * Quat::angles(fit.turn));
+/// Where a dish stands whole: a sofa's table begins further away than a desk.
+static std::optional<Vec3> placeOnTable(const Object& seat, Vec3 from) {
+    constexpr float rim = 0.09f, near = 0.005f;        // metres: half a plate; how even a table is
+    for (float further : {0.f, 0.1f, 0.2f, 0.35f, 0.5f}) {
+        Vec3 at = seat.toWorld(from + Forward * further), edge = seat.toWorld(from + Forward * (further - rim));
+        auto here = tableUnder(at, seat.position().y), there = here ? tableUnder(edge, seat.position().y) : std::nullopt;
+        if (there && std::abs(*here - *there) < near) return Vec3{at.x, *here, at.z};
+    }
+    return {};
 }
 
 // ---- Wherever it hangs ----
@@ -112,11 +116,16 @@ void placeThing(Object& thing, DeskObjType kind, int sex) {
     auto& holder = *thing.parent();
     bool  hand = isHandBone(holder), seat = isSeat(holder);
     if (!hand && !seat && wearAtItsPlace(thing)) return;
-    Fit fit = rules.fit({{"kind", {enumName(kind)}}, {"on", {hand ? "hand" : seat ? "seat" : "body"}}, {"where", {holder.name()}},
-                         {"who", wordsFor(holder.inParents<CharacterStatus>(true), sex)}});
+    auto found = [&](const char* on) {
+        return rules.fit({{"kind", {enumName(kind)}}, {"on", {on}}, {"where", {holder.name()}}, {"who", wordsFor(holder.inParents<CharacterStatus>(true), sex)}});
+    };
+    Fit fit = found(hand ? "hand" : seat ? "seat" : "body");
     thing.setLocalScale(thing.localScale() * fit.size);
     if (auto item = thing.get<ItemSub>(); item && fit.by.find("uncovered") != std::string::npos) item->RemoveCover();
     if (hand) putInHand(thing, holder, fit);
-    else if (seat) layBefore(thing, holder, fit);
+    else if (seat) {
+        auto table = placeOnTable(holder, fit.at * 0.01f);
+        thing.setPose(table ? *table : holder.toWorld(found("lap").at * 0.01f), holder.rotation() * Quat::angles(fit.turn));
+    }
     else thing.setLocalPose(fit.at * 0.01f, Quat::angles(fit.turn));
 }

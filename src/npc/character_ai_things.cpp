@@ -29,7 +29,7 @@ template<class Marker> Ref<Object> attach(CharacterAI& who, Ref<Object> place, c
     auto kind = kindNamed(name);
     if (!kind || !place || !DeskObjManager::Instance) return {};
     auto thing = DeskObjManager::Instance->GetObj(place, *kind, true, who.m_CharacterStatus->Sex);
-    thing->add<Marker>();
+    if (thing) thing->add<Marker>();
     return thing;
 }
 

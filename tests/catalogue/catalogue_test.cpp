@@ -71,8 +71,8 @@ TEST(Catalogue, SetsADishOnWhateverTableStandsBeforeTheSeat) {
             shelf.town.frames(1);
         }
         auto dish = shelf.give(seat, Kind::ShortCake);
-        EXPECT_NEAR(dish->position().y - 0.1f, there ? height : 0.7f, 0.03f) << height;
-        EXPECT_NEAR(distance({dish->position().x, 0, dish->position().z}, {3.45f, 0, 2}), 0, 0.02f);
+        EXPECT_NEAR(dish->position().y - 0.1f, there ? height : 0.57f, 0.03f) << height;
+        EXPECT_NEAR(dish->position().x, there ? 3.45f : 3.26f, 0.02f) << "in the lap where there is no table";
     }
 }
 
