@@ -14,20 +14,12 @@
 
 using Maker = CharaMakeManager;
 
-static Ref<Object> boneFor(Object& body, const char* place) {
-    auto looks = body.get<PersonLooks>();
+static Ref<Object> boneFor(const Ref<Object>& body, const char* place) {
+    auto looks = body ? body->get<PersonLooks>() : nullptr;
     auto where = looks ? looks->place(place) : nullptr;
-    return where ? body.findBelow(where->bone) : nullptr;
+    return where ? body->findBelow(where->bone) : nullptr;
 }
-
-static Ref<Object> faceOf(Object& body) {
-    if (auto who = body.get<CharacterStatus>())
-        if (auto face = Maker::GetFaceTrm(who)) return face;
-    auto animator = body.get<Animator>();
-    auto head = animator ? animator->bone(Bone::Head) : nullptr;
-    auto face = head ? head->find("face") : nullptr;
-    return face ? face : head;
-}
+static Ref<Object> faceOf(const Ref<Object>& body) { return body ? Maker::GetFaceTrm(body->get<CharacterStatus>()) : nullptr; }
 
 static void takeOff(Ref<Object> worn) {
     if (!worn) return;
@@ -67,35 +59,36 @@ static Ref<Object> putOn(Ref<Object> body, const LookTable& table, int number, R
 }
 
 Ref<Object> Maker::ChangeMask(Ref<Object> body, int number, int, int, bool replace) {
-    return putOn<MaskScript>(body, MaskResStrs, number, &MaterialChangeColorInfo::Mask, replace, faceOf(*body));
+    return putOn<MaskScript>(body, MaskResStrs, number, &MaterialChangeColorInfo::Mask, replace, faceOf(body));
 }
 
 Ref<Object> Maker::ChangeGlasses(Ref<Object> body, int number, int, int, bool replace) {
-    auto glasses = putOn<GlassesScript>(body, GlassesResStrs, number, &MaterialChangeColorInfo::Glasses, replace, faceOf(*body));
+    auto glasses = putOn<GlassesScript>(body, GlassesResStrs, number, &MaterialChangeColorInfo::Glasses, replace, faceOf(body));
     if (glasses) glasses->get<GlassesScript>()->num = number;
     return glasses;
 }
 
 /// Another hat takes the place of the outfit's own, and presses the hair.
 Ref<Object> Maker::ChangeHairAcce(Ref<Object> body, int number, int, int, bool replace) {
+    if (!body) return {};
     auto info = body->get<MaterialChangeColorInfo>();
     if (info && info->HairAcce && number != 0) info->HairAcce->setActive(false);
-    auto worn = putOn<HairAcceScript>(body, HairAcceStr, number, &MaterialChangeColorInfo::HairAcce, replace, faceOf(*body));
+    auto worn = putOn<HairAcceScript>(body, HairAcceStr, number, &MaterialChangeColorInfo::HairAcce, replace, faceOf(body));
     if (worn) worn->get<HairAcceScript>()->HairAcceNum = number;
     pressHair(*body);
     return worn;
 }
 
 Ref<Object> Maker::ChangeWings(Ref<Object> body, int number, int, int, bool replace) {
-    return putOn<WingsScript>(body, WingsResStrs, number, &MaterialChangeColorInfo::Wings, replace, boneFor(*body, "wings"));
+    return putOn<WingsScript>(body, WingsResStrs, number, &MaterialChangeColorInfo::Wings, replace, boneFor(body, "wings"));
 }
 
 Ref<Object> Maker::ChangeTail(Ref<Object> body, int number, int, int, bool replace) {
-    return putOn<TailScript>(body, TailResStrs, number, &MaterialChangeColorInfo::Tail, replace, boneFor(*body, "tail"));
+    return putOn<TailScript>(body, TailResStrs, number, &MaterialChangeColorInfo::Tail, replace, boneFor(body, "tail"));
 }
 
 Ref<Object> Maker::ChangeEars(Ref<Object> body, int number, int, int, bool replace) {
-    return putOn<EarsScript>(body, EarsResStrs, number, &MaterialChangeColorInfo::Ears, replace, faceOf(*body));
+    return putOn<EarsScript>(body, EarsResStrs, number, &MaterialChangeColorInfo::Ears, replace, faceOf(body));
 }
 
 // ---- Fitted again, on another head or back ----

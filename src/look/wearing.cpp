@@ -5,10 +5,7 @@
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
-#include "platform/log.hpp"
 #include "platform/person_body.hpp"
-#include "platform/physics.hpp"
-#include "platform/resources.hpp"
 
 // Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.
 
