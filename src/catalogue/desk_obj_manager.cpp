@@ -1,7 +1,6 @@
 #include "catalogue/desk_obj_manager.hpp"
 
 #include "catalogue/placing.hpp"
-#include "combat/particle_manager.hpp"
 #include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
 #include "inventory/item_get_trigger.hpp"
@@ -80,14 +79,6 @@ static void removeCollidersOf(Object& thing) {
     }
 }
 
-static void letSteam(Object& thing) {
-    auto effects = ParticleManager::Instance;
-    thing.visit([&](const Object& part) {
-        if (effects && part.name() == "YugePos" && part.active()) effects->MakeParticle(Ref<Object>(const_cast<Object*>(&part)), ParticleKind::Yuge, true, false);
-        return true;
-    });
-}
-
 /// New props appear a metre ahead of the player, boards at eye level.
 static void putBeforePlayer(Object& thing, DeskObjType kind) {
     auto town = SystemManager::Instance;
@@ -106,7 +97,6 @@ Ref<Object> DeskObjManager::GetObj(Ref<Object> parent, DeskObjType kind, bool at
         item->ResetCover();
         if (!keepCover) item->RemoveCover();
     }
-    letSteam(*thing);
     if (auto ride = kind == DeskObjType::MicStand1NonTrigger ? thing->inChildren<VehicleTrigger>(true) : nullptr) ride->destroy();
     if (held || (parent && removeColliders)) removeCollidersOf(*thing);
     if (parent && attach) {

@@ -3,6 +3,7 @@
 #include "characters/character_status.hpp"
 #include "combat/effect_ends.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "player/body_kinds.hpp"
 #include "save/setting_manager.hpp"
@@ -19,7 +20,8 @@ static const Register<ParticleManager> type("ParticleManager", [](Fields<Particl
     it.field("CarSmoke", &Maker::CarSmoke); it.field("EffectCharm", &Maker::EffectCharm); it.field("SphereEffect", &Maker::SphereEffect);
     it.field("SphereEffectReverse", &Maker::SphereEffectReverse);
     it.field("SphereEffectReverseShort", &Maker::SphereEffectReverseShort); it.field("ShadowFace", &Maker::ShadowFace);
-    it.field("Tears", &Maker::Tears); it.field("Tongue", &Maker::Tongue);
+    it.field("Tears", &Maker::Tears); it.field("Tongue", &Maker::Tongue); it.field("ExplosiveShare", &Maker::ExplosiveShare);
+    it.field("WaterSplashShare", &Maker::WaterSplashShare);
 });
 
 static void play(Ref<Object> effect) {
@@ -66,6 +68,27 @@ void ParticleManager::ResetAttackSparkPool() {
     for (auto& spark : Pool_AttackSpark1.made)
         if (spark) spark->destroy();
     Pool_AttackSpark1.made.clear();
+}
+
+Ref<Object> ParticleManager::Play(Ref<Object> effect, Vec3 position, Quat rotation) {
+    if (!effect) return {};
+    auto one = take(others_.try_emplace(effect->id(), EffectPool{12}).first->second, effect);
+    one->setPose(position, rotation);
+    play(one);
+    return one;
+}
+
+Ref<Object> ParticleManager::SharedShower() {
+    if (!shower_ && Shower) shower_ = copy(Shower);
+    return shower_;
+}
+
+void ParticleManager::Hit(Vec3 position, Vec3 normal, const Object* what) {
+    if (!Instance) return;
+    if (!what || what->inParents<Body>()) return Instance->MakeParticle(position, {}, ParticleKind::AttackSpark);
+    Quat out = Quat::looking(normal == Vec3{} ? Up : normal);
+    Instance->MakeParticle(position, out, ParticleKind::SparkSmoke1);
+    Instance->MakeParticle(position + normal * 0.01f, out, ParticleKind::Decal);
 }
 
 void ParticleManager::hang(EffectPool& pool, Ref<Object> from, Ref<Object> anchor, bool releaseOnHide) {

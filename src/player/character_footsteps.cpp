@@ -1,6 +1,8 @@
 #include "player/character_footsteps.hpp"
 
+#include "combat/particle_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -12,14 +14,17 @@
 static const RegisterRecord<Footstep> step([](Fields<Footstep>& it) {
     it.field("m_Ground", &Footstep::m_Ground);
     it.field("m_Sound", &Footstep::m_Sound);
+    it.field("m_Effect", &Footstep::m_Effect);
 });
 static const Register<CharacterFootTrigger> foot("CharacterFootTrigger");
 static const Register<CharacterFootsteps> steps("CharacterFootsteps", [](Fields<CharacterFootsteps>& it) {
     it.field("m_Feet", &CharacterFootsteps::m_Feet);
     it.field("m_Footsteps", &CharacterFootsteps::m_Footsteps);
+    it.handler("Landed", &CharacterFootsteps::Landed);
 });
 
 void CharacterFootsteps::onWake() {
+    object()->events().listen("OnControllerGrounded", this, "Landed");
     if (!m_Feet.empty()) return;
     for (auto& one : object()->allInChildren<CharacterFootTrigger>(true)) m_Feet.push_back(one->object());
 }
@@ -74,5 +79,13 @@ void CharacterFootsteps::Step(const Object& foot, const Object& ground) {
         step->pitch = pitches[steps_ % std::size(pitches)];
         step->volume = steps_ % 2 ? 0.8f : 1;
         steps_++;
+        if (auto marks = ParticleManager::Instance) marks->Play(sound->m_Effect, foot.position());       // who is heard is near enough to be seen
     }
+}
+
+void CharacterFootsteps::Landed(bool grounded) {
+    constexpr double jump = 0.55;                      // seconds; steps and kerbs take less
+    auto marks = ParticleManager::Instance;
+    if (grounded && marks && Time::now() - leftGround_ > jump) marks->MakeParticle(object()->position(), {}, ParticleKind::Dust);
+    leftGround_ = grounded ? 1e9 : Time::now();
 }

@@ -10,12 +10,13 @@ public:
     void onTriggerEnter(const Contact& ground) override;
 };
 
-/// The sound of a step on one kind of ground.
+/// A step on one kind of ground: its sound, and what it whirls up.
 struct Footstep {
     std::string m_Ground, m_Sound;                     ///< the ground's layer, "grass" or "sand"; none: all others
+    Ref<Object> m_Effect{};                            ///< none on hard ground
 };
 
-/// The sounds of walking.
+/// The sounds and the dust of walking.
 class CharacterFootsteps : public Component {
 public:
     std::vector<Ref<Object>> m_Feet;                   ///< none given: all that hear the ground
@@ -23,10 +24,11 @@ public:
 
     void ActiveTrigger(bool on);                       ///< riders make no steps
     void Step(const Object& foot, const Object& ground);
+    void Landed(bool grounded);                        ///< after a while in the air there is dust
 
     void onWake() override;
 
 private:
-    double lastStep_ = -1;
+    double lastStep_ = -1, leftGround_ = 1e9;
     int    steps_ = 0;
 };

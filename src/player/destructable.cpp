@@ -1,5 +1,6 @@
 #include "player/destructable.hpp"
 
+#include "combat/particle_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/health.hpp"
@@ -33,6 +34,7 @@ void DestructableS::Collide(Ref<Object> originator, Ref<Object> hitTransform, Ve
         if (health && health->m_CurrentHealth > 0) health->Damage(m_DamageAmount, collisionPoint, force, 0, originator, hitTransform);
         else if (body && !body->isKinematic()) body->pushAt(force, collisionPoint, Body::Push::Impulse);
         if (!m_DamageEvent.empty()) hitTransform->send(m_DamageEvent, m_DamageAmount);
+        ParticleManager::Hit(collisionPoint, collisionNormal, hitTransform.get());
     }
     Quat turn = collisionNormal == Vec3{} ? object()->rotation() : Quat::looking(collisionNormal);
     for (auto& effect : {m_DefaultDecal, m_DefaultDust})

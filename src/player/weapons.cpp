@@ -1,5 +1,6 @@
 #include "player/weapons.hpp"
 
+#include "combat/particle_manager.hpp"
 #include "combat/weapon_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -142,6 +143,7 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     Vec3 force = m_Character->forward() * m_ImpactForce;
     if (health) health->Damage(m_DamageAmount, at, force, 0, m_Character, &what);
     else body->pushAt(force, at, Body::Push::Impulse);
+    ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
     if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
 }
 
@@ -220,6 +222,7 @@ bool ShootableWeapon::TryUse() {
         if (!Physics::ray(from, way, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character)) continue;
         if (auto health = hit.object->inParents<Health>()) health->Damage(m_HitscanDamageAmount, hit.point, way * m_HitscanImpactForce, 0, m_Character, hit.object);
         else if (hit.body) hit.body->pushAt(way * m_HitscanImpactForce, hit.point, Body::Push::Impulse);
+        ParticleManager::Hit(hit.point, hit.normal, hit.object.get());
     }
     m_Character->events().raise("OnItemUse");
     return true;

@@ -1,6 +1,8 @@
 #include "combat/particle_manager.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "player/weapons.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Effects, OfAFightAreUsedAgain) {
@@ -49,4 +51,34 @@ TEST(Effects, LieOnFacesOfAnySize) {
         EXPECT_NEAR(mark->position().y, eyes, 0.1f) << path;
         who->object()->destroyNow();
     }
+}
+
+/// The one effect of its kind that plays now.
+static Ref<Object> playing(const char* effect) {
+    for (auto& one : World::all<Particles>())
+        if (one->effect == effect && one->anyAlive()) return one->object();
+    return {};
+}
+
+TEST(Effects, ShowWhatHappens) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto girl = town.make<CharacterStatus>("Cast/4"), boy = town.make<CharacterStatus>("Cast/2", {0, 0, 0.8f});
+    town.run(0.3f);
+    ASSERT_TRUE(girl->object()->inChildren<MeleeWeapon>(true)->TryUse());
+    town.run(0.3f);
+    auto spark = playing("AttackSpark");
+    ASSERT_TRUE(spark);
+    EXPECT_LT(distance(spark->position(), boy->object()->position() + Up), 0.7f) << "where the fist met somebody";
+
+    EXPECT_FALSE(playing("Dust"));
+    copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), {20, 3, 0}, {});
+    ASSERT_TRUE(town.runUntil([] { return playing("Dust") != nullptr; }, 2)) << "who comes down from the roof";
+    EXPECT_NEAR(playing("Dust")->position().y, 0, 0.1f);
+
+    town.make<Collider>("Water/Area", {40, 2, 0})->object()->setLocalScale({6, 2, 6});
+    town.throwBox({40, 5, 0}, {});
+    ASSERT_TRUE(town.runUntil([] { return playing("WaterSplashShare") != nullptr; }, 2));
+    EXPECT_NEAR(playing("WaterSplashShare")->position().y, 2, 0.01f) << "on the water, not in it";
 }

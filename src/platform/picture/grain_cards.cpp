@@ -83,6 +83,7 @@ void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 
         across = Right, upright = Forward;
     else if (grain.facing == GrainKind::Front) {
         across = normalised(cross(Up, grain.along));
+        if (across == Vec3{}) across = Right;          // on the floor
         upright = cross(grain.along, across);
     }
     float angle = radians(grain.turn), c = std::cos(angle), s = std::sin(angle);
