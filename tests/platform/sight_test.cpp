@@ -161,7 +161,7 @@ TEST(Effects, AreAllWellWritten) {
 TEST(Effects, GiveOffWhatIsDueHoweverRarelySomebodyLooks) {
     TestWorld town;
     auto shower = town.add<Particles>("Shower", {3, 0, 0});
-    shower->effect = "Shower";
+    shower->effect = "Particle/ShowerWater03";
     shower->play();
     GrainCloud often, once;
     for (int i = 0; i < 60; i++) {
@@ -172,7 +172,7 @@ TEST(Effects, GiveOffWhatIsDueHoweverRarelySomebodyLooks) {
     std::vector<GrainCloud::Seen> seen, late;
     often.look(*shower, seen);
     once.look(*shower, late);
-    EXPECT_NEAR(static_cast<float>(seen.size()), 66, 4);               // 120 a second for half a second, and some rings
+    EXPECT_NEAR(static_cast<float>(seen.size()), 66, 4);               // 120 a second for half a second, and some mist
     EXPECT_NEAR(static_cast<float>(late.size()), static_cast<float>(seen.size()), 6);
     for (auto& grain : seen) EXPECT_LT(distance(grain.at, {3, 1, 0}), 1.6f);
 }
