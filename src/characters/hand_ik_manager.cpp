@@ -10,6 +10,7 @@
 #include "platform/world.hpp"
 #include "player/body_kinds.hpp"
 #include "player/character_ik.hpp"
+#include "player/sit.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -195,7 +196,8 @@ void HoldingHands::onLateStep() {
     lead(rightHandChar->limb[FullBodyIK::RightHand], rightHandTarget, RightHang, one.length, 1);
     lead(leftHandChar->limb[FullBodyIK::LeftHand], leftHandTarget, LeftHang, other.length, -1);
     Vec3 apart = rightHandChar->object()->position() - leftHandChar->object()->position();
-    if (dot(apart, apart) > LetGoDistance && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
+    auto sit = rightHandChar->object()->get<Sit>();                     // nobody stands in a friend's chair
+    if ((dot(apart, apart) > LetGoDistance || (sit && sit->IsActive())) && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
 }
 
 // ---- The friend's steps ----

@@ -314,13 +314,16 @@ void CompanionSide::eatToo() {
     auto& status = *who.m_CharacterStatus;
     if (status.isAnimal && !who.m_Animator->isHuman()) return;
     auto seat = who.m_Sit->m_SitObject->object();
-    auto cafe = seat->get<CafeOrder>();
+    auto cafe = CafeOrder::At(*seat);
     auto things = DeskObjManager::Instance;
     Ref<Object> dish;
     DeskObjType kind = DeskObjType::None;
     if (cafe && !cafe->itemsub.empty() && things) {
-        kind = things->GetObjType(cafe->itemsub[Chance::range(0, cafe->itemsub.size())]->object());
+        auto& wish = *cafe->itemsub[Chance::range(0, cafe->itemsub.size())];
+        kind = wish.objType;
+        EatTrigger::ClearTable(*seat);
         dish = things->GetObj(seat, kind, true, status.Sex, {}, who.object());
+        if (dish) EatTrigger::Offer(*dish, wish, who.object());
     } else if (auto served = seat->inChildren<EatTrigger>()) {
         dish = served->object();
         if (auto item = dish->get<ItemSub>()) kind = item->objType;

@@ -7,6 +7,7 @@
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "talk/chat_event.hpp"
@@ -24,6 +25,7 @@ static const Register<CafeOrder> type("CafeOrder", [](Fields<CafeOrder>& it) {
 
 namespace {
 constexpr int   CafeKeeper = 9, SushiChef = 6;         // their places among the clerks
+constexpr float TablesReach = 64;                      // squared metres
 constexpr float CounterReach = 300;                    // squared metres
 
 Ref<SitObject> seatOfPlayer() {
@@ -35,6 +37,14 @@ Ref<SitObject> seatOfPlayer() {
 
 void CafeOrder::onStart() {
     if (auto goods = ItemManager::Instance; goods && itemsub.empty()) itemsub = goods->Named(Goods);
+}
+
+Ref<CafeOrder> CafeOrder::At(const Object& seat) {
+    for (auto& tables : World::all<CafeOrder>()) {
+        Vec3 way = tables->object()->position() - seat.position();
+        if (dot(way, way) < TablesReach) return tables;
+    }
+    return {};
 }
 
 void CafeOrder::OrderStart() {

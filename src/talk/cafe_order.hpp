@@ -17,6 +17,9 @@ public:
     Ref<Object>        ShopCharacter;
     CafeKind           ctype = CafeKind::None;
 
+    /// Whose guests sit there; none for a seat elsewhere.
+    static Ref<CafeOrder> At(const Object& seat);
+
     void OrderStart();
     void ShoppingCanvasShow();
 

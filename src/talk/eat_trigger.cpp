@@ -36,6 +36,10 @@ void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
     if (guest && guest->tag() == "Player") meal->offerTo(*guest);      // who sits there already enters no zone
 }
 
+void EatTrigger::ClearTable(Object& seat) {
+    for (auto& left : seat.allInChildren<EatTrigger>(true)) left->object()->destroy();
+}
+
 void EatTrigger::onTriggerEnter(const Contact& visitor) {
     if (visitor.other && visitor.other->object()->tag() == "Player" && object()->active()) offerTo(*visitor.other->object());
 }

@@ -14,6 +14,8 @@ public:
 
     /// Makes what was just served a dish for that guest.
     static void Offer(Object& served, const ItemSub& dish, Ref<Object> guest);
+    /// Takes away what was left at that seat.
+    static void ClearTable(Object& seat);
 
     void onTriggerEnter(const Contact& visitor) override;
     void onTriggerLeave(const Contact& visitor) override;

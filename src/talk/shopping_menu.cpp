@@ -193,6 +193,7 @@ bool ShoppingSentakuManager::serve(CharacterStatus& player, const ItemSub& dish)
         SystemManager::Instance->MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
         return false;
     }
+    EatTrigger::ClearTable(*sit->m_SitObject->object());
     auto served = things->GetObj(sit->m_SitObject->object(), dish.objType, true, player.Sex);
     if (!served) return false;
     EatTrigger::Offer(*served, dish, player.object());

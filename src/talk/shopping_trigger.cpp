@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/sit.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
 
@@ -37,9 +38,14 @@ bool ShoppingTrigger::IsServed() const {
     return ShopCharacter->active() && !(health && health->m_CurrentHealth <= 0) && dot(way, way) < (object()->get<CafeOrder>() ? BetweenTables : BehindTheCounter);
 }
 
+bool ShoppingTrigger::invites(const Object& visitor) const {
+    auto sit = visitor.get<Sit>();
+    return IsServed() && (!object()->get<CafeOrder>() || (sit && sit->IsActive()));
+}
+
 void ShoppingTrigger::onTriggerEnter(const Contact& visitor) {
     auto town = SystemManager::Instance;
-    if (!town || !isPlayer(visitor) || !IsServed()) return;
+    if (!town || !isPlayer(visitor) || !invites(*visitor.other->object())) return;
     town->TouchRig_ChangeButtonVisible_Buy(true);
     town->m_ShoppingTrigger = this;
 }
@@ -49,7 +55,7 @@ void ShoppingTrigger::onTriggerStay(const Contact& visitor) {
     auto town = SystemManager::Instance;
     if (!town || !isPlayer(visitor)) return;
     bool open = town->m_ShoppingTrigger == this;
-    if (open && !IsServed()) ReleaseShopCounter();
+    if (open && !invites(*visitor.other->object())) ReleaseShopCounter();
     else if (!open && !town->m_ShoppingTrigger) onTriggerEnter(visitor);
 }
 

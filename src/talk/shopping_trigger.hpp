@@ -29,6 +29,7 @@ public:
     void onDestroy() override { ReleaseShopCounter(); }
 
 private:
+    bool invites(const Object& visitor) const;         ///< tables only whoever sits
     void ReleaseShopCounter();
 };
 

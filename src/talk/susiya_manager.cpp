@@ -13,6 +13,8 @@
 #include "platform/world.hpp"
 #include "player/generic_action.hpp"
 #include "player/health.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 
@@ -23,6 +25,7 @@ static const Register<SusiyaManager> type("SusiyaManager", [](Fields<SusiyaManag
 
 namespace {
 constexpr int   ChefsChoice = 4;
+constexpr int   Serving = 2;                           // the step at which the plate is the guest's
 constexpr float Pause = 1;                             // seconds from step to step
 constexpr Vec3  AboveThePlate{0, 0.8f, -0.5f};
 
@@ -71,7 +74,6 @@ void SusiyaManager::RestoreControls() {
     order = step = 0;
     waited = 0;
     ordered = {};
-    meal = {};
     auto& town = *SystemManager::Instance;
     town.CameraReset();
     town.SousaCanvasActive(true);
@@ -80,14 +82,13 @@ void SusiyaManager::RestoreControls() {
 void SusiyaManager::onStep() {
     if (!order) return;
     if (step == 0) return begin();
-    auto chef = m_ChatEvent ? m_ChatEvent->object()->get<Health>() : Ref<Health>();
-    if (!SusiSetAll || !m_ChatEvent || (chef && chef->m_CurrentHealth <= 0)) return giveUp();
+    if (!canGoOn()) return giveUp();
     waited += Time::step();
     if (waited <= Pause) return;
     waited = 0;
     switch (step++) {
     case 1: return SusiSetAll->setActive(true);
-    case 2: return serve();
+    case Serving: return serve();
     default: return finish();
     }
 }
@@ -105,9 +106,9 @@ void SusiyaManager::begin() {
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return RestoreControls();
     }
+    EatTrigger::ClearTable(*ChairTrm);
     SusiSetAll = things->GetObj(ChairTrm, ordered->objType, true, town.m_CharacterStatus->Sex);
     if (!SusiSetAll) return RestoreControls();
-    town.MoneyAddPay(-price, true);
     if (auto action = eating()) action->setEnabled(false);             // not before it is served
     SusiSetAll->setActive(false);
     town.SousaCanvasActive(false);
@@ -117,8 +118,19 @@ void SusiyaManager::begin() {
     step = 1;
 }
 
+/// The guest waits at that seat, and until the plate is served the chef works on it.
+bool SusiyaManager::canGoOn() const {
+    auto sit = SystemManager::Instance->m_Character->get<Sit>();
+    if (!SusiSetAll || !sit || !sit->IsActive() || !sit->m_SitObject || sit->m_SitObject->object() != ChairTrm) return false;
+    if (step > Serving) return true;
+    auto chef = m_ChatEvent ? m_ChatEvent->object()->get<Health>() : Ref<Health>();
+    return chef && chef->object()->active() && chef->m_CurrentHealth > 0 && SystemManager::Instance->m_CharacterStatus->Money >= price;
+}
+
 void SusiyaManager::serve() {
     auto& player = *SystemManager::Instance->m_CharacterStatus;
+    SystemManager::Instance->MoneyAddPay(-price, true);
+    EatTrigger::Offer(*SusiSetAll, *ordered, {});
     struct { DeskObjType kind; SushiPlate plate; const char* says; } const plates[] = {
         {DeskObjType::SushiTokujou, SushiPlate::Tokujou, "へい、おまちどうさま！"},
         {DeskObjType::SushiJou, SushiPlate::Jou, "へい、おまちどうさま！"},
@@ -143,11 +155,10 @@ void SusiyaManager::finish() {
     RestoreControls();
 }
 
-/// The chef has run, or the plate is gone: nobody pays for that.
+/// The chef has run, or the guest: a plate that was not served is not paid for. One that was stays for who comes back.
 void SusiyaManager::giveUp() {
-    if (SusiSetAll) SusiSetAll->destroy();
+    if (SusiSetAll && step <= Serving) SusiSetAll->destroy();
     if (auto action = eating()) action->setEnabled(true);
-    SystemManager::Instance->MoneyAddPay(price, true);
     RestoreControls();
 }
 

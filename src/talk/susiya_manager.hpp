@@ -7,7 +7,6 @@
 class CharacterStatus;
 class ChatEvent;
 class Collider;
-class EatTrigger;
 class ItemSub;
 
 /// The sushi shop: open from nine to nine. What is ordered at its counter comes in three steps, with a word from the chef.
@@ -35,6 +34,7 @@ public:
 
 private:
     void begin();
+    bool canGoOn() const;
     void serve();
     void finish();
     void giveUp();
@@ -43,5 +43,4 @@ private:
     int   order = 0, price = 0, step = 0;
     float waited = 0;
     Ref<ItemSub>    ordered;
-    Ref<EatTrigger> meal;
 };

@@ -12,6 +12,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "talk/susiya_manager.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
@@ -39,6 +40,22 @@ struct Shopping {
     void standAt(Vec3 at) {
         game->m_Character->get<RigidbodyCharacterController>()->SetPosition(at);
         town.run(1);
+    }
+    /// On the free seat nearest to the middle of those tables.
+    Ref<SitObject> sitDownAt(const char* tables) {
+        Ref<SitObject> seat;
+        float nearest = 100;
+        for (auto& one : World::all<SitObject>()) {
+            Vec3 way = one->object()->position() - counter(tables)->position();
+            if (one->CanSit() && dot(way, way) < nearest) nearest = dot(way, way), seat = one;
+        }
+        if (!seat) return {};
+        standAt(seat->object()->position() + Up * .1f);
+        auto sit = game->m_Character->get<Sit>();
+        sit->m_SitObject = seat;
+        sit->StartAbility();
+        town.run(3);
+        return sit->IsActive() ? seat : Ref<SitObject>();
     }
     bool open() const { return Time::scale() == 0 && ShoppingSentakuManager::Instance->object()->active(); }
     void buy(int option) {
@@ -98,34 +115,89 @@ TEST(Shops, HandOverFirstAndArePaidThen) {
 }
 
 TEST(Shops, ServeWhoSitsAtATable) {
-    Shopping cafe("Café");
-    auto table = counter("Café")->get<CafeOrder>();
-    table->OrderStart();
-    cafe.town.frames(1);
-    EXPECT_FALSE(cafe.open()) << "standing";
+    struct { const char* name; int price; } const houses[] = {{"Café", 480}, {"Castle inn", 400}, {"Park diner", 1100}, {"Lake hotel", 600},
+                                                              {"Eel restaurant", 3200}, {"Steak house", 3800}};
+    Shopping round("Café");
+    auto& game = *round.game;
+    for (auto& [name, price] : houses) {
+        SCOPED_TRACE(name);
+        round.standAt(counter(name)->position());
+        EXPECT_FALSE(game.m_ShoppingTrigger) << "one orders sitting";
+        auto seat = round.sitDownAt(name);
+        ASSERT_TRUE(seat);
+        ASSERT_TRUE(round.town.runUntil([&] { return bool(game.m_ShoppingTrigger); }, 60)) << "nobody comes to the table";
+        round.me->Money = price;
+        round.buy(1);
+        EXPECT_EQ(round.me->Money, 0);
+        auto dish = seat->object()->inChildren<EatTrigger>(true);
+        ASSERT_TRUE(dish) << "nothing on the table";
+        Vec3 at = seat->object()->toLocal(dish->object()->position());
+        EXPECT_GT(at.z, 0.2f) << "not before the guest";
+        EXPECT_LT(length(at), 1.2f);
 
-    Ref<SitObject> seat;
-    float nearest = 100;
-    for (auto& one : World::all<SitObject>()) {
-        Vec3 way = one->object()->position() - table->object()->position();
-        if (one->CanSit() && dot(way, way) < nearest) nearest = dot(way, way), seat = one;
+        auto action = game.m_Character->get<GenericAction>();
+        EXPECT_EQ(action->DisableObject, dish->object());
+        action->StartAbility();
+        round.town.run(1);
+        EXPECT_TRUE(action->IsActive());
+        action->StopAbility(true);
+        game.m_Character->get<Sit>()->StopAbility(true);
+        round.town.run(2);
+        EXPECT_FALSE(dish) << "eaten";
+        EXPECT_FALSE(game.m_ShoppingTrigger);
     }
-    ASSERT_TRUE(seat);
-    cafe.standAt(seat->object()->position() + Up * .1f);
-    auto sit = cafe.game->m_Character->get<Sit>();
-    sit->m_SitObject = seat;
-    sit->StartAbility();
-    cafe.town.run(3);
-    ASSERT_TRUE(sit->IsActive());
-    ASSERT_TRUE(cafe.game->m_ShoppingTrigger);
-    cafe.buy(1);
-    EXPECT_EQ(cafe.me->Money, 10'000 - 480);
-    auto dish = seat->object()->inChildren<EatTrigger>(true);
-    ASSERT_TRUE(dish) << "nothing on the table";
-    auto action = cafe.game->m_Character->get<GenericAction>();
-    EXPECT_EQ(action->type, GenericActionType::EatFork);
-    EXPECT_EQ(action->DisableObject, dish->object());
-    action->StartAbility();
-    cafe.town.run(1);
-    EXPECT_TRUE(action->IsActive());
+}
+
+TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
+    Shopping shop("Sushi shop");
+    auto& game = *shop.game;
+    auto  chef = counter("Sushi shop")->get<CafeOrder>()->ShopCharacter;
+    struct { const char* what; std::function<void()> happens; int left; } const orders[] = {
+        {"all is well", [] {}, 7200},
+        {"the guest gets up", [&] { game.m_Character->get<Sit>()->StopAbility(true); }, 10'000},
+        {"the chef runs", [&] { chef->setActive(false); }, 10'000},
+        {"the plate falls", [] { SusiyaManager::Instance->SusiSetAll->destroy(); }, 10'000},
+        {"the purse is stolen", [&] { shop.me->Money = 5; }, 5}};
+    for (auto& [what, happens, left] : orders) {
+        SCOPED_TRACE(what);
+        chef->setActive(true);
+        auto seat = shop.sitDownAt("Sushi shop");
+        ASSERT_TRUE(seat);
+        shop.me->Money = 10'000;
+        game.m_ShoppingTrigger->ShoppingCanvasShow();
+        game.ChoiceSentakusi = 1;
+        shop.town.run(.5f);
+        happens();
+        shop.town.run(5);
+        EXPECT_EQ(shop.me->Money, left);
+        bool served = left == 7200;
+        EXPECT_EQ(bool(seat->object()->inChildren<EatTrigger>(true)), served);
+        EXPECT_EQ(game.m_Character->get<GenericAction>()->type == GenericActionType::EatSushi, served);
+        EXPECT_TRUE(game.m_Character->get<GenericAction>()->enabled()) << "one could never eat again";
+        EXPECT_EQ(Time::scale(), 1);
+        game.m_Character->get<Sit>()->StopAbility(true);
+        shop.town.run(2);
+    }
+}
+
+TEST(Shops, CloseAtNightAndKnowTheirGuestsUntilTheDoor) {
+    Shopping street("Convenience store", 20.9f);
+    auto closed = World::find("Sushi closed");
+    EXPECT_FALSE(closed) << "open until nine";
+    street.game->GameTime = 21.1f * 3600;
+    street.town.run(3);
+    EXPECT_TRUE(World::find("Sushi closed"));
+
+    auto clerk = street.game->m_ShoppingTrigger->ShopCharacter->get<ChatEvent>();
+    clerk->isSaw = true;
+    street.standAt(Vec3{-8, .1f, -14});
+    EXPECT_TRUE(clerk->isSaw) << "still in the shop";
+    street.standAt(World::find("Shop doors")->find("Convenience store")->position() - Up);
+    EXPECT_FALSE(clerk->isSaw) << "a new guest";
+
+    int liked = street.me->ID;
+    auto who = clerk->object()->get<CharacterStatus>();
+    int before = who->Likes(liked);
+    World::find("Showcases")->find("Hot snacks")->get<Health>()->Damage(10, {}, {}, 0, street.me->object(), {});
+    EXPECT_EQ(who->Likes(liked), before - 100);
 }
