@@ -37,6 +37,7 @@ public:
     Ref<Object>        RagdollChara;                   ///< who lies before the player
     List<Ref<Object>>  DeleteItem;                     ///< in use: gone when the meal ends
     List<Ref<Object>>  GetItem;                        ///< received from others, the oldest first
+    Ref<Object>        Bouquet;                        ///< in hand for a minute
     DeskObjType EquipSubItemShoulderL = DeskObjType::None, EquipSubItemShoulderR = DeskObjType::None, EquipSubItemHead = DeskObjType::None,
                 EquipSubItemFace = DeskObjType::None, EquipSubItemBack = DeskObjType::None;
 

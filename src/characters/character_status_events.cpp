@@ -1,3 +1,4 @@
+#include "catalogue/placing.hpp"
 #include "characters/bone_script_animation.hpp"
 #include "characters/character_status.hpp"
 #include "combat/particle_manager.hpp"
@@ -49,6 +50,8 @@ void takeAway(Ref<Object> thing) {
 
 Ref<Object> last(const List<Ref<Object>>& things) { return things.empty() ? nullptr : things[things.size() - 1]; }
 Ref<ItemSub> itemOf(Ref<Object> thing) { return thing ? thing->get<ItemSub>() : nullptr; }
+
+bool isBouquet(const Object& thing) { return contains(thing.name(), "Hanataba"); }
 
 void sound(const std::string& name) {
     if (auto player = SoundManager::Instance()) player->PlaySe(name);
@@ -133,7 +136,9 @@ void CharacterStatus::GiveEnd() {
     auto sit = receiver->object()->get<Sit>();
     bool seated = sit && sit->IsActive();
     if (receiver->m_Controller) receiver->m_Controller->TryStartGenericAnime(seated ? "" : "Get01", "Get01", false, false, false, false);
-    if (GiveItem) receiver->receive(GiveItem);
+    if (!GiveItem) return;
+    DeleteItem.remove(GiveItem->object());             // it is the other's now
+    receiver->receive(GiveItem);
 }
 
 /// Takes the present into the right hand; the one before goes.
@@ -141,26 +146,24 @@ void CharacterStatus::receive(Ref<ItemSub> present) {
     auto thing = present->object();
     for (auto& collider : thing->allInChildren<Collider>(true)) collider->setEnabled(false);
     thing->setParent(HandRtrm, Object::Keep::Local);
-    thing->setLocalPosition({0.047f, -0.073f, -0.0317f});
-    thing->setLocalAngles({0, 0, -12.1f});
-    if (contains(thing->name(), "Hanataba")) {
-        thing->setLocalAngles({80.6f, 0, -12.1f});
-        DeleteItem.add(thing);
-        later("DeleteEquipItemTrue", BouquetSeconds);
-    } else if (contains(thing->name(), "ValentineChocolate")) thing->setLocalPosition({0.27f, -0.05f, 0});
+    thing->setLocalScale(Ones);
+    if (HandRtrm) placeThing(*thing, present->objType, Sex);
     thing->setActive(true);
 
     if (GiveItem && GiveItem != present) {
+        if (GiveItem->object() == Bouquet) cancel("DeleteEquipItemTrue");
         GiveItem->object()->setActive(false);
         GiveItem->object()->destroy();
     }
     GiveItem = present;
-    GetItem.add(thing);
+    if (!isBouquet(*thing)) return GetItem.add(thing);
+    Bouquet = thing;                                   // the end of a clip does not take it away
+    later("DeleteEquipItemTrue", BouquetSeconds);
 }
 
 void CharacterStatus::DeleteGetItemInstant() {
     auto newest = last(GetItem);
-    if (newest && !contains(newest->name(), "Hanataba") && ItemListManager::Instance)
+    if (newest && ItemListManager::Instance)
         if (auto item = itemOf(newest)) ItemListManager::Instance->UseItemAnime(item, this);
     DeleteGetItem();
 }
@@ -175,7 +178,7 @@ void CharacterStatus::DeleteGetItem() {
 }
 
 void CharacterStatus::DeleteEquipItemTrue() {
-    auto thing = last(DeleteItem);
+    auto thing = Bouquet ? Bouquet : last(DeleteItem);
     if (!thing) return;
     if (auto used = itemOf(thing))
         for (int i = items.size() - 1; i >= 0; i--)
@@ -183,7 +186,9 @@ void CharacterStatus::DeleteEquipItemTrue() {
                 items.removeAt(i);
                 break;
             }
-    DeleteEquipItem();
+    if (thing != Bouquet) return DeleteEquipItem();
+    takeAway(thing);
+    Bouquet = {};
 }
 
 void CharacterStatus::DeleteEquipItem() {

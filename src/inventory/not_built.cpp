@@ -1,9 +1,7 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "inventory/collection_manager.hpp"
 #include "inventory/item_get_trigger.hpp"
-#include "inventory/item_list_manager.hpp"
 #include "inventory/item_obj_make_trigger.hpp"
-#include "inventory/item_sub.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/point_manager.hpp"
 #include "inventory/unlock_item_shopping.hpp"
@@ -20,13 +18,6 @@ static const Register<ItemGetTrigger> itemGetTriggerType("ItemGetTrigger", [](Fi
     it.field("Got", &ItemGetTrigger::Got); it.field("Pickup", &ItemGetTrigger::Pickup);
     it.field("Indicator", &ItemGetTrigger::Indicator); it.field("TrophyID", &ItemGetTrigger::TrophyID);
     it.field("isEquipTrm", &ItemGetTrigger::isEquipTrm); it.field("bodyBones", &ItemGetTrigger::bodyBones);
-});
-static const Register<ItemListManager> itemListManagerType("ItemListManager", [](Fields<ItemListManager>& it) {
-    it.field("itemsub", &ItemListManager::itemsub); it.field("itemAction", &ItemListManager::itemAction);
-    it.field("ButtonUnEquipHead", &ItemListManager::ButtonUnEquipHead);
-    it.field("ButtonUnEquipHandL", &ItemListManager::ButtonUnEquipHandL);
-    it.field("ButtonUnEquipHandR", &ItemListManager::ButtonUnEquipHandR);
-    it.field("ButtonUnEquipUpperBody", &ItemListManager::ButtonUnEquipUpperBody); it.field("ToggleObjs", &ItemListManager::ToggleObjs);
 });
 static const Register<ItemObjMakeTrigger, SwitchSelectTrigger> itemObjMakeTriggerType("ItemObjMakeTrigger", [](Fields<ItemObjMakeTrigger>& it) {
     it.field("Maked", &ItemObjMakeTrigger::Maked); it.field("AutoSize", &ItemObjMakeTrigger::AutoSize);
@@ -47,13 +38,6 @@ static const Register<UnLockItemShopping> unLockItemShoppingType("UnLockItemShop
 
 void CollectionManager::Show(const std::string&, int, int) { notBuilt("CollectionManager::Show"); }
 void CollectionManager::Hide() { notBuilt("CollectionManager::Hide"); }
-
-void ItemListManager::ShowCharacterItem(ItemAction, bool) { notBuilt("ItemListManager::ShowCharacterItem"); }
-void ItemListManager::ShowItemChoices(List<Ref<ItemSub>>) { notBuilt("ItemListManager::ShowItemChoices"); }
-void ItemListManager::SelectUseToggle() { notBuilt("ItemListManager::SelectUseToggle"); }
-void ItemListManager::CloseItemList() { notBuilt("ItemListManager::CloseItemList"); }
-Ref<ItemSub> ItemListManager::UseItemAnime(Ref<ItemSub>, Ref<CharacterStatus>) { return notBuilt("ItemListManager::UseItemAnime"); }
-void ItemListManager::GetItemHandPosition(Ref<ItemSub>, Ref<CharacterStatus>) { notBuilt("ItemListManager::GetItemHandPosition"); }
 
 void ItemObjMakeTrigger::StartMake() { notBuilt("ItemObjMakeTrigger::StartMake"); }
 void ItemObjMakeTrigger::StartRemove() { notBuilt("ItemObjMakeTrigger::StartRemove"); }

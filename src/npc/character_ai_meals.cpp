@@ -4,6 +4,7 @@
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
+#include "inventory/standing_meal.hpp"
 #include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
@@ -142,24 +143,11 @@ void CharacterAI::Eat(int index) {
     EatFlag = false;
     auto& status = *m_CharacterStatus;
     if (index < 0) index = status.items.size() - 1;
-    auto  item = status.items[index];
-    Kind  kind = item->objType;
-    const std::string& name = enumName(kind);
-    auto  named = [&](std::initializer_list<const char*> words) {
-        return std::any_of(words.begin(), words.end(), [&](const char* word) { return contains(name, word); });
-    };
-
-    bool ice = named({"_Kori_"}), dish = kind == Kind::TakoyakiKansei || kind == Kind::Bentou || named({"_Yakisoba", "_Okonomi"});
-    if (ice || dish)
-        status.SetDeleteItem(DeskObjManager::Instance->GetObj(status.HandRtrm, ice ? Kind::Spoon : Kind::Hasi, true, status.Sex));
-    auto food = unpack(status, *item, ice || dish ? status.HandLtrm : status.HandRtrm);
-
-    bool onStick = kind == Kind::Food_Oden || (kind >= Kind::Matsuri_Corn && kind <= Kind::Matsuri_IkayakiChoco) || kind == Kind::Matsuri_Yakitori_Pork ||
-                   named({"_Banana", "_Ringo", "_Wata_", "_Yakitori"});
-    const char* arm = onStick ? "eat stand_Oden" : "eat_stand";
-    if (onStick || !(ice || dish)) m_RigidbodyCC->TryStartGenericAnime("", "", arm, arm, false, true, false, false);
-    else m_RigidbodyCC->TryStartGenericAnime("", "eat_bento", false, true, false, false);
-    if (kind == Kind::Bentou || kind == Kind::PopCorn || kind == Kind::SoftCream || named({"WholeCake"})) placeByCatalogue(status, *food);
+    auto item = status.items[index];
+    auto meal = StandingMeal::of(item->objType);
+    if (meal.cutlery != Kind::None) status.SetDeleteItem(DeskObjManager::Instance->GetObj(status.HandRtrm, meal.cutlery, true, status.Sex));
+    auto food = unpack(status, *item, meal.leftHand ? status.HandLtrm : status.HandRtrm);
+    meal.play(*m_RigidbodyCC);
     food->setActive(true);
     status.SetDeleteItem(food);
 

@@ -28,6 +28,7 @@ public:
 
     void CloseThisWindow();                            ///< the canvas that it stands in
     void CloseThisWindow_AndShowTPC();                 ///< and back to play
+    void UnEquipButton();                              ///< takes off what is worn at `num`
     void FriendlyFireON();                             ///< from the notice that explains it
 
     // ---- On the title ----

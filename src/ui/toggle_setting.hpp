@@ -6,10 +6,11 @@
 /// What the game's toggles show and change.
 class ToggleSetting : public Component {
 public:
-    int num = 0;                                       ///< which vehicle, 0 to 13, which save slot or which language
+    int num = 0;                                       ///< which vehicle, 0 to 13, save slot, language or use of a thing
 
     void SelectSlot(bool on);
     void SelectLanguage(bool on);
+    void ChangeItemUseType(bool on);                   ///< what a tap on a carried thing does
 
     // ---- Saving memory, on the title ----
     void MemorySave(bool on);

@@ -1,0 +1,146 @@
+#include "inventory/item_list_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/invoker.hpp"
+#include "core/localize.hpp"
+#include "core/show_error.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "look/markers.hpp"
+#include "platform/object.hpp"
+#include "platform/resources.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "ui/button_setting.hpp"
+
+static const Register<ItemListManager> type("ItemListManager", [](Fields<ItemListManager>& it) {
+    it.field("ButtonUnEquipHead", &ItemListManager::ButtonUnEquipHead);
+    it.field("ButtonUnEquipHandL", &ItemListManager::ButtonUnEquipHandL);
+    it.field("ButtonUnEquipHandR", &ItemListManager::ButtonUnEquipHandR);
+    it.field("ButtonUnEquipUpperBody", &ItemListManager::ButtonUnEquipUpperBody);
+    it.field("ToggleObjs", &ItemListManager::ToggleObjs);
+    it.field("Rows", &ItemListManager::Rows);
+});
+
+static void show(const Ref<Object>& thing, bool on) {
+    if (thing && thing->activeSelf() != on) thing->setActive(on);
+}
+
+void ItemListManager::onWake() {
+    Instance = this;
+    object()->setActive(false);                        // once it is known
+}
+
+// ---- Opening ----
+
+void ItemListManager::showWhatIsWorn() {
+    auto& body = *m_CharacterStatus->object();
+    show(ButtonUnEquipHead, bool(body.inChildren<ItemEquipHead_Game>()));
+    show(ButtonUnEquipHandL, bool(body.inChildren<ItemEquipHandL_Game>()));
+    show(ButtonUnEquipHandR, bool(body.inChildren<ItemEquipHandR_Game>()));
+    show(ButtonUnEquipUpperBody, bool(body.inChildren<ItemEquipUpperBody_Game>()));
+}
+
+void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
+    auto& town = *SystemManager::Instance;
+    m_CharacterStatus = town.m_Character ? town.m_Character->get<CharacterStatus>() : Ref<CharacterStatus>();
+    itemAction = action;
+    if (!m_CharacterStatus || m_CharacterStatus->items.empty()) return town.MessageAdd(Localize::FindKey("NO ITEM"), 3);
+
+    showWhatIsWorn();
+    for (size_t i = 0; i < ToggleObjs.size(); i++) {
+        bool toNobody = i == static_cast<size_t>(ItemAction::Give) && !m_CharacterStatus->GiveChara;
+        show(ToggleObjs[i], showToggles && !toNobody);
+    }
+    if (showToggles) Invoker::InvokeDelayed([] { if (Instance) Instance->SelectUseToggle(); }, 0.02f);
+    town.SetDragThreshold_ScrollView();
+    ShowItemChoices(m_CharacterStatus->items);
+    Time::setScale(0);
+}
+
+static std::string signOf(ItemType type) {
+    switch (type) {
+    case ItemType::Eat: return "pot";
+    case ItemType::Drink: return "cup";
+    case ItemType::Medicine: return "plus";
+    case ItemType::Bouquet: return "leaf";
+    case ItemType::Balloon: return "heart";
+    case ItemType::Mask: return "mask";
+    case ItemType::FireWorks: case ItemType::LandMine: return "spark";
+    case ItemType::RollingPlate: return "spin";
+    case ItemType::DanceMist: case ItemType::SmallMist: case ItemType::BigFaceMist: case ItemType::CalmdownMist: return "cloud";
+    default: return "item";
+    }
+}
+
+void ItemListManager::ShowItemChoices(List<Ref<ItemSub>> items) {
+    itemsub = items.copy();
+    if (!menu) menu = object()->get<SentakusiCommandManager>();
+    std::vector<std::string> words;
+    for (int i = 0; i < itemsub.size(); i++) {
+        if (i >= static_cast<int>(Rows->children().size())) ::copy(Resources::object("Interface/Item"), Rows);
+        auto row = Rows->children()[static_cast<size_t>(i)];
+        auto button = row->get<Button>();
+        button->press = "ButtonSentakuSi.OnSentakuPress(" + std::to_string(i + 1) + ")";
+        if (i >= static_cast<int>(menu->Sentakusi.size())) menu->Sentakusi.push_back(button);
+        for (auto& icon : row->allInChildren<Icon>(true)) icon->icon = signOf(itemsub[i]->type);
+        words.push_back(Localize::FindKey(itemsub[i]->Name));
+    }
+    menu->SetText("", words);
+    object()->setActive(true);
+
+    auto& town = *SystemManager::Instance;
+    if (auto asker = SentakuManager::Instance) asker->setEnabled(false);     // this page answers now
+    town.ChoiceSentakusi = -1;
+    town.isWaitingSentaku = true;
+    town.SousaCanvasActive(false);
+}
+
+void ItemListManager::SelectUseToggle() {
+    if (itemAction != ItemAction::Use || ToggleObjs.empty()) return;
+    if (auto tab = ToggleObjs[0] ? ToggleObjs[0]->get<Toggle>() : Ref<Toggle>()) tab->set(true);
+}
+
+// ---- The choice, once ----
+
+void ItemListManager::onStep() {
+    auto& town = *SystemManager::Instance;
+    if (town.isWaitingSentaku) return;                 // it ends the wait in the frame of the choice, before or after this
+    int option = std::exchange(town.ChoiceSentakusi, -1);
+    if (option > 0 && option <= itemsub.size()) act(itemsub[option - 1], option - 1);
+    if (town.isWaitingSentaku) return;
+    object()->setActive(false);
+    CloseItemList();
+}
+
+void ItemListManager::act(Ref<ItemSub> item, int place) try {
+    step = Begun;
+    switch (itemAction) {
+    case ItemAction::Use: return use(item);
+    case ItemAction::Give:
+        if (m_CharacterStatus->GiveChara) give(item, *m_CharacterStatus->GiveChara);
+        return;
+    case ItemAction::Dispose: return dispose(place);
+    case ItemAction::Equip: return;
+    }
+} catch (const std::exception& reason) {
+    ShowError("ItemList" + std::to_string(step), reason.what());
+}
+
+void ItemListManager::dispose(int place) {
+    step = Disposing;
+    ButtonSetting::PlayButtonSoundEnter();
+    m_CharacterStatus->items.removeAt(place);
+    if (m_CharacterStatus->items.empty()) return;      // nothing is left to choose from
+    ShowItemChoices(m_CharacterStatus->items);
+    Time::setScale(0);
+}
+
+void ItemListManager::CloseItemList() {
+    auto& town = *SystemManager::Instance;
+    town.CameraReset();
+    town.SousaCanvasActive(true);
+}

@@ -1,0 +1,43 @@
+// The page of what the player carries: its tabs, and taking off what is worn.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "look/markers.hpp"
+#include "platform/object.hpp"
+#include "player/generic_anime.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/toggle_setting.hpp"
+
+static const bool handlers = [] {
+    Fields<ButtonSetting>(typeOf<ButtonSetting>()).handler("UnEquipButton", &ButtonSetting::UnEquipButton);
+    Fields<ToggleSetting>(typeOf<ToggleSetting>()).handler("ChangeItemUseType", &ToggleSetting::ChangeItemUseType);
+    return true;
+}();
+
+void ToggleSetting::ChangeItemUseType(bool on) {
+    if (on) ItemListManager::Instance->itemAction = static_cast<ItemAction>(num);
+}
+
+static Ref<Object> placeNumbered(CharacterStatus& who, int place) {
+    switch (place) {
+    case 8: return who.object();
+    case 10: return who.Headtrm;
+    case 17: return who.HandLtrm;
+    case 18: return who.HandRtrm;
+    default: return {};
+    }
+}
+
+void ButtonSetting::UnEquipButton() {
+    PlayButtonSound();
+    auto& player = *SystemManager::Instance->m_CharacterStatus;
+    auto  place = placeNumbered(player, num);
+    auto  held = !place ? Ref<ItemEquipGame>() : num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
+    if (!held) return;
+    auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
+    if (held->object()->get<ItemEquipHandR_Game>() && gesture && gesture->GetRightArmState().find("kasa Umbrella") != std::string::npos)
+        gesture->StopGenericAnime();
+    held->object()->destroy();
+    object()->setActive(false);
+}
