@@ -1,5 +1,6 @@
 #include "catalogue/desk_obj_manager.hpp"
 
+#include "catalogue/goods.hpp"
 #include "catalogue/placing.hpp"
 #include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
@@ -57,6 +58,7 @@ static Ref<Object> make(DeskObjType kind, Ref<Object> parent) {
     auto item = made->get<ItemSub>();
     if (!item) {
         item = made->add<ItemSub>();
+        if (auto good = Good::of(kind)) item->Describe(*good);
         item->objType = kind;
         item->CoverObj = made->find("CoverObj");
     }

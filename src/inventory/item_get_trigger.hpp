@@ -15,4 +15,16 @@ public:
     ::TrophyID TrophyID = ::TrophyID::None;
     bool      isEquipTrm = false;
     Bone      bodyBones = Bone::RightHand;                 ///< where a bag is worn
+
+    void onStart() override;
+    void onTriggerEnter(const Contact& touch) override;
+    void onTriggerLeave(const Contact& touch) override;
+    void onDestroy() override;
+
+private:
+    bool heeds(const Contact& touch) const;
+    void offer();
+    void withdraw();
+    bool wear(Object& body);
+    void take(Object& body);
 };

@@ -19,4 +19,8 @@ public:
 
     void StartMake();
     void StartRemove();
+
+private:
+    Routine MakeItemObjsRoutine();
+    Routine RemoveItemObjsRoutine();
 };

@@ -45,18 +45,22 @@ void ItemSub::DeepCopy(Ref<ItemSub> other) {
     objType = other->objType;
 }
 
+void ItemSub::Describe(const Good& good) {
+    Name = good.word;
+    type = good.type;
+    value = good.price;
+    Recovery = good.health;
+    Amount = good.amount;
+    objType = good.kind;
+}
+
 void ItemManager::onWake() {
     Instance = this;
     for (auto& good : Good::all()) {
         auto thing = makeObject(good.name, object());
         thing->setActive(false);
         auto item = thing->add<ItemSub>();
-        item->Name = good.word;
-        item->type = good.type;
-        item->value = good.price;
-        item->Recovery = good.health;
-        item->Amount = good.amount;
-        item->objType = good.kind;
+        item->Describe(good);
         itemsubs.push_back(item);
     }
 }

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+struct Good;
+
 /// A thing that someone can own: its name, price and what it does.
 class ItemSub : public Component {
 public:
@@ -22,6 +24,7 @@ public:
     void RemoveNoneCover();                            ///< only the wrapper stays
     void ResetCover();
     void DeepCopy(Ref<ItemSub> other);                 ///< all but the cover
+    void Describe(const Good& good);                   ///< the same from the table
 };
 
 /// The templates of all items in the scene.

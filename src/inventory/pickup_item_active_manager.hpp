@@ -3,7 +3,8 @@
 
 #include <vector>
 
-/// Remembers which things lying about in the world were taken.
+/// Remembers which things lying about in the world were taken. They are what stands below it, unless a scene says otherwise;
+/// saved games rely on their order.
 class PickupItemActiveManager : public Component {
 public:
     static inline Ref<PickupItemActiveManager> Instance;
@@ -15,7 +16,8 @@ public:
     bool Load();
     void CheckItemVisible();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onStep() override;
 };
 
 /// The same for money.
@@ -30,5 +32,16 @@ public:
     bool Load();
     void CheckMoneyVisible();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onStep() override;
+};
+
+/// A place where money waits for whoever gets there, the first time more than later.
+class MoneyActiveTrigger : public Component {
+public:
+    Ref<Object> MoneyObj, MoneyObjAfter;
+    int         MoneyNum = 0;
+    bool        CarOnly = false, GotFlag = false;
+
+    void onTriggerEnter(const Contact& visitor) override;
 };

@@ -1,0 +1,116 @@
+#include "inventory/item_get_trigger.hpp"
+
+#include "catalogue/goods.hpp"
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "look/markers.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "ui/button_setting.hpp"
+
+static const Register<ItemGetTrigger> type("ItemGetTrigger", [](Fields<ItemGetTrigger>& it) {
+    it.field("ON", &ItemGetTrigger::ON);
+    it.field("type", &ItemGetTrigger::type);
+    it.field("amount", &ItemGetTrigger::amount);
+    it.field("TagPlayer", &ItemGetTrigger::TagPlayer);
+    it.field("TagCharacter1", &ItemGetTrigger::TagCharacter1);
+    it.field("TagEnemy", &ItemGetTrigger::TagEnemy);
+    it.field("CharacterTrigger", &ItemGetTrigger::CharacterTrigger);
+    it.field("Got", &ItemGetTrigger::Got);
+    it.field("Pickup", &ItemGetTrigger::Pickup);
+    it.field("Indicator", &ItemGetTrigger::Indicator);
+    it.field("TrophyID", &ItemGetTrigger::TrophyID);
+    it.field("isEquipTrm", &ItemGetTrigger::isEquipTrm);
+    it.field("bodyBones", &ItemGetTrigger::bodyBones);
+});
+
+/// A scene only says what kind of thing it is.
+void ItemGetTrigger::onStart() {
+    auto item = object()->get<ItemSub>();
+    auto good = item && item->Name.empty() ? Good::of(item->objType) : nullptr;
+    if (good) item->Describe(*good);
+}
+
+// ---- Touched ----
+
+bool ItemGetTrigger::heeds(const Contact& touch) const {
+    return !touch.other->isTrigger() && enabled() && ON && (!TagPlayer || touch.otherObject->tag() == "Player");
+}
+
+void ItemGetTrigger::onTriggerEnter(const Contact& touch) {
+    if (!heeds(touch) || !SystemManager::Instance) return;
+    if (Indicator) return offer();
+    if (type != ItemType::Kaban) take(*touch.otherObject);
+    else if (!wear(*touch.otherObject)) return;
+    if (TrophyID != ::TrophyID::None && TrophyManager::Instance) try {
+            TrophyManager::Instance->MissionClear(TrophyID);
+        } catch (const std::exception& reason) {
+            logWarning(reason.what());                 // the thing is taken all the same
+        }
+    Got = true;
+    if (type != ItemType::Kaban) object()->setActive(false);
+    else if (auto reach = object()->get<SphereCollider>()) reach->setEnabled(false);
+}
+
+void ItemGetTrigger::onTriggerLeave(const Contact& touch) {
+    if (heeds(touch) && Indicator) withdraw();
+}
+
+void ItemGetTrigger::onDestroy() {
+    auto town = SystemManager::Instance;
+    if (town && town->Action_GetItemON && town->GetItemObj && town->GetItemObj->name().find(name()) != std::string::npos) withdraw();
+}
+
+// ---- For the action button ----
+
+void ItemGetTrigger::offer() {
+    if (object()->inParents<CharacterStatus>(true)) return setEnabled(false);      // somebody has it
+    auto& town = *SystemManager::Instance;
+    town.ActionCancel();
+    town.Action_GetItemON = true;
+    town.GetItemObj = object();
+}
+
+void ItemGetTrigger::withdraw() {
+    auto town = SystemManager::Instance;
+    if (!town) return;
+    town->Action_GetItemON = false;
+    town->ResetAbilityIndicatorShare();
+}
+
+// ---- Taken ----
+
+void ItemGetTrigger::take(Object& body) {
+    auto& town = *SystemManager::Instance;
+    if (type == ItemType::Money) return town.MoneyAddPay(amount, true, &body);
+    auto item = object()->get<ItemSub>();
+    auto who = body.get<CharacterStatus>();
+    if (!item || !who) return;
+    who->items.add(item);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("itemg_pop1");
+    town.MessageAdd(Localize::FindKey("IGot1") + Localize::FindKey(item->Name) + Localize::FindKey("IGot2"), 3);
+}
+
+/// False when the other shoulder is taken already.
+bool ItemGetTrigger::wear(Object& body) {
+    auto& town = *SystemManager::Instance;
+    if (body.inChildren<Kaban>(true)) {
+        ButtonSetting::PlayButtonSoundBu();
+        town.Action_GetItemON = false;
+        return false;
+    }
+    if (auto mass = object()->get<Body>()) {
+        if (auto box = object()->get<BoxCollider>()) box->destroy();
+        mass->destroy();
+    }
+    auto who = body.get<CharacterStatus>();
+    auto item = object()->get<ItemSub>();
+    if (who && item && isEquipTrm && bodyBones == Bone::RightShoulder) who->EquipSubItemShoulderR = item->objType;
+    if (town.TouchRig_ButtonPut) town.TouchRig_ButtonPut->setActive(true);
+    return true;
+}

@@ -1,0 +1,92 @@
+// Things and coins that lie about in the true town: taken once, and gone in the saved game too.
+#include "characters/character_status.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/item_get_trigger.hpp"
+#include "inventory/item_sub.hpp"
+#include "inventory/pickup_item_active_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "save/save_game_manager.hpp"
+#include "tests/test_world.hpp"
+
+namespace {
+struct Finder : TestWorld {
+    Finder() {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Title");
+        frames(10);
+    }
+    void enter(const char* button) {
+        World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
+        run(2.5f);
+    }
+    CharacterStatus& me() { return *SystemManager::Instance->m_CharacterStatus; }
+    void goTo(const Object& thing) {
+        SystemManager::Instance->m_CharacterController->SetPosition(thing.position());
+        run(0.4f);
+    }
+    void press(const char* key) {
+        TouchControls::keyDown(key);
+        frames(2);
+        TouchControls::keyUp(key);
+        run(0.2f);
+    }
+};
+
+/// On the ground, where feet get to.
+void expectInReach(const Object& thing) {
+    Vec3   foothold;
+    RayHit ground;
+    EXPECT_TRUE(Navigation::nearest(thing.position(), 0.8f, &foothold)) << "nobody gets there";
+    ASSERT_TRUE(Physics::ray(thing.position() + Up, -Up, &ground, 4));
+    EXPECT_NEAR(ground.point.y, thing.position().y, 0.06f) << "the ground is at " << ground.point.y;
+}
+}
+
+TEST(LyingAbout, IsFoundTakenAndStaysTaken) {
+    Finder town;
+    town.enter("New");
+    auto coins = MoneyActiveManager::Instance->Moneys;
+    auto things = PickupItemActiveManager::Instance->Items;
+    ASSERT_GE(coins.size(), 10u);
+    ASSERT_GE(things.size(), 8u);
+    for (auto& all : {coins, things})
+        for (auto& thing : all) {
+            SCOPED_TRACE(thing->name());
+            expectInReach(*thing);
+        }
+
+    for (size_t i = 1; i < coins.size(); i += 3) {     // the others stay where they are
+        int had = town.me().Money;
+        town.goTo(*coins[i]);
+        EXPECT_EQ(town.me().Money - had, coins[i]->get<ItemGetTrigger>()->amount) << coins[i]->name();
+        EXPECT_FALSE(coins[i]->active());
+    }
+    for (size_t i = 0; i < 5; i++) {
+        auto item = things[i]->get<ItemSub>();
+        town.goTo(*things[i]);
+        if (things[i]->active()) town.press("E");
+        EXPECT_FALSE(things[i]->active()) << things[i]->name();
+        EXPECT_EQ(std::ranges::count(town.me().items, item), 1) << things[i]->name();
+    }
+    TrophyManager::Instance->MissionClear(TrophyID::SitMySeat);
+    SaveGameManager::Instance->Save(true);
+    town.run(0.5f);
+    SystemManager::Instance->Title();
+    ASSERT_TRUE(town.runUntil([] { return Scenes::isLoaded("Title"); }, 20));
+    town.run(1);
+
+    town.enter("Load");
+    coins = MoneyActiveManager::Instance->Moneys;
+    things = PickupItemActiveManager::Instance->Items;
+    for (size_t i = 0; i < coins.size(); i++) EXPECT_EQ(coins[i]->active(), i % 3 != 1) << coins[i]->name();
+    for (size_t i = 0; i < things.size(); i++) EXPECT_EQ(things[i]->active(), i >= 5) << things[i]->name();
+    EXPECT_EQ(town.me().items.size(), 5);
+    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
+}
