@@ -110,8 +110,9 @@ void CharacterStatus::onStart() {
     m_MeleeWeapon = m_MeleeWeapon ? m_MeleeWeapon : object()->inChildren<MeleeWeapon>(true);
     if (isBaby || isInfant || isPregnant) {
         SetMuteki(true);
-        if (m_MeleeWeapon) m_MeleeWeapon->m_DamageAmount = m_MeleeWeapon->m_ImpactForce = 0;
-    }
+        if (m_MeleeWeapon) m_MeleeWeapon->m_DamageAmount = m_MeleeWeapon->m_ImpactForce = m_MeleeWeapon->OriginalImpact = 0;
+    } else if (!m_MeleeWeaponImpact)
+        m_MeleeWeaponImpact = m_MeleeWeapon;
     isCat = IsCat();
 
     if (player) {

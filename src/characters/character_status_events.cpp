@@ -361,7 +361,7 @@ void CharacterStatus::Kick() {
 }
 
 void CharacterStatus::SetWeaponImpact() {
-    if (m_MeleeWeaponImpact && m_MeleeWeaponImpact->FinalAttackStrongImpact) m_MeleeWeaponImpact->m_ImpactForce = 500;
+    if (m_MeleeWeaponImpact && m_MeleeWeaponImpact->FinalAttackStrongImpact) m_MeleeWeaponImpact->m_ImpactForce = 500 * Time::physicsStep();     // 500 N for one step
 }
 
 void CharacterStatus::ResetWeaponImpact() {

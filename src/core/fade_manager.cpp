@@ -66,9 +66,9 @@ void FadeManager::StartFadeCircle(bool FadeIN, float) {
     start(CircleWipeRoutine(FadeIN));
 }
 
-// A step a frame, whatever the time: about 40 frames for the whole way.
+// About 40 frames for the whole way; where frames are slow, fewer.
 Routine FadeManager::CircleWipeRoutine(bool FadeIN) {
-    constexpr float Step = 0.025f;
+    constexpr float Step = 0.025f, Longest = 1.34f;        // seconds
     if (circleBusy) co_return;
     circleBusy = true;
     auto show = [this] {
@@ -78,7 +78,8 @@ Routine FadeManager::CircleWipeRoutine(bool FadeIN) {
     show();
     if (CanvasObj) CanvasObj->setActive(true);
     while (FadeIN ? circleValue < 1 : circleValue > 0) {
-        circleValue += FadeIN ? Step : -Step;
+        float step = std::max(Step, Time::realStep() / Longest);
+        circleValue += FadeIN ? step : -step;
         show();
         co_await nextFrame();
     }

@@ -51,7 +51,7 @@ void StudentManager::callNightOwls() {
 void StudentManager::onStep() {
     if (auto clock = SystemManager::Instance)
         if (int night = nightBefore(*clock); night > std::exchange(night_, night)) callNightOwls();
-    if (WakeUp.empty()) return;
+    if (WakeUp.empty() || !SystemManager::Instance) return;
     WakeUpTimer = std::max(WakeUpTimer - Time::step(), 0.f);
     if (WakeUpTimer == 0) wakeUpOne();
 }

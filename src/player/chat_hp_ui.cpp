@@ -173,7 +173,8 @@ void ChatHP_UI::Float() {
 void ChatHP_UI::TakeSubtitle() {
     JimakuON = true;
     if (JimakuEventON || !Jimaku || !ChatText) return;
-    if (auto line = Jimaku->inChildren<Text>(true)) line->text = ChatText->text;
+    std::string who = NameText && !NameText->text.empty() ? NameText->text + ": " : "";
+    if (auto line = Jimaku->inChildren<Text>(true)) line->text = who + ChatText->text;
     put(Jimaku, JimakuPosition);
 }
 

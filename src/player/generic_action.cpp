@@ -55,6 +55,7 @@ std::string GenericAction::Prompt() const {
     case Kind::Danberu: return "Action:Dumbbell";
     case Kind::ReadBook: return "Action:Read a book";
     case Kind::Squat: return "Action: Squat";
+    case Kind::DeskAction: return "Action:Desk";
     default: return isMeal(type) ? "Action:Eat" : "Action";
     }
 }

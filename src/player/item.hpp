@@ -48,7 +48,7 @@ public:
     void onWake() override;
 
 protected:
-    void ShowUse();                                    ///< the next way of using it
+    bool ShowUse();                                    ///< the next way of using it; true if it was the last of several
 
 private:
     size_t                useState_ = 0;

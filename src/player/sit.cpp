@@ -199,8 +199,18 @@ void Sit::OtherSitsDown(SitObject& seat) {
     if (meant && seat.SitEventInstantON) seat.SitEventStart();
 }
 
-/// Nothing moves it but the way to its place.
-bool Sit::Move() { return false; }
+/// Nothing moves it but the way to its place. The player also leaves a chair by walking off, though not with a mouthful.
+bool Sit::Move() {
+    constexpr float meant = 0.5f;
+    Vec3 push = m_Controller->RelativeInputVector();
+    auto action = object()->get<GenericAction>();
+    bool busy = action && action->m_Active && push.z > 0;
+    bool pushed = length(busy ? Vec3{push.x, 0, 0} : push) > meant;
+    if (!isSat) stickRested_ = false;
+    else if (!pushed) stickRested_ = true;
+    else if (stickRested_ && seat_ && seat_->ColliderON && object()->tag() == "Player") StopAbility();
+    return false;
+}
 
 void Sit::InPosition() {
     SitObject& seat = *seat_;

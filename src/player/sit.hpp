@@ -64,4 +64,5 @@ private:
     Ref<SitObject> seat_, left_;                       // on which it sits, whatever it is offered next; which it may still stand in
     Ref<Object>    place_;                             // on its seat
     RoutineHandle  rising_;
+    bool           stickRested_ = false;               // since it sat down: who still walks did not mean to leave
 };

@@ -26,6 +26,7 @@ void TownMessages::MessageAdd(const std::string& text, float seconds) {
         return;
     }
     constexpr size_t Most = 4;
+    if (MessageTimer <= 0) MessageLines.clear();           // the window has closed since: those were read
     MessageLines.push_back(text);
     if (MessageLines.size() > Most) MessageLines.erase(MessageLines.begin(), MessageLines.end() - Most);
     if (m_MessageText) {

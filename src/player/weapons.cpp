@@ -23,6 +23,8 @@ static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWea
     it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
     it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
     it.field("m_Reach", &MeleeWeapon::m_Reach);
+    it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
+    it.field("m_LastLands", &MeleeWeapon::m_LastLands);
     it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
     it.field("m_Collider", &MeleeWeapon::m_Collider);
     it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
@@ -78,12 +80,11 @@ bool MeleeWeapon::TryUse() {
     if (m_InUse || !m_Character) return false;
     if (m_Character->tag() == "Player") FaceNearest();       // everybody else looks at whom it fights
     m_InUse = true;
-    hit_.clear();
     SwitchHitboxes(true);
-    ShowUse();
+    bool last = ShowUse();
     playOne(m_AttackSound, object()->position());
-    later("Strike", m_AttackDuration * Lunge);
-    later("EndUse", m_AttackDuration);
+    for (float lands : last ? m_LastLands : std::vector{m_AttackDuration * Lunge}) later("Strike", lands);
+    later("EndUse", last ? m_LastDuration : m_AttackDuration);
     m_Character->events().raise("OnItemUse");
     return true;
 }
@@ -114,6 +115,7 @@ void MeleeWeapon::FaceNearest() {
 }
 
 void MeleeWeapon::Strike() {
+    hit_.clear();
     std::array<Ref<Collider>, 32> found;
     Vec3 at = m_Character->position() + Up + m_Character->forward() * (m_Reach * 0.6f);
     int  count = Physics::overlap(at, m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
@@ -141,7 +143,8 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     if (health && Spares(*meant)) return;
     hit_.push_back(meant);
     Vec3 force = m_Character->forward() * m_ImpactForce;
-    if (health) health->Damage(m_DamageAmount, at, force, 0, m_Character, &what);
+    bool strong = m_ImpactForce > OriginalImpact;
+    if (health) health->Damage(strong ? 2 * m_DamageAmount : m_DamageAmount, at, force, 0, m_Character, &what);
     else body->pushAt(force, at, Body::Push::Impulse);
     ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
     if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
@@ -152,6 +155,8 @@ void MeleeWeapon::EndUse() {
     cancel("Strike");
     cancel("EndUse");
     m_InUse = m_Recoil = false;
+    ResetImpact();
+    hit_.clear();
     SwitchHitboxes(false);
     if (!m_Character) return;
     m_Character->events().raise("OnItemStopUse");

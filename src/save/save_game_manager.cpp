@@ -239,6 +239,7 @@ void SaveGameManager::WeaponShopHint() {
         return;
     if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled())
         return;
-    TownMessages::now().MessageAdd(Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]"), 3);
+    auto shop = Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]");
+    TownMessages::now().MessageAdd(LoadFlag ? shop : Localize::FindMessage("First words"), 3);     // a newcomer has no missions yet
     TownMessages::now().MessageTimePlus(3);
 }

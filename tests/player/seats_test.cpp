@@ -47,6 +47,27 @@ TEST(Seats, ThePlayerSitsDownAndGetsUpWithEverythingAsItWas) {
     EXPECT_LT(girl.at().z, 0.7f);
 }
 
+TEST(Seats, AreLeftByWalkingOffOnceTheStickHasRested) {
+    TestWorld town;
+    town.ground();
+    makeChair({0, 0, 1})->ColliderON = true;
+    auto girl = Walker::with<Sit>();
+    girl.body->setTag("Player");
+    auto sit = girl.body->get<Sit>();
+    sit->m_StartType = AbilityStartType::Manual;
+    town.run(0.3f);
+    girl.push(0, 1);
+    ASSERT_TRUE(girl.motor->TryStartAbility(sit));
+    ASSERT_TRUE(town.runUntil([&] { return sit->isSat; }, 4));
+    town.run(0.5f);
+    EXPECT_TRUE(sit->IsActive());
+    girl.push(0, 0);
+    town.run(0.1f);
+    girl.push(1, 0);
+    town.run(0.1f);
+    EXPECT_FALSE(sit->IsActive());
+}
+
 TEST(Seats, AreSolidAgainAlsoForWhoGoesOnToTheNextOne) {
     TestWorld town;
     town.ground();

@@ -30,7 +30,7 @@ TEST(Speech, WhoIsNearButOutOfViewIsReadBelow) {
     who->get<IsRendered>()->isRendered = false;
     talk.say(who, "Behind you!");
     talk.town.frames(2);
-    EXPECT_EQ(subtitle->inChildren<Text>()->text, "Behind you!");
+    EXPECT_EQ(subtitle->inChildren<Text>()->text, "Mio: Behind you!");
     EXPECT_GT(subtitle->get<Place>()->at.y, 0);
     talk.town.run(6);
     EXPECT_LT(subtitle->get<Place>()->at.y, 0);

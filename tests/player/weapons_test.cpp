@@ -37,6 +37,27 @@ TEST(Weapons, BareHandsAndToysReachWhoStandsThere) {
     }
 }
 
+TEST(Weapons, APunchOrTwoAndTheLastKickIsTheStrongest) {
+    TestWorld town;
+    town.ground();
+    town.add<SoundManager>();
+    auto girl = thePlayer();
+    auto dummy = block({0, 1, 1}, {1, 2, 0.5f})->add<Health>();
+    town.run(0.3f);
+    auto fists = girl->get<Inventory>()->GetCurrentItem(Inventory::Kind::Primary);
+    ASSERT_TRUE(fists);
+    std::vector<float> blows;
+    for (int frame = 0, strokes = 0; frame < 150; frame++) {
+        float before = dummy->m_CurrentHealth;
+        if (strokes < 3) strokes += fists->TryUse();
+        town.frames(1);
+        if (dummy->m_CurrentHealth < before) blows.push_back(before - dummy->m_CurrentHealth);
+    }
+    ASSERT_EQ(blows.size(), 5u);
+    for (size_t i = 0; i < 4; i++) EXPECT_LT(blows[i], blows[4]);
+    EXPECT_GT(dummy->m_CurrentHealth, 70) << "a quarrel with a classmate is not over after one combo";
+}
+
 TEST(Weapons, GangsBringTheirOwnAndNeverRunOut) {
     struct { const char *who, *weapon; float away; } cases[] = {{"Enemy/KumityoBotangumi", "RocketLauncher", 8}, {"Enemy/Yakuza2_BotangumiKatana", "Katana", 1}};
     for (auto [who, weapon, away] : cases) {
