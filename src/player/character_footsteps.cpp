@@ -5,10 +5,9 @@
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/picture.hpp"
-#include "platform/shapes/layers.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
+#include "player/ground_below.hpp"
 #include "player/rigidbody_character_controller.hpp"
 
 static const RegisterRecord<Footstep> step([](Fields<Footstep>& it) {
@@ -41,24 +40,10 @@ void CharacterFootTrigger::onTriggerEnter(const Contact& ground) {
     if (auto body = object()->inParents<CharacterFootsteps>()) body->Step(*object(), *ground.other->object());
 }
 
-/// "grass" or "sand" if the ground's mesh is painted so below the foot. Streets, paths and lawns share one layer.
-static std::string paintBelow(const Object& ground, Vec3 foot) {
-    auto shape = ground.get<Shape>();
-    if (!shape || !shape->mesh) return "";
-    const Mesh&   mesh = *shape->mesh;
-    const Vertex* below = nullptr;
-    Vec3          at = ground.toLocal(foot);
-    float         highest = -1e9f;
-    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        auto corner = [&](size_t k) -> const Vertex& { return mesh.vertices[mesh.indices[i + k]]; };
-        auto high = heightAt(at, {corner(0).at, corner(1).at, corner(2).at});
-        if (!high || *high < highest || *high > at.y + 0.3f) continue;
-        highest = *high;
-        below = &corner(0);
-    }
-    if (!below) return "";
-    auto layer = static_cast<Layer>(below->layer);
-    return layer == Layer::Grass ? "grass" : isSand(layer, unpacked(below->colour)) ? "sand" : "";
+/// "grass" or "sand" if the ground is painted so below the foot.
+static const char* paintBelow(const Object& ground, Vec3 foot) {
+    static const char* const names[] = {"", "grass", "sand"};
+    return names[static_cast<int>(groundBelow(ground, foot))];
 }
 
 /// Two feet never sound at once, and standing still is silent.

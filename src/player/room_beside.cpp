@@ -20,10 +20,20 @@ static bool fits(const RigidbodyCharacterController& motor, Vec3 feet) {
     return true;
 }
 
-static std::optional<Vec3> floorAt(Vec3 at) {
+static std::optional<Vec3> floorAt(Vec3 at, float drop = StepDown) {
     RayHit floor;
-    if (!Physics::ray(at + Up * StepUp, -Up, &floor, StepUp + StepDown, solidThings()) || floor.normal.y < 0.7f) return {};
+    if (!Physics::ray(at + Up * StepUp, -Up, &floor, StepUp + drop, solidThings()) || floor.normal.y < 0.7f) return {};
     return floor.point;
+}
+
+std::optional<Vec3> roomAt(Object& body, Vec3 from, Vec3 place, float drop, const Object& except) {
+    constexpr float chest = 0.8f;
+    auto motor = body.get<RigidbodyCharacterController>();
+    auto floor = motor ? floorAt(place, drop) : std::nullopt;
+    Vec3 way = place - from;
+    way.y = 0;
+    if (!floor || !fits(*motor, *floor)) return {};
+    return Physics::ray(from + Up * chest, normalised(way), nullptr, length(way), solidThings(), Triggers::Ignore, const_cast<Object*>(&except)) ? std::nullopt : floor;
 }
 
 std::optional<Vec3> roomBeside(Object& body, const Object& place) {

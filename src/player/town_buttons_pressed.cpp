@@ -30,6 +30,7 @@
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 constexpr float TimePlus = 59;                 // game seconds
 constexpr int   ListDragThreshold = 25;        // pixels

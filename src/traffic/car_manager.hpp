@@ -11,9 +11,11 @@ public:
     Ref<Object>       SpotLight, RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
     bool              SaveFlag = false;                ///< something was painted
 
-    void RepairDrivingCar();
+    void CarRepair(Ref<Object> car, bool resetPosition);               ///< also puts it back where it lives
+    void RepairDrivingCar();                           ///< and leaves it before the garage
     void ResetMyCars();
     void SaveColor(bool force);
 
     void onWake() override { Instance = this; }
+    void onStart() override;                           ///< the town's cars come to their places
 };

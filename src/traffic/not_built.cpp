@@ -4,7 +4,6 @@
 #include "talk/chat_event.hpp"
 #include "traffic/barrier_script.hpp"
 #include "traffic/car_attack.hpp"
-#include "traffic/car_manager.hpp"
 #include "traffic/police_manager.hpp"
 #include "traffic/ufo.hpp"
 
@@ -13,13 +12,6 @@ static const Register<BarrierScript> barrierScriptType("BarrierScript", [](Field
 });
 static const Register<CarAttack> carAttackType("CarAttack", [](Fields<CarAttack>& it) {
     it.field("Passenger_ChatEvent", &CarAttack::Passenger_ChatEvent);
-});
-static const Register<CarManager> carManagerType("CarManager", [](Fields<CarManager>& it) {
-    it.field("PatrolCars", &CarManager::PatrolCars); it.field("MyCars", &CarManager::MyCars); it.field("MobCars", &CarManager::MobCars);
-    it.field("MobBike", &CarManager::MobBike); it.field("MobHeli", &CarManager::MobHeli); it.field("SpotLight", &CarManager::SpotLight);
-    it.field("RepairShopCarParkingPoint", &CarManager::RepairShopCarParkingPoint); it.field("ParentMyCar", &CarManager::ParentMyCar);
-    it.field("ParentMobCar", &CarManager::ParentMobCar); it.field("ParentPatrolCar", &CarManager::ParentPatrolCar);
-    it.field("SaveFlag", &CarManager::SaveFlag);
 });
 static const Register<PoliceManager> policeManagerType("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars); it.field("SpawnPoint", &PoliceManager::SpawnPoint);
@@ -38,10 +30,6 @@ static const Register<UFO_AI> uFO_AIType("UFO_AI");
 void CarAttack::SetAttacker(Ref<Object>) { notBuilt("CarAttack::SetAttacker"); }
 Ref<Object> CarAttack::GetAttacker() const { return notBuilt("CarAttack::GetAttacker"); }
 void CarAttack::PlaySound() { notBuilt("CarAttack::PlaySound"); }
-
-void CarManager::RepairDrivingCar() { notBuilt("CarManager::RepairDrivingCar"); }
-void CarManager::ResetMyCars() { notBuilt("CarManager::ResetMyCars"); }
-void CarManager::SaveColor(bool) { notBuilt("CarManager::SaveColor"); }
 
 bool PoliceManager::KeikanChase(bool, Ref<Object>) { return notBuilt("PoliceManager::KeikanChase"); }
 void PoliceManager::PoliceDie(Ref<Object>) { notBuilt("PoliceManager::PoliceDie"); }

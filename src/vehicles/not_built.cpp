@@ -9,9 +9,6 @@
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
-#include "vehicles/vehicle_base_ik.hpp"
-#include "vehicles/vehicle_camera_controller.hpp"
-#include "vehicles/vehicle_controller.hpp"
 
 static const Register<BikeControl> bikeControlType("BikeControl", [](Fields<BikeControl>& it) {
     it.field("speed", &BikeControl::speed); it.field("accelFwd", &BikeControl::accelFwd);
@@ -41,12 +38,7 @@ static const Register<RideableObject> rideableObjectType("RideableObject", [](Fi
     it.field("PositionSmall2", &RideableObject::PositionSmall2); it.field("PositionCatButler", &RideableObject::PositionCatButler);
     it.field("m_UseRightMount", &RideableObject::m_UseRightMount); it.field("isRiding", &RideableObject::isRiding);
 });
-static const Register<RidingAbility, Ability> ridingAbilityType("RidingAbility", [](Fields<RidingAbility>& it) {
-    it.field("m_CanStartAbility", &RidingAbility::m_CanStartAbility); it.field("m_TextIndicator", &RidingAbility::m_TextIndicator);
-    it.handler("AllowAbilityStart", &RidingAbility::AllowAbilityStart);
-});
 static const Register<Ride, RidingAbility> rideType("Ride");
-static const Register<DriveOmbraVehicle, RidingAbility> driveOmbraVehicleType("DriveOmbraVehicle");
 static const Register<RideBike, RidingAbility> rideBikeType("RideBike");
 static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
 static const Register<SegwayRide, RidingAbility> segwayRideType("SegwayRide");
@@ -72,20 +64,6 @@ static const Register<BicycleController, VehicleBaseController> bicycleControlle
 static const Register<VehicleTrigger> vehicleTriggerType("VehicleTrigger", [](Fields<VehicleTrigger>& it) {
     it.field("SelectVehicle", &VehicleTrigger::SelectVehicle);
 });
-static const Register<VehicleBaseIK> vehicleBaseIKType("VehicleBaseIK", [](Fields<VehicleBaseIK>& it) {
-    it.field("RiderAnimator", &VehicleBaseIK::RiderAnimator); it.field("ikActive", &VehicleBaseIK::ikActive);
-});
-static const Register<VehicleCameraController> vehicleCameraControllerType("VehicleCameraController", [](Fields<VehicleCameraController>& it) {
-    it.field("target", &VehicleCameraController::target); it.field("mode", &VehicleCameraController::mode);
-    it.field("modeBU", &VehicleCameraController::modeBU);
-});
-static const Register<VehicleController> vehicleControllerType("VehicleController", [](Fields<VehicleController>& it) {
-    it.field("speed", &VehicleController::speed); it.field("throttleInput", &VehicleController::throttleInput);
-    it.field("steerInput", &VehicleController::steerInput); it.field("brakeInput", &VehicleController::brakeInput);
-    it.field("handbrakeInput", &VehicleController::handbrakeInput); it.field("maxSpeedForward", &VehicleController::maxSpeedForward);
-    it.field("maxSpeedReverse", &VehicleController::maxSpeedReverse);
-});
-static const Register<VehicleTireEffects> vehicleTireEffectsType("VehicleTireEffects");
 
 void BikeControl::SireONOFF() { notBuilt("BikeControl::SireONOFF"); }
 void BikeControl::SirenOFF() { notBuilt("BikeControl::SirenOFF"); }
@@ -121,13 +99,5 @@ void BicycleController::PlayBellSound() { notBuilt("BicycleController::PlayBellS
 Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return notBuilt("VehicleTrigger::GetVehicleObj"); }
 void VehicleTrigger::OFF() { notBuilt("VehicleTrigger::OFF"); }
 
-void VehicleBaseIK::InitVehicle() { notBuilt("VehicleBaseIK::InitVehicle"); }
-void VehicleBaseIK::FootIKignore() { notBuilt("VehicleBaseIK::FootIKignore"); }
-
-void VehicleCameraController::NextCameraMode() { notBuilt("VehicleCameraController::NextCameraMode"); }
-
-void VehicleTireEffects::SireONOFF() { notBuilt("VehicleTireEffects::SireONOFF"); }
-
-void RidingAbility::ChangeIndicator(bool) { notBuilt("RidingAbility::ChangeIndicator"); }
 void Ride::ResetRideID() { notBuilt("Ride::ResetRideID"); }
 void Ride::SetRideableObject(Ref<RideableObject>) { notBuilt("Ride::SetRideableObject"); }

@@ -2,12 +2,13 @@
 #include "player/ability.hpp"
 
 class BikeControl;
+class Collider;
 class HelicopterController;
 class RideableObject;
 class VehicleBaseController;
 class VehicleController;
 
-/// What all ways of riding and driving have in common: the motor moves nothing itself meanwhile.
+/// What all ways of riding and driving have in common: the body hands its controls over and gets them back on free ground.
 class RidingAbility : public Ability {
 public:
     bool        m_CanStartAbility = true;
@@ -17,6 +18,21 @@ public:
     bool CanStartAbility() override { return m_CanStartAbility; }
     void ChangeIndicator(bool on) override;
     bool Move() override { return false; }
+    bool CanHaveItemEquipped() const override { return false; }
+
+    void onDisable() override;
+
+protected:
+    /// Sits down there, hands empty, with nothing about it that bumps into anything.
+    void GetOn(Ref<Object> vehicle, Ref<Object> seat);
+    /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.
+    void GetOff();
+
+private:
+    void LetFriendsRideAlong(bool on);
+    Ref<Object> vehicle_;
+    std::vector<Ref<Collider>> colliders_;             // that were on
+    bool feet_ = false;                                // felt for the ground
 };
 
 /// Rides on another character.
@@ -29,10 +45,26 @@ public:
     void SetRideableObject(Ref<RideableObject> mount);
 };
 
-/// Drives a car.
+/// Drives a car: the one in whose reach it stands.
 class DriveOmbraVehicle : public RidingAbility {
 public:
     Ref<VehicleController> m_VehicleController;
+
+    std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    bool        ShouldProceedWithStop() override;      ///< nobody steps out of a car that goes: it brakes first
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+
+    void onPhysicsStep() override;
+    void onTriggerEnter(const Contact& zone) override;
+    void onTriggerLeave(const Contact& zone) override;
+
+private:
+    void TakeWheel(bool on);
+    void TakeCamera(bool on);
+    float brakes_ = 0;                                 // seconds since it wanted to get out
 };
 
 /// Drives a motorbike.

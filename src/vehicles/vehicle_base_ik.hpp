@@ -3,7 +3,7 @@
 
 class Animator;
 
-/// Keeps a rider's hands and feet on what it rides.
+/// Keeps a rider on the seat, with hands and feet on what it rides.
 class VehicleBaseIK : public Component {
 public:
     struct IKPointsClass { Ref<Object> rightHand, leftHand, rightFoot, leftFoot; };   ///< none leaves that limb free
@@ -11,7 +11,11 @@ public:
     Ref<Animator> RiderAnimator;
     bool          ikActive = false;
     IKPointsClass IKPoints;
+    Ref<Object>   Cushion;                             ///< on which the body sits, however tall it is; none: as it stands
 
     void InitVehicle();
-    void FootIKignore();
+    void FootIKignore() {}                             ///< a foot without a point stays as the clip has it
+
+    void onWake() override { InitVehicle(); }
+    void onLateStep() override;
 };

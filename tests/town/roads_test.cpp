@@ -44,7 +44,7 @@ static std::string spot(Vec3 at) { return " " + std::to_string(std::lround(at.x)
 static void expectRoomOnTheRoad(const RoadNet::Lane& lane) {
     auto& [name, speed, line, aside] = lane;
     std::set<std::string> off, blocked, steep;
-    const uint32_t        things = QueryLayers & ~layerMask({"Player", "Enemy", "CharacterCollider"});
+    const uint32_t        things = QueryLayers & ~layerMask({"Player", "Enemy", "CharacterCollider", "Vehicle"});     // cars come and go
     static const Paint    paint;
     float                 height = NAN;
     int                   steps = 0;
@@ -99,7 +99,7 @@ static void expectNoDeadEnds(const RoadNet& net) {
 
 /// Whoever drives as fast as one may sees a child that is about to cross, early enough to stop.
 static void expectSightAtCrossings(const RoadNet& net) {
-    const uint32_t things = QueryLayers & ~layerMask({"Player", "Enemy", "CharacterCollider"});
+    const uint32_t things = QueryLayers & ~layerMask({"Player", "Enemy", "CharacterCollider", "Vehicle"});     // cars come and go
     for (auto& [from, to] : net.crossings) {
         Vec3 over = normalised(to - from);
         bool isCrossed = false;
@@ -137,7 +137,7 @@ static void expectParkingPlaces(const RoadNet& net) {
         return true;
     });
     for (auto& [at, turn] : places) {
-        for (float k : {-1.5f, 0.f, 1.5f}) EXPECT_FALSE(Physics::touches(at + Quat::angles(0, turn, 0) * Forward * k + Up * 1.1f, .9f)) << spot(at);
+        for (float k : {-1.5f, 0.f, 1.5f}) EXPECT_FALSE(Physics::touches(at + Quat::angles(0, turn, 0) * Forward * k + Up * 1.1f, .9f, QueryLayers & ~layerMask({"Vehicle"}))) << spot(at);
         float nearest = 1e9f;
         for (auto& lane : net.lanes) along(lane.line, [&](Vec3 here, Vec3) { nearest = std::min(nearest, distance(flat(here), flat(at))); });
         EXPECT_LT(nearest, 13) << spot(at) << " lies off the roads";

@@ -116,7 +116,7 @@ static void expectRoomForCarsThatStart() {
                     {315.61f, 0, 339.85f}, {111.41f, 0, 28.57f}, {110.41f, 0, 23.94f}, {-33.32f, 0, 119.66f}, {211.81f, 2.82f, -148.44f}, {331.632f, 4.73f, 37.893f},
                     {94.12f, 0, -138.06f}, {-12.78f, 0, 198.55f}, {84, .3f, -147.62f}})
         for (float along : {-1.2f, 0.f, 1.2f})
-            for (Vec3 way : {Right, Forward}) EXPECT_FALSE(Physics::touches(at + way * along + Vec3{0, 1.1f, 0}, .7f)) << at.x << " " << at.z << " by " << (way * along).x;
+            for (Vec3 way : {Right, Forward}) EXPECT_FALSE(Physics::touches(at + way * along + Vec3{0, 1.1f, 0}, .7f, QueryLayers & ~layerMask({"Vehicle"}))) << at.x << " " << at.z << " by " << (way * along).x;
 }
 
 // One world for all: to find out where people can walk takes longest.

@@ -1,0 +1,9 @@
+#pragma once
+#include "platform/maths.hpp"
+
+class Object;
+
+enum class GroundKind { Hard, Grass, Sand };
+
+/// What the ground's mesh is painted as below that place. Streets, paths and lawns share one layer.
+GroundKind groundBelow(const Object& ground, Vec3 place);

@@ -1,0 +1,109 @@
+#include "platform/content/tree_builder.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/resources.hpp"
+#include "platform/shapes/things.hpp"
+#include "player/sit_object.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/handling.hpp"
+#include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
+
+// Every vehicle that stands in content/vehicles/ comes as a living one: its shape, springs over the wheels, seats, lamps and a
+// zone in which one may get in.
+
+static void putSprings(Object& made, VehicleController& car) {
+    for (const char* corner : {"FL", "FR", "RL", "RR"}) {
+        auto seen = made.findBelow(std::string("Tire") + corner);
+        if (!seen) continue;
+        auto place = makeObject(std::string("Spring") + corner, &made);
+        place->setLayer("CarCol");
+        auto spring = place->add<WheelCollider>();
+        bool front = corner[0] == 'F';
+        Vec3 middle = made.toLocal(seen->position());
+        spring->Radius = middle.y;
+        spring->Travel = .22f;
+        place->setLocalPosition(middle + Up * (spring->Travel * (1 - spring->TargetPosition)));
+        car.wheels.push_back({spring, seen, front, true, true, !front});
+    }
+}
+
+static void addBox(Object& on, Vec3 low, Vec3 high) {
+    auto box = on.add<BoxCollider>();
+    box->setCenter((low + high) * .5f);
+    box->setSize(high - low);
+}
+
+/// What bumps: the body up to the windows, and the cabin, which is shorter.
+static void makeSolid(Object& made, Bounds size, float radius) {
+    Vec3  low = size.low, high = size.high;
+    float belt = lerp(low.y, high.y, .62f), bottom = radius * .75f;
+    addBox(made, {low.x, bottom, low.z}, {high.x, belt, high.z});
+    auto cabin = makeObject("Cabin", &made);
+    cabin->setLayer(made.layer());
+    float length = high.z - low.z;
+    addBox(*cabin, {low.x * .85f, belt, low.z + length * .15f}, {high.x * .85f, high.y, high.z - length * .3f});
+
+    auto zone = makeObject("Zone", &made);
+    zone->setTag("Car");
+    zone->setLayer("Vehicle");
+    constexpr float reach = .9f;
+    addBox(*zone, {low.x - reach, 0, low.z + length * .1f}, {high.x + reach, high.y, high.z - length * .1f});
+    zone->get<BoxCollider>()->setTrigger(true);
+    if (auto hole = made.get<NavObstacle>()) {
+        hole->Center = {0, .8f, size.middle().z};
+        hole->Size = {size.size().x, 1.6f, length};
+    }
+}
+
+/// The driver sits on the right, a friend beside, two behind if there is a bench.
+static void putSeats(Object& made, VehicleController& car, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
+    auto driver = made.findBelow("CarSitPoint");
+    auto seats = made.get<CarSitPoint>();
+    if (!driver || !seats) return;
+    Vec3 at = made.toLocal(driver->position());
+    seats->m_SitPosR = driver;
+    auto child = makeObject("ChildSeat", &made);
+    child->setLocalPosition(at + Vec3{0, .12f, .1f});
+    seats->m_SitPosR_Child = seats->m_SitPosR_CatButler = child;
+
+    auto group = made.add<SitObjGroup>();
+    car.sitObjGroup = group;
+    std::vector<Vec3> places{{-at.x, at.y, at.z}};
+    if (made.findBelow("SteeringWheel") && car.wheels.size() == 4 && at.z > -.3f) places = {{-at.x, at.y, at.z - .84f}, {at.x, at.y, at.z - .84f}, places[0]};
+    for (Vec3 place : places) {
+        auto seat = makeObject("Seat", &made);
+        builder.fill(file, file->json["friend"], *seat);
+        seat->setLocalPosition(place);
+    }
+}
+
+static bool makeVehicle(const std::string& path, Object& made) {
+    auto handling = Handling::of(path);
+    auto thing = handling ? Things::find(path) : nullptr;
+    if (!thing) return false;
+    auto file = DataFile::read(CONTENT_FOLDER "/vehicles/car.json");
+    Json looks{{"shape", path}};
+    TreeBuilder builder(WorldParts::templates);
+    builder.fill(file, looks, made);
+    builder.fill(file, file->json["car"], made);
+    builder.finish();
+
+    auto car = made.get<VehicleController>();
+    car->handling = path;
+    car->SteeringWheel = made.findBelow("SteeringWheel");
+    putSprings(made, *car);
+    putSeats(made, *car, file, builder);
+    builder.finish();
+    for (auto& seat : made.allInChildren<SitObject>(true)) car->sitObjGroup->sitObjs.push_back(seat);
+    makeSolid(made, thing->bounds, car->wheels.empty() ? .3f : car->wheels[0].wheelCollider->Radius);
+
+    auto lamps = made.get<VehicleTireEffects>();
+    lamps->HeadLamp = made.findBelow("HeadLamp");
+    lamps->TailLamp = made.findBelow("TailLamp");
+    handling->apply(made);
+    return true;
+}
+
+static const bool joined = (Resources::addSource(8, makeVehicle), true);       // before those that only look like one

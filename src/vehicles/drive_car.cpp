@@ -1,0 +1,165 @@
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/system_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/camera_controller.hpp"
+#include "player/camera_handler.hpp"
+#include "player/fly.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_audio.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
+#include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
+
+// Getting into a car, and out of it again, however the drive ends.
+
+static const Register<DriveOmbraVehicle, RidingAbility> type("DriveOmbraVehicle", [](Fields<DriveOmbraVehicle>& it) {
+    it.field("m_VehicleController", &DriveOmbraVehicle::m_VehicleController);
+});
+
+static bool named(const Object& thing, const char* mark) { return thing.name().find(mark) != std::string::npos; }
+
+// ---- Which car ----
+
+void DriveOmbraVehicle::onTriggerEnter(const Contact& zone) {
+    if (m_Active || !zone.other || zone.other->object()->tag() != "Car" || object()->tag() != "Player") return;
+    if (auto car = zone.other->object()->inParents<VehicleController>(true)) m_VehicleController = car;
+}
+
+void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) {
+    if (m_Active || !zone.other || zone.own != m_Controller->m_CapsuleCollider) return;
+    if (zone.other->object()->tag() == "Car" && zone.other->object()->inParents<VehicleController>(true) == m_VehicleController) m_VehicleController = {};
+}
+
+/// Giants and those whom magic has made tiny do not fit.
+bool DriveOmbraVehicle::CanStartAbility() {
+    constexpr float near = 7, fits = .1f;
+    if (!m_CanStartAbility || !m_VehicleController || m_VehicleController->BrokenFlag) return false;
+    if (distance(m_VehicleController->object()->position(), object()->position()) > near) return false;
+    if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
+    if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
+    auto who = object()->get<CharacterStatus>();
+    if (!who) return true;
+    float size = object()->localScale().y;
+    return who->OriginalSize >= size - fits && (who->OriginalSize <= size + fits || who->beChild);
+}
+
+// ---- In ----
+
+void DriveOmbraVehicle::AbilityStarted() {
+    Ability::AbilityStarted();
+    if (!m_VehicleController) return;
+    auto& car = *m_VehicleController;
+    auto  seats = car.object()->get<CarSitPoint>();
+    brakes_ = 0;
+    GetOn(car.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(car.object()));
+    TakeWheel(true);
+    TakeCamera(true);
+    m_AnimatorMonitor->DetermineStates();
+}
+
+template<class T> static void enable(const Object& car, bool on) {
+    if (auto part = car.get<T>()) part->setEnabled(on);
+}
+
+/// The car obeys, its lamps are lit by the hour, and hands lie on the wheel.
+void DriveOmbraVehicle::TakeWheel(bool on) {
+    auto&   wheel = *m_VehicleController;
+    Object& car = *wheel.object();
+    auto    town = SystemManager::Instance;
+    if (on) {
+        car.get<Body>()->setKinematic(false);
+        wheel.setEnabled(false);
+        wheel.setEnabled(true);                // it measures itself anew
+        wheel.handbrakeInput = 0;
+    } else if (wheel.enabled())
+        wheel.LeaveRolling();
+    enable<VehicleStandardInput>(car, on);
+    enable<VehicleAudio>(car, on);
+    if (auto lamps = car.get<VehicleTireEffects>()) {
+        lamps->TailLampONOFF(on);
+        bool dark = town && town->isNight();
+        if (on && dark) lamps->HeadLampONOFF(true);
+        if (!on) lamps->SirenOFF();
+        if (!on && !dark) lamps->HeadLampONOFF(false);
+    }
+    if (auto hands = object()->get<VehicleBaseIK>(); !on && hands) hands->destroyNow();
+    if (!on) return;
+    auto hands = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
+    hands->Cushion = object()->parent();
+    if (wheel.SteeringWheel) hands->IKPoints = {wheel.SteeringWheel->find("GripR"), wheel.SteeringWheel->find("GripL"), {}, {}};
+    hands->ikActive = true;
+}
+
+void DriveOmbraVehicle::TakeCamera(bool on) {
+    auto town = SystemManager::Instance;
+    if (!town || town->m_Character != object()) return;
+    town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
+    if (on && named(*m_VehicleController->object(), "Sports")) town->isSportsCar = true;
+    town->ShowCarSpeed(on);
+    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
+    if (town->m_CameraHandler) town->m_CameraHandler->setEnabled(!on);
+    if (!town->m_CameraController) return;
+    auto& camera = *town->m_CameraController->object();
+    town->m_CameraController->setEnabled(!on);
+    auto chase = camera.get<VehicleCameraController>() ? camera.get<VehicleCameraController>() : camera.add<VehicleCameraController>();
+    town->m_VehicleCameracontroller = chase;
+    chase->driver = object();
+    chase->target = m_VehicleController->object();
+    chase->setEnabled(on);
+    if (!on) town->m_CameraController->ImmediatePosition();
+}
+
+std::string DriveOmbraVehicle::GetDestinationState(int layer) {
+    if (layer > 1 || !m_VehicleController) return {};
+    auto car = m_VehicleController->object();
+    auto seat = car->get<VehicleTireEffects>() ? car->get<VehicleTireEffects>()->seatType : SeatType::Compact;
+    if (seat == SeatType::Seiza) return "sit_04";
+    if (named(*object(), "nekoS") || named(*object(), "Child")) return "Drive.Movement";
+    return seat == SeatType::Keitora ? "Drive.drive_keitora" : seat == SeatType::Miniban ? "Drive.drive_kyukyu" : seat == SeatType::Sports ? "Drive.drive_sports" : "Drive.Movement";
+}
+
+// ---- Out ----
+
+bool DriveOmbraVehicle::ShouldProceedWithStop() {
+    constexpr float walking = 1.5f;
+    auto health = object()->get<Health>();
+    auto hands = m_VehicleController ? m_VehicleController->object()->get<VehicleStandardInput>() : Ref<VehicleStandardInput>();
+    if (!hands || !hands->enabled() || (health && !health->IsAlive())) return true;
+    if (std::abs(m_VehicleController->speed) < walking) return true;
+    hands->stops = true;
+    brakes_ = 0;
+    return false;
+}
+
+void DriveOmbraVehicle::onPhysicsStep() {
+    constexpr float still = .8f, patience = 5, changesMind = .3f;
+    if (!m_Active) return;
+    if (!m_VehicleController || m_VehicleController->BrokenFlag) {
+        StopAbility(true);
+        return;
+    }
+    auto hands = m_VehicleController->object()->get<VehicleStandardInput>();
+    if (!hands || !hands->stops) return;
+    brakes_ += Time::step();
+    if (brakes_ > changesMind && hands->wantsToGoOn()) hands->stops = false;
+    else if (std::abs(m_VehicleController->speed) < still || brakes_ > patience) StopAbility(true);
+}
+
+void DriveOmbraVehicle::AbilityStopped() {
+    if (m_VehicleController) {
+        GetOff();
+        TakeWheel(false);
+        TakeCamera(false);
+    }
+    m_VehicleController = {};
+    Ability::AbilityStopped();                 // she stands already, and is posed so
+}

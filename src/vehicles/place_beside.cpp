@@ -1,0 +1,37 @@
+#include "vehicles/place_beside.hpp"
+
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/room_beside.hpp"
+
+/// As it lies in its own space, without zones.
+static Bounds sizeOf(const Object& vehicle) {
+    Bounds size;
+    for (auto& one : vehicle.allInChildren<BoxCollider>())
+        if (!one->isTrigger() && one->body() && one->body()->object() == &vehicle)
+            for (float x : {-.5f, .5f})
+                for (float z : {-.5f, .5f}) size.add(vehicle.toLocal(one->object()->toWorld(one->center() + one->size() * Vec3{x, 0, z})));
+    if (size.empty()) size.add(Vec3{});
+    return size;
+}
+
+Vec3 placeBeside(Object& body, const Object& vehicle) {
+    constexpr float deep = 60, shore = 80;     // metres: of a fall, and to the next way
+    Vec3   seat = vehicle.toLocal(body.position());
+    Bounds size = sizeOf(vehicle);
+    Quat   level = Quat::angles(0, vehicle.angles().y, 0);
+    Vec3   middle = vehicle.position();
+    float  door = seat.x < 0 ? -1 : 1;
+
+    auto side = [&](float to, float gap, float z) { return Vec3{to > 0 ? size.high.x + gap : size.low.x - gap, 0, z}; };
+    for (float drop : {1.f, deep})
+        for (float gap : {.4f, .7f, 1.2f, 2.f, 3.5f}) {
+            Vec3 all[] = {side(door, gap, seat.z), side(door, gap, seat.z - .8f), side(door, gap, seat.z + .8f), side(-door, gap, seat.z),
+                          {0, 0, size.low.z - gap}, {0, 0, size.high.z + gap}, side(-door, gap, seat.z - 1), side(door, gap, size.low.z), side(-door, gap, size.high.z)};
+            for (Vec3 at : all)
+                if (auto room = roomAt(body, middle + Up * .3f, middle + level * at, drop, vehicle)) return *room;
+        }
+    if (Vec3 way; Navigation::nearest(middle, shore, &way)) return way;
+    return middle + Up * (size.high.y + .2f);
+}

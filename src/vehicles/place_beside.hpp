@@ -1,0 +1,8 @@
+#pragma once
+#include "platform/maths.hpp"
+
+class Object;
+
+/// Where somebody who gets out stands: beside the door if there is room, else round the vehicle, else on the nearest way.
+/// Never in a wall, and never higher than one can stand.
+Vec3 placeBeside(Object& body, const Object& vehicle);

@@ -1,0 +1,91 @@
+#include "characters/character_status.hpp"
+#include "core/invoker.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/camera_controller.hpp"
+#include "player/character_footsteps.hpp"
+#include "player/character_ik.hpp"
+#include "player/fly.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "vehicles/place_beside.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+// The hand-over between a body and what it rides.
+
+static const Register<RidingAbility, Ability> type("RidingAbility", [](Fields<RidingAbility>& it) {
+    it.field("m_CanStartAbility", &RidingAbility::m_CanStartAbility);
+    it.field("m_TextIndicator", &RidingAbility::m_TextIndicator);
+    it.handler("AllowAbilityStart", &RidingAbility::AllowAbilityStart);
+});
+
+void RidingAbility::ChangeIndicator(bool on) {
+    if (m_TextIndicator) m_TextIndicator->setActive(on);
+}
+
+/// Who vanishes with a vehicle comes out of it, once all of it is switched off.
+void RidingAbility::onDisable() {
+    if (!m_Active || object()->active()) return Ability::onDisable();
+    Invoker::InvokeDelayed([self = Ref<RidingAbility>(this)] {
+        if (self && !self->object()->active()) self->StopAbility(true);
+    }, 0);
+}
+
+void RidingAbility::LetFriendsRideAlong(bool on) {
+    auto who = object()->get<CharacterStatus>();
+    if (!who) return;
+    for (auto& one : who->DefenderChara)
+        if (auto mate = one ? one->get<CharacterAI>() : nullptr) mate->isDefendCharaDrive = on;
+}
+
+void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
+    Object& body = *object();
+    vehicle_ = vehicle;
+    if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
+    if (auto town = SystemManager::Instance; town && town->m_Character == object()) {
+        town->DelBunshin();
+        town->BlobShadowONOFF(false);
+        town->HairPhysicsONOFF(false, true);
+    }
+    LetFriendsRideAlong(true);
+    if (auto steps = body.get<CharacterFootsteps>()) steps->ActiveTrigger(false);
+    auto ik = body.get<CharacterIK>();
+    feet_ = ik && ik->enabled();
+    if (feet_) ik->setEnabled(false);
+
+    colliders_.clear();
+    for (auto& one : body.allInChildren<Collider>())
+        if (one->enabled()) colliders_.push_back(one);
+    for (auto& one : colliders_) one->setEnabled(false);
+    m_Controller->StopMovement();
+    m_Controller->m_Rigidbody->setKinematic(true);
+    body.setParent(seat);
+    body.setLocalPose({}, {});
+}
+
+void RidingAbility::GetOff() {
+    Object& body = *object();
+    auto    vehicle = std::exchange(vehicle_, nullptr);
+    if (!vehicle) return;
+    for (auto& friends : vehicle->allInChildren<Sit>(true)) friends->StopAbility(true);
+    Vec3  to = placeBeside(body, *vehicle);
+    float yaw = vehicle->angles().y;
+    body.setParent({});
+    m_Controller->SetPosition(to);
+    m_Controller->SetRotation(Quat::angles(0, yaw, 0));
+    for (auto& one : colliders_)
+        if (one) one->setEnabled(true);
+    colliders_.clear();
+    m_Controller->m_Rigidbody->setKinematic(false);
+    m_Controller->StopMovement();
+    m_Controller->m_Grounded = true;
+    if (auto ik = body.get<CharacterIK>(); ik && feet_) ik->setEnabled(true);
+    if (auto steps = body.get<CharacterFootsteps>()) steps->ActiveTrigger(body.tag() == "Player");
+    LetFriendsRideAlong(false);
+    auto town = SystemManager::Instance;
+    if (!town || town->m_Character != object()) return;
+    town->HairPhysicsONOFF(true, true);
+    town->BlobShadowONOFF(SystemManager::ShadowCircle);
+}

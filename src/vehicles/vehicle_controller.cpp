@@ -1,0 +1,270 @@
+#include "vehicles/vehicle_controller.hpp"
+
+#include "platform/events.hpp"
+#include "platform/log.hpp"
+#include "platform/world.hpp"
+#include "player/sit_object.hpp"
+
+// A car's step: what each wheel stands on, what its tyre does there, and the air. The tyres have a file of their own.
+
+static const RegisterRecord<VehicleController::Wheel> wheel([](Fields<VehicleController::Wheel>& it) {
+    using W = VehicleController::Wheel;
+    it.field("wheelCollider", &W::wheelCollider);
+    it.field("wheelTransform", &W::wheelTransform);
+    it.field("steer", &W::steer);
+    it.field("drive", &W::drive);
+    it.field("brake", &W::brake);
+    it.field("handbrake", &W::handbrake);
+});
+static const Register<VehicleController> type("VehicleController", [](Fields<VehicleController>& it) {
+    using V = VehicleController;
+    it.field("centerOfMassPosition", &V::centerOfMassPosition);
+    it.field("centerOfMassHeightOffset", &V::centerOfMassHeightOffset);
+    it.field("maxSpeedForward", &V::maxSpeedForward);
+    it.field("maxSpeedReverse", &V::maxSpeedReverse);
+    it.field("tireFriction", &V::tireFriction);
+    it.field("rollingResistance", &V::rollingResistance);
+    it.field("antiRoll", &V::antiRoll);
+    it.field("maxSteerAngle", &V::maxSteerAngle);
+    it.field("aeroDrag", &V::aeroDrag);
+    it.field("aeroDownforce", &V::aeroDownforce);
+    it.field("driveBalance", &V::driveBalance);
+    it.field("brakeBalance", &V::brakeBalance);
+    it.field("tireFrictionBalance", &V::tireFrictionBalance);
+    it.field("aeroBalance", &V::aeroBalance);
+    it.field("handlingBias", &V::handlingBias);
+    it.field("maxDriveForce", &V::maxDriveForce);
+    it.field("forceCurveShape", &V::forceCurveShape);
+    it.field("maxDriveSlip", &V::maxDriveSlip);
+    it.field("driveForceToMaxSlip", &V::driveForceToMaxSlip);
+    it.field("maxBrakeForce", &V::maxBrakeForce);
+    it.field("brakeForceToMaxSlip", &V::brakeForceToMaxSlip);
+    it.field("maxBrakeSlip", &V::maxBrakeSlip);
+    it.field("maxHandbrakeSlip", &V::maxHandbrakeSlip);
+    it.field("steeringLimitRatio", &V::steeringLimitRatio);
+    it.field("steeringAssistRatio", &V::steeringAssistRatio);
+    it.field("defaultGroundGrip", &V::defaultGroundGrip);
+    it.field("defaultGroundDrag", &V::defaultGroundDrag);
+    it.field("handling", &V::handling);
+    it.field("wheels", &V::wheels);
+    it.field("SteeringWheel", &V::SteeringWheel);
+    it.field("sitObjGroup", &V::sitObjGroup);
+    it.field("isUkiwa", &V::isUkiwa);
+    it.field("BrokenFlag", &V::BrokenFlag);
+    it.handler("StopVehicle", &V::StopVehicle);
+    it.handler("ResetVehicle", &V::ResetVehicle);
+});
+
+// ---- Getting ready ----
+
+void VehicleController::onEnable() {
+    body_ = object()->get<Body>();
+    if (wheels.empty() || !body_) {
+        logWarning("The wheels property is empty. You must configure wheels and WheelColliders first. Component is disabled.");
+        return setEnabled(false);
+    }
+    for (auto& one : wheels)
+        if (!one.wheelCollider) {
+            logError("A WheelCollider is missing in the list of wheels for this vehicle: " + name());
+            return setEnabled(false);
+        }
+    data_.assign(wheels.size(), {});
+    parks_ = false;
+    still_ = overturned_ = 0;
+    lastGoodAt_ = object()->position();
+    lastGoodYaw_ = object()->angles().y;
+    FitAxles();
+}
+
+void VehicleController::FitAxles() {
+    float middle = 0, count[2]{};
+    auto  at = [&](const Wheel& one) { return object()->toLocal(one.wheelCollider->object()->position()); };
+    front_ = rear_ = height_ = 0;
+    for (auto& one : wheels) middle += at(one).z / static_cast<float>(wheels.size());
+    for (size_t i = 0; i < wheels.size(); i++) {
+        bool ahead = at(wheels[i]).z >= middle;
+        data_[i].positionRatio = ahead;
+        (ahead ? front_ : rear_) += at(wheels[i]).z;
+        count[ahead]++;
+        auto& spring = *wheels[i].wheelCollider;
+        height_ += (at(wheels[i]).y - spring.Travel * (1 - spring.TargetPosition)) / static_cast<float>(wheels.size());
+        spring.ForwardFriction = spring.SidewaysFriction = 0;          // from here on this is the tyres' business
+    }
+    front_ /= std::max(count[1], 1.f);
+    rear_ = count[0] > 0 ? rear_ / count[0] : front_;
+    body_->setCenterOfMass({0, height_ + centerOfMassHeightOffset, lerp(rear_, front_, centerOfMassPosition)});
+}
+
+// ---- The step ----
+
+void VehicleController::onPhysicsStep() {
+    if (body_->isKinematic()) return;
+    float step = Time::step();
+    throttleInput = std::clamp(throttleInput, -1.f, 1.f);
+    brakeInput = clamp01(brakeInput);
+    handbrakeInput = clamp01(handbrakeInput);
+
+    Vec3 way = body_->velocity(), ahead = object()->forward();
+    speed = dot(way, ahead);
+    speedAngle = angleBetween(way, ahead) * (dot(way, object()->right()) < 0 ? -1.f : 1.f);
+    if (length(way) < .5f) speedAngle = 0;
+    ComputeSteerAngle();
+    for (size_t i = 0; i < wheels.size(); i++) {
+        FeelGround(wheels[i], data_[i], step);
+        ComputeTireForces(wheels[i], data_[i]);
+        Push(data_[i]);
+    }
+    Air();
+    ReportImpact();
+    scrape_.velocity = lerp(scrape_.velocity, {}, step * 10);
+    if (parks_) ComeToRest();
+    StayInTheWorld();
+}
+
+int VehicleController::wheelsOnGround() const {
+    return static_cast<int>(std::count_if(data_.begin(), data_.end(), [](auto& one) { return one.grounded; }));
+}
+
+/// What it stands on, how fast that passes below, and which force would hold the car there.
+void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float step) {
+    constexpr int lookEvery = 6;               // physics steps
+    auto& spring = *wheel.wheelCollider;
+    data.grounded = spring.grounded(&data.hit);
+    data.steerAngle = wheel.steer ? (data.positionRatio > .5f ? steerAngle : -steerAngle) : 0;
+    if (!data.grounded) {
+        data.downforce = 0;
+        data.holdingForce = data.localVelocity = {};
+        return;
+    }
+    auto& hit = data.hit;
+    Vec3  ahead = spring.object()->rotation() * (Quat::angles(0, data.steerAngle, 0) * Forward);
+    hit.forward = normalised(onPlane(ahead, hit.normal));
+    hit.sideways = cross(hit.normal, hit.forward);
+    data.downforce = hit.force;
+    if (--data.groundSeen <= 0) {
+        data.ground = groundBelow(*hit.collider->object(), hit.point);
+        data.groundSeen = lookEvery;
+    }
+
+    Vec3 under;
+    if (auto other = hit.collider->body()) under = other->velocityAt(hit.point);
+    data.contactVelocity = onPlane(body_->velocityAt(hit.point) - under, hit.normal);
+    data.localVelocity = {dot(data.contactVelocity, hit.sideways), dot(data.contactVelocity, hit.forward)};
+
+    // At rest it also holds against the slope.
+    float slow = 1 - inverseLerp(.25f, 1, dot(data.contactVelocity, data.contactVelocity)), weight = length(Physics::gravity());
+    Vec3  uphill = hit.normal.y > 1e-3f ? onPlane(Up * (hit.force / hit.normal.y), hit.normal) * slow : Vec3{};
+    float carried = std::clamp(hit.force / weight, 0.f, spring.sprungMass());
+    data.holdingForce = Vec2{dot(uphill, hit.sideways), dot(uphill, hit.forward)} + data.localVelocity * (-.5f * carried / step);
+}
+
+void VehicleController::Air() {
+    Vec3  way = body_->velocity(), at = object()->toWorld({0, height_ + centerOfMassHeightOffset, lerp(rear_, front_, aeroBalance)});
+    float fast = length(way);
+    if (fast < 1) return;
+    body_->pushAt(way * (-fast * aeroDrag), at);
+    if (wheelsOnGround()) body_->pushAt(object()->up() * (-dot(way, object()->forward()) * fast * aeroDownforce), at);
+}
+
+// ---- Stopping, and never being lost ----
+
+void VehicleController::StopVehicle() {
+    body_->setVelocity({});
+    body_->setAngularVelocity({});
+}
+
+void VehicleController::ResetVehicle() {
+    constexpr float lift = .6f;
+    object()->setPose(object()->position() + Up * lift, Quat::angles(0, object()->angles().y, 0));
+    StopVehicle();
+}
+
+void VehicleController::LeaveRolling() {
+    throttleInput = steerInput = brakeInput = 0;
+    handbrakeInput = 1;
+    parks_ = true;
+    still_ = 0;
+}
+
+/// A parked car is part of the street: nobody pushes it about, and it costs nothing.
+void VehicleController::ComeToRest() {
+    constexpr float quiet = .15f, patience = .5f;
+    bool moves = length(body_->velocity()) > quiet || length(body_->angularVelocity()) > quiet;
+    still_ = moves || !wheelsOnGround() ? 0 : still_ + Time::step();
+    if (still_ < patience) return;
+    parks_ = false;
+    body_->setKinematic(true);
+    setEnabled(false);
+}
+
+/// Whoever lies on the roof is put back on the wheels, whoever fell out of the town onto the last street.
+void VehicleController::StayInTheWorld() {
+    constexpr float depth = -10, sky = 300, patience = 2;
+    Vec3 at = object()->position();
+    bool upright = object()->up().y > .5f;
+    if (!(at.y > depth && at.y < sky)) {
+        object()->setPose(lastGoodAt_ + Up * .5f, Quat::angles(0, lastGoodYaw_, 0));
+        return StopVehicle();
+    }
+    if (upright && wheelsOnGround() == static_cast<int>(wheels.size())) {
+        lastGoodAt_ = at;
+        lastGoodYaw_ = object()->angles().y;
+    }
+    overturned_ = upright || length(body_->velocity()) > 1 ? 0 : overturned_ + Time::step();
+    if (overturned_ < patience) return;
+    overturned_ = 0;
+    ResetVehicle();
+}
+
+float VehicleController::SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const {
+    RayHit hit;
+    return Physics::sphere(origin, radius, direction, &hit, distance, mask, Triggers::Ignore, object()) ? hit.distance : distance;
+}
+
+// ---- What is seen ----
+
+void VehicleController::onStep() {
+    constexpr float turns = 2.6f;              // of the steering wheel for each of the wheels': no hand lets go
+    for (size_t i = 0; i < wheels.size(); i++) {
+        auto& spring = *wheels[i].wheelCollider;
+        auto& data = data_[i];
+        Vec3  middle;
+        spring.pose(&middle, nullptr);
+        data.angularPosition = std::fmod(data.angularPosition + degrees(data.angularVelocity) * Time::step(), 360.f);
+        if (wheels[i].wheelTransform)
+            wheels[i].wheelTransform->setLocalPose(object()->toLocal(middle), Quat::angles(0, data.steerAngle, 0) * Quat::angles(data.angularPosition, 0, 0));
+    }
+    if (SteeringWheel) SteeringWheel->setLocalAngles({SteeringWheel->localAngles().x, 0, -steerAngle * turns});
+}
+
+// ---- Bumps ----
+
+void VehicleController::onCollisionEnter(const Contact& contact) { Meet(contact, true); }
+void VehicleController::onCollisionStay(const Contact& contact) { Meet(contact, false); }
+
+void VehicleController::Meet(const Contact& contact, bool isNew) {
+    if (!enabled() || !body_ || body_->isKinematic() || contact.points.empty()) return;
+    for (auto& point : contact.points) {
+        Vec3  slides = body_->velocityAt(point.at) - (contact.otherBody ? contact.otherBody->velocityAt(point.at) : Vec3{});
+        float into = dot(isNew ? -contact.relativeVelocity : slides, point.normal);
+        Vec3  at = object()->toLocal(point.at);
+        if (into < -impactThreeshold && isNew) {
+            sum_.at += at;
+            sum_.velocity += object()->rotation().inverse() * -contact.relativeVelocity;
+            sum_.speed = std::max(sum_.speed, -into);
+            hits_++;
+        } else if (length(slides) > impactMinSpeed) {
+            scrape_.at = at;
+            scrape_.velocity = slides;
+        }
+    }
+}
+
+void VehicleController::ReportImpact() {
+    if (!hits_ || Time::now() < nextImpact_) return;
+    float count = static_cast<float>(std::exchange(hits_, 0));
+    impact_ = {sum_.at / count, sum_.velocity / count, sum_.speed, true};
+    sum_ = {};
+    nextImpact_ = Time::now() + impactInterval * Chance::range(.6f, 1.4f);
+    object()->events().raise("OnVehicleImpact", {impact_.speed});
+}

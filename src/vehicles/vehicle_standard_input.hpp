@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/component.hpp"
+
+class VehicleController;
+
+/// Turns wheel, pedals and keys into a car's four inputs, while the player drives it.
+class VehicleStandardInput : public Component {
+public:
+    Ref<VehicleController> target;                     ///< none: the one on its own object
+    std::string steerAxis = "Horizontal", throttleAndBrakeAxis = "Vertical", throttleAxis = "Fire2", brakeAxis = "Fire3", handbrakeAxis = "Boost";
+    float steerRate = 2.6f, steerBackRate = 5;         ///< whole turns a second by which the wheel follows a key
+    bool  stops = false;                               ///< the driver wants to get out: it brakes by itself
+
+    bool wantsToGoOn() const;                          ///< some pedal is pressed
+
+    void onEnable() override;
+    void onPhysicsStep() override;
+
+private:
+    float steer_ = 0;
+    double tuned_ = 0;
+};

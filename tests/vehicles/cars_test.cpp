@@ -1,0 +1,79 @@
+// Cars, as they come out of their files, on a wide floor.
+#include "platform/physics.hpp"
+#include "tests/test_world.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static Ref<VehicleController> makeCar(TestWorld& town, const char* path, Vec3 at = {}) {
+    auto car = town.make<VehicleController>(path, at);
+    car->object()->get<Body>()->setKinematic(false);
+    car->setEnabled(true);
+    return car;
+}
+
+static const char* const kinds[] = {"Car/CompactCar (White", "Car/Car_SportsCar1", "Car/Car_SUV", "Car/MiniBanCar1(Patrol)", "Car/KeitoraCar1(Patrol)",
+                                    "Car/SyoubouCar (1)", "Car/Car_MobBathToyDuck", "Car/KyukyuSyaNew1Car"};
+
+TEST(Cars, StandOnTheirWheelsGoAndStop) {
+    for (auto* path : kinds) {
+        TestWorld town;
+        town.ground();
+        auto car = makeCar(town, path);
+        town.run(2);
+        EXPECT_NEAR(car->object()->position().y, 0, .04f) << path;
+        EXPECT_EQ(car->wheelsOnGround(), 4) << path;
+        EXPECT_LT(length(car->object()->get<Body>()->velocity()), .05f) << path;
+
+        car->throttleInput = 1;
+        town.run(4);
+        EXPECT_GT(car->speed, 8) << path;
+        EXPECT_NEAR(car->object()->position().x, 0, 1) << path;
+        car->throttleInput = 0;
+        car->brakeInput = 1;
+        town.run(3);
+        EXPECT_LT(std::abs(car->speed), .3f) << path;
+        EXPECT_GT(car->object()->up().y, .99f) << path;
+    }
+}
+
+/// Follows a course by itself, as far as its eyes reach: the time that it needs tells how a car drives.
+struct Autopilot : Component {
+    std::vector<Vec3> course;
+    size_t next = 0;
+    double began = 0, time = 0;
+
+    void onPhysicsStep() override {
+        auto& car = *object()->get<VehicleController>();
+        if (next >= course.size()) return;
+        Vec3 ahead = object()->toLocal(course[next]);
+        if (length(flat(ahead)) < 7 && ++next == course.size()) time = Time::now() - began;
+        float aside = degrees(std::atan2(ahead.x, ahead.z)), fastest = lerp(28, 8, inverseLerp(3, 60, std::abs(aside)));
+        car.steerInput = std::clamp(aside / 25, -1.f, 1.f);
+        car.throttleInput = car.speed < fastest ? 1 : 0;
+        car.brakeInput = car.speed > fastest + 2 ? .7f : 0;
+    }
+};
+
+static double courseTime(const char* path, float frame) {
+    TestWorld town;
+    town.ground();
+    auto car = makeCar(town, path);
+    town.run(1);
+    auto& drives = *car->object()->add<Autopilot>();
+    drives.course = {{0, 0, 50}, {25, 0, 80}, {60, 0, 70}, {75, 0, 20}, {50, 0, -20}, {10, 0, 0}, {0, 0, 40}, {-40, 0, 75}, {-70, 0, 30}, {-30, 0, -40}};
+    drives.began = Time::now();
+    for (float t = 0; t < 90 && drives.time == 0; t += frame) World::frame(frame);
+    EXPECT_GT(drives.time, 0) << path << " got lost after " << drives.next;
+    EXPECT_GT(car->object()->up().y, .9f) << path;
+    return drives.time;
+}
+
+TEST(Cars, DriveAlikeAtEveryFrameRate) {
+    std::map<std::string, double> times;
+    for (auto* path : kinds) {
+        double slow = courseTime(path, 1 / 30.f), fast = courseTime(path, 1 / 60.f);
+        EXPECT_NEAR(fast / slow, 1, .01) << path;
+        times[path] = fast;
+    }
+    EXPECT_LT(times["Car/Car_SportsCar1"], times["Car/CompactCar (White"]);
+    EXPECT_LT(times["Car/CompactCar (White"], times["Car/MiniBanCar1(Patrol)"]);
+}

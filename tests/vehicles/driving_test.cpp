@@ -1,0 +1,109 @@
+// Getting in, driving and getting out, by keys, in the real town.
+#include "core/system_manager.hpp"
+#include "platform/animation.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/camera_controller.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "tests/test_world.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+namespace {
+struct Driver : TestWorld {
+    SystemManager&         town;
+    Ref<VehicleController> car;
+
+    Driver() : TestWorld("05:00"), town((Scenes::load("Hollowmere"), run(3), *SystemManager::Instance)) {
+        car = World::find("CompactCar (White")->get<VehicleController>();
+    }
+    Object& body() { return *town.m_Character; }
+    bool    drives() { return body().get<DriveOmbraVehicle>()->IsActive(); }
+    void    press(const char* key, float seconds) {
+        TouchControls::keyDown(key);
+        run(seconds);
+        TouchControls::keyUp(key);
+        frames(2);
+    }
+    void stand(Vec3 at, float turn) {
+        town.m_CharacterController->SetPosition(at);
+        town.m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        town.m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
+        run(.5f);
+    }
+    /// On a floor, in nothing, and going where the keys send it.
+    void expectFree(const char* how) {
+        static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider", "Ragdoll"});
+        run(1);
+        EXPECT_FALSE(drives()) << how;
+        EXPECT_FALSE(body().parent()) << how;
+        EXPECT_GT(body().up().y, .99f) << how;
+        EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
+        EXPECT_TRUE(Physics::ray(body().position() + Up * .2f, -Up, nullptr, .4f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
+        Vec3 from = body().position();
+        float gone = 0;
+        for (const char* key : {"W", "D", "S", "A"}) {
+            press(key, .6f);
+            gone = std::max(gone, distance(body().position(), from));
+        }
+        EXPECT_GT(gone, .6f) << how;
+        EXPECT_TRUE(town.m_CameraController->enabled()) << how;
+    }
+};
+}
+
+TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
+    Driver it;
+    it.stand({26.4f, .12f, -80}, 90);
+    TouchControls::keyDown("W");
+    EXPECT_TRUE(it.runUntil([&] { return it.body().get<DriveOmbraVehicle>()->m_ShowIndicator; }, 4)) << "nobody invites her in";
+    TouchControls::keyUp("W");
+    it.press("E", .1f);
+    it.run(1);
+    ASSERT_TRUE(it.drives());
+    EXPECT_EQ(it.town.m_Vehicle, it.car);
+    auto animator = it.body().get<Animator>();
+    for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})
+        EXPECT_LT(distance(animator->bone(hand)->position(), it.car->SteeringWheel->find(grip)->position()), .06f) << grip;
+
+    Vec3 home = it.car->object()->position();
+    it.press("S", 2);
+    EXPECT_GT(distance(it.car->object()->position(), home), 3);
+    EXPECT_LT(distance(it.body().position(), it.car->object()->position()), 1.5f);
+    it.press("E", .1f);
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 4)) << "the car does not stop for who wants to get out";
+    it.expectFree("by key");
+    it.run(1);
+    EXPECT_TRUE(it.car->object()->get<Body>()->isKinematic());
+}
+
+/// However a drive ends, she stands on free ground and can walk.
+TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
+    Driver it;
+    auto& drive = *it.body().get<DriveOmbraVehicle>();
+    auto  body = it.car->object()->get<Body>();
+    struct { const char* how; Vec3 at, angles, velocity; std::function<void()> end; } const ends[] = {
+        {"at speed", {56.6f, .2f, -100}, {}, {0, 0, 20}, [&] { drive.StopAbility(true); }},
+        {"in the air", {56.6f, 14, -100}, {}, {}, [&] { drive.StopAbility(true); }},
+        {"on the roof", {56.6f, 1.6f, -100}, {0, 0, 180}, {}, [&] { drive.StopAbility(true); }},
+        {"wrecked", {56.6f, .2f, -100}, {}, {}, [&] { it.car->BrokenFlag = true; }},
+        {"the car vanishes", {56.6f, .2f, -100}, {}, {}, [&] { it.car->object()->setActive(false); }},
+        {"warped away", {56.6f, .2f, -100}, {}, {}, [&] { it.town.Warp(World::find("Warp_Beach")); }},
+    };
+    for (auto& end : ends) {
+        it.car->BrokenFlag = false;
+        it.car->object()->setActive(true);
+        it.car->object()->setPose({56.6f, .2f, -100}, {});
+        it.stand({58.4f, .2f, -100}, 0);
+        drive.m_VehicleController = it.car;
+        ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(&drive)) << end.how;
+        it.run(.5f);
+        it.car->object()->setPose(end.at, Quat::angles(end.angles));
+        body->setVelocity(end.velocity);
+        it.frames(2);
+        end.end();
+        it.frames(2);
+        it.expectFree(end.how);
+    }
+}
