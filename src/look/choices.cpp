@@ -1,5 +1,8 @@
 // What there is to wear, and what the playable characters have chosen of it.
+#include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/person_body.hpp"
 
 #include <cstdlib>
 
@@ -30,6 +33,32 @@ int Maker::GetClothNum_FromClothName(int chara, const std::string& name) {
 int Maker::GetHairNum(const std::string& name) {
     size_t at = name.find("hnum");
     return at == name.npos ? 0 : std::atoi(name.c_str() + at + 4);
+}
+
+// ---- As somebody looks now ----
+
+template<class Marker> static int wornOf(Object& body, const Table& table) {
+    for (auto& marker : body.allInChildren<Marker>(true)) {
+        auto& name = marker->name();                   // what belongs to the outfit is in no table
+        if (int number = table.find("/" + name.substr(0, name.find("(Clone)"))); number > 0) return number;
+    }
+    return 0;
+}
+
+void Maker::RememberLook(Ref<Object> body, int chara) {
+    auto looks = body ? body->get<PersonLooks>() : nullptr;
+    if (!looks || chara < 0 || chara > 1) return;
+    auto& look = looks->wanted();
+    auto  choose = [&](Choices& choices, int number) { at(choices, chara) = std::max(0, number); };
+    choose(ClothNum, GetClothNum_FromClothName(chara, look.outfit));
+    choose(HairNum, GetHairNum(look.hair));
+    choose(FaceNum, look.face.empty() ? 0 : FaceRes[static_cast<size_t>(chara)].find("/" + look.face + "/"));
+    choose(HairAcceNum, wornOf<HairAcceScript>(*body, HairAcceStr));
+    choose(GlassesNum, wornOf<GlassesScript>(*body, GlassesResStrs));
+    choose(MaskNum, wornOf<MaskScript>(*body, MaskResStrs));
+    choose(WingsNum, wornOf<WingsScript>(*body, WingsResStrs));
+    choose(TailNum, wornOf<TailScript>(*body, TailResStrs));
+    choose(EarsNum, wornOf<EarsScript>(*body, EarsResStrs));
 }
 
 // ---- Colours and patterns ----

@@ -41,6 +41,7 @@ public:
     static inline Grid ClothMateColorBoy, ClothMateColorGirl;          ///< by outfit and material; below 1 its own colour
     static inline Grid MateUVOffsetNum = Grid(10, Choices(Outfits));   ///< by character and outfit: which pattern
 
+    static void   RememberLook(Ref<Object> body, int chara);           ///< chooses what it wears now
     static void   InitMateColor(int chara);            ///< -1 makes both grids
     static void   MateUVOffsetNumReSize();
 

@@ -4,10 +4,11 @@
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
+#include "save/setting_manager.hpp"
 
 #include <stdexcept>
 
-// The playable boy and girl as the player has made them up, or as everybody knows them.
+// The playable boy and girl as their saved game has them, or as everybody knows them.
 static const char* const UsualBodies[]{"Cast/48/CharaPlayerBoy/Boku_Uniform1(Player", "Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"};
 
 static const Register<CharaMakeTPCManager> holder("CharaMakeTPCManager");
@@ -43,7 +44,8 @@ static void dress(Ref<Object> body, int chara) {
 void CharaMakeManager::MakeTPC_Ready() {
     auto& holder = *CharaMakeTPCManager::Instance;
     auto  bed = holder.object()->find("Bodies");
-    bool  made = LoadCostume(1);
+    auto  settings = SettingManager::Instance;
+    bool  made = settings && settings->ContinueFlag && LoadCostume(1);
     for (int chara = 0; chara < static_cast<int>(std::size(UsualBodies)); chara++) {
         auto& body = at(holder.Characters, chara);
         if (body) body->destroy();

@@ -6,6 +6,7 @@
 #include "core/town_clock.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/files.hpp"
 #include "platform/log.hpp"
@@ -171,6 +172,9 @@ void SaveGameManager::SaveSlot() {
     if (LoadedWeapon || !LoadFlag)
         SaveWeapons();
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
+    for (size_t i = 0; i < bodies.size(); ++i)
+        CharaMakeManager::RememberLook(bodies[i], int(i));
+    CharaMakeManager::SaveCostume(1);
     settings.SaveSystem(true);
     SaveGameStatus();
     if (auto cars = CarManager::Instance)

@@ -5,6 +5,7 @@
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "player/health.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
 
 using Maker = CharaMakeManager;
@@ -67,26 +68,29 @@ TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
     EXPECT_TRUE(cap->active());
 }
 
-TEST(ChangingClothes, TheTownMeetsThePlayersAsTheyWereMadeUp) {
-    TestWorld town;
-    town.managers();
-    Maker::ClothNum = {18, 16, 0, 0, 0, 0};
-    Maker::HairNum = {2, 30, 0, 0, 0, 0};
-    Maker::FaceNum = {1, 4, 0, 0, 0, 0};
-    Maker::GlassesNum = {3, 0, 0, 0, 0, 0};
+TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
+    Wearer girl;
+    auto   settings = girl.town.add<SettingManager>();
+    Maker::ChangeHair(girl.game->m_Character, 30);
+    Maker::ChangeGlasses(girl.game->m_Character, 3);
+    Maker::ChangeWings(girl.game->m_Character, 1);
+    auto sailor = girl.changeInto("CharaPlayerGirl/vovuziItokoSailor(Player");
+    Maker::RememberLook(sailor, 1);
     Maker::SaveCostume(1);
-    Maker::HairNum = Maker::GlassesNum = Maker::Choices(Maker::Charas);
-    auto holder = town.add<CharaMakeTPCManager>();
+
+    Maker::ClothNum = Maker::HairNum = Maker::GlassesNum = Maker::WingsNum = Maker::Choices(Maker::Charas);
+    auto holder = girl.town.add<CharaMakeTPCManager>();
     makeObject("Bodies", holder->object())->setActive(false);
-    town.add<CharaMakeManager>()->MakeTPC_Ready();
-    struct { const char *outfit, *hair, *face; bool glasses; } expected[] = {
-        {"CharaPlayerBoy/Boku_BodyGakuran(Player", "Hair_Rizento_hnum2", "FaceTaichi", true},
-        {"CharaPlayerGirl/vovuziItokoSailor(Player", "Girl_Hair_202103Twin_hnum30", "Face4Tareme", false}};
-    for (int chara : {0, 1}) {
-        auto& look = holder->Characters[static_cast<size_t>(chara)]->get<PersonLooks>()->look;
-        EXPECT_EQ(look.outfit, expected[chara].outfit);
-        EXPECT_EQ(look.hair, expected[chara].hair);
-        EXPECT_EQ(look.face, expected[chara].face);
-        EXPECT_EQ(holder->Characters[static_cast<size_t>(chara)]->inChildren<GlassesScript>(true).alive(), expected[chara].glasses);
+    auto maker = girl.town.add<CharaMakeManager>();
+    for (bool continued : {true, false}) {
+        settings->ContinueFlag = continued;
+        maker->MakeTPC_Ready();
+        auto& body = holder->Characters[1];
+        auto& look = body->get<PersonLooks>()->look;
+        EXPECT_EQ(look.outfit, continued ? "CharaPlayerGirl/vovuziItokoSailor(Player" : "CharaPlayerGirl/vovuziItokoBody(Player");
+        EXPECT_EQ(look.hair == "Girl_Hair_202103Twin_hnum30", continued);
+        EXPECT_EQ(look.face, sailor->get<PersonLooks>()->look.face);
+        EXPECT_EQ(body->inChildren<GlassesScript>(true).alive(), continued);
+        EXPECT_EQ(body->inChildren<WingsScript>(true).alive(), continued);
     }
 }
