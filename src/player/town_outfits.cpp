@@ -61,9 +61,10 @@ static std::optional<PersonLook> asWornBy(const Object& who, const std::string& 
 
 std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
     auto& town = this->town();
-    auto& folder = PlayerBodyFolders[town.m_CharaNum];
-    auto& own = m_CharacterFileName[town.m_CharaNum];
     auto  worn = without(body.name(), "(Clone)");
+    bool  boys = tailor::Tables::read().outfits.contains(PlayerBodyFolders[0] + worn);       // costumes for all lie with them
+    auto& folder = PlayerBodyFolders[boys ? 0 : town.m_CharaNum];
+    auto& own = m_CharacterFileName[town.m_CharaNum];
     auto  asked = town.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[town.m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
     if (own.empty()) own = worn;
@@ -72,7 +73,7 @@ std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
         asked = folder + worn;
         if (town.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[town.m_CharaNum] = asked;
     }
-    if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : folder) + own;
+    if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : PlayerBodyFolders[town.m_CharaNum]) + own;
     return asked;
 }
 

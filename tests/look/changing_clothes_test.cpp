@@ -68,6 +68,16 @@ TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
     EXPECT_TRUE(cap->active());
 }
 
+TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
+    Wearer girl;
+    girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    girl.game->ChangeClothPlayer(girl.game->m_Character, true, false, {});
+    girl.town.frames(2);
+    EXPECT_EQ(girl.game->m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
+    EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
+}
+
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
     Wearer girl;
     auto   settings = girl.town.add<SettingManager>();
