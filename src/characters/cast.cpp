@@ -97,19 +97,10 @@ bool makePerson(const std::string& path, Object& made) {
     return true;
 }
 
-/// Whoever is asked for first has all others' looks made on other cores meanwhile.
-void makeLooksAhead() {
-    static const bool begun = [] {
-        for (auto& [id, look] : tailor::Tables::read().cast) makePersonLater(look);
-        return true;
-    }();
-    (void)begun;
-}
-
 const bool joined = (Resources::addSource(3, makePerson), true);
 
 const ObjectWord person("person", [](Object& object, FieldReader& from) {
-    makeLooksAhead();
+    makeCastLater();
     int id = static_cast<int>(from.number());
     if (!become(object, id, "")) from.fail("there is no person " + std::to_string(id));
 });

@@ -12,6 +12,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/shapes/person.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -105,6 +106,12 @@ void TitleManager::ShowStartButtons() {
     NewButton->setLocalScale({.9f, .9f, .9f});
     if (auto image = NewButton->get<Image>()) image->colour = {.7f, .5f, .6f, 1};
     if (auto words = NewButton->inChildren<Text>()) words->colour = {1, 1, 1, 1};
+}
+
+/// While somebody reads it, the town's people are read too.
+void TitleManager::MarkTitleLoaded() {
+    TitleLoaded = true;
+    makeCastLater();
 }
 
 // ---- Slots ----

@@ -38,7 +38,7 @@ private:
 
     Routine ViewSlotDataRoutine();
     void    ViewSlot(int slot);
-    void    MarkTitleLoaded() { TitleLoaded = true; }
+    void    MarkTitleLoaded();
     void    ShowStartButtons();
     friend struct TitleRegistration;
 

@@ -26,7 +26,7 @@ struct navigation::Carver {
         if (one.Carves && still && one.carved_.empty()) carve(one, true);
         if (!one.carved_.empty() && (!still || !one.Carves)) carve(one, false);
     }
-    static bool carved(const NavObstacle& one) { return !one.carved_.empty(); }
+    static const Bounds& hole(const NavObstacle& one) { return one.carved_; }
 };
 
 void NavObstacle::onEnable() { all.push_back(this); }
@@ -50,7 +50,7 @@ std::vector<Scenery::Block> obstacles() {
     std::vector<Scenery::Block> blocks;
     for (auto* one : all) {
         auto agent = one->object()->get<NavAgent>();     // who walks counts as a walker
-        if (!navigation::Carver::carved(*one) && !(agent && agent->enabled())) blocks.push_back(navigation::Carver::blockOf(*one));
+        if (navigation::Carver::hole(*one).empty() && !(agent && agent->enabled())) blocks.push_back(navigation::Carver::blockOf(*one));
     }
     return blocks;
 }
@@ -58,8 +58,8 @@ std::vector<Scenery::Block> obstacles() {
 std::vector<Scenery::Block> holesIn(const Bounds& box) {
     std::vector<Scenery::Block> holes;
     for (auto* one : all) {
-        Bounds own = one->bounds();
-        if (navigation::Carver::carved(*one) && own.low.x < box.high.x && own.high.x > box.low.x && own.low.z < box.high.z && own.high.z > box.low.z)
+        const Bounds& own = navigation::Carver::hole(*one);
+        if (!own.empty() && own.low.x < box.high.x && own.high.x > box.low.x && own.low.z < box.high.z && own.high.z > box.low.z)
             holes.push_back(navigation::Carver::blockOf(*one));
     }
     return holes;

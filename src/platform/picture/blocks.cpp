@@ -20,16 +20,29 @@ static uint64_t stateOf(const Shape& shape) {
     return state;
 }
 
-static std::unique_ptr<LoadedMesh> merged(const std::vector<Ref<Shape>>& shapes, bool far, float least) {
-    MeshPile pile;
+struct Placed {
+    MeshRef mesh;
+    Vec3    at;
+    Quat    turn;
+    Vec3    scale;
+};
+
+static std::vector<Placed> placed(const std::vector<Ref<Shape>>& shapes, bool far, float least) {
+    std::vector<Placed> all;
     for (auto& shape : shapes) {
         if (!shape || !shape->mesh) continue;          // gone; the next look finds that out
         Vec3 size = shape->bounds().size();
         if (std::max({size.x, size.y, size.z}) < least) continue;
         const Object& object = *shape->object();
-        pile.add(far && shape->farMesh ? *shape->farMesh : *shape->mesh, object.position(), object.rotation(), object.scale());
+        all.push_back({far && shape->farMesh ? shape->farMesh : shape->mesh, object.position(), object.rotation(), object.scale()});
     }
-    return pile.vertices.empty() ? nullptr : std::make_unique<LoadedMesh>(*pile.take(), !far);
+    return all;
+}
+
+static MeshRef merged(const std::vector<Placed>& shapes) {
+    MeshPile pile;
+    for (auto& one : shapes) pile.add(*one.mesh, one.at, one.turn, one.scale);
+    return pile.vertices.empty() ? nullptr : pile.take();
 }
 
 /// Layers that are left out from afar have blocks of their own.
@@ -39,9 +52,15 @@ static int ownLayer(int layer) {
     return 0;
 }
 
-const LoadedMesh* Blocks::Block::of(const Version& version) const {
+void Blocks::Block::begin(const Version& version) const {
     version.seen = Time::frame();
-    if (!std::exchange(version.made, true)) version.mesh = merged(shapes, &version == &far, version.least);
+    if (!version.made && !version.merging.valid()) version.merging = std::async(std::launch::async, merged, placed(shapes, &version == &far, version.least));
+}
+
+const LoadedMesh* Blocks::Block::of(const Version& version) const {
+    begin(version);
+    if (!std::exchange(version.made, true))
+        if (MeshRef mesh = version.merging.get()) version.mesh = std::make_unique<LoadedMesh>(*mesh, &version == &near);
     return version.mesh.get();
 }
 
@@ -49,7 +68,8 @@ void Blocks::forget() {
     for (auto* all : {&blocks_, &districts_})
         for (auto& [key, block] : *all)
             for (const Version* one : {&block.near, &block.far})
-                if (one->made && Time::frame() - one->seen > Forgotten) {
+                if (Time::frame() - one->seen > Forgotten) {
+                    one->merging = {};
                     one->mesh = nullptr;
                     one->made = false;
                 }
@@ -118,10 +138,16 @@ static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
 }
 
 std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view) const {
-    std::vector<Shown> shown;
+    struct Seen {
+        const Block*   block;
+        const Version* version;
+        float          away;
+    };
+    std::vector<Seen> seen;
     auto show = [&](const Block& block, const Version& version, float away) {
         if (!(camera.layers & block.layers) || !view.holds(block.bounds)) return;
-        if (auto* mesh = block.of(version); mesh && view.holds(mesh->bounds)) shown.push_back({&block, mesh, away});
+        block.begin(version);
+        seen.push_back({&block, &version, away});
     };
     for (auto& [key, district] : districts_)
         if (float away = awayFrom(district.bounds, view.eye()); away > FarFrom) show(district, district.far, away);
@@ -131,5 +157,8 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         if (most > 0 && away > most) continue;
         show(*block, away < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, away);
     }
+    std::vector<Shown> shown;
+    for (auto& [block, version, away] : seen)
+        if (auto* mesh = block->of(*version); mesh && view.holds(mesh->bounds)) shown.push_back({block, mesh, away});
     return shown;
 }

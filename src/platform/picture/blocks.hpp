@@ -4,6 +4,7 @@
 #include "platform/sight/view.hpp"
 
 #include <compare>
+#include <future>
 #include <map>
 
 /// All that stands still, merged by squares of 40 m and by material, so that a street costs few batches.
@@ -11,9 +12,11 @@ class Blocks {
 public:
     static constexpr float Size = 40, FarFrom = 95;
 
-    /// All shapes of a block in one mesh, made when it is first seen and dropped when nobody has seen it for long.
+    /// All shapes of a block in one mesh, made when it is first seen or soon will be, and dropped when nobody has seen it
+    /// for long.
     struct Version {
         float least = 0;                                 ///< metres: smaller things are left out
+        mutable std::future<MeshRef>        merging;     // on another processor core
         mutable std::unique_ptr<LoadedMesh> mesh;        // none as well if all its things are too small
         mutable bool made = false;
         mutable int  seen = 0;                           // frame
@@ -30,6 +33,7 @@ public:
         const Block*                district = nullptr;  ///< shows this one's far version together with its neighbours'
         uint64_t                    state = 0;           // tells whether something in it has changed
 
+        void              begin(const Version& version) const;       ///< merges it meanwhile
         const LoadedMesh* of(const Version& version) const;
     };
 

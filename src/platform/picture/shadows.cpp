@@ -99,12 +99,17 @@ struct Square {
 };
 
 static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogre::Pass* leaves, const Square& shown, Vec3 viewer) {
-    std::vector<Batch> batches;
+    std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>> wanted;
     for (auto* block : blocks.all()) {
         Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
         float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
         if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
-        auto* mesh = block->of(distance(middle, viewer) - radius < Fine || block->layer ? block->near : block->far);
+        wanted.push_back({block, distance(middle, viewer) - radius < Fine || block->layer ? &block->near : &block->far});
+        block->begin(*wanted.back().second);
+    }
+    std::vector<Batch> batches;
+    for (auto& [block, version] : wanted) {
+        auto* mesh = block->of(*version);
         for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
             if (surface == Surface::Water || surface == Surface::Clear) continue;

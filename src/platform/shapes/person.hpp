@@ -76,3 +76,5 @@ using PersonRef = std::shared_ptr<const Person>;
 PersonRef                     makePerson(const PersonLook& look);
 /// The same on other processor cores: ask for many, then look in again.
 std::shared_future<PersonRef> makePersonLater(const PersonLook& look);
+/// Everybody of the cast, once: the town finds them ready, and what it does not need goes with the next release.
+void                          makeCastLater();

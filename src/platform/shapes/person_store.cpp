@@ -1,4 +1,5 @@
 #include "platform/files.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 
 #include <condition_variable>
@@ -267,4 +268,15 @@ PersonRef makePerson(const PersonLook& look) {
 
 std::shared_future<PersonRef> makePersonLater(const PersonLook& look) {
     return Workshop::open().ask(look, false);
+}
+
+void makeCastLater() {
+    static std::vector<std::shared_future<PersonRef>> waiting;
+    static const bool begun = [] {
+        for (auto& [id, look] : tailor::Tables::read().cast)
+            waiting.push_back(makePersonLater(look));
+        Resources::onRelease([] { waiting.clear(); });
+        return true;
+    }();
+    (void)begun;
 }

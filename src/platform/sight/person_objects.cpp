@@ -1,4 +1,4 @@
-#include "platform/animation.hpp"
+#include "platform/animation/clip.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
@@ -49,6 +49,7 @@ static void drawAll(Ref<Object> body, const Person& person, const std::string& h
 }
 
 void buildBody(Object& body, const PersonLook& look, bool bareHead, const char* root) {
+    static const auto motions = std::async(std::launch::async, [] { Motions::all(); });        // read before anybody wakes
     PersonRef person = makePerson(look);
     Ref<Object> self(&body);
     auto hips = makeSkeleton(*person, makeObject(root, self));
