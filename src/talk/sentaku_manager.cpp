@@ -9,10 +9,13 @@
 #include "events/missions.hpp"
 #include "events/park.hpp"
 #include "music/sound_manager.hpp"
+#include "online/adverts.hpp"
 #include "platform/object.hpp"
 #include "player/carry.hpp"
 #include "player/health.hpp"
 #include "player/respawner.hpp"
+#include "save/setting_manager.hpp"
+#include "save/unlock_type.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/susiya_manager.hpp"
 #include "talk/talk_manager.hpp"
@@ -56,6 +59,7 @@ void SentakuManager::Act(int option) {
     auto& game = *SystemManager::Instance;
     switch (sentaku) {
     case SentakuKind::Talk1: return Answer(option);
+    case SentakuKind::CarPartTimeJob: return MindTheShop(option);
     case SentakuKind::Sushiya:
         if (auto shop = SusiyaManager::Instance) shop->EventSusiSet(option);
         return;
@@ -92,6 +96,25 @@ void SentakuManager::Answer(int option) {
     auto them = EventChara ? EventChara->get<CharacterStatus>() : Ref<CharacterStatus>();
     auto player = SystemManager::Instance->m_CharacterStatus;
     if (talk && them && player && option >= 1 && option <= talk->TalkList.size()) topics::answer(*them, *player, talk->TalkList[option - 1]);
+}
+
+// A video pays better than the shop, where there is one.
+void SentakuManager::MindTheShop(int option) {
+    constexpr int wage = 200, videoWage = 2500;
+    if (option == 2) return say(EventChara, "そうか、残念。");
+    if (option != 1) return;
+    auto adverts = AdsManager::Instance;
+    auto settings = SettingManager::Instance;
+    if (adverts && settings && adverts->isPreparedMovieReward()) {
+        settings->AdsEventChara = EventChara;
+        settings->AdsMissionMoney = videoWage;
+        settings->adsType = UnlockType::RepairShopPartTimeJob;
+        adverts->PlayMovieReward(1);
+        return;
+    }
+    if (auto speech = EventChara ? EventChara->get<ChatEvent>() : Ref<ChatEvent>())
+        speech->Chat(Localize::FindChat("時給安くてごめんな！経営苦しいんだ！") + "\n" + Localize::FindChat("通信状態が良ければ、いい仕事が入りそうなんだが…。"), 5);
+    SystemManager::Instance->MoneyAddPay(wage, true);
 }
 
 // ---- Those who were knocked out get up ----

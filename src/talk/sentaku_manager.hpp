@@ -27,6 +27,7 @@ public:
 private:
     void Act(int option);
     void Answer(int option);                           ///< to what the player has said
+    void MindTheShop(int option);                      ///< a small job for who has no money
     void PayForRevival(int option, int price, const char* revival);
     void PutDown();
 };

@@ -130,6 +130,7 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
     town.SousaCanvasActive(false);
     town.SetDragThreshold_ScrollView();
     object()->setActive(true);
+    setEnabled(true);
     Time::setScale(0);
 }
 

@@ -234,6 +234,7 @@ void TalkManager::Hello() {
     say(partner, "Hello!");
     if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
     else wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
+    ai->NavMeshOFF();
     ai->StopMove(true);
     if (!playerSits) face(partner, player);
     face(player, partner);
@@ -325,6 +326,7 @@ void TalkManager::Byebye() {
         PartnerStatus->ByebyeEndInvokeStart(2);
     } else {
         wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
+        ai->NavMeshOFF();
         ai->StopMove(true);
     }
     if (!IsSittingChara(PartnerStatus)) face(*PartnerObj, player);

@@ -18,7 +18,8 @@
 namespace {
 constexpr int   Pleased = 2, Annoyed = -1, Paid = -3, Insulted = -3;   // in liking
 constexpr int   CloseFriend = 41;                      // from here on words count half
-constexpr float Smiles = 30, Clear = 5;                // seconds; metres
+constexpr float Smiles = 30, Stays = 5;                // seconds
+constexpr float Clear = 5;                             // metres
 constexpr int   MostMoney = 10'000'000, MostGiven = 1'000'000, LeastGiven = 5;
 
 struct Reply { std::string to, from, sex, text, plays; };
@@ -136,7 +137,6 @@ int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string
     say(who, replyTo(topic, "friend", who.Sex));
     who.GiveChara = player.object();
     face(*player.object(), *who.object());
-    if (auto mind = who.object()->get<CharacterAI>()) mind->StopTalkWait = 3;
     int amount = std::min(shareOf(who, liking), std::max(who.Money, 0));
     who.AddMoney(-amount);
     SystemManager::Instance->MoneyAddPay(amount, true, player.object());
@@ -162,7 +162,15 @@ List<std::string> topics::offered() {
 }
 
 void topics::answer(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
-    if (standsFreely(who)) face(*who.object(), *player.object());
+    if (standsFreely(who)) {
+        face(*who.object(), *player.object());
+        auto mind = who.object()->get<CharacterAI>();
+        if (mind && mind->isMoveMode != MoveMode::Runaway) {           // there may be more to say
+            mind->NavMeshOFF();
+            mind->StopMove(true);
+            mind->StopTalkWait = Stays;
+        }
+    }
     if (auto eyes = who.object()->get<LookAtIK>()) {
         eyes->setEnabled(true);
         eyes->target = player.Headtrm;

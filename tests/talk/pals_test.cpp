@@ -2,12 +2,14 @@
 #include "characters/hand_ik_manager.hpp"
 #include "core/system_manager.hpp"
 #include "platform/animation.hpp"
+#include "platform/ui/images.hpp"
+#include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "talk/talk_manager.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
-constexpr int PutArmAround = 11, TakeHand = 14;        // options of the talk menu
+constexpr int Chat = 6, Service = 9, PutArmAround = 11, TakeHand = 14;         // options of the talk menu
 
 /// The player on the street before the school, with somebody who likes them.
 struct Pals {
@@ -38,6 +40,47 @@ struct Pals {
     }
     Vec3 of(const Ref<Object>& who, Bone bone) const { return who->get<Animator>()->bone(bone)->position(); }
 };
+}
+
+TEST(Pals, AreMadeWithinFiveMinutesByKindWords) {
+    Pals two;
+    two.meet("Haruto Kuwabara");
+    auto them = two.pal->get<CharacterStatus>();
+    them->AddLike(two.game->m_CharacterStatus->ID, -10);
+    them->isPersonality = Personality::Futu;
+    float seconds = 0;
+    for (; seconds < 300 && them->Likes(two.game->m_CharacterStatus->ID) < SystemManager::LikeFriend; seconds += 4) {
+        ASSERT_LT(distance(two.pal->position(), two.me->position()), 3) << "who is spoken to stays for more";
+        two.choose(Chat);
+        two.game->ChoiceSentakusi = 1;                     // the first is always a kind one
+        two.town.run(4);
+    }
+    EXPECT_LT(seconds, 300);
+    two.town.run(15);
+    EXPECT_GT(distance(two.pal->position(), two.me->position()), 3) << "school does not wait";
+}
+
+TEST(Pals, OfferWhatTheyCanDo) {
+    struct { const char *who, *caption; int answer, money, left; } const services[] = {
+        {"Kenzo Hariu", "HEAL ￥3000", 0, 3500, 500}, {"Nagomi Yasuda", "HEAL", 0, 0, 0},
+        {"Tetsuo Nejime", "Part time job", 1, 10, 210}, {"Tetsuo Nejime", "Part time job", 2, 10, 10}};
+    Pals two;
+    auto& me = *two.game->m_CharacterStatus;
+    auto  health = two.me->get<Health>();
+    for (auto& [who, caption, answer, money, left] : services) {
+        SCOPED_TRACE(who);
+        two.meet(who);
+        two.town.run(1);
+        me.Money = money;
+        health->SetHealthAmount(health->m_MaxHealth / 2);
+        two.choose(Service);
+        EXPECT_EQ(TalkManager::Instance->OtherText->text, caption);
+        if (answer) two.game->ChoiceSentakusi = answer;
+        two.town.frames(3);
+        EXPECT_EQ(me.Money, left);
+        EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, answer == 0);
+        EXPECT_EQ(Time::scale(), 1);
+    }
 }
 
 TEST(Pals, PutAnArmAroundEachOther) {

@@ -59,12 +59,13 @@ struct Shopping {
     }
     bool open() const { return Time::scale() == 0 && ShoppingSentakuManager::Instance->object()->active(); }
     void buy(int option) {
+        ShoppingSentakuManager::Instance->setEnabled(false);               // as a talk leaves it
         game->m_ShoppingTrigger->ShoppingCanvasShow();
         town.frames(1);
         ASSERT_TRUE(open());
         game->ChoiceSentakusi = option;
         town.frames(2);
-        EXPECT_FALSE(open());
+        EXPECT_FALSE(ShoppingSentakuManager::Instance->object()->active());
         EXPECT_EQ(Time::scale(), 1);
     }
 };
