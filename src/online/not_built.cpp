@@ -2,7 +2,6 @@
 #include "online/adverts.hpp"
 #include "online/download_asset_trigger.hpp"
 #include "online/download_mesh_script.hpp"
-#include "online/song_dl_trigger.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
@@ -20,7 +19,6 @@ static const Register<ButtonAdsPlay> buttonAdsPlayType("ButtonAdsPlay", [](Field
 });
 static const Register<DownloadAssetTrigger, SwitchSelectTrigger> downloadAssetTriggerType("DownloadAssetTrigger");
 static const Register<DownloadMeshScript> downloadMeshScriptType("DownloadMeshScript");
-static const Register<SongDLTrigger> songDLTriggerType("SongDLTrigger");
 
 bool AdsManager::isPreparedMovieReward() const { return notBuilt("AdsManager::isPreparedMovieReward"); }
 bool AdsManager::PlayMovieReward(float) { return notBuilt("AdsManager::PlayMovieReward"); }
@@ -35,5 +33,3 @@ void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind, int, Ref<Object>, Unlo
 void ButtonAdsPlay::SetPlayMark(bool) { notBuilt("ButtonAdsPlay::SetPlayMark"); }
 
 void DownloadAssetTrigger::StartDownload() { notBuilt("DownloadAssetTrigger::StartDownload"); }
-
-std::vector<std::string> SongDLTrigger::GetSongDataTitles(int) const { return notBuilt("SongDLTrigger::GetSongDataTitles"); }

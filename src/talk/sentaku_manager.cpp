@@ -10,7 +10,9 @@
 #include "events/park.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
+#include "online/song_dl_trigger.hpp"
 #include "platform/object.hpp"
+#include "platform/world.hpp"
 #include "player/carry.hpp"
 #include "player/health.hpp"
 #include "player/respawner.hpp"
@@ -87,6 +89,9 @@ void SentakuManager::Act(int option) {
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();
         return game.ActionCancel();
+    case SentakuKind::SongSelect:
+        if (auto songs = World::first<SongDLTrigger>()) songs->StartDownload(game.m_CharaNum, option - 1);
+        return;
     default: return;
     }
 }

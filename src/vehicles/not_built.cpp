@@ -41,29 +41,7 @@ static const Register<RideableObject> rideableObjectType("RideableObject", [](Fi
 static const Register<Ride, RidingAbility> rideType("Ride");
 static const Register<RideBike, RidingAbility> rideBikeType("RideBike");
 static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
-static const Register<SegwayRide, RidingAbility> segwayRideType("SegwayRide");
-static const Register<VehicleBaseController> vehicleBaseControllerType("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
-    it.field("PropBody", &VehicleBaseController::PropBody); it.field("astype", &VehicleBaseController::astype);
-    it.field("Speed", &VehicleBaseController::Speed); it.field("GearChange", &VehicleBaseController::GearChange);
-    it.field("MaxGearSpd", &VehicleBaseController::MaxGearSpd); it.field("GearSpd", &VehicleBaseController::GearSpd);
-    it.field("RidePoint", &VehicleBaseController::RidePoint); it.field("RidingCharacter", &VehicleBaseController::RidingCharacter);
-    it.field("RiderAnimator", &VehicleBaseController::RiderAnimator); it.field("RiderBody", &VehicleBaseController::RiderBody);
-    it.field("AnimeState", &VehicleBaseController::AnimeState); it.field("AnimeBase", &VehicleBaseController::AnimeBase);
-    it.field("AnimeUpper", &VehicleBaseController::AnimeUpper);
-    it.field("ShowIndicatorAbility", &VehicleBaseController::ShowIndicatorAbility);
-    it.field("AllowCharacterWalk", &VehicleBaseController::AllowCharacterWalk);
-    it.field("AnimatorONonInVisible", &VehicleBaseController::AnimatorONonInVisible);
-    it.field("RiderIsPlayer", &VehicleBaseController::RiderIsPlayer); it.field("mCameraType", &VehicleBaseController::mCameraType);
-    it.field("GetOffPoint", &VehicleBaseController::GetOffPoint);
-    it.field("SitFriendIfIRide", &VehicleBaseController::SitFriendIfIRide);
-    it.field("SitCarryChara", &VehicleBaseController::SitCarryChara);
-    it.field("ChangeAnimeState", &VehicleBaseController::ChangeAnimeState);
-    it.field("ChangeAnimeStateCnt", &VehicleBaseController::ChangeAnimeStateCnt);
-});
 static const Register<BicycleController, VehicleBaseController> bicycleControllerType("BicycleController");
-static const Register<VehicleTrigger> vehicleTriggerType("VehicleTrigger", [](Fields<VehicleTrigger>& it) {
-    it.field("SelectVehicle", &VehicleTrigger::SelectVehicle);
-});
 
 void BikeControl::SireONOFF() { notBuilt("BikeControl::SireONOFF"); }
 void BikeControl::SirenOFF() { notBuilt("BikeControl::SirenOFF"); }
@@ -89,15 +67,8 @@ void HelicopterController::Attack() { notBuilt("HelicopterController::Attack"); 
 void RideableObject::PlayerInput(bool) { notBuilt("RideableObject::PlayerInput"); }
 Ref<Object> RideableObject::GetClosestMount(Vec3) { return notBuilt("RideableObject::GetClosestMount"); }
 
-void VehicleBaseController::SetRidingCharacter(Ref<Object>) { notBuilt("VehicleBaseController::SetRidingCharacter"); }
-void VehicleBaseController::RideStart(bool) { notBuilt("VehicleBaseController::RideStart"); }
-void VehicleBaseController::StopBody() { notBuilt("VehicleBaseController::StopBody"); }
-
 bool BicycleController::HasBellSound() const { return notBuilt("BicycleController::HasBellSound"); }
 void BicycleController::PlayBellSound() { notBuilt("BicycleController::PlayBellSound"); }
-
-Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return notBuilt("VehicleTrigger::GetVehicleObj"); }
-void VehicleTrigger::OFF() { notBuilt("VehicleTrigger::OFF"); }
 
 void Ride::ResetRideID() { notBuilt("Ride::ResetRideID"); }
 void Ride::SetRideableObject(Ref<RideableObject>) { notBuilt("Ride::SetRideableObject"); }

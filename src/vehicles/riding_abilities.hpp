@@ -85,5 +85,21 @@ public:
     bool                       m_CanStopAbility = true;
     Ref<VehicleBaseController> m_VehicleBaseController;
 
-    bool CanStopAbility() override { return m_CanStopAbility; }
+    void ChangeAnimeState(bool next);                  ///< the next of the prop's poses, or the same again
+    void StopAllowInvoke() { m_CanStopAbility = true; }
+
+    bool        CanStartAbility() override;
+    bool        CanStopAbility() override { return m_CanStopAbility; }
+    bool        CanHaveItemEquipped() const override { return false; }
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+    bool        Move() override;
+
+private:
+    void PlayerRides(bool on);
+    void FriendsComeAlong(bool on);
+    Ref<VehicleBaseController> on_;                    // the prop that it is on
+    Vec3                       place_;                 // on it
+    bool                       feet_ = false;          // felt for the ground
 };

@@ -36,10 +36,16 @@ public:
     bool           SitFriendIfIRide = true, SitCarryChara = false;
     std::vector<std::string> ChangeAnimeState;         ///< poses to step through
     int            ChangeAnimeStateCnt = 0;
+    std::string    Worn;                               ///< the rider takes its part "MoveObj" along as this kind of thing: a guitar
 
     virtual void SetRidingCharacter(Ref<Object> rider);
     virtual void RideStart(bool getOn);
     virtual void StopBody();
+
+    void onDestroy() override;
+
+private:
+    void TakeAlong(bool on);
 };
 
 class BicycleController : public VehicleBaseController {
@@ -55,4 +61,7 @@ public:
 
     Ref<VehicleBaseController> GetVehicleObj();
     void OFF();
+
+    void onTriggerStay(const Contact& who) override;
+    void onTriggerLeave(const Contact& who) override;
 };

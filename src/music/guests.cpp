@@ -1,0 +1,55 @@
+#include "music/guests.hpp"
+
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/character_ik.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+template<class T> static bool does(const Object& body) {
+    auto ability = body.get<T>();
+    return ability && ability->IsActive();
+}
+
+bool canBeGuest(const CharacterAI& who) {
+    const Object& body = *who.object();
+    auto health = body.get<Health>();
+    return who.enabled() && who.m_RigidbodyCC && who.m_Animator && body.tag() != "Player" && (!health || health->m_CurrentHealth > 0) &&
+           !does<Sit>(body) && !does<Sleep>(body) && !does<SegwayRide>(body) && !who.isAttacker();
+}
+
+void letDance(CharacterAI& who, const std::string& motion, int floor) {
+    Object& body = *who.object();
+    auto animal = body.inParents<DanceGeneric>();
+    if (animal) animal->ChangeHumanoid();
+    who.BackUpAI();
+    who.StopMove(true);
+    who.m_RigidbodyCC->TryStopAllAbilities();
+    who.setEnabled(false);
+    who.SetDanceTriggerID(floor);
+    if (auto solid = animal ? animal->object()->get<Collider>() : nullptr) solid->setEnabled(true);
+    if (who.m_IsRendered && !who.m_IsRendered->isRendered) who.CharaView(true);
+    who.m_RigidbodyCC->TryStartGenericAnime(motion, motion, false, false, false, false);
+    who.m_Animator->setEnabled(true);
+    if (auto ik = body.get<CharacterIK>()) ik->setEnabled(false);
+    if (!who.m_IsRendered) return;
+    who.m_IsRendered->setEnabled(false);               // else it would rest as soon as nobody looks
+    who.m_IsRendered->isDancing = true;
+}
+
+void backToTheirDay(Object& who) {
+    auto mind = who.get<CharacterAI>();
+    if (!mind || mind->enabled()) return;
+    if (mind->m_Animator) mind->m_Animator->Speed = 1;
+    mind->m_RigidbodyCC->TryStopGenericAnime(0);
+    mind->DanceEnd_AIActive();
+}

@@ -1,0 +1,95 @@
+#include "vehicles/vehicle_base_controller.hpp"
+
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/seen.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+static const Register<VehicleBaseController> type("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
+    using Prop = VehicleBaseController;
+    it.field("PropBody", &Prop::PropBody); it.field("astype", &Prop::astype);
+    it.field("Speed", &Prop::Speed); it.field("GearChange", &Prop::GearChange);
+    it.field("MaxGearSpd", &Prop::MaxGearSpd); it.field("GearSpd", &Prop::GearSpd);
+    it.field("RidePoint", &Prop::RidePoint); it.field("RidingCharacter", &Prop::RidingCharacter);
+    it.field("RiderAnimator", &Prop::RiderAnimator); it.field("RiderBody", &Prop::RiderBody);
+    it.field("AnimeState", &Prop::AnimeState); it.field("AnimeBase", &Prop::AnimeBase); it.field("AnimeUpper", &Prop::AnimeUpper);
+    it.field("ShowIndicatorAbility", &Prop::ShowIndicatorAbility); it.field("AllowCharacterWalk", &Prop::AllowCharacterWalk);
+    it.field("AnimatorONonInVisible", &Prop::AnimatorONonInVisible); it.field("RiderIsPlayer", &Prop::RiderIsPlayer);
+    it.field("mCameraType", &Prop::mCameraType); it.field("GetOffPoint", &Prop::GetOffPoint);
+    it.field("SitFriendIfIRide", &Prop::SitFriendIfIRide); it.field("SitCarryChara", &Prop::SitCarryChara);
+    it.field("ChangeAnimeState", &Prop::ChangeAnimeState); it.field("ChangeAnimeStateCnt", &Prop::ChangeAnimeStateCnt);
+    it.field("Worn", &Prop::Worn);
+});
+static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<VehicleTrigger>& it) { it.field("SelectVehicle", &VehicleTrigger::SelectVehicle); });
+
+void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
+    RidingCharacter = rider;
+    RiderAnimator = rider->get<Animator>();
+    RiderBody = rider->get<Body>();
+    if (RiderBody) RiderBody->setKinematic(true);
+    rider->setParent(RidePoint ? RidePoint : Ref<Object>(object()));
+    rider->setLocalPose({}, {});
+}
+
+void VehicleBaseController::RideStart(bool getOn) {
+    StopBody();
+    if (!RidingCharacter) return;
+    if (auto view = viewOf(*RidingCharacter); view && AnimatorONonInVisible) view->AnimatorStop = !getOn;
+    TakeAlong(getOn);
+    if (getOn) return;
+    auto rider = std::exchange(RidingCharacter, nullptr);
+    if (GetOffPoint) rider->setPosition(GetOffPoint->position());
+    rider->setParent({});
+}
+
+void VehicleBaseController::StopBody() {
+    if (!PropBody) return;
+    PropBody->setVelocity({});
+    PropBody->setAngularVelocity({});
+}
+
+/// A guitar leaves its stand and hangs from the rider's shoulder.
+void VehicleBaseController::TakeAlong(bool on) {
+    auto rider = Worn.empty() ? nullptr : RidingCharacter->get<CharacterAI>();
+    if (!rider) return;
+    on ? rider->MakeObjLowerBody(Worn) : rider->DestroyObjLowerBody(Worn);
+    if (auto stand = object()->parent())
+        if (auto part = stand->findBelow("MoveObj")) part->setActive(!on);
+}
+
+void VehicleBaseController::onDestroy() {
+    auto ride = RidingCharacter ? RidingCharacter->get<SegwayRide>() : nullptr;
+    if (ride && !RidingCharacter->dying()) ride->StopAbility(true);
+}
+
+// ---- Where one gets on ----
+
+Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return SelectVehicle ? SelectVehicle : object()->get<VehicleBaseController>(); }
+
+void VehicleTrigger::OFF() {
+    auto town = SystemManager::Instance;
+    if (!town || town->m_VehicleTrigger != this) return;
+    town->m_VehicleTrigger = nullptr;
+    town->Action_SwitchSelectON = false;
+    town->ResetAbilityIndicatorShare();
+}
+
+static bool isPlayer(const Contact& who) { return who.other && who.otherObject && !who.other->isTrigger() && who.otherObject->tag() == "Player"; }
+
+/// Offered again whenever another offer has gone: whoever rides must find the way off.
+void VehicleTrigger::onTriggerStay(const Contact& who) {
+    auto town = SystemManager::Instance;
+    if (!isPlayer(who) || !town || town->Action_SwitchSelectON || who.otherObject != town->m_Character) return;
+    auto prop = GetVehicleObj();
+    if (!prop || (prop->RidingCharacter && prop->RidingCharacter != who.otherObject)) return;
+    town->m_VehicleTrigger = this;
+    town->actionSwitchType = prop->astype;
+    town->Action_SwitchSelectON = true;
+}
+
+void VehicleTrigger::onTriggerLeave(const Contact& who) {
+    if (isPlayer(who)) OFF();
+}

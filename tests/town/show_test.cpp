@@ -1,0 +1,139 @@
+// From the microphone's prompt to the last beat, as a player goes.
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "look/lip_sync_script.hpp"
+#include "music/live_music_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "online/song_dl_trigger.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "tests/test_world.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+namespace {
+struct Evening {
+    TestWorld           town{"18:20"};
+    Ref<SystemManager>  game;
+    Ref<Object>         me, stand;
+    Ref<LiveMusicManager> show;
+
+    explicit Evening(LanguageKey language) {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Hollowmere");
+        town.frames(5);
+        Localize::CurrentLanguageKey = language;
+        game = SystemManager::Instance;
+        me = game->m_Character;
+        show = game->mLiveMusicManager;
+        Vec3 hall = World::find("Live_Floor_1")->position();
+        for (auto& one : World::all<SongDLTrigger>())
+            if (!stand || distance(one->object()->position(), hall) < distance(stand->position(), hall)) stand = one->object();
+        put(me, 0);
+        town.run(0.5f);
+    }
+    void put(const Ref<Object>& who, float aside) const {
+        auto motor = who->get<RigidbodyCharacterController>();
+        motor->SetPosition(stand->position() + stand->right() * aside + Up * 0.05f);
+        motor->SetRotation(stand->rotation());
+    }
+    Ref<CharacterAI> friendNamed(const std::string& name, float aside) {
+        for (auto& one : World::all<CharacterAI>(true)) {
+            if (one->name().find(name) == std::string::npos) continue;
+            one->object()->setActive(true);
+            town.run(0.3f);
+            one->DefendStart(me, true, true);
+            put(one->object(), aside);
+            return one;
+        }
+        return {};
+    }
+    void action() {
+        TouchControls::keyDown("E");
+        town.frames(2);
+        TouchControls::keyUp("E");
+        town.frames(2);
+    }
+    void sing(size_t song) {
+        action();
+        auto menu = game->m_CanvasCommand->inChildren<SentakusiCommandManager>(true);
+        ASSERT_TRUE(game->m_CanvasCommand->active()) << "the songs are offered";
+        menu->Sentakusi.at(song)->click();
+        town.frames(3);
+    }
+    const std::string& line() const { return show->m_Text->text; }
+    std::vector<Ref<CharacterAI>> guests() const {
+        std::vector<Ref<CharacterAI>> all;
+        for (auto& who : World::all<CharacterAI>())
+            if (!who->enabled() && distance(who->object()->position(), me->position()) < 13) all.push_back(who);
+        return all;
+    }
+    Ref<CharacterAI> guest() const {
+        auto all = guests();
+        return all.empty() ? nullptr : all[0];
+    }
+    static bool plays(const Ref<CharacterAI>& who) {
+        auto holds = who->object()->get<SegwayRide>();
+        return holds && holds->IsActive();
+    }
+};
+}
+
+TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
+    Evening evening(LanguageKey::Japanese);
+    auto& town = evening.town;
+    auto drummer = evening.friendNamed("Haruto Kuwabara", 0.8f), guitarist = evening.friendNamed("Hina Tsuruga", -0.8f);
+    ASSERT_TRUE(drummer && guitarist);
+    evening.sing(0);
+    EXPECT_TRUE(evening.show->enabled());
+    EXPECT_EQ(evening.line(), "桜の道、7時21分");
+
+    town.run(10);
+    EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
+    EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
+    EXPECT_GE(evening.guests().size(), 8u);
+
+    ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 125));
+    town.run(1);
+    EXPECT_EQ(evening.line(), "");
+    EXPECT_EQ(evening.game->Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";
+    evening.action();
+    town.run(1);
+    EXPECT_FALSE(Evening::plays(drummer) || Evening::plays(guitarist)) << "they come along";
+    Vec3 before = evening.me->position();
+    for (const char* way : {"W", "S"}) {               // friends may stand in one
+        TouchControls::keyDown(way);
+        town.run(1);
+        TouchControls::keyUp(way);
+    }
+    EXPECT_GT(distance(evening.me->position(), before), 0.5f) << "and the singer walks on";
+}
+
+TEST(Show, EndsHoweverItEnds) {
+    Evening evening(LanguageKey::English);
+    struct { const char* how; std::function<void()> end; } cases[] = {
+        {"the singer steps down", [&] { evening.action(); }},
+        {"the singer is called away", [&] { evening.game->Warp(World::find("School_Gate")); }},
+    };
+    for (auto& [how, end] : cases) {
+        evening.put(evening.me, 0);
+        evening.town.run(1);
+        evening.sing(0);
+        evening.town.run(3);
+        ASSERT_TRUE(evening.show->enabled()) << how;
+        EXPECT_EQ(evening.line(), "The cherry road is still asleep");
+        auto guest = evening.guest();
+        ASSERT_TRUE(guest) << how;
+        end();
+        evening.town.run(0.5f);
+        EXPECT_FALSE(evening.show->enabled()) << how;
+        EXPECT_EQ(evening.line(), "") << how;
+        EXPECT_TRUE(guest->enabled()) << how << ": guests go on with their day";
+        EXPECT_FALSE(evening.me->get<LipSyncScript>()) << how;
+    }
+}
