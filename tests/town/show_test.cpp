@@ -4,9 +4,11 @@
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
 #include "look/lip_sync_script.hpp"
+#include "music/beat_player.hpp"
 #include "music/live_music_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/song_dl_trigger.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -98,7 +100,8 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
     EXPECT_GE(evening.guests().size(), 8u);
 
-    ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 125));
+    evening.show->m_Music->object()->get<SoundSource>()->setTime(120);
+    ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 8)) << "the song is over";
     town.run(1);
     EXPECT_EQ(evening.line(), "");
     EXPECT_EQ(evening.game->Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";
