@@ -2,6 +2,7 @@
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
@@ -154,12 +155,33 @@ void toDisk(const std::filesystem::path& path, std::string key, PersonRef person
     file ? std::filesystem::rename(half, path, ignored) : static_cast<void>(std::filesystem::remove(half, ignored));
 }
 
+/// Tables change and looks come and go: who was not made lately gives room.
+void makeRoom(const std::filesystem::path& folder) {
+    constexpr uintmax_t Most = 300 << 20;
+    std::error_code     ignored;
+    std::vector<std::pair<std::filesystem::file_time_type, std::filesystem::path>> kept;
+    uintmax_t all = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
+        kept.emplace_back(file.last_write_time(ignored), file.path());
+        all += file.file_size(ignored);
+    }
+    std::ranges::sort(kept);
+    for (size_t i = 0; i < kept.size() && all > Most; i++) {
+        all -= std::filesystem::file_size(kept[i].second, ignored);
+        std::filesystem::remove(kept[i].second, ignored);
+    }
+}
+
 /// Who was asked for, and the threads that make them.
 class Workshop {
 public:
     static Workshop& open() {
         static Workshop workshop;
         return workshop;
+    }
+
+    Workshop() {
+        if (auto folder = files::cacheFolder(); !folder.empty()) makeRoom(folder / "people");
     }
 
     std::shared_future<PersonRef> ask(const PersonLook& look, bool now) {
