@@ -8,8 +8,8 @@ void main() {
     vec3  sky = skyAt(towards);
     float up = 1. - asin(clamp(towards.y, -1., 1.)) / .9;
     if (up > 0. && up < 1.) {
-        vec4  cloud = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 - .18 + eye.w * .00012, up), 0.);
-        float cover = smoothstep(.3, .75, cloud.a) * smoothstep(0., .08, up) * mix(.92, .55, smoothstep(.88, 1., up)) * skyTint.w;
+        vec2  cloud = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 - .18 + eye.w * .00012, up), 0.).rg;
+        float cover = smoothstep(.3, .75, cloud.g) * smoothstep(0., .08, up) * mix(.92, .55, smoothstep(.88, 1., up)) * skyTint.w;
         sky = mix(sky, mix(vec3(.66, .77, .91) * cloudShade.rgb, vec3(1., 1., .985) * mix(cloudAway.rgb, cloudSunwards.rgb, sunwards(towards)), smoothstep(.28, .84, cloud.r)), cover);
     }
     if (overcast.x > 0.) {     // grey layers over all of it

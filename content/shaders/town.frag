@@ -29,7 +29,7 @@ void main() {
     vec4 texel = shines || written ? vec4(.5) : texture(layers, vec3(spot.xy, layer));
 #endif
 #ifdef CLEAR
-    if (written) texel.a = texture(texts, spot.xy).a;
+    if (written) texel.a = texture(texts, spot.xy).r;
 #endif
 #ifdef LEAVES
     if (texel.a < (layer > 24. ? .16 : .45)) discard;

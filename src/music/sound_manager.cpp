@@ -2,7 +2,9 @@
 
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/sound/device.hpp"
 #include "platform/sound_source.hpp"
+#include "player/town_player.hpp"
 #include "save/tagged_file.hpp"
 
 static const Register<SoundManager> type("SoundManager");
@@ -89,6 +91,7 @@ void SoundManager::onStart() {
 
 void SoundManager::onStep() {
     if (!bgmSource) return;
+    SoundDevice::muffle(TownPlayer::DiveModeNow);
     bgmSource->mute = volume.mute;
     bgmSource->volume = volume.bgm;
     for (auto& source : effects.sources) {

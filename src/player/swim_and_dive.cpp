@@ -1,5 +1,6 @@
 #include "player/swim_and_dive.hpp"
 
+#include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -177,6 +178,7 @@ bool Dive::CanStartAbility() {
 void Dive::AbilityStarted() {
     startedAt_ = Time::now();
     setWet(*this, true);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("WaterSplashShare", object()->position());
     if (object()->tag() == "Player") {
         TownPlayer::DiveModeNow = true;
         if (TownButtons::here()) TownButtons::now().TouchRig_ChangeButtonVisible_Dive();

@@ -140,6 +140,7 @@ static void attackFromVehicle(SystemManager& town) {
 void TownButtons::OnScreenButtons() {
     auto& town = this->town();
     if (!town.m_Character) return;
+    bool ran = Time::scale() > 0;
     if (pressed("Setting")) town.ShowGameSetting();
     if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
     if (pressed("Radar") && MapCamera::Instance && alive(town) && !town.isWaitingSentaku) openMap(town);
@@ -192,6 +193,7 @@ void TownButtons::OnScreenButtons() {
         if (auto editor = CanvasCharaEditManager::Instance) editor->Show(true);
     }
     if (pressed("AttackCar") && town.Attack_CarON) attackFromVehicle(town);
+    if (ran && Time::scale() == 0) playSound("itemmodesem");             // a menu has opened, by finger or by key
 }
 
 void TownButtons::StartScreenShot() {

@@ -120,6 +120,7 @@ void MeleeWeapon::Strike() {
     Vec3 at = m_Character->position() + Up + m_Character->forward() * (m_Reach * 0.6f);
     int  count = Physics::overlap(at, m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
     for (int i = 0; i < count; i++) Hit(*found[static_cast<size_t>(i)]->object(), at);
+    if (auto sounds = SoundManager::Instance(); sounds && hit_.empty()) sounds->PlaySeAtPoint("swing", at);
 }
 
 void MeleeWeapon::HitboxCollision(const Contact& collision) {

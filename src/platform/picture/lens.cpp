@@ -25,22 +25,31 @@ void Lens::resize(int width, int height) {
     if (width == width_ && height == height_) return;
     width_ = width;
     height_ = height;
-    static int number = 0;
     for (Target& target : targets_) {
         if (target.texture) Ogre::TextureManager::getSingleton().remove(target.texture);
+        target = {};
+    }
+}
+
+/// Made when it is first drawn into: without filters one is enough.
+const Lens::Target& Lens::target(size_t index) {
+    static int number = 0;
+    Target& target = targets_[index];
+    if (!target.texture) {
         target.texture = Ogre::TextureManager::getSingleton().createManual("world " + std::to_string(number++), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D,
-                                                                           static_cast<Ogre::uint>(width), static_cast<Ogre::uint>(height), 0,
+                                                                           static_cast<Ogre::uint>(width_), static_cast<Ogre::uint>(height_), 0,
                                                                            Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
-                                                                           smooth_ && &target == &targets_[0] ? 4 : 0);
+                                                                           smooth_ && index == 0 ? 4 : 0);
         target.view = stage_.view(*target.texture->getBuffer()->getRenderTarget());
     }
+    return target;
 }
 
 Ogre::Viewport& Lens::world(const Filters& filters) {
     if (direct(filters)) return *screen_;
     auto share = [](int pixels) { return std::max(16, static_cast<int>(std::lround(static_cast<float>(pixels) * Screen::renderScale()))); };
     resize(share(Screen::width()), share(Screen::height()));
-    return *targets_[0].view;
+    return *target(0).view;
 }
 
 /// What stands in the files: what may be set, with its usual value, and the lines that make the colour.
@@ -99,7 +108,7 @@ const Lens::Filter& Lens::filter(const std::string& name) {
 void Lens::show(const Filters& filters) {
     if (direct(filters)) return;
     Programs::set("pixels", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
-    const Target* last = &targets_[0];
+    const Target* last = &target(0);
     for (auto& wanted : filters) {
         const Filter& known = filter(wanted.name);
         if (!known.pass) continue;
@@ -109,7 +118,7 @@ void Lens::show(const Filters& filters) {
             auto set = wanted.values.find(name);
             values->setNamedConstant(name, Ogre::Real(set == wanted.values.end() ? usual : set->second));
         }
-        last = last == &targets_[1] ? &targets_[2] : &targets_[1];
+        last = &target(last == &targets_[1] ? 2 : 1);
         stage_.drawWhole(*last->view, known.pass);
     }
     Programs::setPicture(*copy_, "source", last->texture);

@@ -25,6 +25,7 @@ private:
     };
     bool          direct(const std::vector<Camera::Filter>& filters) const;   // onto the screen at once
     void          resize(int width, int height);
+    const Target& target(size_t index);
     const Filter& filter(const std::string& name);
 
     Stage&                        stage_;

@@ -12,31 +12,55 @@ Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* bytes, size_t size,
     return buffer;
 }
 
+/// Two bytes for each corner where that is enough.
 static std::unique_ptr<Ogre::IndexData> corners(const Mesh& mesh, const Mesh::Piece& piece) {
+    using Buffer = Ogre::HardwareIndexBuffer;
+    bool few = mesh.vertices.size() <= 1 << 16;
     auto made = std::make_unique<Ogre::IndexData>();
     made->indexCount = piece.count;
-    made->indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, piece.count,
+    made->indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(few ? Buffer::IT_16BIT : Buffer::IT_32BIT, piece.count,
                                                                                       Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
-    made->indexBuffer->writeData(0, piece.count * 4, mesh.indices.data() + piece.first, true);
+    auto from = mesh.indices.begin() + piece.first;
+    std::vector<uint16_t> narrow(from, few ? from + piece.count : from);
+    made->indexBuffer->writeData(0, made->indexBuffer->getSizeInBytes(), few ? static_cast<const void*>(narrow.data()) : &*from, true);
     return made;
 }
 
+/// As the graphics chip has it: the way that a corner faces needs no more than a byte an axis.
+struct Corner {
+    Vec3                  at;
+    std::array<int8_t, 4> normal;
+    uint32_t              colour;
+    float                 u, v, layer, height;
+
+    explicit Corner(const Vertex& from) : at(from.at), colour(from.colour), u(from.u), v(from.v), layer(from.layer), height(from.height) {
+        for (int axis = 0; axis < 3; axis++) normal[static_cast<size_t>(axis)] = static_cast<int8_t>(std::lround(std::clamp(from.normal[axis], -1.f, 1.f) * 127));
+        normal[3] = 0;
+    }
+};
+
 LoadedMesh::LoadedMesh(const Mesh& mesh, bool still) : vertices(std::make_unique<Ogre::VertexData>()), bounds(mesh.bounds), spots(mesh, still) {
-    static_assert(sizeof(Vertex) == 44 && sizeof(Mesh::Skin) == 8);
+    static_assert(sizeof(Corner) == 36 && sizeof(Mesh::Skin) == 8);
     vertices->vertexCount = mesh.vertices.size();
     auto& layout = *vertices->vertexDeclaration;
     layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
-    layout.addElement(0, 12, Ogre::VET_FLOAT3, Ogre::VES_NORMAL);
-    layout.addElement(0, 24, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    layout.addElement(0, 28, Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 0);
-    vertices->vertexBufferBinding->setBinding(0, vertexBuffer(mesh.vertices.data(), sizeof(Vertex), mesh.vertices.size()));
+    layout.addElement(0, 12, Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
+    layout.addElement(0, 16, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    layout.addElement(0, 20, Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 0);
+    std::vector<Corner> all(mesh.vertices.begin(), mesh.vertices.end());
+    vertices->vertexBufferBinding->setBinding(0, vertexBuffer(all.data(), sizeof(Corner), all.size()));
+    size_ = all.size() * (sizeof(Corner) + (mesh.skin.empty() ? 0 : sizeof(Mesh::Skin)));
     if (!mesh.skin.empty()) {
         layout.addElement(1, 0, Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
         layout.addElement(1, 4, Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
         vertices->vertexBufferBinding->setBinding(1, vertexBuffer(mesh.skin.data(), sizeof(Mesh::Skin), mesh.skin.size()));
     }
     for (auto& piece : mesh.pieces)
-        if (piece.count) pieces.push_back({piece.surface, corners(mesh, piece)});
+        if (piece.count) {
+            pieces.push_back({piece.surface, corners(mesh, piece)});
+            size_ += pieces.back().corners->indexBuffer->getSizeInBytes();
+        }
+    all_ += size_;
 }
 
 Ogre::RenderOperation LoadedMesh::piece(size_t index) const {

@@ -10,8 +10,11 @@
 class LoadedMesh {
 public:
     explicit LoadedMesh(const Mesh& mesh, bool still = false);
+    ~LoadedMesh() { all_ -= size_; }
+    LoadedMesh(const LoadedMesh&) = delete;
     static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded at the first call, dropped some time after the mesh
     static void              dropAll();
+    static size_t            bytes() { return all_; }    ///< of all together
 
     struct Piece {
         Surface                          surface;
@@ -23,6 +26,10 @@ public:
     Spots                             spots;
 
     Ogre::RenderOperation piece(size_t index) const;
+
+private:
+    size_t                      size_ = 0;
+    static inline size_t        all_ = 0;
 };
 
 /// A vertex buffer with these bytes, or an empty one of that size to be filled again and again.

@@ -132,6 +132,17 @@ std::string Picture::cost() const {
     return std::to_string(parts_->stage.drawn) + " batches, " + std::to_string(parts_->stage.triangles) + " triangles";
 }
 
+float Picture::onChip() {
+    float bytes = static_cast<float>(LoadedMesh::bytes());
+    for (auto& [handle, resource] : Ogre::TextureManager::getSingleton().getResourceIterator()) {
+        auto& texture = static_cast<Ogre::Texture&>(*resource);
+        if (!texture.isLoaded()) continue;
+        float all = static_cast<float>(Ogre::PixelUtil::getMemorySize(texture.getWidth(), texture.getHeight(), texture.getDepth(), texture.getFormat()));
+        bytes += all * static_cast<float>(std::max(texture.getFSAA(), 1u)) * (texture.getNumMipmaps() ? 4 / 3.f : 1);
+    }
+    return bytes / (1 << 20);
+}
+
 void Picture::save(const std::string& file) const {
     auto&                surface = parts_->window.surface();
     auto                 wide = surface.getWidth(), high = surface.getHeight();

@@ -15,6 +15,7 @@ public:
     void show();                                         ///< what was drawn
     void save(const std::string& file) const;            ///< the same as a PNG file; before it is shown
     std::string cost() const;                            ///< of the last frame, for who makes the town
+    static float onChip();                               ///< megabytes of meshes, pictures and what is drawn into
 
 private:
     struct Parts;

@@ -7,7 +7,7 @@
 namespace textures {
 
 /// Layers lie below one another in the pixels.
-Ogre::TexturePtr make(const std::string& name, const Pixels& pixels, int layers = 1);
+Ogre::TexturePtr make(const std::string& name, const Pixels& pixels, int layers = 1, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
 void             fill(Ogre::Texture& texture, Pixels pixels);     ///< after the limit has changed
 
 /// What is painted for the whole town: "layers", "clouds" or "texts". Each is painted at the first question for it.

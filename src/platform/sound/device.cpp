@@ -6,6 +6,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/efx.h>
 
 constexpr float LongestInMemory = 15;          // seconds; tunes are read while they play
 
@@ -48,7 +49,29 @@ int stateOf(unsigned source) {
     return state;
 }
 
+static ALuint heardThrough = AL_FILTER_NULL;
+
+static ALuint water() {
+    auto make = reinterpret_cast<LPALGENFILTERS>(alGetProcAddress("alGenFilters"));
+    auto kind = reinterpret_cast<LPALFILTERI>(alGetProcAddress("alFilteri"));
+    auto set = reinterpret_cast<LPALFILTERF>(alGetProcAddress("alFilterf"));
+    ALuint made = AL_FILTER_NULL;
+    if (!make || !kind || !set) return made;           // this loudspeaker knows no filters
+    make(1, &made);
+    kind(made, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    set(made, AL_LOWPASS_GAIN, .8f);
+    set(made, AL_LOWPASS_GAINHF, .02f);
+    return made;
+}
+
+void SoundDevice::muffle(bool on) {
+    if (!alcGetCurrentContext()) return;
+    static const ALuint under = water();
+    heardThrough = on ? under : AL_FILTER_NULL;
+}
+
 void apply(unsigned source, const SoundChannel::Settings& now) {
+    alSourcei(source, AL_DIRECT_FILTER, static_cast<int>(heardThrough));
     alSourcef(source, AL_GAIN, std::max(now.loudness, 0.f));
     alSourcef(source, AL_PITCH, std::max(now.pitch, 0.01f));
     alSource3f(source, AL_POSITION, now.from.x, now.from.y, -now.from.z);      // OpenAL looks along -z

@@ -24,6 +24,7 @@ public:
     SoundDevice(const SoundDevice&) = delete;
     ~SoundDevice();
 
+    static void muffle(bool on);               ///< all that sounds, as under water; counts from the end of the frame
     std::shared_ptr<SoundChannel> start(const ClipRef& clip, float fromSecond);     ///< none while all channels are taken
 
 private:
