@@ -1,0 +1,97 @@
+#include "benches/once.hpp"
+#include "core/runtime_initializer.hpp"
+#include "platform/options.hpp"
+#include "platform/picture.hpp"
+#include "platform/picture/picture.hpp"
+#include "platform/picture/window.hpp"
+#include "platform/scenes.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/world.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+#include <vector>
+
+// What a player waits for, and what the graphics chip has to hold.
+
+namespace fs = std::filesystem;
+
+/// A game in which nobody has played yet.
+struct Fresh {
+    fs::path home = fs::temp_directory_path() / ("hollowmere-bench-" + std::to_string(std::random_device()()));
+
+    explicit Fresh(bool headless) {
+        fs::create_directories(home / "cache");
+        setenv("XDG_CACHE_HOME", (home / "cache").c_str(), 1);
+        setenv("XDG_DATA_HOME", (home / "data").c_str(), 1);
+        World::setHeadless(headless);
+        Chance::seed(3);
+        Screen::setSize(1280, 720);
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+    }
+    ~Fresh() { fs::remove_all(home); }
+};
+
+static double frame() {
+    double before = spentMilliseconds();
+    World::frame(1 / 30.f);
+    return spentMilliseconds() - before;
+}
+
+/// Half past ten: a class walks to the changing rooms, and comes out dressed for the marathon.
+static double changeOfLessons() {
+    Fresh game(true);
+    Options::given().clock = "10:28";
+    Scenes::load("Hollowmere");
+    std::vector<double> frames;
+    for (int i = 0; i < 100; i++) frame();
+    for (int i = 0; i < 1500; i++) frames.push_back(frame());
+    std::sort(frames.begin(), frames.end());
+    return frames.back() / frames[frames.size() / 2];
+}
+static const Once lessons("longest frame of a change of lessons", 10, "x the median frame", changeOfLessons);
+
+/// The game in a window, as players have it.
+struct Shown : Fresh {
+    GameWindow window{Screen::width(), Screen::height()};
+    Picture    picture{window};
+
+    Shown() : Fresh(false) {
+        World::join(World::Stage::Picture, [&](float) {
+            picture.draw();
+            picture.show();
+        });
+    }
+};
+
+static double sortMillionNumbers() {
+    std::mt19937          chance(1);
+    std::vector<uint32_t> numbers(1'000'000);
+    for (auto& one : numbers) one = static_cast<uint32_t>(chance());
+    double before = spentMilliseconds();
+    std::sort(numbers.begin(), numbers.end());
+    return spentMilliseconds() - before;
+}
+
+static double newGame() {
+    Shown game;
+    Scenes::load("Title");
+    for (int i = 0; i < 90; i++) frame();                  // somebody reads the title
+    double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()}), spent = 0;
+    World::find("CanvasTitle/New")->get<Button>()->click();
+    while (!Scenes::isLoaded("Hollowmere")) spent += frame();
+    return (spent + frame()) / bare;
+}
+static const Once start("New Game to the first picture", 16, "x sorting a million numbers", newGame);
+
+static double onTheChip() {
+    Shown game;
+    Options::given().place = "81.7,0,4";
+    Options::given().clock = "08:00";
+    Scenes::load("Hollowmere");
+    for (int i = 0; i < 3; i++) frame();
+    return Picture::onChip();
+}
+static const Once chip("first picture by the gate", 130, "megabytes on the chip", onTheChip);
