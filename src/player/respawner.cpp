@@ -18,6 +18,7 @@
 #include "player/sit.hpp"
 #include "player/sleep.hpp"
 #include "player/weapons.hpp"
+#include "talk/chat_event.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // Coming back after a knock-out.
@@ -95,6 +96,10 @@ static void wakeBody(Object& body) {
         behaviour->ResetAI(true);
         behaviour->VisibleMesh(true);
         if (body.tag() == "Player") behaviour->NavMeshOFF();
+    }
+    if (auto speech = body.get<ChatEvent>()) {             // its last word was not the last
+        speech->Reset();
+        speech->Chat("");
     }
     if (auto mass = body.get<Body>()) mass->setKinematic(false);
     for (auto& weapon : body.allInChildren<ShootableWeapon>(true)) weapon->EndUse();

@@ -3,6 +3,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -197,7 +198,23 @@ bool Dive::CanStopAbility() {
 void Dive::AbilityStopped() {
     Ability::AbilityStopped();
     setWet(*this, false);
-    if (object()->tag() == "Player") TownPlayer::DiveModeNow = false;
+    if (object()->tag() != "Player") return;
+    TownPlayer::DiveModeNow = false;
+    SeeThroughWater(false);
+}
+
+/// Blue closes in on a camera below the surface. Whatever the air was like comes back behind it.
+void Dive::SeeThroughWater(bool on) {
+    if (on == air_.has_value()) return;
+    Surroundings& now = Surroundings::now();
+    Air water{{.16f, .50f, .64f, 1}, 0, 26, .94f};
+    if (on) air_ = Air{now.fogColour, now.fogFrom, now.fogTo, now.fogMost};
+    const Air& air = on ? water : *air_;
+    now.fogColour = air.colour;
+    now.fogFrom = air.from;
+    now.fogTo = air.to;
+    now.fogMost = air.most;
+    if (!on) air_.reset();
 }
 
 std::string Dive::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex ? "Move.Dive" : ""; }
@@ -206,6 +223,7 @@ std::string Dive::GetDestinationState(int layer) { return layer == AnimatorMonit
 bool Dive::UpdateMovement() {
     auto swim = object()->get<Swim>();
     if (!swim || !swim->InWater()) return false;
+    if (auto camera = object()->tag() == "Player" ? Camera::main() : nullptr) SeeThroughWater(camera->object()->position().y < swim->Surface());
     constexpr float pace = 2, calm = 3, lift = 0.7f;
     Vec3 look = m_Controller->m_LookRotation.angles();
     Vec3 wanted = Quat::angles(turnBetween(LevelView, look.x), look.y, 0) * m_Controller->m_InputVector * pace;

@@ -1,6 +1,8 @@
 #pragma once
 #include "player/ability.hpp"
 
+#include <optional>
+
 class Collider;
 
 /// At the water's surface.
@@ -58,5 +60,12 @@ public:
     bool        UpdateMovement() override;
 
 private:
-    double startedAt_ = 0;
+    void SeeThroughWater(bool on);
+
+    struct Air {
+        Colour colour;
+        float  from, to, most;
+    };
+    std::optional<Air> air_;                           // as it was above, while one looks through water
+    double             startedAt_ = 0;
 };

@@ -143,7 +143,10 @@ void TownButtons::OnScreenButtons() {
     bool ran = Time::scale() > 0;
     if (pressed("Setting")) town.ShowGameSetting();
     if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
-    if (pressed("Radar") && MapCamera::Instance && alive(town) && !town.isWaitingSentaku) openMap(town);
+    if (pressed("Radar") && alive(town) && !town.isWaitingSentaku) {
+        if (MapCamera::Instance) openMap(town);
+        else town.ShowGameSetting();                       // until there is a map: its list of places
+    }
     if (auto help = CanvasHelpManager::Instance; help && pressed("Help")) {
         Time::setScale(0);
         help->Show();

@@ -5,7 +5,6 @@
 #include "platform/ui/images.hpp"
 #include "ui/cameras.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
-#include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
 #include "ui/canvas_ui_redraw_manager.hpp"
 #include "ui/canvas_weather_manager.hpp"
@@ -23,11 +22,6 @@ static const Register<CameraRotate> cameraRotateType("CameraRotate", [](Fields<C
 static const Register<CanvasCallFriendManager> canvasCallFriendManagerType("CanvasCallFriendManager", [](Fields<CanvasCallFriendManager>& it) {
     it.field("CallButtonBase", &CanvasCallFriendManager::CallButtonBase); it.field("toggles", &CanvasCallFriendManager::toggles);
     it.field("callCharaType", &CanvasCallFriendManager::callCharaType); it.field("callText", &CanvasCallFriendManager::callText);
-});
-static const Register<CanvasHelpManager> canvasHelpManagerType("CanvasHelpManager", [](Fields<CanvasHelpManager>& it) {
-    it.field("Pages", &CanvasHelpManager::Pages); it.field("PageText", &CanvasHelpManager::PageText);
-    it.field("PageMax", &CanvasHelpManager::PageMax); it.field("CloseWhenFinished", &CanvasHelpManager::CloseWhenFinished);
-    it.field("pageNum", &CanvasHelpManager::pageNum); it.field("lastPage", &CanvasHelpManager::lastPage);
 });
 static const Register<CanvasInfoManager> canvasInfoManagerType("CanvasInfoManager", [](Fields<CanvasInfoManager>& it) {
     it.field("Text_Enemy", &CanvasInfoManager::Text_Enemy); it.field("Text_Friend", &CanvasInfoManager::Text_Friend);
@@ -50,8 +44,6 @@ static const Register<ToggleSetting> toggleSettingType("ToggleSetting", [](Field
 static const Register<ButtonONOFF> buttonONOFFType("ButtonONOFF");
 
 void CanvasCallFriendManager::SetText(const std::string&, Colour) { notBuilt("CanvasCallFriendManager::SetText"); }
-
-void CanvasHelpManager::Show() { notBuilt("CanvasHelpManager::Show"); }
 
 void CanvasInfoManager::MessageProcessingShow(bool) { notBuilt("CanvasInfoManager::MessageProcessingShow"); }
 

@@ -11,7 +11,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     std::filesystem::create_directory(folder);
     std::filesystem::create_directories(CONTENT_FOLDER "/scenes");
     std::ofstream(folder + "/hut.plan") << "plan " << name << "\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
-                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1";
+                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3";
     std::ofstream(scene) << R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": ")" << name << R"("}])";
     TestWorld town;
     Scenes::load(name);
@@ -27,6 +27,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
         {{107, 9, 93}, -Up, 3},               // half way up the stairs
         {{102.5f, 9, 97.5f}, -Up, 4},            // the floor
         {{107.5f, 9, 97.5f}, -Up, 3},            // its copy, one higher
+        {{95, 5.5f, 78}, Right, 5},              // against the foot of a terrace
     };
     for (auto& [from, way, free] : cases) {
         RayHit hit;

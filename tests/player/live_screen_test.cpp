@@ -1,9 +1,11 @@
 #include "core/system_manager.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
+#include "ui/canvas_help_manager.hpp"
 
 static void press(TestWorld& town, const char* key) {
     TouchControls::keyDown(key);
@@ -40,6 +42,21 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_TRUE(game->m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
     EXPECT_LT(distance(game->m_Character->position(), {81.7f, 0, 18}), 2);
+
+    press(town, "F1");
+    auto help = CanvasHelpManager::Instance;
+    ASSERT_TRUE(help && help->object()->active());
+    EXPECT_EQ(Time::scale(), 0);
+    auto headline = [&] { return help->Pages[static_cast<size_t>(help->pageNum)]->find("Title")->get<Text>()->text; };
+    auto first = headline();
+    help->object()->find("Page/Paper/Next")->get<Button>()->click();
+    EXPECT_NE(headline(), first);
+    help->object()->find("Page/Paper/Previous")->get<Button>()->click();
+    help->object()->find("Page/Paper/Previous")->get<Button>()->click();
+    EXPECT_EQ(help->pageNum, help->lastPage);
+    press(town, "Escape");
+    EXPECT_FALSE(help->object()->active());
+    EXPECT_EQ(Time::scale(), 1);
 
     // The first to hit somebody whose own hits do not count brings up the reason.
     SaveGameManager::FriendlyFire = false;

@@ -7,6 +7,7 @@
 #include "player/character_health.hpp"
 #include "player/respawner.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_event.hpp"
 #include "tests/player/player_half.hpp"
 
 /// Somebody of the town on level ground, and what people fall by.
@@ -59,7 +60,10 @@ TEST(Ragdolls, TheKnockedOutStayDownUntilTheyAreHelped) {
     EXPECT_TRUE(it.limbs->isRagDoll);
     EXPECT_EQ(it.lyingDead(), 1);
     Vec3 lay = it.limbs->Hip_T->position();
+    auto speech = it.body().get<ChatEvent>();
+    speech->isDied = true;
     it.body().get<CharacterRespawner>()->SpawnThere();
+    EXPECT_FALSE(speech->isDied) << "it never greets again";
     it.town.run(2);
     EXPECT_FALSE(it.limbs->isRagDoll);
     EXPECT_EQ(it.health->m_CurrentHealth, it.health->m_MaxHealth);

@@ -134,7 +134,7 @@ void TownBuilder::layGround(const Laid& it, const Bounds& whole) {
             Vec3 a = piece.low + Vec3{size.x * i / wide, 0, size.z * j / deep}, b = piece.low + Vec3{size.x * (i + 1) / wide, 0, size.z * (j + 1) / deep};
             Vec3 c{a.x, a.y, b.z}, d{b.x, a.y, a.z};
             face({a, c, b, d}, Up, it.paint, it.seen);
-            if (it.kind != Laid::Mark) solid(a - Vec3{0, floor ? it.edge : Deep, 0}, b);
+            if (it.kind != Laid::Mark) solid(a - Vec3{0, floor ? it.edge : std::max(Deep, it.edge), 0}, b);
             if (floor) face({a - down, c - down, b - down, d - down}, -Up, it.under, it.seen);
             if (it.edge <= 0) continue;
             struct Side { Vec3 from, to, outwards; };
