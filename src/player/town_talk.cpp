@@ -44,7 +44,7 @@ static bool isShown(const Ref<Object>& thing) { return thing && thing->activeSel
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
 static Ref<Object> partnerBeside(const SystemManager& town) {
-    constexpr float standing = .35f, seated = -.3f;          // how far round: 70 and 107 degrees
+    constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = town.m_Sit && town.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
     Ref<Object> partner;
