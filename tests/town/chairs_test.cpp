@@ -53,14 +53,14 @@ struct Visitor : TestWorld {
     }
 };
 
-/// By looks and seat: the same thing stands in many places.
+/// By looks and seat: the same thing stands in many places. Those in cars are for friends of the driver.
 std::map<std::pair<const Mesh*, std::string>, Seats> kindsOfSeats() {
     std::map<std::pair<const Mesh*, std::string>, Seats> kinds;
     auto beds = World::all<SleepObject>();
     for (auto& seat : World::all<SitObject>()) {
         auto shape = seat->object()->parent() ? seat->object()->parent()->get<Shape>() : nullptr;
         auto isBed = [&](auto& bed) { return distance(bed->object()->position(), seat->object()->position()) < 1.5f; };
-        if (shape && std::none_of(beds.begin(), beds.end(), isBed)) kinds[{shape->mesh.get(), seat->name()}].push_back(seat);
+        if (shape && !seat->DrivePassengerSeatPose && std::none_of(beds.begin(), beds.end(), isBed)) kinds[{shape->mesh.get(), seat->name()}].push_back(seat);
     }
     return kinds;
 }
