@@ -2,6 +2,7 @@
 
 #include "platform/not_built.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
@@ -55,6 +56,17 @@ static void settle(Object& car, Vec3 at, float turn) {
 void CarManager::onStart() {
     if (!RepairShopCarParkingPoint) RepairShopCarParkingPoint = World::find("Repair_Parking");
     if (!RepairShopCarParkingPoint) return;            // no town, no cars
+    if (!SpotLight) {                          // one for whatever is driven
+        SpotLight = makeObject("Spotlight");
+        SpotLight->setActive(false);
+        auto beam = SpotLight->add<Particles>();
+        beam->effect = "CarManager.SpotLight";
+        beam->loop = true;
+        auto light = SpotLight->add<Light>();
+        light->kind = Light::Spot;
+        light->range = 40;
+        light->angle = 50;
+    }
     auto settings = SettingManager::Instance;
     for (auto& home : homes) {
         if (settings && !((*settings).*home.stands)) continue;

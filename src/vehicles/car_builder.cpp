@@ -65,7 +65,9 @@ static void putSeats(Object& made, VehicleController& car, const std::shared_ptr
     Vec3 at = made.toLocal(driver->position());
     seats->m_SitPosR = driver;
     auto child = makeObject("ChildSeat", &made);
-    child->setLocalPosition(at + Vec3{0, .12f, .1f});
+    constexpr float armLength = .17f;          // of a child that holds the wheel from a cushion on the seat
+    float forward = car.SteeringWheel ? made.toLocal(car.SteeringWheel->position()).z - armLength : at.z;
+    child->setLocalPosition({at.x, at.y + .12f, std::max(forward, at.z)});
     seats->m_SitPosR_Child = seats->m_SitPosR_CatButler = child;
 
     auto group = made.add<SitObjGroup>();
@@ -100,8 +102,13 @@ static bool makeVehicle(const std::string& path, Object& made) {
     makeSolid(made, thing->bounds, car->wheels.empty() ? .3f : car->wheels[0].wheelCollider->Radius);
 
     auto lamps = made.get<VehicleTireEffects>();
-    lamps->HeadLamp = made.findBelow("HeadLamp");
-    lamps->TailLamp = made.findBelow("TailLamp");
+    auto headlight = makeObject("Headlight", &made);
+    builder.fill(file, file->json["headlight"], *headlight);
+    builder.finish();
+    headlight->setLocalPosition({0, .7f, thing->bounds.high.z + .1f});
+    lamps->HeadLamp = headlight;
+    lamps->BrakeLamp = made.findBelow("BrakeLamp");
+    if (lamps->BrakeLamp) lamps->BrakeLamp->setActive(false);
     handling->apply(made);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "vehicles/car_sit_point.hpp"
 
 #include "platform/object.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 
 static const Register<CarSitPoint> type("CarSitPoint", [](Fields<CarSitPoint>& it) {
@@ -12,6 +13,9 @@ static const Register<CarSitPoint> type("CarSitPoint", [](Fields<CarSitPoint>& i
 });
 
 Ref<Object> CarSitPoint::SeatFor(const Object& body) const {
+    constexpr float reachesPedals = 1.3f;      // metres tall
+    auto motor = body.get<RigidbodyCharacterController>();
+    if (motor && m_SitPosR_Child && motor->StandingHeight() < reachesPedals) return m_SitPosR_Child;
     auto sit = body.get<Sit>();
     auto own = [&]() -> Ref<Object> {
         switch (sit ? sit->CharacterHeightType : CharacterHeightTypeID::None) {

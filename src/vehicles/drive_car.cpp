@@ -10,6 +10,7 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
@@ -90,6 +91,14 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
         if (on && dark) lamps->HeadLampONOFF(true);
         if (!on) lamps->SirenOFF();
         if (!on && !dark) lamps->HeadLampONOFF(false);
+    }
+    if (auto cars = CarManager::Instance; cars && cars->SpotLight) {
+        if (on) {
+            cars->SpotLight->setParent(&car, Object::Keep::Local);
+            cars->SpotLight->setLocalPose({0, .9f, 1.6f}, Quat::angles(4, 0, 0));
+        }
+        if (!on) cars->SpotLight->setActive(false);
+        if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
     }
     if (auto hands = object()->get<VehicleBaseIK>(); !on && hands) hands->destroyNow();
     if (!on) return;

@@ -69,7 +69,12 @@ void RidingAbility::GetOff() {
     Object& body = *object();
     auto    vehicle = std::exchange(vehicle_, nullptr);
     if (!vehicle) return;
-    for (auto& friends : vehicle->allInChildren<Sit>(true)) friends->StopAbility(true);
+    for (auto& friends : vehicle->allInChildren<Sit>(true)) {
+        if (!friends->IsActive()) continue;
+        Vec3 beside = placeBeside(*friends->object(), *vehicle);       // by the own door
+        friends->StopAbility(true);
+        friends->m_Controller->SetPosition(beside);
+    }
     Vec3  to = placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;
     body.setParent({});

@@ -72,14 +72,14 @@ void VehicleCameraController::onLateStep() {
 
 /// Where the driver's eyes are, however tall, without the nods of the head.
 void VehicleCameraController::FromSeat(float seconds) {
-    constexpr Vec3 ahead{0, .07f, .16f};       // past the own face
+    constexpr Vec3 ahead{0, .1f, .1f};        // past the own face
     auto [at, turn] = car();
     auto animator = driver ? driver->get<Animator>() : Ref<Animator>();
     auto head = animator ? animator->bone(Bone::Head) : Ref<Object>();
     Vec3 now = (head ? target->toLocal(head->position()) : Vec3{0, 1.1f, 0}) + ahead;
     eyes_ = eyes_ == Vec3{} ? now : lerp(eyes_, now, 2 * seconds);
-    camera_->fieldOfView = 60 + Wider * wide_;
-    object()->setPose(at + turn * eyes_, turn * Quat::angles(4, 0, 0));
+    camera_->fieldOfView = 64 + Wider * wide_;
+    object()->setPose(at + turn * eyes_, turn * Quat::angles(8, 0, 0));
 }
 
 /// It looks where the car goes, not where it points: so a slide is seen as one.
@@ -103,6 +103,8 @@ void VehicleCameraController::FromBehind(float seconds) {
 void VehicleCameraController::Round(float seconds, float away) {
     orbitYaw_ += TouchControls::axis("Mouse X") * horizontalSpeed;
     orbitPitch_ = std::clamp(orbitPitch_ - TouchControls::axis("Mouse Y") * verticalSpeed, -5.f, 80.f);
+    constexpr float far = 20, overRoofs = 38;
+    if (away > far) orbitPitch_ = std::max(orbitPitch_, overRoofs);
     away_ += (away - away_) * clamp01(4 * seconds);
     Quat turn = slerp(object()->rotation(), Quat::angles(orbitPitch_, orbitYaw_, 0), orbitDamping * seconds);
     Vec3 about = car().at + Up * 1;

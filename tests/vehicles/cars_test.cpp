@@ -2,6 +2,7 @@
 #include "platform/physics.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_damage.hpp"
 
 static Ref<VehicleController> makeCar(TestWorld& town, const char* path, Vec3 at = {}) {
     auto car = town.make<VehicleController>(path, at);
@@ -76,4 +77,24 @@ TEST(Cars, DriveAlikeAtEveryFrameRate) {
     }
     EXPECT_LT(times["Car/Car_SportsCar1"], times["Car/CompactCar (White"]);
     EXPECT_LT(times["Car/CompactCar (White"], times["Car/MiniBanCar1(Patrol)"]);
+}
+
+TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
+    TestWorld town;
+    town.ground();
+    auto wall = makeObject("Wall");
+    wall->setPosition({0, 1, 30});
+    wall->add<BoxCollider>()->setSize({20, 3, 1});
+    auto car = makeCar(town, "Car/CompactCar (White");
+    town.run(1);
+    auto damage = car->object()->get<VehicleDamage>();
+    car->throttleInput = 1;
+    town.run(5);
+    EXPECT_GT(damage->deepestDent(), .04f);
+    EXPECT_LE(damage->deepestDent(), .301f);
+    EXPECT_GT(damage->damage(), 5);
+    car->throttleInput = 0;
+    damage->Repair();
+    EXPECT_TRUE(town.runUntil([&] { return !damage->isRepairing(); }, 5));
+    EXPECT_EQ(damage->deepestDent(), 0);
 }

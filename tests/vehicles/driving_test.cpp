@@ -1,11 +1,15 @@
 // Getting in, driving and getting out, by keys, in the real town.
+#include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -106,4 +110,55 @@ TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
         it.frames(2);
         it.expectFree(end.how);
     }
+}
+
+/// Boy, girl and child: hands on the wheel, eyes over the dashboard, hair under the roof, in low cars and high ones.
+TEST(Driving, EveryPlayerFitsBehindTheWheel) {
+    Driver it;
+    for (int slot : {0, 1, 2}) {
+        it.town.ChangeSelectCharacter(slot, true);
+        it.run(1);
+        for (const char* name : {"CompactCar (White", "Car_SportsCar1", "Car_SUV"}) {
+            std::string who = it.body().name() + " in " + name;
+            it.car = World::find(name)->get<VehicleController>();
+            Object& car = *it.car->object();
+            it.stand(car.toWorld({1.4f, 0, 0}), 0);
+            auto& drive = *it.body().get<DriveOmbraVehicle>();
+            drive.m_VehicleController = it.car;
+            ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(&drive)) << who;
+            it.run(1);
+            auto animator = it.body().get<Animator>();
+            for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})
+                EXPECT_LT(distance(animator->bone(hand)->position(), it.car->SteeringWheel->find(grip)->position()), .08f) << who;
+            float eyes = car.toLocal(animator->bone(Bone::Head)->position()).y, wheel = car.toLocal(it.car->SteeringWheel->position()).y;
+            EXPECT_GT(eyes, wheel + .1f) << who;
+            EXPECT_LT(eyes + .2f, car.get<Shape>()->mesh->bounds.high.y) << who;
+            drive.StopAbility(true);
+            it.run(.3f);
+        }
+    }
+}
+
+TEST(Driving, AFriendComesAlongAndGetsOutToo) {
+    Driver it;
+    Ref<Object> mate;
+    for (auto& one : World::all<CharacterAI>())
+        if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->name().find("Player") == std::string::npos) mate = one->object();
+    ASSERT_TRUE(mate);
+    it.stand({28.6f, .12f, -79.5f}, 90);
+    mate->get<RigidbodyCharacterController>()->SetPosition({27, .12f, -78});
+    mate->get<RigidbodyCharacterController>()->TryStopAllAbilities(true);
+    auto mind = mate->get<CharacterAI>();
+    mind->DefendStart(&it.body(), true, true);
+    it.run(1);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    auto sit = mate->get<Sit>();
+    EXPECT_TRUE(it.runUntil([&] { return sit->IsActive(); }, 15)) << "she is left behind";
+    it.press("S", 1);
+    EXPECT_LT(distance(mate->position(), it.car->object()->position()), 2);
+    it.press("E", .1f);
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives() && !sit->IsActive(); }, 6));
+    it.run(.3f);
+    EXPECT_GT(std::abs(it.car->object()->toLocal(mate->position()).x), .8f) << "she stands in the car";
 }

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+#include "platform/mesh.hpp"
+
+#include <vector>
+
+class Particles;
+class Shape;
+class VehicleController;
+
+/// Dents where a car was hit, smoke when it has had too much, and a way back to as good as new.
+class VehicleDamage : public Component {
+public:
+    float minVelocity = 1.5f, multiplier = 1;          ///< metres a second that leave no dent
+    float damageRadius = 1, maxDisplacement = .3f;     ///< metres
+    float vertexRepairRate = .4f;                      ///< metres a second
+    float strength = 100;                              ///< how many metres a second of hard bumps it bears before it is a wreck
+
+    void  Repair();
+    bool  isRepairing() const { return repairing_; }
+    float damage() const { return damage_; }
+    float deepestDent() const;
+
+    void onEnable() override;
+    void onDisable() override;
+    void onStep() override;
+    void OnVehicleImpact(float speed);
+
+private:
+    struct Panel {
+        Ref<Shape> shape;
+        MeshRef    whole, farWhole;
+    };
+    void Smoke();
+    std::vector<Panel> panels_;
+    Ref<Object> smoke_;
+    bool   repairing_ = false;
+    float  damage_ = 0;
+    double nextRepair_ = 0;
+};
