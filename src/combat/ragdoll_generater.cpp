@@ -25,6 +25,7 @@ struct RagdollRegistration {
         it.field("OnDeathOnly", &Doll::OnDeathOnly);
         it.handler("RagdollOFF", &Doll::RagdollOFF);
         it.handler("RagdollOnDelayed", &Doll::RagdollOnDelayed);
+        it.handler("ComeToRest", &Doll::ComeToRest);
     }
 };
 static const Register<Doll> type("RagdollGenerater", RagdollRegistration::describe);
@@ -83,14 +84,24 @@ void Doll::RagdollSetFromType() {
     if (ragdollType != RagdollType::None && !RagdollCopy && RagdollManager::Instance) RagdollSet(RagdollManager::Instance->GetRagdollObj(ragdollType));
 }
 
+/// The first limb that a template has no weight or no form for; none if it is whole.
+static const Limb* missingIn(const Object& like) {
+    for (auto& one : limbs)
+        if (auto bone = like.find(boneName(one.bone)); !bone || !bone->get<Collider>() || !bone->get<Body>()) return &one;
+    return nullptr;
+}
+
+/// Looks at all of it before the body is touched: nobody falls by half.
 bool Doll::FindTemplate() {
     if (!RagdollCopy && ragdollType == RagdollType::None) {
         auto status = object()->get<CharacterStatus>();
         ragdollType = status && status->Sex == 1 ? RagdollType::Girl : RagdollType::Boy;
     }
     RagdollSetFromType();
+    auto missing = RagdollCopy ? missingIn(*RagdollCopy) : nullptr;
     if (!RagdollCopy) logOnce("There is no template to fall by for " + name());
-    return RagdollCopy && Hip_T && UpperBody_T;
+    if (missing) logOnce("The template " + RagdollCopy->name() + " cannot fall: it lacks its " + boneName(missing->bone));
+    return RagdollCopy && !missing && Hip_T && UpperBody_T;
 }
 
 // ---- Down ----
@@ -109,7 +120,10 @@ static void quitAll(Object& body) {
 }
 
 void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
-    if ((OnDeathOnly && lives(*object())) || isRagdollCheck() || !FindTemplate()) return;
+    if ((OnDeathOnly && lives(*object())) || !FindTemplate()) return;
+    cancel("RagdollOFF");                      // the last blow decides how long it lies
+    if (seconds > 0) later("RagdollOFF", seconds);
+    if (isRagdollCheck()) return;
     quitAll(*object());
     FistColOFF();
 
@@ -133,8 +147,20 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     before_.clear();
     risen_ = 1;
     setEnabled(true);
-    cancel("RagdollOFF");
-    if (seconds > 0) later("RagdollOFF", seconds);
+    cancel("ComeToRest");
+    later("ComeToRest", 2);
+}
+
+/// Once the tumbling is over, nobody creeps on over steps and other people.
+void Doll::ComeToRest() {
+    constexpr float tumbles = 1, still = 3, stiff = 10;        // metres a second; drag of limbs that lie
+    if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
+    if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
+    for (auto& one : m_Rigidbodies) {
+        if (!one) continue;
+        one->setDrag(still);
+        one->setAngularDrag(stiff);
+    }
 }
 
 static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
@@ -173,6 +199,7 @@ void Doll::GiveWeight(Object& bone, const Object& like, float size, Vec3 speed) 
         mass = bone.add<Body>();
         auto model = like.get<Body>();
         mass->setMass(model->mass());
+        mass->setDrag(model->drag());
         mass->setAngularDrag(model->angularDrag());
         mass->setDetectsContinuously(true);    // arms are thinner than the way they fall in a step
         m_Rigidbodies.push_back(mass);
@@ -241,8 +268,9 @@ void Doll::HandOver(bool toPhysics) {
 // ---- Up ----
 
 void Doll::RagdollOFF() {
-    if (!isRagDoll || !lives(*object())) return;
     cancel("RagdollOFF");
+    cancel("ComeToRest");
+    if (!isRagDoll || !lives(*object())) return;
     bool player = object()->tag() == "Player";
     TakeWeightOff();
     PlaceAtHips(!player);

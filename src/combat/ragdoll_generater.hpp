@@ -71,6 +71,7 @@ private:
     void Rise(float seconds);
     void HideWhereFarAway();
     void RagdollOnDelayed();
+    void ComeToRest();
     friend struct RagdollRegistration;
 
     std::vector<Ref<Body>>     m_Rigidbodies;

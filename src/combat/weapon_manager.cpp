@@ -21,6 +21,7 @@ static const Known all[]{
 
 static const Register<WeaponManager> type("WeaponManager", [](Fields<WeaponManager>& it) {
     for (auto& one : all) it.field(one.name, one.kind);
+    it.handler("ApplyFunnyModeAtStart", &WeaponManager::ApplyFunnyModeAtStart);
 });
 
 Ref<HeldItemType> WeaponManager::Named(const std::string& name) const {

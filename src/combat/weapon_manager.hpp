@@ -20,6 +20,8 @@ public:
     Ref<HeldItemType> Named(const std::string& name) const;            ///< none if there is no such kind
     Ref<HeldItemType> WithId(int id) const;
     void ChangeFunnyModeWeapon(bool funny, Ref<Object> character);     ///< none: all who are armed
+    void ApplyFunnyModeAtStart();
 
     void onWake() override { Instance = this; }
+    void onStart() override { later("ApplyFunnyModeAtStart", 0.2f); }
 };

@@ -1,8 +1,10 @@
 #include "combat/ragdoll_generater.hpp"
 #include "look/pose_set.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
+#include "platform/scenes.hpp"
 #include "player/carry.hpp"
 #include "player/character_health.hpp"
 #include "player/respawner.hpp"
@@ -49,6 +51,28 @@ TEST(Ragdolls, WhoIsThrownFallsLimpAndGetsUpAgain) {
     it.town.run(3);
     EXPECT_NEAR(it.head(), tall, 0.1f);
     EXPECT_NEAR(it.body().position().y, 0, 0.05f);
+    EXPECT_FALSE(it.limbs->isRagdollCheck());
+    EXPECT_TRUE(it.body().get<RigidbodyCharacterController>()->enabled());
+}
+
+TEST(Ragdolls, TheLastOrderDecidesHowLongOneLies) {
+    Fall it;
+    it.limbs->RagdollON(1, false);
+    it.town.run(0.5f);
+    it.limbs->RagdollOFF();
+    it.limbs->RagdollON(3, false);
+    it.town.run(2);
+    EXPECT_TRUE(it.limbs->isRagDoll) << "the first fall's end does not end the second";
+    EXPECT_TRUE(it.town.runUntil([&] { return !it.limbs->isRagDoll; }, 1.2f));
+}
+
+TEST(Ragdolls, NobodyFallsByATemplateThatLacksALimb) {
+    Fall it;
+    auto broken = copy(Resources::object("Ragdoll/Person"));
+    broken->find("RightShin")->get<Collider>()->destroyNow();
+    it.limbs->RagdollCopy = broken;
+    it.limbs->RagdollON(1, false);
+    EXPECT_FALSE(it.limbs->isRagDoll);
     EXPECT_FALSE(it.limbs->isRagdollCheck());
     EXPECT_TRUE(it.body().get<RigidbodyCharacterController>()->enabled());
 }
@@ -102,4 +126,58 @@ TEST(Ragdolls, ADriverTakesTheWheelInTheFirstFrameAndIsLeftAlone) {
     it.limbs->Head_T->setLocalRotation({});
     it.town.frames(2);
     EXPECT_LT(length(it.limbs->Head_T->localRotation() * Up - Up), 0.01f);
+}
+
+/// Degrees that a limb is turned farther than its joint lets it, seen from how it hung when it was tied.
+static float beyond(const Joint& joint, Quat tied) {
+    Quat  turned = tied.inverse() * (joint.connected->object()->rotation().inverse() * joint.object()->rotation());
+    float twist = turnBetween(0, 2 * degrees(std::atan2(dot({turned.x, turned.y, turned.z}, joint.axis), turned.w)));
+    float swing = angleBetween(turned * Quat::around(joint.axis, -twist), Quat{});
+    return std::max({twist - joint.highTwist, joint.lowTwist - twist, swing - std::hypot(joint.swing1, joint.swing2), 0.f});
+}
+
+TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    constexpr float foot = 97.2f, top = 104, low = 0.02f, high = 4.05f;        // where the eastern stairs rise
+    std::vector<Ref<RagdollGenerater>> all;
+    for (int i = 0; i < 20; i++) {
+        Vec3 at{top - 1.5f + 0.7f * static_cast<float>(i / 4), high + 0.1f, 101 + 0.5f * static_cast<float>(i % 4)};
+        all.push_back(copy(Resources::object("Cast/" + std::to_string(i + 9)), at, Quat::looking(-Right))->get<RagdollGenerater>());
+    }
+    town.run(0.3f);
+    struct Limb { Ref<Joint> joint; Quat tied; };
+    std::vector<Limb> limbs;
+    for (auto& who : all) {
+        town.see(who->object()->inChildren<IsRendered>(true)->object(), true);         // the unseen fall when one looks
+        who->RagdollON(0, false);
+        for (auto& joint : who->object()->allInChildren<Joint>())
+            limbs.push_back({joint, joint->connected->object()->rotation().inverse() * joint->object()->rotation()});
+        for (auto& part : who->Hip_T->allInChildren<Body>()) part->setVelocity({-5, 0, 0});
+    }
+    ASSERT_EQ(limbs.size(), 200u);
+    town.run(5);
+    int  below = 0;
+    auto seen = [](RagdollGenerater& who) { return std::array{who.Hip_T, who.Head_T, who.ArmL_T, who.Arm2R_T, who.KneeL_T, who.KneeR_T}; };
+    std::vector<Vec3> lay;
+    for (auto& who : all) {
+        for (auto& bone : seen(*who)) {
+            Vec3  at = bone->position();
+            float floor = at.x < foot ? low : lerp(low, high, inverseLerp(foot, top, at.x)) - 0.2f;     // steps lie a little lower in places
+            EXPECT_GT(at.y, floor - 0.03f) << who->name() << " " << bone->name();
+            lay.push_back(at);
+        }
+        below += who->Hip_T->position().y < high - 1;
+    }
+    EXPECT_GT(below, 10) << "they did fall down the stairs";
+    town.run(0.5f);
+    for (size_t i = 0; i < lay.size(); i++) {
+        auto bone = seen(*all[i / 6])[i % 6];
+        EXPECT_LT(distance(bone->position(), lay[i]), 0.08f) << all[i / 6]->name() << " " << bone->name() << " still moves";
+    }
+    for (auto& [joint, tied] : limbs) {
+        float give = joint->swing1 < 5 ? 12 : 30;          // knees and elbows only bend; shoulders turn about all axes at once
+        EXPECT_LT(beyond(*joint, tied), give) << joint->object()->root()->name() << " " << joint->name();
+    }
 }

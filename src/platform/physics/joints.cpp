@@ -89,6 +89,7 @@ void Link::tie() {
     constraint->setLinearUpperLimit({0, 0, 0});
     constraint->setAngularLowerLimit({-radians(high), -radians(swing1), -radians(swing2)});   // Bullet turns the other end
     constraint->setAngularUpperLimit({-radians(low), radians(swing1), radians(swing2)});
+    constraint->setOverrideNumSolverIterations(40);        // an arm does not give way under a heap of people
     world().addConstraint(constraint.get(), true);
     pairAnew(own);
 }

@@ -42,7 +42,8 @@ Bounds SkinnedShape::bounds() const {
     Vec3 first = mesh->rest.empty() ? mesh->bounds.middle() : mesh->rest.front().at;
     Vec3 low = first - mesh->bounds.low, high = mesh->bounds.high - first;
     Vec3 reach = Ones * (length(Vec3{std::max(low.x, high.x), std::max(low.y, high.y), std::max(low.z, high.z)}) * 1.1f * from.scale().y);
-    const Object* hips = bones_.empty() ? nullptr : bones_.front().get();
+    auto& bones = const_cast<SkinnedShape*>(this)->bones();            // who fell down the stairs unseen is not where its root is
+    const Object* hips = bones.empty() ? nullptr : bones.front().get();
     Vec3 middle = hips ? hips->position() : from.toWorld(first);
     return {middle - reach, middle + reach};
 }

@@ -1,0 +1,42 @@
+#include "combat/ragdoll_generater.hpp"
+#include "combat/weapon_manager.hpp"
+#include "player/weapons.hpp"
+#include "tests/characters/person.hpp"
+
+TEST(Pranks, ChangeWhoeverComesNear) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    struct { const char* thing; std::function<bool(CharacterStatus&)> works; } cases[] = {
+        {"Obj/Jirai (1)", [](CharacterStatus& who) { return who.object()->get<RagdollGenerater>()->isRagDoll; }},
+        {"Obj/BigFaceMist", [](CharacterStatus& who) { return who.Headtrm->localScale().x > 1.5f; }},
+        {"Obj/SmallMist", [](CharacterStatus& who) { return who.object()->localScale().x < 0.5f; }},
+    };
+    float x = 0;
+    for (auto& [path, works] : cases) {
+        auto who = town.make<CharacterStatus>("Cast/9", {x += 30, 0, 0});
+        town.run(0.2f);
+        EXPECT_FALSE(works(*who)) << path;
+        auto thing = copy(Resources::object(path), {x, 0, 0.1f}, {});
+        if (auto box = thing->get<BoxCollider>()) box->setEnabled(true);
+        else thing->add<SphereCollider>()->setTrigger(true);                   // as they are put down
+        EXPECT_TRUE(town.runUntil([&] { return works(*who); }, 4)) << path;
+    }
+}
+
+TEST(FunnyMode, ChangesAllFistsAndGivesThemBackAsTheyWere) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto fist = town.make<MeleeWeapon>("Cast/9");
+    town.run(0.3f);
+    auto states = fist->m_UseStates;
+    auto sound = fist->m_AttackSound;
+    auto weapons = WeaponManager::Instance;
+    for (int twice = 0; twice < 2; twice++) weapons->ChangeFunnyModeWeapon(true, {});
+    EXPECT_EQ(fist->m_UseStates, std::vector<std::string>{"hone01"});
+    EXPECT_NE(fist->m_AttackSound, sound);
+    weapons->ChangeFunnyModeWeapon(false, {});
+    EXPECT_EQ(fist->m_UseStates, states);
+    EXPECT_EQ(fist->m_AttackSound, sound);
+}
