@@ -73,7 +73,8 @@ void TownMusic::PlayBGM_FromID(BGMTrack id) {
 void TownMusic::Play_BGM_Main(bool reset) {
     auto& town = this->town();
     using enum BGMTrack;
-    if (mLiveMusicManager && mLiveMusicManager->enabled()) return;             // nothing plays into a show
+    bool dances = DanceTrigger::Instance && DanceTrigger::Instance->Started;
+    if (dances || (mLiveMusicManager && mLiveMusicManager->enabled())) return;             // nothing plays into a show
     if (BattleMode) {
         if (!oneOf(Sound_BGM_MainID, {Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, BotangumiInside, BotangumiInsideBoss})) Play_BGM_Battle1();
         return;

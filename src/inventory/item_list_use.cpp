@@ -12,6 +12,7 @@
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
+#include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -143,6 +144,7 @@ static void letLoose(Object& thing, ItemType type) {
     if (type == ItemType::BigFaceMist && box) box->setEnabled(true);
     if (type == ItemType::FireWorks) thing.send("StartFire", false);
     if (type == ItemType::Bouquet) offerAgain(thing);
+    if (type == ItemType::DanceMist) thing.setParent(copy(Resources::object("Stage/DanceFloor"), thing.position(), Quat{}));
     if (type != ItemType::SmallMist) return;
     if (box) box->setEnabled(false);
     auto cloud = thing.add<SphereCollider>();

@@ -58,9 +58,9 @@ static MouthKana show(CharacterStatus& face, MouthKana sound) {
 
 void LipSyncScript::onLateStep() {
     if (!status) return;
-    if (wait > 0) wait -= spd * Time::step() * 30;
-    else {
-        wait = 1;
+    wait -= spd * Time::step() * 30;
+    if (wait <= 0) {
+        wait += 1;                             // what a frame was late is not lost: a long line keeps its time
         if (++cnt >= static_cast<int>(mouthData.size())) mouthData.clear();
     }
     if (mouthData.empty()) return status->SetShapeMouthCloseAnime();

@@ -17,6 +17,7 @@ void BeatPlayer::Play(ClipRef song) {
     Stop();
     if (!source_) source_ = object()->add<SoundSource>();
     source_->clip = song;
+    loudness_ = volume;
     source_->play();
 }
 
@@ -31,7 +32,8 @@ void BeatPlayer::Follow() {
     if (!source_ || !source_->clip || finished_) return;
     auto sounds = SoundManager::Instance();
     source_->mute = sounds && sounds->volume.mute;
-    source_->volume = volume * (sounds ? sounds->volume.bgm : 1);
+    loudness_ += std::clamp(volume - loudness_, -Time::realStep(), Time::realStep());
+    source_->volume = loudness_ * (sounds ? sounds->volume.bgm : 1);
     if (Time::scale() <= 0) return source_->pause();   // a menu holds the song as it holds the singer
     if (!source_->playing()) {
         finished_ = now_ > 0 && source_->time() >= source_->clip->seconds;

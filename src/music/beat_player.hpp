@@ -7,7 +7,7 @@ class SoundSource;
 /// Plays a song and knows its beats. Its clock is that of the sound: a slow picture never loses the time.
 class BeatPlayer : public Component {
 public:
-    float volume = 1;                                  ///< of the song, where the camera is
+    float volume = 1;                                  ///< of the song, where the camera is; it gets there softly
 
     void  Play(ClipRef song);
     void  Stop();
@@ -22,7 +22,7 @@ public:
 
 private:
     Ref<SoundSource> source_;
-    float tempo_ = 120, before_ = -1, now_ = -1;
+    float loudness_ = 1, tempo_ = 120, before_ = -1, now_ = -1;
     int   beatsPerBar_ = 4;
     bool  finished_ = false;
 };

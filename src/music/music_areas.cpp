@@ -2,15 +2,32 @@
 
 #include "core/system_manager.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "music/beat_player.hpp"
+#include "music/sound_manager.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
+#include "platform/sound_source.hpp"
 
 static const RegisterMembers<BGMTrack, BGMTrack::LiveHouse> tracks;
 static const Register<ChangeMainBgmTrigger> areaType("ChangeMainBgmTrigger", [](Fields<ChangeMainBgmTrigger>& it) { it.field("BGMID", &ChangeMainBgmTrigger::BGMID); });
 static const Register<BGM_Trigger_Yuenchi> parkType("BGM_Trigger_Yuenchi");
 static const EndsWithScene                 areasOfPark(BGM_Trigger_Yuenchi::count);
+static const Register<VolumeChangeTrigger> volumeType("VolumeChangeTrigger", [](Fields<VolumeChangeTrigger>& it) {
+    it.field("Music", &VolumeChangeTrigger::Music);
+    it.field("vol", &VolumeChangeTrigger::vol);
+    it.field("OnEnter", &VolumeChangeTrigger::OnEnter);
+});
+static const Register<Volume> levelsType("Volume", [](Fields<Volume>& it) {
+    it.handler("ChangeBGMVolume", &Volume::ChangeBGMVolume);
+    it.handler("ChangeSEVolume", &Volume::ChangeSEVolume);
+    it.handler("ChangeVoiceVolume", &Volume::ChangeVoiceVolume);
+});
+static const Register<ColliderSound> bumpType("ColliderSound", [](Fields<ColliderSound>& it) {
+    it.field("soundfile", &ColliderSound::soundfile);
+    it.handler("DestroyObj", &ColliderSound::DestroyObj);
+});
 
 static Ref<SystemManager> townOfCamera(const Contact& who) {
     return who.otherObject && who.otherObject->tag() == "MainCamera" ? SystemManager::Instance : Ref<SystemManager>();
@@ -42,3 +59,31 @@ void BGM_Trigger_Yuenchi::onTriggerLeave(const Contact& who) {
     count = 0;
     town->Play_BGM_Main(true);
 }
+
+void VolumeChangeTrigger::onTriggerEnter(const Contact& who) {
+    if (OnEnter && Music && townOfCamera(who)) Music->volume = vol;
+}
+
+void VolumeChangeTrigger::onTriggerLeave(const Contact& who) {
+    if (!OnEnter && Music && townOfCamera(who)) Music->volume = vol;
+}
+
+void Volume::ChangeBGMVolume(float level) { SoundSource::mixer().setLevel(Level::Music, level); }
+void Volume::ChangeSEVolume(float level) { SoundSource::mixer().setLevel(Level::Effects, level); }
+void Volume::ChangeVoiceVolume(float level) { SoundSource::mixer().setLevel(Level::Voices, level); }
+
+// ---- Things that knock ----
+
+void ColliderSound::onWake() {
+    if (soundfile.empty()) soundfile = "hit1";
+}
+
+void ColliderSound::onCollisionEnter(const Contact& bump) {
+    constexpr float hard = 20, near = 500, stays = 180;                // squared metres a second, squared metres, seconds
+    auto town = SystemManager::Instance;
+    if (!town || dot(bump.relativeVelocity, bump.relativeVelocity) <= hard || town->GetDistancePlayer(object()->position()) >= near) return;
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe(soundfile);
+    later("DestroyObj", stays);
+}
+
+void ColliderSound::DestroyObj() { object()->setActive(false); }

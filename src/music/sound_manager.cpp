@@ -4,6 +4,7 @@
 #include "platform/object.hpp"
 #include "platform/sound/device.hpp"
 #include "platform/sound_source.hpp"
+#include "platform/world.hpp"
 #include "player/town_player.hpp"
 #include "save/tagged_file.hpp"
 
@@ -11,6 +12,7 @@ static const Register<SoundManager> type("SoundManager");
 
 constexpr float Silence = -80;                 // decibels
 constexpr float HeardWithin = 70;              // metres, for sounds in the world
+constexpr float Rise = 1.2f;                   // seconds in which one tune takes over from another
 
 // ---- Clips and sources ----
 
@@ -93,7 +95,8 @@ void SoundManager::onStep() {
     if (!bgmSource) return;
     SoundDevice::muffle(TownPlayer::DiveModeNow);
     bgmSource->mute = volume.mute;
-    bgmSource->volume = volume.bgm;
+    risen_ = std::min(risen_ + Time::realStep() / Rise, 1.f);
+    bgmSource->volume = volume.bgm * risen_;
     for (auto& source : effects.sources) {
         source->mute = volume.mute;
         source->volume = volume.se;
@@ -142,6 +145,7 @@ void SoundManager::PlayBgm(int index) {
 }
 
 void SoundManager::PlayResBgm(ClipRef clip) {
+    if (bgmSource->playing() && bgmSource->clip != clip) bgmSource->volume = risen_ = 0;
     bgmSource->stop();
     bgmSource->clip = clip;
     bgmSource->play();

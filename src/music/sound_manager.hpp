@@ -86,4 +86,5 @@ private:
     Clips            music;
     Group            effects, voices;
     Ref<SoundSource> bgmSource;
+    float            risen_ = 1;                       // share of its volume that the new music has: it comes as the old one goes
 };

@@ -1,0 +1,85 @@
+#include "music/dance_trigger.hpp"
+
+#include "characters/dance_generic.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "music/guests.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+static const Register<DanceTrigger> type("DanceTrigger", [](Fields<DanceTrigger>& it) {
+    it.field("Started", &DanceTrigger::Started);
+    it.field("BGMfilename", &DanceTrigger::BGMfilename);
+    it.field("motion", &DanceTrigger::motion);
+    it.field("Speed", &DanceTrigger::Speed);
+    it.handler("StartDanceSong", &DanceTrigger::StartDanceSong);
+});
+
+void DanceTrigger::onTriggerEnter(const Contact& who) {
+    if (!who.other || who.other->isTrigger() || !who.otherObject || who.otherObject->tag() == "Player") return;
+    if (who.otherObject->get<RigidbodyCharacterController>() && !Invite(*who.otherObject)) return;
+    if (Started) return;
+    Started = true;
+    if (auto town = SystemManager::Instance) town->ShowEventNotice(Localize::FindEvent("DanceSong"));
+    later("StartDanceSong", 0.01f);
+}
+
+bool DanceTrigger::Invite(Object& who) {
+    auto mind = who.get<CharacterAI>();
+    auto animal = who.inParents<DanceGeneric>();
+    int  floor = static_cast<int>(object()->id());
+    if (mind) {
+        if (!canBeGuest(*mind)) return true;
+        letDance(*mind, motion, floor);
+        mind->MakeObjHandR("Obj_GlowStickLight");
+    } else if (animal) {
+        animal->ChangeHumanoid();
+        animal->SetDanceTriggerID(floor);
+        if (auto solid = animal->object()->get<Collider>()) solid->setEnabled(true);
+        who.get<RigidbodyCharacterController>()->TryStartGenericAnime(motion, motion, false, false, false, false);
+    } else
+        return false;
+    if (auto body = who.get<Animator>()) body->Speed = Speed;
+    dancers_.push_back(&who);
+    return true;
+}
+
+void DanceTrigger::StartDanceSong() {
+    if (auto sounds = SoundManager::Instance()) sounds->PlayBgm(BGMfilename);
+}
+
+void DanceTrigger::DanceEnd() {
+    if (!Started) return;
+    Started = false;                                   // from here on the situation's music may play again
+    cancelAll();
+    for (auto& who : std::exchange(dancers_, {})) {
+        if (!who) continue;
+        if (auto mind = who->get<CharacterAI>()) {
+            mind->DestroyObjHandR("Obj_GlowStickLight");
+            backToTheirDay(*who);
+        } else if (auto animal = who->inParents<DanceGeneric>()) {
+            who->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
+            animal->ResetAvatar();
+        }
+    }
+    if (auto sounds = SoundManager::Instance()) sounds->StopBgm();
+    if (auto zone = object()->get<Collider>()) zone->setEnabled(false);
+    object()->setActive(false);
+    object()->destroy();
+    auto town = SystemManager::Instance;
+    if (!town) return;
+    town->BattleCheckBGM();
+    if (!town->BattleMode) town->Play_BGM_Main(true);
+}
+
+void DanceTrigger::BGMPause() {
+    if (auto sounds = SoundManager::Instance()) sounds->PauseBgm(BGMfilename);
+}
+
+void DanceTrigger::BGMResume() {
+    if (auto sounds = SoundManager::Instance()) sounds->ResumeBgm(BGMfilename);
+}

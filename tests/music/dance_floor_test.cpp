@@ -1,0 +1,44 @@
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "music/dance_trigger.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/animation.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "tests/test_world.hpp"
+
+/// A mist in town: who walks in dances, and with the end of the song all is as before.
+TEST(DanceFloor, TakesPeopleInAndGivesThemBack) {
+    TestWorld town("16:30");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.frames(5);
+    auto game = SystemManager::Instance;
+    game->m_Character->get<RigidbodyCharacterController>()->SetPosition(World::find("Live_Floor_4")->position());
+    Vec3 middle = World::find("Live_Floor_6")->position();
+    auto floor = copy(Resources::object("Stage/DanceFloor"), middle, Quat{})->get<DanceTrigger>();
+    town.run(0.5f);
+    EXPECT_FALSE(floor->Started) << "the player may walk in";
+
+    std::vector<Ref<CharacterAI>> dancers;
+    for (const char* name : {"Haruto Kuwabara", "Hina Tsuruga"})
+        for (auto& who : World::all<CharacterAI>(true)) {
+            if (who->name().find(name) == std::string::npos) continue;
+            who->object()->setActive(true);
+            town.run(0.3f);
+            who->m_RigidbodyCC->TryStopAllAbilities(true);
+            who->MoveWithNavMesh(middle + Vec3{static_cast<float>(dancers.size()), 0, 0.5f});
+            dancers.push_back(who);
+            break;
+        }
+    ASSERT_EQ(dancers.size(), 2u);
+    town.run(1);
+    EXPECT_TRUE(floor->Started);
+    for (auto& who : dancers) {
+        EXPECT_FALSE(who->enabled()) << who->name();
+        EXPECT_TRUE(who->m_Animator->is("dance_floor_01")) << who->name();
+    }
+    floor->DanceEnd();
+    town.run(0.5f);
+    EXPECT_FALSE(DanceTrigger::Instance) << "the floor is gone";
+    for (auto& who : dancers) EXPECT_TRUE(who->enabled()) << who->name();
+}

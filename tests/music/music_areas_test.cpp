@@ -1,0 +1,37 @@
+#include "music/music_areas.hpp"
+
+#include "music/beat_player.hpp"
+#include "platform/physics.hpp"
+#include "tests/core/small_town.hpp"
+
+TEST(ColliderSound, HearsHardBlowsNearThePlayer) {
+    struct { float speed, away; bool heard; } cases[] = {{std::sqrt(20.f), 2, false}, {6, 25, false}, {6, 20, true}};
+    for (auto& it : cases) {
+        SmallTown town;
+        auto thing = town.add<ColliderSound>("Can", town.player->position() + Vec3{it.away, 0, 0});
+        Contact bump;
+        bump.relativeVelocity = {0, -it.speed, 0};
+        thing->onCollisionEnter(bump);
+        EXPECT_EQ(thing->waitsFor("DestroyObj"), it.heard) << it.speed << " m/s, " << it.away << " m away";
+    }
+}
+
+TEST(VolumeArea, ActsOnTheCameraOnTheWayThatItIsMeantFor) {
+    SmallTown town;
+    auto music = town.add<BeatPlayer>("Show");
+    auto area = town.add<VolumeChangeTrigger>("Area");
+    area->Music = music;
+    area->vol = 0.3f;
+    Contact camera, other;
+    camera.otherObject = Camera::main()->object();
+    other.otherObject = town.player;
+    area->onTriggerEnter(other);
+    EXPECT_EQ(music->volume, 1) << "only the camera counts";
+    area->onTriggerEnter(camera);
+    music->volume = 0.8f;
+    area->onTriggerLeave(camera);
+    EXPECT_EQ(music->volume, 0.8f) << "an area for coming in leaves it as it is";
+    area->OnEnter = false;
+    area->onTriggerLeave(camera);
+    EXPECT_EQ(music->volume, 0.3f);
+}
