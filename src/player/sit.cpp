@@ -307,7 +307,7 @@ void Sit::AbilityStopped() {
         behaviour->WillDestroyObjReset();
         if (seat.AI_WaitMode) behaviour->WaitMode = behaviour->AttackWaitMode = false;
     }
-    if (auto action = object()->get<GenericAction>(); action && seat.ActionType != GenericActionType::None && action->StopOnSitEnd) {
+    if (auto action = object()->get<GenericAction>(); action && action->StopOnSitEnd && (seat.ActionType != GenericActionType::None || action->IsActive())) {
         action->StopAbility();
         action->type = GenericActionType::None;
         action->StopOnSitEnd = false;

@@ -141,9 +141,9 @@ TEST(Shops, ServeWhoSitsAtATable) {
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
-        action->StopAbility(true);
         game.m_Character->get<Sit>()->StopAbility(true);
         round.town.run(2);
+        EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";
         EXPECT_FALSE(dish) << "eaten";
         EXPECT_FALSE(game.m_ShoppingTrigger);
     }
