@@ -82,7 +82,6 @@ bool MeleeWeapon::TryUse() {
     m_InUse = true;
     SwitchHitboxes(true);
     bool last = ShowUse();
-    playOne(m_AttackSound, object()->position());
     for (float lands : last ? m_LastLands : std::vector{m_AttackDuration * Lunge}) later("Strike", lands);
     later("EndUse", last ? m_LastDuration : m_AttackDuration);
     m_Character->events().raise("OnItemUse");
@@ -142,6 +141,7 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
     if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
     if (health && Spares(*meant)) return;
+    if (hit_.empty()) playOne(m_AttackSound, at);        // a blow that meets nobody sounds of air, see Strike
     hit_.push_back(meant);
     Vec3 force = m_Character->forward() * m_ImpactForce;
     bool strong = m_ImpactForce > OriginalImpact;
