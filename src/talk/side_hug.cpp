@@ -45,7 +45,7 @@ void putArmAround(Animator& who, const Side& side, Animator& other, const Side& 
         return bendLimb(*arm, *forearm, *hand, goal - ahead * 0.03f, -ahead - Up * 0.6f, weight);
     }
     Vec3 goal = lerp(spine->position(), shoulder->position(), 0.35f);
-    goal.y = std::clamp(arm->position().y - 0.1f, spine->position().y, shoulder->position().y - 0.12f);
+    goal.y = std::max(std::min(arm->position().y - 0.1f, shoulder->position().y - 0.12f), spine->position().y);
     bendLimb(*arm, *forearm, *hand, goal - ahead * Back, -ahead - Up * 0.4f, weight);
 }
 }

@@ -149,6 +149,21 @@ TEST(Shops, ServeWhoSitsAtATable) {
     }
 }
 
+TEST(Shops, ServeTheFriendWhoCameAlong) {
+    Shopping cafe("Café");
+    auto& game = *cafe.game;
+    auto  mate = World::find("Mami Hanamura");
+    mate->get<CharacterAI>()->DefendStart(game.m_Character, true, true);
+    mate->get<RigidbodyCharacterController>()->SetPosition(game.m_Character->position() + Vec3{1, 0, 0});
+    cafe.town.run(1);
+    ASSERT_TRUE(cafe.sitDownAt("Café"));
+    auto seat = mate->get<Sit>();
+    ASSERT_TRUE(cafe.town.runUntil([&] { return seat->isSat && seat->IsActive(); }, 20)) << "the friend sits, too";
+    cafe.buy(1);
+    EXPECT_TRUE(cafe.town.runUntil([&] { return bool(seat->DisableObject); }, 10)) << "and has a dish";
+    EXPECT_EQ(cafe.me->Money, 10'000 - 480) << "friends pay for themselves";
+}
+
 TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
     Shopping shop("Sushi shop");
     auto& game = *shop.game;
