@@ -34,6 +34,7 @@ public:
     // ---- Things ----
     Ref<Object>        GiveChara;                      ///< who gets the present, and whom the player talks to
     Ref<ItemSub>       GiveItem;                       ///< the present, or the one received last
+    Ref<Object>        PresentFor;                     ///< whose it is while it is handed over: others may step nearer meanwhile
     Ref<Object>        RagdollChara;                   ///< who lies before the player
     List<Ref<Object>>  DeleteItem;                     ///< in use: gone when the meal ends
     List<Ref<Object>>  GetItem;                        ///< received from others, the oldest first

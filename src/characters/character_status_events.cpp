@@ -131,7 +131,8 @@ void CharacterStatus::takeMedicine(const std::string& name) {
 // ---- Presents ----
 
 void CharacterStatus::GiveEnd() {
-    auto receiver = GiveChara ? GiveChara->get<CharacterStatus>() : nullptr;
+    auto other = PresentFor ? std::exchange(PresentFor, {}) : GiveChara;
+    auto receiver = other ? other->get<CharacterStatus>() : nullptr;
     if (!receiver) return;
     auto sit = receiver->object()->get<Sit>();
     bool seated = sit && sit->IsActive();

@@ -58,9 +58,9 @@ static int likingFor(const ItemSub& item, const CharacterStatus& receiver, int b
 }
 
 static void face(const CharacterStatus& who, const CharacterStatus& other) {
-    Vec3 at = other.object()->position();
-    at.y = who.object()->position().y;
-    who.object()->lookAt(at);
+    Quat look = Quat::looking(flat(other.object()->position() - who.object()->position()));
+    if (who.m_Controller) who.m_Controller->SetRotation(look);
+    else who.object()->setRotation(look);
 }
 
 static void calmDown(CharacterAI& mind, int liking) {
@@ -88,6 +88,7 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     step++;                                            // seen in the hand until the other takes it
     auto present = DeskObjManager::Instance->GetObj(giver.HandRtrm, item->objType, true, giver.Sex);
     giver.GiveItem = present->get<ItemSub>();
+    giver.PresentFor = &body;
     giver.SetDeleteItem(present);                      // in case the clip is broken off
     if (giver.m_Controller) giver.m_Controller->TryStartGenericAnime("", "Give01", false, false, false, false);
     face(giver, receiver);

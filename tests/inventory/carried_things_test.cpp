@@ -101,6 +101,7 @@ TEST(CarriedThings, GoFromHandToHand) {
         if (!it.accepted) continue;
         Ref<Object> present = town.me->GiveItem->object();
         EXPECT_EQ(present->parent(), town.me->HandRtrm) << "seen in the giver's hand";
+        town.me->GiveChara = town.add<CharacterStatus>("Somebody who steps nearer")->object();
         town.run(1.6f);
         EXPECT_EQ(present->parent(), town.friendly->HandRtrm);
         town.run(8);
