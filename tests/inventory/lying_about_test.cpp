@@ -12,7 +12,7 @@
 #include "platform/ui/touch_controls.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "save/save_game_manager.hpp"
-#include "tests/test_world.hpp"
+#include "tests/core/small_town.hpp"
 
 namespace {
 struct Finder : TestWorld {
@@ -89,4 +89,28 @@ TEST(LyingAbout, IsFoundTakenAndStaysTaken) {
     for (size_t i = 0; i < things.size(); i++) EXPECT_EQ(things[i]->active(), i >= 5) << things[i]->name();
     EXPECT_EQ(town.me().items.size(), 5);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
+}
+
+TEST(LyingAbout, APrizeWaitsOnTheSchoolRoofForWhoeverDrivesThere) {
+    struct { const char* tag; bool drives, wonBefore, first, later; } cases[] = {
+        {"Player", false, false, false, false}, {"Car", false, false, false, false}, {"Car", true, false, true, false}, {"Car", true, true, false, true},
+    };
+    for (auto& it : cases) {
+        SCOPED_TRACE(it.tag + std::to_string(it.drives) + std::to_string(it.wonBefore));
+        SmallTown town;
+        auto      roof = town.add<BoxCollider>("Roof", {0, 50, 0});
+        roof->setTrigger(true);
+        auto prize = roof->object()->add<MoneyActiveTrigger>();
+        prize->CarOnly = true;
+        for (auto money : {&prize->MoneyObj, &prize->MoneyObjAfter}) {
+            *money = makeObject("Money");
+            (*money)->setActive(false);
+        }
+        if (it.wonBefore) TrophyManager::Instance->MissionClear(TrophyID::CarSchoolRoof);
+        town.centre->DriveModeNow = it.drives;
+        town.throwBox({0, 50.2f, 0}, {})->setTag(it.tag);
+        town.run(0.2f);
+        EXPECT_EQ(prize->MoneyObj->active(), it.first);
+        EXPECT_EQ(prize->MoneyObjAfter->active(), it.later);
+    }
 }
