@@ -88,7 +88,7 @@ void MoneyActiveTrigger::onTriggerEnter(const Contact& visitor) {
     auto trophies = TrophyManager::Instance;
     if (GotFlag || !town || !trophies) return;
     auto& car = *visitor.otherObject;
-    if (CarOnly && (car.tag() != "Car" || !town->DriveModeNow || car.name().find("Heli") != std::string::npos)) return;
+    if (CarOnly && (visitor.other->object()->tag() != "Car" || !town->DriveModeNow || car.name().find("Heli") != std::string::npos)) return;
     GotFlag = true;
     auto waits = trophies->MissionClear(TrophyID::CarSchoolRoof) ? MoneyObj : MoneyObjAfter;
     if (waits) waits->setActive(true);
