@@ -9,6 +9,7 @@ void main() {
     vec4  seen = vec4(paint.rgb * texel.r, paint.a) * texel.a;
     float thick = clamp((distance(place, eye.xyz) - fog.x) / (fog.y - fog.x), 0., 1.) * fog.z;
     thick = mix(thick * thick * .3, thick, paint.a);
-    vec3  light = mix(vec3(1.), sqrt(skyTint.rgb), paint.a);        // what covers is lit by the sky, what glows is not
+    vec3  dusk = max(sqrt(skyTint.rgb), vec3(.84, .86, .94));        // at night, there is a lamp wherever something happens
+    vec3  light = mix(vec3(1.), dusk, paint.a);                      // what covers is lit by the sky, what glows is not
     picture = vec4(mix(seen.rgb * light, fogColour.rgb * seen.a, thick * .8), seen.a);
 }

@@ -1,5 +1,6 @@
 #include "combat/ragdoll_generater.hpp"
 #include "combat/weapon_manager.hpp"
+#include "platform/picture.hpp"
 #include "player/weapons.hpp"
 #include "tests/characters/person.hpp"
 
@@ -39,4 +40,18 @@ TEST(FunnyMode, ChangesAllFistsAndGivesThemBackAsTheyWere) {
     weapons->ChangeFunnyModeWeapon(false, {});
     EXPECT_EQ(fist->m_UseStates, states);
     EXPECT_EQ(fist->m_AttackSound, sound);
+}
+
+TEST(Pranks, ABoxOfFireworksLastsAMinute) {
+    TestWorld town;
+    auto box = copy(Resources::object("Obj/FireWorks"), {3, 0, 0}, {});
+    auto shells = [] { return std::ranges::count_if(World::all<Particles>(), [](auto& one) { return one->playing(); }); };
+    EXPECT_TRUE(box->send("StartFire", false));
+    town.run(4);
+    EXPECT_EQ(shells(), 0) << "time to step back";
+    town.run(4);
+    EXPECT_GT(shells(), 3);
+    town.run(64);
+    EXPECT_FALSE(box);
+    EXPECT_EQ(shells(), 0);
 }
