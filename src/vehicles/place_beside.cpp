@@ -3,6 +3,7 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "player/room_beside.hpp"
 
 /// As it lies in its own space, without zones.
@@ -14,6 +15,16 @@ static Bounds sizeOf(const Object& vehicle) {
                 for (float z : {-.5f, .5f}) size.add(vehicle.toLocal(one->object()->toWorld(one->center() + one->size() * Vec3{x, 0, z})));
     if (size.empty()) size.add(Vec3{});
     return size;
+}
+
+/// Who gets out into deep water comes up at once.
+static Vec3 afloat(Vec3 at) {
+    static const uint32_t water = layerMask({"Water"});
+    constexpr float chest = 1.1f;
+    std::array<Ref<Collider>, 4> found;
+    int count = Physics::overlap(at + Up * chest, .1f, found, water, Triggers::Count);
+    for (int i = 0; i < count; i++) at.y = std::max(at.y, found[static_cast<size_t>(i)]->bounds().high.y - chest);
+    return at;
 }
 
 Vec3 placeBeside(Object& body, const Object& vehicle) {
@@ -30,7 +41,7 @@ Vec3 placeBeside(Object& body, const Object& vehicle) {
             Vec3 all[] = {side(door, gap, seat.z), side(door, gap, seat.z - .8f), side(door, gap, seat.z + .8f), side(-door, gap, seat.z),
                           {0, 0, size.low.z - gap}, {0, 0, size.high.z + gap}, side(-door, gap, seat.z - 1), side(door, gap, size.low.z), side(-door, gap, size.high.z)};
             for (Vec3 at : all)
-                if (auto room = roomAt(body, middle + Up * .3f, middle + level * at, drop, vehicle)) return *room;
+                if (auto room = roomAt(body, middle + Up * .3f, middle + level * at, drop, vehicle)) return afloat(*room);
         }
     if (Vec3 way; Navigation::nearest(middle, shore, &way)) return way;
     return middle + Up * (size.high.y + .2f);

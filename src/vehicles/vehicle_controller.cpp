@@ -1,5 +1,6 @@
 #include "vehicles/vehicle_controller.hpp"
 
+#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/world.hpp"
@@ -52,6 +53,7 @@ static const Register<VehicleController> type("VehicleController", [](Fields<Veh
     it.field("isUkiwa", &V::isUkiwa);
     it.field("BrokenFlag", &V::BrokenFlag);
     it.handler("StopVehicle", &V::StopVehicle);
+    it.handler("GoHome", &V::GoHome);
     it.handler("ResetVehicle", &V::ResetVehicle);
 });
 
@@ -68,6 +70,7 @@ void VehicleController::onEnable() {
             logError("A WheelCollider is missing in the list of wheels for this vehicle: " + name());
             return setEnabled(false);
         }
+    if (!home_) home_ = {object()->position(), object()->rotation()};
     data_.assign(wheels.size(), {});
     parks_ = false;
     still_ = overturned_ = 0;
@@ -179,6 +182,31 @@ void VehicleController::ResetVehicle() {
     StopVehicle();
 }
 
+void VehicleController::BreakDown() {
+    constexpr float smoulders = 20;
+    if (std::exchange(BrokenFlag, true)) return;
+    later("GoHome", smoulders);
+}
+
+/// Nothing is lost for good, and nobody sees it vanish.
+void VehicleController::GoHome() {
+    constexpr float sight = 40, again = 5;
+    auto town = SystemManager::Instance;
+    if (!BrokenFlag || !home_) return;
+    if (town && distance(town->cPos, object()->position()) < sight) return later("GoHome", again);
+    body_->setKinematic(true);
+    setEnabled(false);
+    object()->setPose(home_->at, home_->turn);
+    water_ = {};
+    BrokenFlag = false;
+    object()->send("Repair");
+}
+
+void VehicleController::onTriggerEnter(const Contact& zone) {
+    static const int water = layerNamed("Water");
+    if (zone.other && zone.other->object()->layer() == water) water_ = zone.other;
+}
+
 void VehicleController::LeaveRolling() {
     throttleInput = steerInput = brakeInput = 0;
     handbrakeInput = 1;
@@ -201,6 +229,8 @@ void VehicleController::ComeToRest() {
 void VehicleController::StayInTheWorld() {
     constexpr float depth = -10, sky = 300, patience = 2;
     Vec3 at = object()->position();
+    constexpr float engine = .5f;              // metres above the ground: wading is fine
+    if (water_ && water_->holds(at + Up * engine)) BreakDown();
     bool upright = object()->up().y > .5f;
     if (!(at.y > depth && at.y < sky)) {
         object()->setPose(lastGoodAt_ + Up * .5f, Quat::angles(0, lastGoodYaw_, 0));

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/wheel.hpp"
 #include "player/ground_below.hpp"
@@ -70,6 +71,8 @@ public:
 
     void StopVehicle();
     void ResetVehicle();                               ///< back onto its wheels
+    void BreakDown();                                  ///< a wreck: nobody drives it until it stands mended at home again
+    void GoHome();                                     ///< once the player is away
     void LeaveRolling();                               ///< nobody drives: it brakes and stays where it comes to rest
     /// How far a ball flies before it meets anything but the car.
     float SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const;
@@ -79,6 +82,7 @@ public:
     void onStep() override;
     void onCollisionEnter(const Contact& contact) override;
     void onCollisionStay(const Contact& contact) override;
+    void onTriggerEnter(const Contact& zone) override;
 
 private:
     void FitAxles();
@@ -98,6 +102,8 @@ private:
     float front_ = 0, rear_ = 0, height_ = 0;          // of the axles, in its own space
     bool  parks_ = false;
     float still_ = 0, overturned_ = 0;                 // seconds
+    Ref<Collider> water_;                              // in which it may have driven
+    std::optional<Object::Pose> home_;                 // where it was first taken
     Vec3  lastGoodAt_;
     float lastGoodYaw_ = 0;
     Hit   impact_, scrape_, sum_;

@@ -26,7 +26,7 @@ void VehicleDamage::OnVehicleImpact(float speed) {
     repairing_ = false;
     damage_ += speed;
     Smoke();
-    if (damage_ >= strength) car->BrokenFlag = true;
+    if (damage_ >= strength) car->BreakDown();
     auto& hit = car->lastImpact();
     Vec3  push = hit.velocity * (-.02f * multiplier);
     if (panels_.empty())

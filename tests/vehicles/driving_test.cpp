@@ -10,6 +10,7 @@
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/swim_and_dive.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -161,4 +162,21 @@ TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     EXPECT_TRUE(it.runUntil([&] { return !it.drives() && !sit->IsActive(); }, 6));
     it.run(.3f);
     EXPECT_GT(std::abs(it.car->object()->toLocal(mate->position()).x), .8f) << "she stands in the car";
+}
+
+TEST(Driving, WhoDrivesIntoTheSeaSwimsAndTheCarIsBackAtHomeLater) {
+    Driver it;
+    Vec3 home = it.car->object()->position();
+    it.stand({28.6f, .12f, -79.5f}, 90);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    it.car->object()->setPose({40, -1, -330}, Quat::angles(0, 180, 0));
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 3));
+    EXPECT_TRUE(it.runUntil([&] { return it.body().get<Swim>()->IsActive(); }, 3));
+    Vec3 from = it.body().position();
+    it.press("W", 2);
+    EXPECT_GT(distance(it.body().position(), from), .5f);
+    it.stand({58.4f, .2f, -150}, 0);
+    EXPECT_TRUE(it.runUntil([&] { return !it.car->BrokenFlag; }, 40));
+    EXPECT_LT(distance(it.car->object()->position(), home), .5f);
 }
