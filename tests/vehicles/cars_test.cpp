@@ -98,3 +98,32 @@ TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     EXPECT_TRUE(town.runUntil([&] { return !damage->isRepairing(); }, 5));
     EXPECT_EQ(damage->deepestDent(), 0);
 }
+
+/// Degrees: how far it leans out of a fast curve, and how far its nose goes down when it brakes hard.
+TEST(Cars, LeanAndDipAsTheirKindDoes) {
+    struct { const char* path; float leastLean, mostLean, leastDip, mostDip; } const cases[] = {
+        {"Car/Car_SportsCar1", .3f, 3, .3f, 3}, {"Car/CompactCar (White", 1, 5, .8f, 4}, {"Car/MiniBanCar1(Patrol)", 2.5f, 9, 1.2f, 6}};
+    for (auto& it : cases) {
+        TestWorld town;
+        town.ground();
+        auto car = makeCar(town, it.path, {0, 0, -80});
+        town.run(1);
+        float rest = turnBetween(0, car->object()->angles().x);
+        car->throttleInput = 1;
+        ASSERT_TRUE(town.runUntil([&] { return car->speed > 14; }, 9));
+        car->throttleInput = .3f;
+        car->steerInput = .6f;
+        town.run(1.2f);
+        float lean = turnBetween(0, car->object()->angles().z);        // to the left, away from the curve's middle
+        car->steerInput = 0;
+        town.run(.8f);
+        car->throttleInput = 0;
+        car->brakeInput = 1;
+        town.run(.4f);
+        float dip = turnBetween(0, car->object()->angles().x) - rest;
+        EXPECT_GT(lean, it.leastLean) << it.path;
+        EXPECT_LT(lean, it.mostLean) << it.path;
+        EXPECT_GT(dip, it.leastDip) << it.path;
+        EXPECT_LT(dip, it.mostDip) << it.path;
+    }
+}
