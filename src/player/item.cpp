@@ -52,7 +52,7 @@ const AnimatorItemStateData* Item::GetState(ItemAnimationPriority priority, int 
 
 bool Item::ShowUse() {
     if (m_UseStates.empty()) return false;
-    use_.m_Name = m_UseStates[useState_];
+    use_.m_Name = m_UseStates[useState_ % m_UseStates.size()];
     useState_ = (useState_ + 1) % m_UseStates.size();
     if (auto monitor = m_Character ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
     return useState_ == 0 && m_UseStates.size() > 1;
