@@ -10,7 +10,7 @@ namespace textures {
 Ogre::TexturePtr make(const std::string& name, const Pixels& pixels, int layers = 1, Ogre::PixelFormat format = Ogre::PF_BYTE_RGBA);
 void             fill(Ogre::Texture& texture, Pixels pixels);     ///< after the limit has changed
 
-/// What is painted for the whole town: "layers", "clouds" or "texts". Each is painted at the first question for it.
+/// What is painted for the whole town: "layers", "clouds" or "texts". The first question has all of them painted side by side.
 Ogre::TexturePtr town(const std::string& name);
 void             fillTown();
 
