@@ -52,6 +52,8 @@ static const Prompt prompts[] = {
     {Kind::EVcall, "エレベーター"},        {Kind::EVmove, "操作"},             {Kind::BotangumiDungeonEnter, "入る"},   {Kind::BotangumiDungeonExit1, "出る"},
     {Kind::BotangumiDungeonExit2, "出る"}, {Kind::Syogatsu, ""},               {Kind::BoundBombMake, "Bound ball"},     {Kind::BoundBallONOFF, "Bound ball ON,OFF"},
     {Kind::CurtainOpen, "Curtain"},        {Kind::Hikidasi, "開け閉め"},
+    {Kind::MicStand, "歌う"},              {Kind::Eguitar, "演奏する"},        {Kind::Aguitar, "演奏する"},             {Kind::Bass, "演奏する"},
+    {Kind::Synthe, "演奏する"},            {Kind::Drumset, "演奏する"},
 };
 
 static std::string promptFor(Kind kind) {
@@ -126,7 +128,7 @@ bool TownPrompts::ActionPrompts() {
             Action_GetItemON = false;
         }
     } else if (Action_SwitchSelectON && !(town.m_Sleep && town.m_Sleep->IsActive())) {
-        if (!prompting(town)) prompt(town, promptFor(actionSwitchType));
+        if (!prompting(town)) prompt(town, town.m_VehicleBase ? Localize::FindKey("Action:Stop") : promptFor(actionSwitchType));
         if (acts()) return SwitchAction();
     }
     return true;

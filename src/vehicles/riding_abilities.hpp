@@ -101,5 +101,6 @@ private:
     void FriendsComeAlong(bool on);
     Ref<VehicleBaseController> on_;                    // the prop that it is on
     Vec3                       place_;                 // on it
+    float                      invites_ = 0;           // seconds until it looks for friends who have caught up
     bool                       feet_ = false;          // felt for the ground
 };

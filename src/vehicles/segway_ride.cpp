@@ -4,6 +4,7 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
 #include "player/character_ik.hpp"
@@ -54,6 +55,10 @@ bool SegwayRide::Move() {
     if (!on_) {
         StopAbility(true);
         return true;
+    }
+    if ((invites_ -= Time::step()) <= 0) {
+        invites_ = 1;
+        FriendsComeAlong(true);
     }
     Vec3 away = object()->localPosition() - place_;
     if (std::max(std::abs(away.x), std::abs(away.z)) > pushed) StopAbility(true);
