@@ -1,31 +1,18 @@
 // Things and coins that lie about in the true town: taken once, and gone in the saved game too.
 #include "characters/character_status.hpp"
-#include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
-#include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "save/save_game_manager.hpp"
 #include "tests/core/small_town.hpp"
+#include "tests/save/played_game.hpp"
 
 namespace {
-struct Finder : TestWorld {
-    Finder() {
-        RuntimeInitializer::InitializeBeforeSceneLoad();
-        Scenes::load("Title");
-        frames(10);
-    }
-    void enter(const char* button) {
-        World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
-        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
-        run(2.5f);
-    }
+struct Finder : PlayedGame {
     CharacterStatus& me() { return *SystemManager::Instance->m_CharacterStatus; }
     void goTo(const Object& thing) {
         SystemManager::Instance->m_CharacterController->SetPosition(thing.position());
@@ -76,11 +63,7 @@ TEST(LyingAbout, IsFoundTakenAndStaysTaken) {
         EXPECT_EQ(std::ranges::count(town.me().items, item), 1) << things[i]->name();
     }
     TrophyManager::Instance->MissionClear(TrophyID::SitMySeat);
-    SaveGameManager::Instance->Save(true);
-    town.run(0.5f);
-    SystemManager::Instance->Title();
-    ASSERT_TRUE(town.runUntil([] { return Scenes::isLoaded("Title"); }, 20));
-    town.run(1);
+    town.saveAndLeave();
 
     town.enter("Load");
     coins = MoneyActiveManager::Instance->Moneys;

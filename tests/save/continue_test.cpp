@@ -1,28 +1,13 @@
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
-#include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
-#include "platform/ui/controls.hpp"
 #include "player/inventory.hpp"
-#include "save/save_game_manager.hpp"
-#include "tests/test_world.hpp"
+#include "tests/save/played_game.hpp"
 
 namespace {
-/// From the title into the town and back, as a player goes.
-struct Game : TestWorld {
-    Game() {
-        RuntimeInitializer::InitializeBeforeSceneLoad();
-        Scenes::load("Title");
-        frames(10);
-    }
-    void enter(const char* button) {
-        World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
-        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
-        run(2.5f);                                     // all have their hands
-    }
+struct Game : PlayedGame {
     /// On the title's page for weak devices.
     void saveMemory(const char* how) {
         auto press = [](Ref<Object> button) { button->get<Button>()->click(); };
@@ -31,13 +16,6 @@ struct Game : TestWorld {
         auto window = TitleManager::Instance->CanvasMemorySaveSetting;
         press(window->find(std::string("Page/Paper/Presets/") + how));
         press(window->find("Page/Paper/Close"));
-    }
-    void saveAndLeave() {
-        SaveGameManager::Instance->Save(true);
-        run(0.5f);
-        SystemManager::Instance->Title();
-        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Title"); }, 20));
-        run(1);
     }
     static Ref<CharacterStatus> pupil(int id) { return SaveGameManager::Instance->GetCharacterStatusFromID(id, false); }
     static Ref<Inventory>       hands(int chara) { return SystemManager::Instance->ChangeCharacter[static_cast<size_t>(chara)]->get<Inventory>(); }

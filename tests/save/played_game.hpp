@@ -1,0 +1,27 @@
+#pragma once
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "save/save_game_manager.hpp"
+#include "tests/test_world.hpp"
+
+/// From the title into the town and back, as a player goes.
+struct PlayedGame : TestWorld {
+    PlayedGame() {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Title");
+        frames(10);
+    }
+    void enter(const char* button) {
+        World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
+        run(2.5f);                                     // all have their hands
+    }
+    void saveAndLeave() {
+        SaveGameManager::Instance->Save(true);
+        run(0.5f);
+        SystemManager::Instance->Title();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Title"); }, 20));
+        run(1);
+    }
+};
