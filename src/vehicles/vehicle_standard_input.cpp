@@ -21,7 +21,7 @@ void VehicleStandardInput::onEnable() {
 
 bool VehicleStandardInput::wantsToGoOn() const {
     constexpr float touched = .1f;
-    return std::abs(TouchControls::axis(throttleAndBrakeAxis)) > touched || TouchControls::axis(throttleAxis) > touched;
+    return std::abs(TouchControls::axis("Vertical")) > touched || TouchControls::axis("Fire2") > touched;
 }
 
 /// One pedal goes on, the other stops the car and then drives it back.
@@ -30,13 +30,13 @@ void VehicleStandardInput::onPhysicsStep() {
     if (!target) return;
     auto& car = *target;
     // A key is all or nothing, hands at a wheel are not.
-    float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
+    float wanted = std::clamp(TouchControls::axis("Horizontal"), -1.f, 1.f);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;
     car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate) * Time::step());
 
-    float both = TouchControls::axis(throttleAndBrakeAxis);
-    float on = std::max(clamp01(both), clamp01(TouchControls::axis(throttleAxis))), off = std::max(clamp01(-both), clamp01(TouchControls::axis(brakeAxis)));
-    car.handbrakeInput = clamp01(TouchControls::axis(handbrakeAxis));
+    float both = TouchControls::axis("Vertical");
+    float on = std::max(clamp01(both), clamp01(TouchControls::axis("Fire2"))), off = std::max(clamp01(-both), clamp01(TouchControls::axis("Fire3")));
+    car.handbrakeInput = clamp01(TouchControls::axis("Handbrake"));
     if (stops) {
         car.throttleInput = 0;
         car.brakeInput = 1;

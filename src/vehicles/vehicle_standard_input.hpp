@@ -7,7 +7,6 @@ class VehicleController;
 class VehicleStandardInput : public Component {
 public:
     Ref<VehicleController> target;                     ///< none: the one on its own object
-    std::string steerAxis = "Horizontal", throttleAndBrakeAxis = "Vertical", throttleAxis = "Fire2", brakeAxis = "Fire3", handbrakeAxis = "Boost";
     float steerRate = 2.6f, steerBackRate = 5;         ///< whole turns a second by which the wheel follows a key
     bool  stops = false;                               ///< the driver wants to get out: it brakes by itself
 

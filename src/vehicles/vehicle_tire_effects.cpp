@@ -20,6 +20,7 @@ static const Register<VehicleTireEffects> type("VehicleTireEffects", [](Fields<V
     it.field("SirenLamp", &VehicleTireEffects::SirenLamp);
     it.field("SirenSound", &VehicleTireEffects::SirenSound);
     it.field("seatType", &VehicleTireEffects::seatType);
+    it.handler("HeadLampONOFF", &VehicleTireEffects::HeadLampONOFF);
 });
 
 static void show(const Ref<Object>& lamp, bool on) {

@@ -74,6 +74,10 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
 
     Vec3 home = it.car->object()->position();
     it.press("S", 2);
+    TouchControls::keyDown("Space");
+    it.run(.1f);
+    EXPECT_EQ(it.car->handbrakeInput, 1);
+    TouchControls::keyUp("Space");
     EXPECT_GT(distance(it.car->object()->position(), home), 3);
     EXPECT_LT(distance(it.body().position(), it.car->object()->position()), 1.5f);
     it.press("E", .1f);
