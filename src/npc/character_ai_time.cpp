@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/is_rendered.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -43,6 +44,14 @@ void CharacterAI_Time::ResetAISet() {
 
 // ---- Which entry runs now ----
 
+/// Nobody rises with the bell: a class on its way is a line of friends, not one clump.
+static float clockOf(const CharacterAI& who) {
+    constexpr int apart = 12, places = 8;              // game seconds, of which fifteen pass in one
+    int number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
+    bool pupil = StudentManager::GetClassroomFromID(number) >= 0;
+    return TownClock::now().GameTime - static_cast<float>(pupil ? number * 5 % places * apart : 0);
+}
+
 bool CharacterAI_Time::Next(bool force, bool backToPatrol) {
     if (!m_CharaAI || nextMove.empty() || NowState >= nextMove.size()) return false;
     bool first = NowState < 0;
@@ -56,7 +65,7 @@ bool CharacterAI_Time::Next(bool force, bool backToPatrol) {
 /// Whether the running entry lets its character go. A forced change strikes an unfinished one off the day's list.
 bool CharacterAI_Time::letsGo(bool force, bool backToPatrol) {
     NextMove& running = *nextMove[NowState];
-    float     now = TownClock::now().GameTime;
+    float     now = clockOf(*m_CharaAI);
     if (running.CompliteNext && !running.Complited && !backToPatrol && running.runsAt(now, true)) {
         if (!force) return false;
         running.Skip = true;
@@ -77,7 +86,7 @@ void CharacterAI_Time::stepBackToPatrol() {
 }
 
 int CharacterAI_Time::entryForNow(bool sameAgain) {
-    float now = TownClock::now().GameTime;
+    float now = clockOf(*m_CharaAI);
     for (int i = 0; i < nextMove.size(); i++) {
         const NextMove& entry = *nextMove[i];
         if (entry.Skip) countAsPresent(entry.title);
