@@ -57,11 +57,10 @@ void VehicleAudio::Play(Loop loop, float share, float lowPitch, float highPitch,
     if (!source->playing()) source->play();
 }
 
-void VehicleAudio::OneShot(const char* clip, Vec3, float volume, float pitch) {
+void VehicleAudio::OneShot(const char* clip, float volume) {
     auto& source = loops_[Engine];
     if (!source || volume < .01f) return;
     source->playOneShot(Clip::find(clip), volume / std::max(source->volume, .1f));
-    (void)pitch;
 }
 
 /// Nobody shifts: from each gear's top the engine falls back to where the next one pulls.
@@ -72,7 +71,7 @@ void VehicleAudio::Shift(float seconds) {
         if (car_->wheels[i].drive) turns += car_->wheelData()[i].angularVelocity, driven++;
     float mean = driven ? turns / static_cast<float>(driven) * 60 / (2 * Pi) : 0;
     wheels_ = moveTowards(wheels_, mean, 2400 * seconds);
-    float engine = wheels_ * wheelsToEngineRatio * .3f, wanted, first = gearUpRpm - idleRpm, span = gearUpRpm - gearDownRpm;
+    float engine = wheels_ * wheelsToEngineRatio, wanted, first = gearUpRpm - idleRpm, span = gearUpRpm - gearDownRpm;
     int   before = gear_;
     if (std::abs(wheels_) < 1) gear_ = 0, wanted = idleRpm;
     else if (engine < 0) gear_ = -1, wanted = idleRpm - engine;
@@ -87,7 +86,7 @@ void VehicleAudio::Shift(float seconds) {
     bool lifts = lastThrottle_ > .5f && car_->throttleInput < .2f, up = gear_ > before && before > 0;
     if (turbo > 0 && rpm_ > 3500 && (lifts || up) && Time::now() > nextDump_) {
         nextDump_ = Time::now() + 2;
-        OneShot("VehicleAudio.turboDumpClip", object()->position(), .5f * turbo, 1);
+        OneShot("VehicleAudio.turboDumpClip", .5f * turbo);
     }
     lastThrottle_ = car_->throttleInput;
 }
@@ -126,12 +125,12 @@ void VehicleAudio::onPhysicsStep() {
         float harder = wheels[i].downforce - std::exchange(pressed_[i], wheels[i].downforce);
         if (harder < bumpMinForceDelta || Time::now() < nextBump_) continue;
         nextBump_ = Time::now() + .12;
-        OneShot("VehicleAudio.bumpAudioClip", wheels[i].hit.point, lerp(.2f, .6f, inverseLerp(bumpMinForceDelta, bumpMaxForceDelta, harder)), 1);
+        OneShot("VehicleAudio.bumpAudioClip", lerp(.2f, .6f, inverseLerp(bumpMinForceDelta, bumpMaxForceDelta, harder)));
     }
 }
 
 void VehicleAudio::OnVehicleImpact(float speed) {
     if (speed < .5f) return;
     float hard = inverseLerp(.5f, 10, speed);
-    OneShot(hard > .25f ? "VehicleAudio.hardImpactAudioClip" : "VehicleAudio.softImpactAudioClip", object()->position(), lerp(.4f, 1, hard), 1);
+    OneShot(hard > .25f ? "VehicleAudio.hardImpactAudioClip" : "VehicleAudio.softImpactAudioClip", lerp(.4f, 1, hard));
 }

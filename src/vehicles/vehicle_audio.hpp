@@ -30,7 +30,7 @@ private:
     enum Loop { Engine, Turbo, Transmission, Skid, Offroad, Scrape, Wind, Loops };
     void Play(Loop loop, float share, float lowPitch, float highPitch, float lowVolume, float highVolume);
     void Shift(float seconds);
-    void OneShot(const char* clip, Vec3 at, float volume, float pitch);
+    void OneShot(const char* clip, float volume);
 
     Ref<VehicleController> car_;
     Ref<Object>            speakers_;

@@ -19,6 +19,7 @@ static const Register<VehicleTireEffects> type("VehicleTireEffects", [](Fields<V
     it.field("HeadLamp", &VehicleTireEffects::HeadLamp);
     it.field("SirenLamp", &VehicleTireEffects::SirenLamp);
     it.field("SirenSound", &VehicleTireEffects::SirenSound);
+    it.field("hasSiren", &VehicleTireEffects::hasSiren);
     it.field("seatType", &VehicleTireEffects::seatType);
     it.handler("HeadLampONOFF", &VehicleTireEffects::HeadLampONOFF);
 });
@@ -27,7 +28,17 @@ static void show(const Ref<Object>& lamp, bool on) {
     if (lamp && lamp->activeSelf() != on) lamp->setActive(on);
 }
 
-void VehicleTireEffects::onWake() { car_ = object()->get<VehicleController>(); }
+void VehicleTireEffects::onWake() {
+    car_ = object()->get<VehicleController>();
+    if (!hasSiren || SirenSound) return;
+    SirenSound = makeObject("Siren", object())->add<SoundSource>();
+    SirenSound->clip = Clip::find("VehicleTireEffects.SirenSound");
+    SirenSound->loop = true;
+    SirenSound->level = Level::Effects;
+    SirenSound->spatial = 1;
+    SirenSound->nearest = 12;
+    SirenSound->farthest = 200;
+}
 
 void VehicleTireEffects::HeadLampONOFF(bool on) { show(HeadLamp, on); }
 void VehicleTireEffects::TailLampONOFF(bool on) { show(TailLamp, on); }

@@ -16,7 +16,7 @@ public:
     Ref<Object> BrakeLamp, TailLamp, HeadLamp;
     std::vector<Ref<Object>> SirenLamp;                ///< lit one after the other
     Ref<SoundSource> SirenSound;                       ///< none: it has a horn
-    bool        Siren = false;
+    bool        hasSiren = false, Siren = false;
     SeatType    seatType = SeatType::Compact;
 
     void SireONOFF();

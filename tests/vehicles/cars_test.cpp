@@ -3,6 +3,7 @@
 #include "tests/test_world.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_damage.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 static Ref<VehicleController> makeCar(TestWorld& town, const char* path, Vec3 at = {}) {
     auto car = town.make<VehicleController>(path, at);
@@ -33,6 +34,17 @@ TEST(Cars, StandOnTheirWheelsGoAndStop) {
         town.run(3);
         EXPECT_LT(std::abs(car->speed), .3f) << path;
         EXPECT_GT(car->object()->up().y, .99f) << path;
+    }
+}
+
+TEST(Cars, OfThePoliceWailWhereOthersHonk) {
+    TestWorld town;
+    for (auto [path, wails] : {std::pair{"Car/Car_Fast_PatoCar", true}, {"Car/CompactCar (White", false}}) {
+        auto effects = makeCar(town, path)->object()->get<VehicleTireEffects>();
+        effects->SireONOFF();
+        EXPECT_EQ(effects->Siren, wails) << path;
+        effects->SireONOFF();
+        EXPECT_FALSE(effects->Siren) << path;
     }
 }
 
