@@ -41,7 +41,7 @@ void LiveMusicManager::onStart() {
 }
 
 void LiveMusicManager::SetSong(ClipRef song) {
-    constexpr float untilSeated = 2;                   // seconds: friends are still on their way to their instruments
+    constexpr float untilSeated = 2;                   // seconds: friends are still on their way to their instruments, some for longer
     auto town = SystemManager::Instance;
     if (!song || !town || !town->m_Character || !m_Music) return;
     if (enabled() && AnimatorVocal) ResetLive();
@@ -59,7 +59,7 @@ void LiveMusicManager::SetSong(ClipRef song) {
     m_Music->setEnabled(true);
     m_Music->Play(song);
     SearchBandMember();
-    later("SearchBandMember", untilSeated);
+    repeat("SearchBandMember", untilSeated, untilSeated);
     audience_.Gather(singer);
 }
 

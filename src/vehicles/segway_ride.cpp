@@ -77,10 +77,10 @@ void SegwayRide::AbilityStopped() {
     if (object()->tag() == "Player") PlayerRides(false);
     if (prop) {
         Ref<Object> place = prop->RidePoint ? prop->RidePoint : Ref<Object>(prop->object());
-        bool        leads = !prop->GetOffPoint;
+        bool        placed = prop->GetOffPoint.alive();
         prop->RideStart(false);
         prop->setEnabled(false);
-        auto to = leads ? roomBeside(*object(), *place) : std::nullopt;
+        auto to = placed ? std::nullopt : roomBeside(*object(), *place);
         if (to) m_Controller->SetPosition(*to);
     } else if (object()->parent())
         object()->setParent({});
