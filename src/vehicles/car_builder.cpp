@@ -49,7 +49,7 @@ static void makeSolid(Object& made, Bounds size, float radius) {
     zone->setTag("Car");
     zone->setLayer("Vehicle");
     constexpr float reach = .9f;
-    addBox(*zone, {low.x - reach, 0, low.z + length * .1f}, {high.x + reach, high.y, high.z - length * .1f});
+    addBox(*zone, {low.x - reach, 0, low.z - reach}, {high.x + reach, high.y, high.z + reach});
     zone->get<BoxCollider>()->setTrigger(true);
     if (auto hole = made.get<NavObstacle>()) {
         hole->Center = {0, .8f, size.middle().z};
