@@ -96,7 +96,11 @@ void VehicleCameraController::FromBehind(float seconds) {
     yaw_ += turnBetween(yaw_, heading) * clamp01(rotationDamping * seconds);
     height_ += (at.y + tall - height_) * clamp01(heightDamping * seconds);
     Vec3 about = at + Up * (tall * .55f);
-    Place(about, Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * near_);
+    Vec3 wanted = Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * near_;
+    constexpr float overRoof = 3.4f;           // with a wall close behind it looks over the car, not into its boot
+    bool close = Place(about, wanted) < .6f;
+    lift_ += ((close ? overRoof : 0) - lift_) * clamp01(4 * seconds);
+    if (lift_ > .05f) Place(about + Up * (lift_ * .8f), wanted + Up * lift_);
     object()->lookAt(about);
 }
 
@@ -113,10 +117,12 @@ void VehicleCameraController::Round(float seconds, float away) {
 }
 
 /// As far towards the wanted place as walls let it.
-void VehicleCameraController::Place(Vec3 from, Vec3 wanted) {
+float VehicleCameraController::Place(Vec3 from, Vec3 wanted) {
     static const uint32_t walls = QueryLayers & ~layerMask({"ClearEffects", "Water", "EquipItemCol", "Weapon", "CharacterCollider", "VisualEffect", "Enemy", "Player", "CarCol", "Ragdoll"});
     Vec3  way = wanted - from;
     float far = length(way), radius = camera_->nearPlane * std::tan(radians(camera_->fieldOfView) / 2) + .15f;
     way = normalised(way);
-    object()->setPosition(from + way * (vehicle_ ? vehicle_->SphereRaycastOthers(from, way, radius, far, walls) : far));
+    float free = vehicle_ ? vehicle_->SphereRaycastOthers(from, way, radius, far, walls) : far;
+    object()->setPosition(from + way * free);
+    return far > 0 ? free / far : 1;
 }

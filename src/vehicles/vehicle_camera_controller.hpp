@@ -33,7 +33,7 @@ private:
     void FromSeat(float seconds);
     void FromBehind(float seconds);
     void Round(float seconds, float away);
-    void Place(Vec3 from, Vec3 wanted);
+    float Place(Vec3 from, Vec3 wanted);               ///< gives the share of the way that was free
     Object::Pose car() const;
 
     Ref<Camera>            camera_;
@@ -43,5 +43,5 @@ private:
     Vec3  lastAt_, way_, eyes_;
     float yaw_ = 0, height_ = 0, away_ = 0, near_ = 0;
     float orbitYaw_ = 0, orbitPitch_ = 12;
-    float wide_ = 0;
+    float wide_ = 0, lift_ = 0;
 };
