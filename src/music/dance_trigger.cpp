@@ -73,7 +73,8 @@ void DanceTrigger::DanceEnd() {
     auto town = SystemManager::Instance;
     if (!town) return;
     town->BattleCheckBGM();
-    if (!town->BattleMode) town->Play_BGM_Main(true);
+    town->Sound_BGM_MainID = BGMTrack::None;           // its tune has given way to the dance: a fight, too, has its music again
+    town->Play_BGM_Main(true);
 }
 
 void DanceTrigger::BGMPause() {

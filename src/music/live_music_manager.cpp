@@ -53,6 +53,7 @@ void LiveMusicManager::SetSong(ClipRef song) {
     if (stand_ && !stand_->IsActive()) stand_ = nullptr;
     stage_ = singer.position();
     if (auto sounds = SoundManager::Instance()) sounds->StopBgm();
+    m_Music->volume = 1;                               // whoever left the live house last made it softer, and the gym has a stage, too
 
     timeline_ = SongTimeline::of(song->name);
     setEnabled(true);
@@ -62,6 +63,9 @@ void LiveMusicManager::SetSong(ClipRef song) {
     repeat("SearchBandMember", untilSeated, untilSeated);
     audience_.Gather(singer);
 }
+
+/// Who has put the instrument down moves as they like.
+static bool plays(const Ref<Animator>& one) { return one && one->object()->inParents<VehicleBaseController>(); }
 
 void LiveMusicManager::onStep() {
     if (!AnimatorVocal || Broken()) return ResetLive();
@@ -74,8 +78,9 @@ void LiveMusicManager::onStep() {
             if (!cue.mouth.empty() && LipV) LipV->SetMouth(m_Music->Tempo() * 4 / 60 / 30, cue.mouth);
         }
     KeepTime(AnimatorVocal, vocalSpeed_);
-    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe}) KeepTime(one, bandSpeed_);
-    KeepTime(AnimatorDrum, DrmSpd);
+    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe})
+        if (plays(one)) KeepTime(one, bandSpeed_);
+    if (plays(AnimatorDrum)) KeepTime(AnimatorDrum, DrmSpd);
     audience_.Fill();
     if (m_Music->Finished()) ResetLive();
 }
@@ -146,8 +151,9 @@ void LiveMusicManager::SetVocalSpeed(float speed) { setSpeed(AnimatorVocal, voca
 void LiveMusicManager::SetBandSpeed(float speed) {
     bandSpeed_ = speed;
     DrmSpd = 1.2f * speed;
-    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe}) setSpeed(one, speed);
-    setSpeed(AnimatorDrum, DrmSpd);
+    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe})
+        if (plays(one)) setSpeed(one, speed);
+    if (plays(AnimatorDrum)) setSpeed(AnimatorDrum, DrmSpd);
 }
 
 void LiveMusicManager::SetAudienceSpeed(float speed) { audience_.SetSpeed(speed); }
@@ -155,7 +161,7 @@ void LiveMusicManager::SetDrumSpd() { later("ApplyDrumSpeed", 1); }
 
 void LiveMusicManager::ApplyDrumSpeed() {
     SearchBandMember();
-    setSpeed(AnimatorDrum, DrmSpd);
+    if (plays(AnimatorDrum)) setSpeed(AnimatorDrum, DrmSpd);
 }
 
 /// Clips are made for 120 beats a minute: a little slower or faster, and they fall in with the song.

@@ -55,9 +55,9 @@ void BGM_Trigger_Yuenchi::onTriggerEnter(const Contact& who) {
 
 void BGM_Trigger_Yuenchi::onTriggerLeave(const Contact& who) {
     auto town = townOfCamera(who);
-    if (!town || missionRuns() || town->BattleMode || --count > 0) return;
-    count = 0;
-    town->Play_BGM_Main(true);
+    if (!town) return;
+    count = std::max(count - 1, 0);                    // also in a fight or a mission, else the park plays all over town after it
+    if (count == 0 && !missionRuns() && !town->BattleMode) town->Play_BGM_Main(true);
 }
 
 void VolumeChangeTrigger::onTriggerEnter(const Contact& who) {

@@ -83,13 +83,16 @@ void SoundManager::onWake() {
     music.add("music");
 }
 
-void SoundManager::onStart() {
+/// For all that sounds at a place of its own, like engines.
+static void setLevels(const SoundVolume& volume) {
     auto decibels = [](float volume) { return Silence * (1 - clamp01(volume)); };
     auto& mixer = SoundSource::mixer();
     mixer.setLevel(Level::Music, decibels(volume.bgm));
     mixer.setLevel(Level::Effects, decibels(volume.se));
     mixer.setLevel(Level::Voices, decibels(volume.voice));
 }
+
+void SoundManager::onStart() { setLevels(volume); }
 
 void SoundManager::onStep() {
     if (!bgmSource) return;
@@ -181,4 +184,5 @@ void SoundManager::LoadVolumeAll() {
     LoadVolumeBgm();
     LoadVolumeSE();
     LoadVolumeVoice();
+    setLevels(volume);                                 // who has switched effects off hears no engines after the next start
 }

@@ -1,10 +1,33 @@
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
 #include "music/dance_trigger.hpp"
+#include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
+#include "platform/sound_source.hpp"
+#include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "tests/test_world.hpp"
+#include "tests/core/small_town.hpp"
+
+/// Whoever ends a dance in the middle of a fight has the fight's music, and the day's after it.
+TEST(DanceFloor, GivesTheMusicBack) {
+    SmallTown town;
+    auto& centre = *town.centre;
+    auto  enemy = town.add<Health>("Enemy")->object();
+    auto  floor = town.add<DanceTrigger>("Floor");
+    auto  heard = [] { return SoundManager::Instance()->object()->get<SoundSource>()->clip; };
+    centre.Play_BGM_Main(true);
+    auto morning = heard();
+    floor->Started = true;
+    floor->StartDanceSong();
+    auto dance = heard();
+    centre.BattleCntAdd(enemy, true);
+    EXPECT_EQ(heard(), dance);
+    floor->DanceEnd();
+    EXPECT_TRUE(heard() && heard() != dance && heard() != morning);
+    centre.BattleCntAdd(enemy, false);
+    EXPECT_EQ(heard(), morning);
+}
 
 /// A mist in town: who walks in dances, and with the end of the song all is as before.
 TEST(DanceFloor, TakesPeopleInAndGivesThemBack) {

@@ -2,6 +2,7 @@
 
 #include "music/beat_player.hpp"
 #include "platform/physics.hpp"
+#include "player/health.hpp"
 #include "tests/core/small_town.hpp"
 
 TEST(ColliderSound, HearsHardBlowsNearThePlayer) {
@@ -14,6 +15,22 @@ TEST(ColliderSound, HearsHardBlowsNearThePlayer) {
         thing->onCollisionEnter(bump);
         EXPECT_EQ(thing->waitsFor("DestroyObj"), it.heard) << it.speed << " m/s, " << it.away << " m away";
     }
+}
+
+TEST(ParkMusic, StaysInThePark) {
+    SmallTown town;
+    auto& centre = *town.centre;
+    auto  enemy = town.add<Health>("Enemy")->object();
+    auto  park = town.add<BGM_Trigger_Yuenchi>("Park");
+    Contact camera;
+    camera.otherObject = Camera::main()->object();
+    park->onTriggerEnter(camera);
+    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::Yuenchi);
+    centre.BattleCntAdd(enemy, true);
+    park->onTriggerLeave(camera);
+    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::Battle1) << "the fight goes on outside";
+    centre.BattleCntAdd(enemy, false);
+    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::main_Morning);
 }
 
 TEST(VolumeArea, ActsOnTheCameraOnTheWayThatItIsMeantFor) {

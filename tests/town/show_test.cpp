@@ -8,6 +8,7 @@
 #include "music/live_music_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/song_dl_trigger.hpp"
+#include "platform/animation.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -123,19 +124,26 @@ TEST(Show, EndsHoweverItEnds) {
         {"the singer steps down", [&] { evening.action(); }},
         {"the singer is called away", [&] { evening.game->Warp(World::find("School_Gate")); }},
     };
+    auto guitarist = evening.friendNamed("Hina Tsuruga", -0.8f);
+    ASSERT_TRUE(guitarist);
     for (auto& [how, end] : cases) {
         evening.put(evening.me, 0);
+        evening.put(guitarist->object(), -0.8f);
         evening.town.run(1);
+        evening.show->m_Music->volume = 0.35f;         // as for who last went out of the live house
         evening.sing(0);
         evening.town.run(3);
+        EXPECT_EQ(evening.show->m_Music->volume, 1) << how;
         ASSERT_TRUE(evening.show->enabled()) << how;
         EXPECT_EQ(evening.line(), "The cherry road is still asleep");
         auto guest = evening.guest();
         ASSERT_TRUE(guest) << how;
+        EXPECT_TRUE(Evening::plays(guitarist)) << how;
         end();
         evening.town.run(0.5f);
         EXPECT_FALSE(evening.show->enabled()) << how;
         EXPECT_EQ(evening.line(), "") << how;
+        EXPECT_GT(guitarist->m_Animator->Speed, 0.5f) << how << ": nobody stands frozen";
         EXPECT_TRUE(guest->enabled()) << how << ": guests go on with their day";
         EXPECT_FALSE(evening.me->get<LipSyncScript>()) << how;
     }

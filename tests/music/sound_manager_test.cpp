@@ -1,0 +1,39 @@
+#include "music/sound_manager.hpp"
+
+#include "platform/sound_source.hpp"
+#include "tests/save_folder.hpp"
+#include "tests/test_world.hpp"
+
+TEST(SoundManager, StartsOneEffectAFrameAndEachOnce) {
+    TestWorld world;
+    auto sounds = world.add<SoundManager>("SoundManager");
+    auto heard = [&] {
+        std::vector<std::string> names;
+        for (auto& source : sounds->object()->all<SoundSource>())
+            if (source->playing()) names.push_back(source->clip->name);
+        return names;
+    };
+    world.frames(1);
+    for (const char* name : {"hit1", "buis", "hit1", "nobody made this"}) sounds->PlaySe(name);
+    EXPECT_TRUE(heard().empty());
+    world.frames(1);
+    EXPECT_EQ(heard(), std::vector<std::string>{"hit1"});
+    world.frames(3);
+    EXPECT_EQ(heard(), (std::vector<std::string>{"hit1", "buis"}));
+}
+
+/// What sounds at a place in town has its loudness from the mixer.
+TEST(SoundManager, KeepsItsVolumesForTheNextStart) {
+    SaveFolder folder;
+    TestWorld  world;
+    auto sounds = world.add<SoundManager>("SoundManager");
+    world.frames(1);
+    auto& mixer = SoundSource::mixer();
+    EXPECT_EQ(mixer.level(Level::Effects), 0);
+    sounds->volume.se = 0;
+    sounds->SaveVolumeAll();
+    sounds->volume.se = 1;
+    sounds->LoadVolumeAll();
+    EXPECT_EQ(sounds->volume.se, 0);
+    EXPECT_EQ(mixer.level(Level::Effects), -80);
+}
