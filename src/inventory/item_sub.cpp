@@ -1,8 +1,11 @@
 #include "inventory/item_sub.hpp"
 
 #include "catalogue/goods.hpp"
+#include "inventory/unlock_item_shopping.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "save/unlock_type.hpp"
 
 #include <algorithm>
 
@@ -62,6 +65,10 @@ void ItemManager::onWake() {
         auto item = thing->add<ItemSub>();
         item->Describe(good);
         itemsubs.push_back(item);
+        if (good.type != ItemType::Mask) continue;
+        auto unlocks = thing->add<UnLockItemShopping>();
+        unlocks->unlockType = UnlockType::Mask;
+        unlocks->UnlockNum = CharaMakeManager::MaskResStrs.find(good.name);
     }
 }
 

@@ -72,18 +72,23 @@ void ChatEvent::onWake() {
     m_ChatChange = object()->get<ChatChange>();
     DefaultAisatu = str_Aisatu;
     object()->events().listen("OnDeathDetails", this, "OnDie");
-    if (Localize::CurrentLanguageKey == LanguageKey::Japanese) CharsPerMouthUnit = 5;
     if (!ChatTrm && m_CharacterStatus) ChatTrm = m_CharacterStatus->Headtrm;
 }
 
 // ---- Speaking ----
+
+/// In the language that is spoken now.
+static float secondsToSay(const std::string& text) {
+    ChatEvent::CharsPerMouthUnit = Localize::CurrentLanguageKey == LanguageKey::Japanese ? 5 : 10;
+    return letters::count(text) / ChatEvent::CharsPerMouthUnit;
+}
 
 void ChatEvent::Chat(const std::string& text, float far, float seconds, float offsetY, bool moveMouth) {
     auto game = TownTalk::here();
     if (!game) return;
     if (text.empty()) return game->HideChatFromCharacter(object());
     game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
-    if (moveMouth) MouthTalkPlay(letters::count(text) / CharsPerMouthUnit);
+    if (moveMouth) MouthTalkPlay(secondsToSay(text));
 }
 
 void ChatEvent::Say(const std::string& line, float seconds) { Chat(line, NearBubble, seconds, 0, false); }
@@ -160,7 +165,7 @@ void ChatEvent::Greet(Object& player, int liking) {
     else Say(Localize::FindChat(str_Aisatu), letters::count(str_Aisatu));
     if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
     isSaw = true;
-    MouthTalkPlay(letters::count(str_Aisatu) / CharsPerMouthUnit);
+    MouthTalkPlay(secondsToSay(str_Aisatu));
 }
 
 // ---- Looking at each other ----

@@ -6,6 +6,7 @@
 #include "events/park.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/unlock_item_shopping.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
@@ -19,6 +20,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/unlock_type.hpp"
+#include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/sentakusi_command_manager.hpp"
@@ -87,6 +89,20 @@ std::string iconOf(ItemType type) {
     case ItemType::Balloon: return "heart";
     default: return "item";
     }
+}
+
+/// It can be chosen in the maker from now on, in every game.
+void unlockMask(int number) {
+    auto& locks = SettingManager::LockMask;
+    if (!CharaMakeManager::GetisLockMask(number) || number < 0 || number >= static_cast<int>(locks.size())) return;
+    locks[static_cast<size_t>(number)] = false;
+    CharaMakeManager::SaveUnlock();
+}
+
+/// Tables serve who sits; at any other counter one takes along what one buys.
+bool isServedHere() {
+    auto shop = SystemManager::Instance->m_ShoppingTrigger;
+    return !shop || shop->object()->get<CafeOrder>();
 }
 
 void refuse() {
@@ -160,10 +176,7 @@ void ShoppingSentakuManager::onStep() {
     town.MessageAdd(Localize::FindKey(item->Name) + "\n-￥" + std::to_string(item->value), 3);
     town.MoneyAddPay(-item->value, true);
     thank();
-    auto unlocks = item->object()->get<UnLockItemShopping>();
-    auto& masks = SettingManager::LockMask;
-    if (unlocks && unlocks->unlockType == UnlockType::Mask && unlocks->UnlockNum < static_cast<int>(masks.size()))
-        masks[static_cast<size_t>(unlocks->UnlockNum)] = false;
+    if (auto unlocks = item->object()->get<UnLockItemShopping>(); unlocks && unlocks->unlockType == UnlockType::Mask) unlockMask(unlocks->UnlockNum);
 }
 
 bool ShoppingSentakuManager::buys(CharacterStatus& player, Ref<ItemSub> item) {
@@ -175,7 +188,7 @@ bool ShoppingSentakuManager::buys(CharacterStatus& player, Ref<ItemSub> item) {
         else return false;
         return true;
     }
-    if (isDish(*item)) return serve(player, *item);
+    if (isDish(*item) && isServedHere()) return serve(player, *item);
     if (has(item->name(), "Bullet")) return loads(player, *item);
     if (item->type == ItemType::Charm) {
         struct { const char* word; CharmType charm; } const charms[] = {

@@ -41,6 +41,7 @@ static const Register<TalkManager> type("TalkManager", [](Fields<TalkManager>& i
 });
 
 constexpr float Briefly = 1.2f;                        // seconds
+constexpr float Walks = 0.5f, Runs = 1;                // as fast as who comes along may go
 constexpr int   Treatment = 3000, Miracle = 5000;      // yen
 
 // ---- What the menu offers ----
@@ -145,15 +146,16 @@ static void cry(const CharacterStatus& who, DancePose pose) {
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
 
+static void lookAt(const CharacterStatus& who, const CharacterStatus& other) {
+    auto eyes = who.object()->get<LookAtIK>();
+    if (!eyes) return;
+    eyes->setEnabled(true);
+    eyes->target = other.Headtrm;
+}
+
 void TalkManager::LookAtEachOther() {
-    auto look = [](const CharacterStatus& who, const CharacterStatus& at) {
-        auto eyes = who.object()->get<LookAtIK>();
-        if (!eyes) return;
-        eyes->setEnabled(true);
-        eyes->target = at.Headtrm;
-    };
-    look(*PartnerStatus, *m_CharacterStatus);
-    look(*m_CharacterStatus, *PartnerStatus);
+    lookAt(*PartnerStatus, *m_CharacterStatus);
+    lookAt(*m_CharacterStatus, *PartnerStatus);
 }
 
 /// The player stands still for the time of the gesture.
@@ -247,6 +249,7 @@ void TalkManager::Hello() {
 
 void TalkManager::Comeon() {
     int liking = Liking();
+    lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, "Huh? Why?");
     say(*PartnerObj, "OK.");
     if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
@@ -255,11 +258,12 @@ void TalkManager::Comeon() {
     ai->DefendStart(m_CharacterStatus->object(), true, true);
     float speed = ai->Speed + static_cast<float>((liking - 10) / 15);
     bool  runs = PartnerObj->name().find("Ninja") != std::string::npos;
-    ai->SetSpeed(runs ? speed : std::min(speed, 0.5f));
+    ai->SetSpeed(std::min(speed, runs ? Runs : Walks));
 }
 
 void TalkManager::Wait() {
     int liking = Liking();
+    lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, liking < 0 ? ChatRandomKidding() : "Huh? Why?");
     say(*PartnerObj, "OK.");
     auto ai = PartnerObj->get<CharacterAI>();
@@ -279,6 +283,7 @@ void TalkManager::Give() {
 
 void TalkManager::Apologize() {
     int liking = Liking();
+    lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking < 0) {
         PartnerStatus->AddLike(m_CharacterStatus->ID, liking == -1 ? 1 : 2);
         if (liking < -2) return say(*PartnerObj, "I will never forgive you!");
@@ -384,10 +389,7 @@ void TalkManager::Ask(SentakuKind kind, const std::string& title) {
 void TalkManager::Talk() {
     auto asker = SentakuManager::Instance;
     if (!asker) return;
-    if (auto eyes = PartnerObj->get<LookAtIK>()) {
-        eyes->setEnabled(true);
-        eyes->target = m_CharacterStatus->Headtrm;
-    }
+    lookAt(*PartnerStatus, *m_CharacterStatus);
     TalkList = topics::offered();
     std::vector<std::string> words;
     for (auto& topic : TalkList) words.push_back(Localize::FindChat(topic));

@@ -2,6 +2,7 @@
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/generic_action.hpp"
@@ -113,6 +114,27 @@ TEST(Shops, HandOverFirstAndArePaidThen) {
     clerk->setActive(false);
     store.town.run(.5f);
     EXPECT_FALSE(store.game->m_ShoppingTrigger) << "nobody serves";
+}
+
+TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
+    Shopping street("Convenience store");
+    for (auto& place : World::find("Counters")->children()) {
+        auto shop = place->get<ShoppingTrigger>();
+        if (place->name() == "Suiren-gumi gear") continue;                 // rounds, for who has a weapon
+        street.standAt(place->position() - Up * .8f);
+        ASSERT_EQ(street.game->m_ShoppingTrigger, shop) << place->name();
+        for (int i = 0; i < shop->itemsub.size(); i++) {
+            auto good = shop->itemsub[i];
+            if (good->type == ItemType::Charm) continue;                   // works at once
+            street.me->items.clear();
+            street.me->Money = good->value;
+            street.buy(i + 1);
+            EXPECT_EQ(street.me->items.size(), 1) << good->name();
+            EXPECT_EQ(street.me->Money, 0) << good->name();
+        }
+    }
+    EXPECT_FALSE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskFox"))) << "to wear from now on";
+    EXPECT_TRUE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskTengu")));
 }
 
 TEST(Shops, ServeWhoSitsAtATable) {
