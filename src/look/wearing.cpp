@@ -84,6 +84,7 @@ void takeAlong(Object& from, Object& to) {
     take<HairAcceScript>(from, to, &Info::HairAcce, "hat");
     take<GlassesScript>(from, to, &Info::Glasses, "glasses");
     take<MaskScript>(from, to, &Info::Mask, "mask");
+    take<ItemEquipHead_Game>(from, to, &Info::Mask, "mask");       // out of the pocket
     take<EarsScript>(from, to, &Info::Ears, "ears");
     take<WingsScript>(from, to, &Info::Wings, "wings");
     take<TailScript>(from, to, &Info::Tail, "tail");

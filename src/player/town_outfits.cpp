@@ -112,7 +112,6 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
         readyBody->destroy();
         return refuse(failure.what());
     }
-    if (updateFileName) RememberOutfit(path);
     NewClothBodies[town.m_CharaNum] = readyBody;
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
@@ -123,6 +122,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
     if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterInventory) saves->CheckHasWeapon(town.m_CharacterInventory, town.m_CharaNum);
     std::string name = path.substr(path.rfind('/') + 1);               // tells witches from ninjas
     if (!swap->ChangeStart(readyBody)) return;
+    if (updateFileName) RememberOutfit(path);
     town.m_Character = town.m_Charactertransform = readyBody;
     readyBody->setName(holds(name, "(Player") ? name : name + "(Player");
     try {
@@ -195,6 +195,8 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
 
     auto health = body.get<Health>(), healthBefore = old.get<Health>();
     if (health && healthBefore) {
+        health->m_MaxHealth = healthBefore->m_MaxHealth;
+        health->m_MaxShield = healthBefore->m_MaxShield;
         health->m_CurrentShield = healthBefore->m_CurrentShield;
         health->m_CurrentHealth = healthBefore->m_CurrentHealth;
     }

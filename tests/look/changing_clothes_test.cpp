@@ -1,3 +1,4 @@
+#include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -39,8 +40,11 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     Maker::ChangeHair(before, 7);
     auto   cap = Maker::ChangeHairAcce(before, 19), glasses = Maker::ChangeGlasses(before, 3), wings = Maker::ChangeWings(before, 2);
     girl.town.frames(2);
+    auto fox = girl.town.add<DeskObjManager>()->GetObj(Maker::GetFaceTrm(girl.game->m_CharacterStatus), DeskObjType::MaskFox, true, 1);
+    fox->add<ItemEquipHead_Game>();
     girl.game->m_CharacterStatus->Likability[4] = 77;
     before->get<Health>()->m_CurrentHealth = 41;
+    before->get<Health>()->m_MaxShield = 300;
     before->setPosition({12, 0, 3});
     float tall = heightOf(before);
 
@@ -53,8 +57,9 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     EXPECT_EQ(look.height, tall);
     EXPECT_EQ(girl.game->m_CharacterStatus->Likability[4], 77);
     EXPECT_EQ(after->get<Health>()->m_CurrentHealth, 41);
+    EXPECT_EQ(after->get<Health>()->m_MaxShield, 300) << "armour that she found";
     EXPECT_NEAR(after->position().x, 12, 0.5f);
-    for (auto& worn : {cap, glasses, wings}) EXPECT_TRUE(worn && worn->isBelow(after.get()));
+    for (auto& worn : {cap, glasses, wings, fox}) EXPECT_TRUE(worn && worn->isBelow(after.get()));
     EXPECT_EQ(after->allInChildren<HairScript>(true).size(), 1u);
 }
 
