@@ -139,6 +139,8 @@ void SystemManager::onStart() {
     m_CameraHandler = m_CameraController->object()->get<CameraHandler>();
     if (m_Character) {
         takePlayer(*this);
+        AliceButtonVisible();
+        BunshinButtonVisible();
         putWhereAsked(*this, Options::given().place);
     }
     hide({m_CanvasGameSetting, m_CanvasSystemSetting, m_CanvasCommand, m_CanvasTalk, m_CanvasCarSpeed});

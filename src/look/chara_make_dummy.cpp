@@ -98,7 +98,7 @@ static void takePlace(Ref<Object> old, Ref<Object> body) {
     body->setActive(false);
     body->setParent(old);                              // out of what is kept, into the town
     body->setParent(old->parent());
-    body->setName(old->name());
+    body->setName(body->name().substr(0, body->name().find("(Clone)")));       // by which witches, ninjas and officers are known
     body->setPose(old->position(), old->rotation());
     if (auto town = World::first<SystemManager>(true)) {
         std::replace(town->ChangeCharacter.begin(), town->ChangeCharacter.end(), old, body);

@@ -1,5 +1,6 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
+#include "look/chara_make_dummy.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
@@ -94,10 +95,11 @@ TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
     Maker::SaveCostume(1);
 
     Maker::ClothNum = Maker::HairNum = Maker::GlassesNum = Maker::WingsNum = Maker::Choices(Maker::Charas);
+    auto standIn = copy(Resources::object("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"))->add<CharaMakeDummy>();
     auto holder = girl.town.add<CharaMakeTPCManager>();
     makeObject("Bodies", holder->object())->setActive(false);
     auto maker = girl.town.add<CharaMakeManager>();
-    for (bool continued : {true, false}) {
+    for (bool continued : {false, true}) {
         settings->ContinueFlag = continued;
         maker->MakeTPC_Ready();
         auto& body = holder->Characters[1];
@@ -108,4 +110,7 @@ TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
         EXPECT_EQ(body->inChildren<GlassesScript>(true).alive(), continued);
         EXPECT_EQ(body->inChildren<WingsScript>(true).alive(), continued);
     }
+    Ref<Object> back = holder->Characters[1];
+    ASSERT_TRUE(standIn->ChangeStart(back));
+    EXPECT_EQ(back->name(), "vovuziItokoSailor(Player") << "outfits are known by their name";
 }
