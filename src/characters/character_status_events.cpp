@@ -137,7 +137,7 @@ void CharacterStatus::GiveEnd() {
     auto sit = receiver->object()->get<Sit>();
     bool seated = sit && sit->IsActive();
     if (receiver->m_Controller) receiver->m_Controller->TryStartGenericAnime(seated ? "" : "Get01", "Get01", false, false, false, false);
-    if (!GiveItem) return;
+    if (!GiveItem || GiveItem->object() == Bouquet) return;    // its own flowers stay, also when it hands over money
     DeleteItem.remove(GiveItem->object());             // it is the other's now
     receiver->receive(GiveItem);
 }

@@ -107,6 +107,7 @@ void CanvasTrophyMessageManager::onWake() {
 void CanvasTrophyMessageManager::Show(const std::string& text, float seconds) {
     if (textMes) textMes->text = text;
     object()->setActive(true);
+    cancel("Hide");                                    // the one before may have just come
     later("Hide", seconds);
 }
 

@@ -45,6 +45,9 @@ TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     };
     auto flowers = give("Hanataba");
     EXPECT_EQ(friendly->GiveItem, flowers);
+    friendly->GiveChara = giver->object();
+    friendly->GiveEnd();                               // hands over money
+    EXPECT_FALSE(giver->Bouquet) << "a present is not given back";
     town.run(61);
     EXPECT_FALSE(flowers) << "withered";
 

@@ -3,9 +3,13 @@
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "inventory/trophy_triggers.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/icons.hpp"
 #include "platform/ui/images.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -91,10 +95,12 @@ TEST(Trophies, TheListShowsWhatIsWonAndWhatThereIsToWin) {
 
     auto banner = CanvasTrophyMessageManager::Instance;
     town.table().MissionClear(TrophyID::SitMySeat);
+    town.run(2);
     town.table().MissionClear(TrophyID::FindRizivZiva);
+    town.run(2);
     EXPECT_TRUE(banner->object()->active());
     EXPECT_NE(banner->textMes->text.find(Localize::FindKey("FindRizivZiva")), std::string::npos);
-    town.run(3.2f);
+    town.run(1.2f);
     EXPECT_FALSE(banner->object()->active());
     page->Show();
     EXPECT_TRUE(row(TrophyID::SitMySeat)->find("Mark")->active());
@@ -117,6 +123,39 @@ TEST(Trophies, AreWonOnceAGame) {
     EXPECT_TRUE(town.centre->TrophyCar230Clear);
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Car230kmh));
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Reserved24)) << "it has no row";
+}
+
+TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
+    TestWorld town("09:50");
+    Scenes::load("Hollowmere");
+    town.run(14);                                      // the classes come one after the other
+    auto& game = *SystemManager::Instance;
+    auto& school = *StudentManager::Instance;
+    auto  sit = game.m_Character->get<Sit>();
+    auto  sitsOn = [&](Ref<SitObject> seat) {
+        ASSERT_TRUE(seat);
+        game.m_CharacterController->SetPosition(seat->object()->position());
+        town.run(0.5f);
+        sit->SetSitObject(seat);
+        ASSERT_TRUE(game.m_CharacterController->TryStartAbility(sit));
+        town.run(6);
+        game.m_CharacterController->TryStopAbility(sit);
+        town.run(1.5f);
+    };
+    auto freeSeatNear = [](Vec3 teacher) {
+        Ref<SitObject> nearest;
+        auto away = [&](const Ref<SitObject>& seat) { return distance(seat->object()->position(), teacher); };
+        for (auto& seat : World::all<SitObject>())
+            if (seat->TrophySitCheck && seat->CanSit() && (!nearest || away(seat) < away(nearest))) nearest = seat;
+        return nearest;
+    };
+    for (auto [lesson, teacher] : {std::pair{TrophyID::Jugyou_Kokugo, school.Teacher_Kokugo}, {TrophyID::Jugyou_Eigo, school.Teacher_Eigo},
+                                   {TrophyID::Jugyou_Kateika_Ankou, school.Teacher_Kateika}}) {
+        sitsOn(freeSeatNear(teacher->position()));
+        EXPECT_TRUE(TrophyManager::Instance->MissionCheck(lesson)) << enumName(lesson);
+    }
+    sitsOn(game.m_CharacterStatus->MySeat);
+    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
 }
 
 TEST(Trophies, SportsCountForWhoeverIsDressedForThem) {
