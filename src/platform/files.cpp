@@ -76,8 +76,8 @@ void writeDraft(const fs::path& path, std::string_view bytes) {
     writeAll(file, draft, bytes);
 }
 
-void flushFolder(const fs::path& path) {
-    Descriptor place(path, O_RDONLY | O_DIRECTORY);
+void flush(const fs::path& path) {
+    Descriptor place(path, O_RDONLY);
     if (::fsync(place.number) != 0 && errno != EINVAL)   // some file systems cannot flush a folder
         fail("Cannot write " + path.string(), errno);
 }
@@ -94,6 +94,9 @@ std::optional<std::string> readIfThere(const fs::path& path) {
     std::error_code none;
     return fs::is_regular_file(path, none) ? std::optional(readAll(path)) : std::nullopt;
 }
+
+// What a power cut leaves of a file that the disk had not written yet.
+bool isBlank(const std::string& bytes) { return bytes.find_first_not_of('\0') == bytes.npos; }
 
 bool isAside(const fs::path& path) { return path.filename().string().find(".damaged") != std::string::npos; }
 
@@ -136,8 +139,10 @@ void writeCopies(const std::string& name, FileCopies copies) {
         copies.merge(*last);
     const fs::path& path = paths[turn];
     bool            isNew = !fs::exists(path);
-    if (!fs::exists(paths[!turn]))
+    if (!fs::exists(paths[!turn])) {
         clearCopies(paths[!turn]);
+        flush(paths[!turn]);                           // or it is a damaged one when the power goes
+    }
     try {
         std::string text = packed(copies);
         Descriptor  file(path, O_WRONLY | O_CREAT);
@@ -145,7 +150,7 @@ void writeCopies(const std::string& name, FileCopies copies) {
         if (::ftruncate(file.number, off_t(text.size())) != 0 || ::fdatasync(file.number) != 0)
             fail("Cannot write " + path.string(), errno);
         if (isNew)
-            flushFolder(copiesFolder());
+            flush(copiesFolder());
     } catch (...) {
         clearCopies(path);
         throw;
@@ -154,7 +159,7 @@ void writeCopies(const std::string& name, FileCopies copies) {
 
 void commit(const std::string& together, const Changes& changes) {
     if (fs::create_directories(copiesFolder()))
-        flushFolder(files::folder());
+        flush(files::folder());
     Lock       lock;
     FileCopies copies;
     int64_t    time = nextTime();
@@ -216,9 +221,10 @@ void compareWithCopies() {
     if (mended.names.empty())
         mended.saved = Clock::time_point(std::chrono::duration_cast<Clock::duration>(std::chrono::nanoseconds(latest)));
 
-    // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie.
+    // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie,
+    // unless there is nothing in them.
     for (auto& [name, copy] : copies)
-        if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (damaged.empty() || !found))
+        if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (damaged.empty() || !found || isBlank(*found)))
             putRight(name, copy, found);
     if (!damaged.empty()) {
         FileCopies fresh;

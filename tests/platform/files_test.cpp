@@ -147,3 +147,22 @@ TEST(Files, DamagedCopiesCostNothing) {
         EXPECT_EQ(files::read("People").size(), 5000u) << cut;
     }
 }
+
+// The disk has the copy by then, but neither the files nor the next copy, which was being written.
+TEST(Files, APowerCutSoonAfterASaveCostsNothing) {
+    SaveFolder folder;
+    {
+        files::Together save("Slot");
+        files::write("Day", "17");
+        files::write("People", std::string(5000, 'p'));
+        save.keep();
+    }
+    resize_file(files::folder() / "Day", 0);
+    resize_file(files::folder() / "People", 0);
+    resize_file(files::folder() / "People", 5000);
+    resize_file(files::folder() / "copies/Slot.2", 0);
+    startAgain();
+    EXPECT_EQ(files::read("Day"), "17");
+    EXPECT_EQ(files::read("People"), std::string(5000, 'p'));
+    EXPECT_EQ(files::mend().names.size(), 2u) << "the player hears of it";
+}
