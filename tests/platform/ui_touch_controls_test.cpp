@@ -201,7 +201,8 @@ TEST(UiPlayScreen, EveryButtonCanBePressedByFingerAndByKey) {
     }
 
     for (auto& button : all)
-        button->object()->setActive(true);
+        for (Ref<Object> part = button->object(); part; part = part->parent())     // some belong to the steering wheel
+            part->setActive(true);
     std::ifstream keys(CONTENT_FOLDER "/interface/keys.txt");
     std::set<std::string> reached;
     for (std::string line, key; std::getline(keys, line);)
