@@ -37,6 +37,7 @@ void letDance(CharacterAI& who, const std::string& motion, int floor) {
     who.setEnabled(false);
     who.SetDanceTriggerID(floor);
     if (auto solid = animal ? animal->object()->get<Collider>() : nullptr) solid->setEnabled(true);
+    who.VisibleMesh(true);                             // who comes from afar was hidden there
     if (who.m_IsRendered && !who.m_IsRendered->isRendered) who.CharaView(true);
     who.m_RigidbodyCC->TryStartGenericAnime(motion, motion, false, false, false, false);
     who.m_Animator->setEnabled(true);

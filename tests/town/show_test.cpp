@@ -100,6 +100,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     EXPECT_EQ(evening.line(), "となりを歩く 花びらと");
     EXPECT_TRUE(Evening::plays(drummer) && Evening::plays(guitarist)) << "friends with instruments join in";
     EXPECT_GE(evening.guests().size(), 8u);
+    for (auto& who : evening.guests()) EXPECT_TRUE(who->Mesh->active()) << who->name() << " is seen";
 
     evening.show->m_Music->object()->get<SoundSource>()->setTime(120);
     ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 8)) << "the song is over";
