@@ -10,6 +10,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -83,10 +84,17 @@ void flush(const fs::path& path) {
 }
 
 std::string readAll(const fs::path& path) {
-    std::string   bytes(fs::file_size(path), 0);
-    std::ifstream file(path, std::ios::binary);
-    if (!file.read(bytes.data(), std::streamsize(bytes.size())))
-        throw std::runtime_error("Cannot read " + path.string());
+    Descriptor  file(path, O_RDONLY);
+    struct stat about {};
+    if (::fstat(file.number, &about) != 0)
+        fail("Cannot read " + path.string(), errno);
+    std::string bytes(size_t(about.st_size), 0);
+    for (size_t done = 0; done < bytes.size();) {
+        ssize_t got = ::read(file.number, &bytes[done], bytes.size() - done);
+        if (got == 0 || (got < 0 && errno != EINTR))
+            fail("Cannot read " + path.string(), got ? errno : EIO);
+        done += size_t(std::max<ssize_t>(got, 0));
+    }
     return bytes;
 }
 
