@@ -155,7 +155,7 @@ void IsRendered::WakeUp() {
         carryBody(*m_Agent, false);
     }
     if (!runs(m_Sit)) StandUpright();
-    if (m_CharacterAI && m_CharacterAI->Patrol) BackOnPatrol();
+    if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing) BackOnPatrol();
 }
 
 void IsRendered::StandUpright() {

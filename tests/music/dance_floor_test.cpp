@@ -3,6 +3,7 @@
 #include "music/dance_trigger.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
 #include "platform/sound_source.hpp"
 #include "player/health.hpp"
@@ -59,6 +60,12 @@ TEST(DanceFloor, TakesPeopleInAndGivesThemBack) {
     for (auto& who : dancers) {
         EXPECT_FALSE(who->enabled()) << who->name();
         EXPECT_TRUE(who->m_Animator->is("dance_floor_01")) << who->name();
+        who->Patrol = true;
+        who->idSpeed = 3;
+        who->m_IsRendered->LastGridShiftTime = -1e9f;
+        Vec3 place = who->object()->position();
+        who->m_IsRendered->onSeen();
+        EXPECT_LT(distance(who->object()->position(), place), 0.1f) << who->name() << " dances on the spot, however the class walks";
     }
     floor->DanceEnd();
     town.run(0.5f);
