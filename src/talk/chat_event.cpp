@@ -293,5 +293,6 @@ void ChatEvent::DeepCopy(Ref<ChatEvent> other) {
          &ChatEvent::str_HatePlayer);
     take(&ChatEvent::str_Damage, &ChatEvent::str_DamageHot, &ChatEvent::str_Attack, &ChatEvent::str_Die);
     take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait);
+    if (DefaultAisatu.empty()) DefaultAisatu = other->DefaultAisatu;       // a body made for other clothes has none of its own
     if (m_ChatChange && other->m_ChatChange) m_ChatChange->DeepCopy(*other->m_ChatChange);
 }

@@ -5,11 +5,12 @@
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_event.hpp"
 #include "talk/talk_manager.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
-constexpr int Chat = 6, Service = 9, PutArmAround = 11, TakeHand = 14;         // options of the talk menu
+constexpr int SaySorry = 4, Chat = 6, Service = 9, PutArmAround = 11, TakeHand = 14;         // options of the talk menu
 
 /// The player on the street before the school, with somebody who likes them.
 struct Pals {
@@ -58,6 +59,24 @@ TEST(Pals, AreMadeWithinFiveMinutesByKindWords) {
     EXPECT_LT(seconds, 300);
     two.town.run(15);
     EXPECT_GT(distance(two.pal->position(), two.me->position()), 3) << "school does not wait";
+}
+
+TEST(Pals, GreetAsBeforeOnceTheyHaveForgivenInAnyClothes) {
+    Pals two;
+    two.game->GameTime = 11 * 3600;                        // sports
+    two.town.run(20);
+    for (auto& one : World::all<CharacterStatus>())
+        if (one->name().find("Haruto Kuwabara") != std::string::npos) two.pal = one->object();
+    ASSERT_NE(two.pal->name().find("Jaji"), std::string::npos) << "not dressed for it";
+    auto them = two.pal->get<CharacterStatus>();
+    auto speech = two.pal->get<ChatEvent>();
+    auto greeting = speech->str_Aisatu;
+    ASSERT_NE(greeting, "");
+    speech->OnDamage(two.me, 3, 0);
+    EXPECT_NE(speech->str_Aisatu, greeting) << "still cries";
+    for (int i = 0; i < 2; i++) two.choose(SaySorry);
+    EXPECT_EQ(them->Likes(two.game->m_CharacterStatus->ID), 0);
+    EXPECT_EQ(speech->str_Aisatu, greeting);
 }
 
 TEST(Pals, OfferWhatTheyCanDo) {
