@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -6,6 +7,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/generic_action.hpp"
+#include "player/inventory.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -135,6 +137,24 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
     }
     EXPECT_FALSE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskFox"))) << "to wear from now on";
     EXPECT_TRUE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskTengu")));
+}
+
+TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
+    Shopping dealer("Suiren-gumi gear");
+    auto bag = dealer.game->m_Character->get<Inventory>();
+    ASSERT_TRUE(dealer.game->m_ShoppingTrigger);
+    dealer.game->m_ShoppingTrigger->ShoppingCanvasShow();
+    EXPECT_FALSE(dealer.open()) << "nothing fits bare hands";
+    EXPECT_EQ(Time::scale(), 1);
+
+    auto pistol = WeaponManager::Instance->Pistol;
+    bag->PickupItem(pistol->m_ID, 1, false, true);
+    int spare = bag->GetItemCount(pistol, false);
+    dealer.buy(1);
+    EXPECT_EQ(bag->GetItemCount(pistol, false), spare + 24);
+    EXPECT_EQ(dealer.me->Money, 10'000 - 600);
+    dealer.buy(2);
+    EXPECT_EQ(dealer.me->Money, 10'000 - 600) << "paid for rounds that fit nothing";
 }
 
 TEST(Shops, ServeWhoSitsAtATable) {
