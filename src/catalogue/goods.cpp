@@ -8,17 +8,16 @@
 const std::vector<Good>& Good::all() {
     static const auto goods = [] {
         std::vector<Good> all;
-        auto rows = TableTextLoader::LoadTabRows("things/goods").value();
-        for (size_t i = 1; i < rows.size(); i++) {
-            auto cell = [&](size_t at) { return at < rows[i].size() ? rows[i][at] : std::string(); };
-            auto number = [&](size_t at) { return cell(at).empty() ? 0 : std::stoi(cell(at)); };
+        auto rows = TableTextLoader::LoadRecords("things/goods").value();
+        for (auto& row : rows) {
+            auto number = [&](size_t at) { return row[at].empty() ? 0 : std::stoi(row[at]); };
             try {
-                Good good{cell(0), "", enumNamed<DeskObjType>(cell(1)), enumNamed<ItemType>(cell(2)), number(3), number(4), number(5), GenericActionType::None};
-                good.word = good.kind == DeskObjType::None ? good.name : cell(1);
-                if (!cell(6).empty()) good.eaten = enumNamed<GenericActionType>(cell(6));
+                Good good{row[0], "", enumNamed<DeskObjType>(row[1]), enumNamed<ItemType>(row[2]), number(3), number(4), number(5), GenericActionType::None};
+                good.word = good.kind == DeskObjType::None ? good.name : row[1];
+                if (!row[6].empty()) good.eaten = enumNamed<GenericActionType>(row[6]);
                 all.push_back(std::move(good));
             } catch (const std::exception& reason) {
-                throw std::runtime_error("content/things/goods.tsv, " + cell(0) + ": " + reason.what());
+                throw std::runtime_error("content/things/goods.tsv, " + row[0] + ": " + reason.what());
             }
         }
         return all;

@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 
@@ -35,8 +36,6 @@ static const Register<FollowTarget> follow("FollowTarget", [](Fields<FollowTarge
     it.field("mTargetType", &FollowTarget::mTargetType);
     it.handler("FollowStep", &FollowTarget::FollowStep);
 });
-
-static bool isPlayer(const Contact& guest) { return guest.other && !guest.other->isTrigger() && guest.otherObject && guest.otherObject->tag() == "Player"; }
 
 // ---- Fire and steam ----
 

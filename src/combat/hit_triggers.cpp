@@ -11,6 +11,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/character_health.hpp"
+#include "player/guest.hpp"
 #include "player/town_messages.hpp"
 
 static const Register<AttackTrigger> attack("AttackTrigger", [](Fields<AttackTrigger>& it) {
@@ -42,8 +43,6 @@ static const Register<ChangeBgmOnDamage> music("ChangeBgmOnDamage", [](Fields<Ch
     it.field("BgmID", &ChangeBgmOnDamage::BgmID);
     it.handler("ChangeMusic", &ChangeBgmOnDamage::ChangeMusic);
 });
-
-static bool isPlayer(const Contact& guest) { return guest.other && !guest.other->isTrigger() && guest.otherObject && guest.otherObject->tag() == "Player"; }
 
 // ---- Zones, feet and bombs ----
 

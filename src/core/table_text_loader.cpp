@@ -48,6 +48,16 @@ std::optional<TableTextLoader::Table> TableTextLoader::LoadTabRows(const std::st
     return tabRows(*text);
 }
 
+std::optional<TableTextLoader::Table> TableTextLoader::LoadRecords(const std::string& path) {
+    auto rows = LoadTabRows(path);
+    if (!rows || rows->empty()) return rows;
+    size_t width = rows->front().size();
+    rows->erase(rows->begin());
+    for (auto& row : *rows)
+        if (row.size() < width) row.resize(width);
+    return rows;
+}
+
 void TableTextLoader::LoadTabRowsShared(const std::string& path) {
     auto text = textAt(path);
     if (!text) return;

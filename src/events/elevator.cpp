@@ -6,6 +6,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/guest.hpp"
 
 static const Register<EVdoor> landing("EVdoor", [](Fields<EVdoor>& it) {
     it.field("Floor", &EVdoor::Floor);
@@ -30,8 +31,6 @@ static const Register<EVfloorUpdateTrigger> shaft("EVfloorUpdateTrigger", [](Fie
 
 constexpr float Hearing = 10 * 10;             // squared metres
 constexpr float CarLightMove = 0.064f;
-
-static bool isPlayer(const Contact& who) { return who.other && !who.other->isTrigger() && who.otherObject->tag() == "Player"; }
 
 static void offer(ActionSwitchType kind) {
     auto& town = *SystemManager::Instance;

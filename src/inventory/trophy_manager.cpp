@@ -25,10 +25,8 @@ constexpr float BannerSeconds = 3;
 
 static std::vector<Trophy> allTrophies() {
     std::vector<Trophy> all;
-    auto rows = TableTextLoader::LoadTabRows("things/trophies").value();
-    for (size_t i = 1; i < rows.size(); i++) {
-        auto&  row = rows[i];
-        row.resize(6);
+    auto rows = TableTextLoader::LoadRecords("things/trophies").value();
+    for (auto& row : rows) {
         Trophy trophy;
         trophy.tID = enumNamed<TrophyID>(row[0]);
         trophy.Skip = row[1] == "hidden";

@@ -5,6 +5,7 @@
 #include "core/system_manager.hpp"
 #include "look/wearing.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
@@ -49,8 +50,6 @@ void CharaMakeDummy::onWake() {
 }
 
 // ---- The same person on another body ----
-
-static bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 static bool isWhole(Object& body, Object& old) {
     auto animator = body.get<Animator>();

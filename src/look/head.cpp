@@ -2,6 +2,7 @@
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
+#include "platform/contains.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
@@ -9,8 +10,6 @@
 // Faces and hair. Both are cut for the very head that wears them, so they have no pose of their own.
 
 using Maker = CharaMakeManager;
-
-static bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 static void show(Object& part, bool on) {
     for (auto& shape : part.allInChildren<Renderer>(true)) shape->setEnabled(on);

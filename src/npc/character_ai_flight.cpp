@@ -6,6 +6,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -15,8 +16,6 @@
 // Away from danger: home, to the police or out of town.
 
 constexpr float FleeingPace = 3;
-
-static bool contains(const std::string& text, const char* part) { return text.find(part) != text.npos; }
 
 /// Flats and office towers are no refuge.
 static Ref<Object> refugeAtHome(const CharacterAI& who) {

@@ -7,6 +7,7 @@
 #include "inventory/standing_meal.hpp"
 #include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/health.hpp"
@@ -18,8 +19,6 @@
 // Meals, tea, reading and training: the clip with what is in hand and on the table.
 
 using Kind = DeskObjType;
-
-static bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 // ---- Meals at a table ----
 

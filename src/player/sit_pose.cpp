@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/health.hpp"
@@ -7,8 +8,6 @@
 
 // What a sitter looks like on each kind of seat.
 
-static bool holds(const std::string& text, const char* part) { return text.find(part) != text.npos; }
-
 static std::string passengerPose(const SitObject& seat, int chair) {
     int fromLast = static_cast<int>(seat.SitPoints.size()) - 1 - chair;
     if (seat.Bike) return "drive_bike_boy_backseat";
@@ -16,8 +15,8 @@ static std::string passengerPose(const SitObject& seat, int chair) {
         if (fromLast == 0) return seat.sitObjType == SitObject::SitObjType::JetSori ? "heli_ride_hang" : "heli_ride_hold_boy";
         return fromLast == 1 || fromLast == 2 ? "heli_ride_hang" : "sit_drive_Passenger_seatSori";
     }
-    if (chair == seat.HowManyChair - 1 && !holds(seat.name(), "Syoubou")) return "action_car_hold";
-    if (holds(seat.name(), "Keitora") && chair > 1) return "photo_sit01_otoko";
+    if (chair == seat.HowManyChair - 1 && !contains(seat.name(), "Syoubou")) return "action_car_hold";
+    if (contains(seat.name(), "Keitora") && chair > 1) return "photo_sit01_otoko";
     return seat.KyukyuSya && chair > 1 ? "Sit.Movement" : "sit_drive_Passenger_seat";
 }
 

@@ -19,11 +19,8 @@ struct Line {
 const std::vector<Line>& linesOf(ConversationKind kind) {
     static const auto talks = [] {
         std::map<std::string, std::vector<Line>> all;
-        auto rows = TableTextLoader::LoadTabRows("Text/Overheard").value_or(TableTextLoader::Table());
-        for (size_t i = 1; i < rows.size(); i++) {
-            auto cell = [&](size_t at) { return at < rows[i].size() ? rows[i][at] : std::string(); };
-            all[cell(0)].push_back({cell(1) == "1", cell(2), {cell(3), cell(4)}});
-        }
+        auto rows = TableTextLoader::LoadRecords("Text/Overheard").value_or(TableTextLoader::Table());
+        for (auto& row : rows) all[row[0]].push_back({row[1] == "1", row[2], {row[3], row[4]}});
         return all;
     }();
     static const std::vector<Line> none;

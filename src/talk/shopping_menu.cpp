@@ -9,6 +9,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -34,8 +35,6 @@ static const Register<ShoppingSentakuManager> type("ShoppingSentakuManager", [](
 
 namespace {
 constexpr int CharmLasts = 18'000;                     // game seconds
-
-bool has(const std::string& text, const char* word) { return text.find(word) != std::string::npos; }
 
 /// Rounds fit one kind of weapon each.
 struct Rounds {
@@ -67,14 +66,14 @@ bool fitsAWeapon(const ItemSub& rounds) {
     auto saves = SaveGameManager::Instance;
     if (!saves || weaponRow() >= SaveGameManager::Playable) return false;
     for (auto& kind : allRounds)
-        if (has(rounds.name(), kind.word) && !((*saves).*kind.equipped)[weaponRow()]) return false;
+        if (contains(rounds.name(), kind.word) && !((*saves).*kind.equipped)[weaponRow()]) return false;
     return true;
 }
 
 /// Eaten where one sits, not carried away.
 bool isDish(const ItemSub& item) {
     for (auto* word : {"Cafe", "Shiro_", "Sushi", "Wagyu_", "Unagi_", "Lhotel_", "Carshop_", "Yuen_", "Farm"})
-        if (has(item.name(), word)) return true;
+        if (contains(item.name(), word)) return true;
     return false;
 }
 
@@ -125,7 +124,7 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
     bool rounds = false, anything = false;
     for (int i = 0; i < itemsub.size(); i++) {
         auto& item = *itemsub[i];
-        bool  isRounds = has(item.name(), "Bullet");
+        bool  isRounds = contains(item.name(), "Bullet");
         rounds |= isRounds;
         labels.push_back(!isRounds || fitsAWeapon(item) ? Localize::FindKey(item.Name) + "\n ￥" + std::to_string(item.value) : "");
         anything |= !labels.back().empty();
@@ -189,12 +188,12 @@ bool ShoppingSentakuManager::buys(CharacterStatus& player, Ref<ItemSub> item) {
         return true;
     }
     if (isDish(*item) && isServedHere()) return serve(player, *item);
-    if (has(item->name(), "Bullet")) return loads(player, *item);
+    if (contains(item->name(), "Bullet")) return loads(player, *item);
     if (item->type == ItemType::Charm) {
         struct { const char* word; CharmType charm; } const charms[] = {
             {"RecoverUp", CharmType::RecoverUp}, {"DamageDown", CharmType::DamageDown}, {"LikabilityUp", CharmType::LikabilityUp}};
         for (auto& [word, charm] : charms)
-            if (has(item->name(), word)) player.TimeCharmStart(charm, CharmLasts);
+            if (contains(item->name(), word)) player.TimeCharmStart(charm, CharmLasts);
         return true;
     }
     return player.AddItem(item);                       // says itself when there is no room
@@ -224,9 +223,9 @@ bool ShoppingSentakuManager::loads(CharacterStatus& player, const ItemSub& round
     bag->GetAvailableItems(held);
     bool fits = false;
     for (auto& kind : allRounds) {
-        if (!has(rounds.Name, kind.word) || ((*saves).*kind.owned)[weaponRow()] < 0) continue;
+        if (!contains(rounds.Name, kind.word) || ((*saves).*kind.owned)[weaponRow()] < 0) continue;
         for (auto& weapon : held)
-            if (has(weapon->name(), kind.weapon)) {
+            if (contains(weapon->name(), kind.weapon)) {
                 bag->SetItemCount(weapon, bag->GetItemCount(weapon, true), bag->GetItemCount(weapon, false) + rounds.Amount);
                 fits = true;
             }

@@ -23,6 +23,7 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/facing.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -125,11 +126,6 @@ void TalkManager::Act(int option) {
 
 static void say(Object& who, const std::string& line, float seconds = -1) {
     if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
-}
-
-static void face(Object& who, Object& other) {
-    Vec3 at = other.position();
-    who.lookAt({at.x, who.position().y, at.z});
 }
 
 static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {

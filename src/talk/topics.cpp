@@ -12,6 +12,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/facing.hpp"
 
 #include <cmath>
 
@@ -24,24 +25,16 @@ constexpr int   MostMoney = 10'000'000, MostGiven = 1'000'000, LeastGiven = 5;
 
 struct Reply { std::string to, from, sex, text, plays; };
 
-TableTextLoader::Table rowsOf(const char* path) {
-    auto table = TableTextLoader::LoadTabRows(path).value_or(TableTextLoader::Table());
-    if (!table.empty()) table.erase(table.begin());    // the columns' names
-    return table;
-}
-
 const TableTextLoader::Table& allTopics() {
-    static const auto rows = rowsOf("Text/Topics");
+    static const auto rows = TableTextLoader::LoadRecords("Text/Topics").value_or(TableTextLoader::Table());
     return rows;
 }
 
 const std::vector<Reply>& allReplies() {
     static const auto replies = [] {
         std::vector<Reply> all;
-        for (auto& row : rowsOf("Text/Replies")) {
-            auto cell = [&](size_t at) { return at < row.size() ? row[at] : std::string(); };
-            all.push_back({cell(0), cell(1), cell(2), cell(3), cell(4)});
-        }
+        auto rows = TableTextLoader::LoadRecords("Text/Replies").value_or(TableTextLoader::Table());
+        for (auto& row : rows) all.push_back({row[0], row[1], row[2], row[3], row[4]});
         return all;
     }();
     return replies;
@@ -51,7 +44,7 @@ const std::vector<Reply>& allReplies() {
 void draw(List<std::string>& to, const std::string& kind, int count) {
     std::vector<std::string> left;
     for (auto& row : allTopics())
-        if (row.size() > 1 && row[1] == kind) left.push_back(row[0]);
+        if (row[1] == kind) left.push_back(row[0]);
     for (; count > 0 && !left.empty(); count--) {
         auto one = left.begin() + Chance::range(0, static_cast<int>(left.size()));
         to.add(*one);
@@ -61,7 +54,7 @@ void draw(List<std::string>& to, const std::string& kind, int count) {
 
 std::string kindOf(const std::string& topic) {
     for (auto& row : allTopics())
-        if (row.size() > 1 && row[0] == topic) return row[1];
+        if (row[0] == topic) return row[1];
     return "";
 }
 
@@ -88,11 +81,6 @@ void say(CharacterStatus& who, const Reply* reply) {
     if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
     auto body = who.object()->get<RigidbodyCharacterController>();
     if (body && !reply->plays.empty() && !who.IsCat()) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
-}
-
-void face(Object& who, const Object& other) {
-    Vec3 at = other.position();
-    who.lookAt({at.x, who.position().y, at.z});
 }
 
 bool standsFreely(const CharacterStatus& who) {

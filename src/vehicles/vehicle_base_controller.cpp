@@ -5,6 +5,7 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/guest.hpp"
 #include "player/seen.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -76,8 +77,6 @@ void VehicleTrigger::OFF() {
     town->Action_SwitchSelectON = false;
     town->ResetAbilityIndicatorShare();
 }
-
-static bool isPlayer(const Contact& who) { return who.other && who.otherObject && !who.other->isTrigger() && who.otherObject->tag() == "Player"; }
 
 /// Offered again whenever another offer has gone: whoever rides must find the way off.
 void VehicleTrigger::onTriggerStay(const Contact& who) {

@@ -1,0 +1,8 @@
+#pragma once
+#include "platform/object.hpp"
+
+/// Turns somebody to somebody else, upright whatever their heights.
+inline void face(Object& who, const Object& other) {
+    Vec3 at = other.position();
+    who.lookAt({at.x, who.position().y, at.z});
+}
