@@ -1,5 +1,6 @@
 #include "benches/once.hpp"
 #include "benches/ratio.hpp"
+#include "platform/leave.hpp"
 
 #include <algorithm>
 #include <chrono>
@@ -93,5 +94,5 @@ int main(int count, char** words) {
         kept = kept && good;
         std::printf("%-50s %5.2f x, at most %.1f%s   (%.3f ms, bare %.3f ms)\n", work.c_str(), own / least, atMost, good ? "" : "  TOO SLOW", own, least);
     }
-    return kept ? 0 : 1;
+    leave(kept ? 0 : 1);
 }

@@ -2,6 +2,7 @@
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
+#include "platform/leave.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/options.hpp"
@@ -124,8 +125,9 @@ int main(int count, char** words) {
     try {
         Options::given().read(count, words);
         play(Options::given());
+        leave(0);
     } catch (const std::exception& failure) {
         logError(failure.what());
-        return 1;
+        leave(1);
     }
 }

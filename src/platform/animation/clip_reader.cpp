@@ -101,7 +101,7 @@ void ClipReader::readLine(std::string_view line) {
 }
 
 void ClipReader::startClip() {
-    static const std::vector<std::string> layers{"base", "upper", "right arm", "face", "eyes", "mouth", "additive"};
+    static constexpr std::string_view layers[]{"base", "upper", "right arm", "face", "eyes", "mouth", "additive"};
     finishClip();
     clip_ = std::make_shared<AnimationClip>();
     clip_->name = quoted("its name");
@@ -116,7 +116,7 @@ void ClipReader::startClip() {
     std::stringstream list(names);
     for (std::string one; std::getline(list, one, ',');) {
         one.erase(one.find_last_not_of(' ') + 1);
-        if (std::find(layers.begin(), layers.end(), one) == layers.end()) fail("there is no layer \"" + one + "\"");
+        if (std::find(std::begin(layers), std::end(layers), one) == std::end(layers)) fail("there is no layer \"" + one + "\"");
     }
     add({clip_->name, {}, {{clip_, {}}}});
 }
