@@ -1,51 +1,35 @@
 #pragma once
 #include "platform/component.hpp"
-#include "platform/list.hpp"
+#include "posemode/edit_camera.hpp"
+#include "posemode/edit_colours.hpp"
+#include "posemode/edit_faces.hpp"
+#include "posemode/edit_filters.hpp"
+#include "posemode/edit_friends.hpp"
+#include "posemode/edit_nudges.hpp"
+#include "posemode/edit_opening.hpp"
+#include "posemode/edit_poses.hpp"
+#include "props/props_catalogue.hpp"
+#include "props/props_copies.hpp"
+#include "props/props_details.hpp"
+#include "props/props_layouts.hpp"
+#include "props/props_materials.hpp"
+#include "props/props_moving.hpp"
+#include "props/props_placing.hpp"
+#include "props/props_selection.hpp"
+#include "props/props_sharing.hpp"
 
-#include <cstdint>
-#include <string>
-
-class CharacterStatus;
-class Text;
-
-/// The canvas on which players pose characters and place props.
-class CanvasCharaEditManager : public Component {
+/// The canvas on which players pose people and place props. Each of its sides is a class with a header of its own, and
+/// each registers its fields and handlers beside its code.
+class CanvasCharaEditManager : public Component,
+                               public EditOpening, public EditCamera, public EditPoses, public EditFaces, public EditNudges, public EditColours,
+                               public EditFriends, public EditFilters,
+                               public PropsCatalogue, public PropsPlacing, public PropsSelection, public PropsMoving, public PropsMaterials,
+                               public PropsDetails, public PropsCopies, public PropsLayouts, public PropsSharing {
 public:
     static inline Ref<CanvasCharaEditManager> Instance;
-    static inline bool TouchSelectMode = false;        ///< a touch selects a prop
-    static inline bool isActive = false;
-    static inline bool PropsSelectEffectShow = true, PropsSelectEffectLoop = true;
 
-    // Bookmarks of other people's sets, one entry each
-    static inline List<int64_t>     PropsBookMarkNum;
-    static inline List<std::string> PropsBookMarkTitle, PropsBookMarkAuthor;
-    static inline List<bool>        PropsBookMarkEditable;
-    static inline List<int16_t>     PropsBookMarkPropsCnt;
-    static inline int64_t           DeletePID = 0;
-
-    Ref<Object>          EditChara;
-    Ref<CharacterStatus> EditCharaStatus;
-    bool                 NowPlayer = true, LipSync = false;
-
-    void InitializeEditChara();
-    void Show(bool forPlayer);
-    void IgnoreCollision(bool on);
-    static void ClothUVOffsetSet(Ref<Object> body, bool keepIndex);
-
-    // Props
-    Ref<Object>       PropsParent;
-    List<Ref<Object>> PropslistObjs;
-    List<std::string> PropsTitles;
-    int               SaveSlotNum = 0;
-    Ref<Text>         NowPropsTitleText;
-
-    void SelectPropsByInstanceID(uint32_t id);
-    void SetParentPropsParent(Ref<Object> prop);
-    void DestroyItemProps(bool all, bool a, bool b);
-    void ItemPropsSaveLoad(bool save, bool replace);
-    void ItemPropsDownloadStart(int64_t id, const std::string& title, const std::string& author);
-    void SharePropsDeleteMyProps();
-    void SharePropsDeleteBookmark();
-
-    void onWake() override { Instance = this; }
+    void onWake() override;
 };
+
+template<class Side> CanvasCharaEditManager& EditSide<Side>::editor() { return static_cast<CanvasCharaEditManager&>(static_cast<Side&>(*this)); }
+template<class Side> const CanvasCharaEditManager& EditSide<Side>::editor() const { return static_cast<const CanvasCharaEditManager&>(static_cast<const Side&>(*this)); }

@@ -1,0 +1,18 @@
+#pragma once
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+
+class Text;
+
+/// Where the picture is taken from.
+class EditCamera : public EditSide<EditCamera> {
+public:
+    Ref<Text> CameraDistanceXText, CameraDistanceYText, CameraDistanceZText;
+    bool      CameraDistanceSpdDown = false;           ///< fine steps
+
+    void RefreshCameraPosText();
+    void SetDistanceCameraX(bool forward);             ///< to the side
+    void SetDistanceCameraY(bool forward);             ///< up
+    void SetDistanceCameraZ(bool forward);             ///< nearer
+    void SetCameraPresetFPS();                         ///< close to the face
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+
+#include <string>
+#include <vector>
+
+class Object;
+enum class EditType;
+
+/// Colours and patterns of clothes, hair, eyes, things, cars and scenery. The player's own are kept.
+class EditColours : public EditSide<EditColours> {
+public:
+    EditType EdittingType{};                           ///< what the next colour goes to
+    std::vector<int> ClothNum = std::vector<int>(6);   ///< outfits of the playable bodies
+    int EditCharaNum = 0;                              ///< the playable body
+    int LoadedMateCharaNum = -1;                       ///< whose choices were read last
+    Ref<Object> ColorPanel, ColorPanelEye;
+    std::vector<Ref<Object>> PanelsHoldHand;
+
+    void ChangeColor(int code, EditType type, bool save);
+    void ChangeEyeMate(int preset, bool save);
+    void ShowColorPanel(EditType type);
+    void ShowCar();                                    ///< the canvas as a paint shop
+    static void ClothUVOffsetSet(Ref<Object> body, bool applyOnly);   ///< no body: the edited one
+    void LoadMate();
+    static std::string CharaSaveKeyPrefix(int chara);
+    void RefreshPanelsHoldHands();
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "platform/animation.hpp"
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+#include "posemode/item_parent_type.hpp"
+
+#include <vector>
+
+class Object;
+
+/// Where the next thing goes, and which things are offered for it.
+class PropsCatalogue : public EditSide<PropsCatalogue> {
+public:
+    ItemParentType itemParentType = ItemParentType::None;
+    ItemParentType itemParentTypeBU = ItemParentType::None;    ///< comes back with the page of things
+    PropsType      itemPropsType = PropsType::All;
+    Bone           SelectedBone = Bone::RightHand;     ///< of `itemParentType`
+
+    bool ItemPanelsShownOnce = false;
+    Ref<Object> PanelItemSelect, PanelPropType;
+    std::vector<Ref<Object>> PanelItemHideOnStart, PanelItemProps, PanelItemNPC;
+
+    void ChangeItemParent(ItemParentType target);
+    void RefreshPropItemsButtons();
+    void SelectBoneForTarget();
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include "platform/maths.hpp"
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+
+class Object;
+
+/// What things are made of: colour, material, how its texture lies.
+class PropsMaterials : public EditSide<PropsMaterials> {
+public:
+    void   SetItemColor(Colour colour);
+    void   SetItemColor(Ref<Object> prop, Colour colour, bool keepAlpha, bool wholeObject);
+    bool   HasChangedItemColor(Ref<Object> chara);
+    Colour GetItemColor(Ref<Object> chara);
+    void   ChangeMaterialUV(Ref<Object> prop, float u, float v, bool add);
+    void   ChangeMaterialUVoffset(Ref<Object> prop, float u, float v, bool add);
+    void   ChangeMaterial(int kind);
+    void   ChangeMaterial(Ref<Object> prop, int kind);
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+
+class ItemEquipPosemode;
+class Object;
+
+/// Moves, turns, mirrors and sizes things: one, those selected together, or all.
+class PropsMoving : public EditSide<PropsMoving> {
+public:
+    float ItemPosSpd = 0.01f;                          ///< metres a step
+    float ItemRotationSpd = 2;                         ///< degrees a step
+    float ItemScaleSpd = 0.1f;
+    bool  PropsLocalMove = false;                      ///< along its own directions, not the camera's
+    bool  PropsAllEdit = false;
+
+    void SetItemPosAdd(float x, float y, float z);
+    void SetItemRotateAdd(float x, float y, float z);
+    void SetItemMirror(Ref<Object> prop);
+    void SetItemScaleXYZ(int axis, bool grow, bool effectsOnly, Ref<Object> prop);     ///< axis -1: all
+    void EffectScaleSet(Ref<ItemEquipPosemode> item, bool effectsOnly, float x, float y, float z);
+    void SetItemSameScale(Ref<Object> chara);
+    void SetParentPropsParent(Ref<Object> prop);
+    void PropsParentTrmSetPlayerPos();
+    void PropsParentTrmReset();
+    void MultiParentPositionToCharacterFront();
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "platform/list.hpp"
+#include "platform/ref.hpp"
+#include "posemode/edit_side.hpp"
+
+#include <cstdint>
+#include <vector>
+
+class Body;
+class Button;
+class Image;
+class ItemEquipPosemode;
+class Object;
+class Toggle;
+
+/// Which of the placed things are meant, one or several, chosen from the list or by a touch.
+class PropsSelection : public EditSide<PropsSelection> {
+public:
+    static inline bool TouchSelectMode = false;        ///< a touch selects a prop
+    static inline bool PropsSelectEffectShow = true, PropsSelectEffectLoop = true;
+
+    List<int16_t> SelectedPropsNum;                    ///< the first is the current one; none is empty or a single -1
+    bool          NowMultiSelect = false;
+    Ref<Object>   MultiParent;                         ///< over those selected together
+
+    Ref<Object> PropsListPanel, PropsListToggleGroup, PropsButtonBase, PropsColPanel;
+    Ref<Toggle> togglePhysics, toggleCollision, toggleTrigger, toggleMultiSwitch, toggleTouchSelectSwitch, AvoidCamera, TogglePropsAllEdit;
+    Ref<Button> ButtonColor;
+    Ref<Image>  ImageColor1, ImageColor2;
+    std::vector<Ref<Object>> PropsPosRotateScalePanels;
+
+    void SetSelectedProps(int index, bool refreshList, bool select);
+    void ResetMultiSelectProps(bool reselectLast, bool multi);
+    void MultiSelectPropsToggleONOFF(bool multi);
+    void MultiParentTrmSetPos();
+    void PropsPanelVisible(bool show);
+    void RefreshPropsTransformPanel();
+    void RefreshPanelColor(Ref<ItemEquipPosemode> item);
+    void ResetPropsPhysicsToggle();
+    void RefreshColliderPanel(Ref<Body> body, bool useSelected);
+    void AutoSelectProps();                            ///< the nearest
+    int  SearchPropsByInstanceID(uint32_t id) const;   ///< -1 for none
+    void SelectPropsByInstanceID(uint32_t id);
+    Ref<Object> GetPropsParent() const;
+};
