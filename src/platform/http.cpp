@@ -115,7 +115,12 @@ int HttpRequest::status() const {
 const std::string& HttpRequest::answer() const { return transfer->answer; }
 const std::string& HttpRequest::error() const { return transfer->error; }
 
-std::string serverAddress() {
-    const char* setting = std::getenv("HOLLOWMERE_SERVER");
-    return setting ? setting : "";
+bool isPrivate(const std::string& address) {
+    if (address.starts_with("https://")) return true;
+    constexpr std::string_view plain = "http://";
+    if (!address.starts_with(plain)) return false;
+    std::string host = address.substr(plain.size(), address.find_first_of("/?#", plain.size()) - plain.size());
+    if (host.find_first_of("@\\") != host.npos) return false;     // what stands before an @ is no host
+    host = host.substr(0, host.find(':'));
+    return host == "localhost" || host == "127.0.0.1";
 }

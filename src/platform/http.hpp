@@ -38,6 +38,5 @@ private:
     std::unique_ptr<Transfer> transfer;
 };
 
-/// Where the game's own service answers, with a slash at its end: the setting HOLLOWMERE_SERVER.
-/// Empty without one, and every request to it fails at once.
-std::string serverAddress();
+/// Nobody on the way can read what goes there: https, or this machine itself.
+bool isPrivate(const std::string& address);

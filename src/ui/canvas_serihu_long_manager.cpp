@@ -2,6 +2,7 @@
 
 #include "core/localize.hpp"
 #include "core/version.hpp"
+#include "online/url_manager.hpp"
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/http.hpp"
@@ -16,8 +17,6 @@ static const Register<CanvasSerihuLongManager> type("CanvasSerihuLongManager", [
     it.field("ButtonCopy", &CanvasSerihuLongManager::ButtonCopy);
     it.handler("Copy", &CanvasSerihuLongManager::Copy);
 });
-
-static const char* const ReportPage = "huguairepos.php?gname=";
 
 void CanvasSerihuLongManager::onWake() {
     Instance = this;
@@ -39,7 +38,7 @@ void CanvasSerihuLongManager::Copy() {
         if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Copied the ID"), 5);
         return;
     }
-    start(SendToDeveloper(serverAddress() + ReportPage));
+    start(SendToDeveloper(URLManager::BugReportURL));
     ButtonCopy->setActive(false);                      // one dialog sends once
 }
 

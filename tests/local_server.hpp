@@ -1,0 +1,29 @@
+#pragma once
+#include <deque>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+/// A server of the test's own on this machine. It takes one request after the other, remembers it, and sends the next answer;
+/// an empty one never comes.
+class LocalServer {
+public:
+    explicit LocalServer(std::deque<std::string> answers);     ///< as they go over the wire
+    ~LocalServer();
+
+    static std::string page(const std::string& body, const std::string& status = "200 OK");
+
+    std::string              address;                          ///< with a slash at its end
+    std::vector<std::string> requests() const;                 ///< so far
+
+private:
+    void serve();
+    void answer(int guest);
+
+    int                      door_;
+    std::deque<std::string>  answers_;
+    std::vector<std::string> requests_;
+    mutable std::mutex       mutex_;
+    std::thread              work_;
+};
