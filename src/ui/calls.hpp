@@ -1,0 +1,33 @@
+#pragma once
+#include "platform/registry.hpp"
+
+#include <cstring>
+#include <initializer_list>
+
+/// One thing that a control does, as a plain function of that control and of what it sends.
+template<class Owner> struct Call {
+    Handler handler;
+
+    template<class R, class... A> Call(const char* name, R (*function)(Owner&, A...)) {
+        handler = {name, sizeof...(A), [](const Handler& own, Component& on, const Value* given) {
+            R (*known)(Owner&, A...);
+            std::memcpy(&known, own.method.data(), sizeof known);
+            [&]<size_t... I>(std::index_sequence<I...>) { known(static_cast<Owner&>(on), argumentFrom<A>(given[I])...); }(std::index_sequence_for<A...>{});
+            (void)given;
+        }, {}};
+        std::memcpy(handler.method.data(), &function, sizeof function);
+    }
+    template<class Lambda> Call(const char* name, Lambda lambda) : Call(name, +lambda) {}
+};
+
+/// Each capability tells beside its own code what its buttons and toggles do, so that no header lists them all:
+///
+///     static const Calls<ButtonSetting> calls{
+///         {"ShowLoginID", [](ButtonSetting&) { open(account().PanelLogin); }},
+///         {"SharePropsListNextPrev", [](ButtonSetting&, bool next) { turn(next); }},
+///     };
+template<class Owner> struct Calls {
+    Calls(std::initializer_list<Call<Owner>> all) {
+        for (auto& one : all) typeOf<Owner>().handlers[one.handler.name] = one.handler;
+    }
+};
