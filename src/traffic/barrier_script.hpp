@@ -1,8 +1,25 @@
 #pragma once
 #include "platform/component.hpp"
 
-/// A ring of shields.
+#include <vector>
+
+class Health;
+
+enum class BarrierType { None, CoinTubeHalf };
+
+/// A ring of shields that rise one after the other. It is down as soon as one of them breaks.
 class BarrierScript : public Component {
 public:
-    int BarrierLife = 0;                               ///< 0: it is down
+    BarrierType              btype = BarrierType::None;
+    std::vector<Ref<Health>> Objs;                     ///< in the order in which they rise
+    int                      BarrierLife = 0;          ///< 0: it is down
+
+    void BarrierStart();
+    void LifeMinus();
+    void RaiseSegment();
+
+    void onWake() override;
+
+private:
+    int raiseIndex_ = 0;
 };

@@ -53,6 +53,8 @@ static void settle(Object& car, Vec3 at, float turn) {
     car.setPose(at, Quat::angles(0, turn, 0));
 }
 
+void CarManager::onWake() { Instance = this; }
+
 void CarManager::onStart() {
     if (!RepairShopCarParkingPoint) RepairShopCarParkingPoint = World::find("Repair_Parking");
     if (!RepairShopCarParkingPoint) return;            // no town, no cars
@@ -104,4 +106,5 @@ void CarManager::ResetMyCars() {
     for (auto& car : MyCars) CarRepair(car, true);
 }
 
+void CarManager::AddCar(CarKind, Ref<Object>) { notBuilt("CarManager::AddCar"); }
 void CarManager::SaveColor(bool) { notBuilt("CarManager::SaveColor"); }

@@ -1,21 +1,50 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "platform/maths.hpp"
+#include "traffic/car_kind.hpp"
 
-/// Every vehicle of the town.
+class StreetWaypoint;
+
+/// Every vehicle of the town: where it lives, how it gets mended, and which colour it was painted.
 class CarManager : public Component {
 public:
     static inline Ref<CarManager> Instance;
 
     List<Ref<Object>> PatrolCars, MyCars, MobCars, MobBike, MobHeli;
-    Ref<Object>       SpotLight, RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
+    Ref<Object>       SpotLight;                       ///< one for whatever is driven
+    Vec3              SpotLightPos;                    ///< where that hangs while nobody drives
+    Quat              SpotLightRotate;
+    Ref<Object>       RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
+    Ref<StreetWaypoint> Waypoint_SedanCar, Waypoint_Keitora, Waypoint_MiniBan, Waypoint_Compact;
     bool              SaveFlag = false;                ///< something was painted
+
+    void AddCar(CarKind kind, Ref<Object> car);
+    void SetWaypoint(MobCarModel model, Ref<Object> car);              ///< from there it drives its round
+
+    void LoadColor(Ref<Object> car);
+    void LoadColorAll();
+    void SaveColor(bool force);                        ///< without force only if something was painted
 
     void CarRepair(Ref<Object> car, bool resetPosition);               ///< also puts it back where it lives
     void RepairDrivingCar();                           ///< and leaves it before the garage
     void ResetMyCars();
-    void SaveColor(bool force);
+    void ResetMyCars(int index);
+    void ResetPatrolCars();                            ///< one a frame
+    void ResetAll();
+    void BringBackWrecks();                            ///< of yesterday
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
     void onStart() override;                           ///< the town's cars come to their places
+
+private:
+    Routine RepairPatrolCarsRoutine();
+    void    MakeCars();
+    void    MakeSpotLight();
 };
+
+/// Marks a car that belongs to the player: it stays where it broke down.
+class IsMyCar : public Component {};
+
+/// Marks the light that all vehicles share, so that one that goes for good can give it back.
+class CarSpotLight : public Component {};

@@ -4,15 +4,19 @@
 #include "talk/chat_event.hpp"
 #include "traffic/barrier_script.hpp"
 #include "traffic/car_attack.hpp"
+#include "traffic/car_health.hpp"
 #include "traffic/police_manager.hpp"
+#include "traffic/street_ai_car.hpp"
 #include "traffic/ufo.hpp"
 
 static const Register<BarrierScript> barrierScriptType("BarrierScript", [](Fields<BarrierScript>& it) {
     it.field("BarrierLife", &BarrierScript::BarrierLife);
 });
-static const Register<CarAttack> carAttackType("CarAttack", [](Fields<CarAttack>& it) {
+static const Register<CarAttack, DestructableS> carAttackType("CarAttack", [](Fields<CarAttack>& it) {
     it.field("Passenger_ChatEvent", &CarAttack::Passenger_ChatEvent);
 });
+static const Register<CarHealth, Health> carHealthType("CarHealth");
+static const Register<StreetAICar> streetAICarType("StreetAICar");
 static const Register<PoliceManager> policeManagerType("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars); it.field("SpawnPoint", &PoliceManager::SpawnPoint);
     it.field("SpawnPointSchool", &PoliceManager::SpawnPointSchool); it.field("SpawnPointKoban", &PoliceManager::SpawnPointKoban);
@@ -27,9 +31,30 @@ static const Register<UFOManager> uFOManagerType("UFOManager");
 static const Register<UFOMissionManager> uFOMissionManagerType("UFOMissionManager");
 static const Register<UFO_AI> uFO_AIType("UFO_AI");
 
-void CarAttack::SetAttacker(Ref<Object>) { notBuilt("CarAttack::SetAttacker"); }
-Ref<Object> CarAttack::GetAttacker() const { return notBuilt("CarAttack::GetAttacker"); }
+void BarrierScript::BarrierStart() { notBuilt("BarrierScript::BarrierStart"); }
+void BarrierScript::LifeMinus() { notBuilt("BarrierScript::LifeMinus"); }
+void BarrierScript::onWake() {}
+
+void CarAttack::AttackSwitch(bool armed, bool) { ON = armed; }
+void CarAttack::SetAttacker(Ref<Object> driver) { m_Originator = driver; }
 void CarAttack::PlaySound() { notBuilt("CarAttack::PlaySound"); }
+void CarAttack::ChatOFF() { Passenger_ChatEvent = {}; }
+void CarAttack::onStart() {}
+void CarAttack::onCollisionEnter(const Contact&) { notBuilt("CarAttack::onCollisionEnter"); }
+
+void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
+    Health::Damage(amount, position, force, radius, attacker, hitGameObject);
+}
+void CarHealth::Heal(float amount) { Health::Heal(amount); }
+void CarHealth::EnabledONlate() { notBuilt("CarHealth::EnabledONlate"); }
+void CarHealth::onWake() { Health::onWake(); }
+void CarHealth::onStart() {}
+
+void StreetAICar::ResetSpeed() { notBuilt("StreetAICar::ResetSpeed"); }
+void StreetAICar::onWake() {}
+void StreetAICar::onEnable() {}
+void StreetAICar::onPhysicsStep() {}
+void StreetAICar::onDisable() {}
 
 bool PoliceManager::KeikanChase(bool, Ref<Object>) { return notBuilt("PoliceManager::KeikanChase"); }
 void PoliceManager::PoliceDie(Ref<Object>) { notBuilt("PoliceManager::PoliceDie"); }

@@ -1,0 +1,41 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+
+#include <vector>
+
+/// The mind of a chasing or racing car: from what lies around it and where it wants to go it makes one direction.
+class AgentController : public Component {
+public:
+    struct WeightsClass {
+        float pursuit = 1, avoidObstacle = 1, containment = 1, pathFollowing = 3, seperation = 10, unallignedCollisionAvoidence = 3, queuing = 2;
+    } weights;
+    struct StrengthClass {
+        float pursuitAhead = 10, queuingAhead = .1f, seperationDistance = 8, unalignedAvoidenceAhead = 1, containmentAhead = 10, pridictPath = 1;
+    } strengths;
+    struct LimitAndInfluence {
+        float maximumDistanceForPursuit = 30, maximumContainmentDistance = 25, maximumObstacleAvoidenceDistance = 20;
+        float detectionLength = 5, avoidForce = 1, velocitySensorMultiplier = .25f;
+    } limitersAndInfluencers;
+    struct ReversingVariables {
+        bool  canReverse = false;
+        float minVelocityForReverseTimeOut = .25f, reverseTimeOutCounter = 0, reverseTimeOutIn = .25f, reversingSensorMultiplier = .35f;
+        bool  reversing = false;
+    } reverseControl;
+
+    Ref<Object> target;                                ///< none: it rests
+    std::vector<Ref<Object>> sensors;                  ///< each looks along its forward axis
+    Vec3     steerVector, velocity;
+    bool     somethingDetected = false;
+    uint32_t whatIsaWall = 0, useSensorsOn = 0;        ///< layers
+    bool     isPolice = false, policing = false;       ///< it only minds other police; it leaves the race's path alone
+
+    Vec3 SteerVector() const { return steerVector; }
+    Vec3 GetVelocity() const { return velocity; }
+    bool SomethingDetected() const { return somethingDetected; }
+    bool isReversing() const { return reverseControl.reversing; }
+    void SetNewTarget(Ref<Object> next) { target = next; }
+    void SetPolicing(bool on) { policing = on; }
+    bool GetPolicing() const { return policing; }
+    bool IsAPolice() const { return isPolice; }
+};
