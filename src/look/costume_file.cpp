@@ -80,7 +80,7 @@ std::string CharaMakeManager::CharaKeyPrefix(int chara) { return "_Chara" + std:
 
 // ---- Writing ----
 
-void CharaMakeManager::SaveCostume(int chara) try {
+bool CharaMakeManager::SaveCostume(int chara) try {
     auto prefix = CharaKeyPrefix(chara);
     TaggedFileWriter file(fileOf(chara));
     if (chara == 1) {
@@ -93,14 +93,17 @@ void CharaMakeManager::SaveCostume(int chara) try {
     if (chara == 0 || chara == 1) file.Write2DArray(chara == 0 ? ClothMateColorBoy : ClothMateColorGirl, prefix + "ClothMateColor");
     file.Write2DArray(MateUVOffsetNum, prefix + "MateUVOffsetNum");
     file.Save();
+    return true;
 } catch (const std::exception& problem) {
     ShowError("0", problem.what());
+    return false;
 }
 
-void CharaMakeManager::Save(int chara) {
-    SaveCostume(chara);
+bool CharaMakeManager::Save(int chara) {
+    if (!SaveCostume(chara)) return false;
     if (chara == 1 && !SystemManager::Instance && NameEdited) nameInSlot();
     SaveUnlock();
+    return true;
 }
 
 void CharaMakeManager::SetName(const std::string& text) {
@@ -168,6 +171,16 @@ bool CharaMakeManager::LoadCostume(int chara) {
     }
     LoadUnLock();
     return true;
+}
+
+bool CharaMakeManager::ReadCostumes() {
+    for (auto& look : Look) *look.numbers = Choices(Charas, look.otherwise);
+    HairNum[1] = GirlsUsualHair;
+    InitMateColor(-1);
+    MateUVOffsetNum = Grid(10, Choices(Outfits));
+    if (auto settings = Settings::Instance)
+        for (auto& colours : Colours) (settings.get()->*colours.second).fill(-1);
+    return LoadCostume(1) && LoadCostume(0);
 }
 
 // ---- Single keys of early versions, which knew only the first slot ----

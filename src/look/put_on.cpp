@@ -141,8 +141,3 @@ void Maker::DestroyColorInfoAccesorry(Ref<Object> body) {
     for (auto piece : {info->HairAcce, info->Mask, info->Ears})
         if (piece && !(mesh && piece->isBelow(mesh.get()))) piece->destroy();
 }
-
-void MaterialChangeColorInfo::DestroyOptions() {
-    for (auto& piece : {HairAcce, Glasses, Mask, Wings, Tail, Ears, BodyAcce})
-        if (piece) piece->destroy();
-}

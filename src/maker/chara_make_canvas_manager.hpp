@@ -8,6 +8,7 @@ class CharaMakeCanvasManager : public Component {
 public:
     static inline Ref<CharaMakeCanvasManager> Instance;
 
+    void Refresh();                                    ///< shows what is worn, locked and coloured now
     void ButtonAdsMarkRefresh(const std::string& category, int chara);
 
     void onWake() override { Instance = this; }

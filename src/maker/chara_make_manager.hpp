@@ -1,16 +1,19 @@
 #pragma once
 #include "look/look_table.hpp"
-#include "platform/animation.hpp"
+#include "maker/edit_type.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "platform/maths.hpp"
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 class CharacterStatus;
 class HairAcceScript;
+class TextField;
 
 /// The character maker, and all that people can look like: what there is to wear, what the playable characters have
 /// chosen, what is still locked, and how each part gets onto a body and fits it.
@@ -35,7 +38,8 @@ public:
     static constexpr int Charas = 6, Outfits = 100;
     using Choices = std::vector<int>;
     using Grid = std::vector<Choices>;
-    static inline Choices ClothNum = Choices(Charas), FaceNum = ClothNum, HairNum{0, 21, 0, 0, 0, 0}, HairColor = Choices(Charas, -1),
+    static constexpr int GirlsUsualHair = 21;
+    static inline Choices ClothNum = Choices(Charas), FaceNum = ClothNum, HairNum{0, GirlsUsualHair, 0, 0, 0, 0}, HairColor = Choices(Charas, -1),
                           GlassesNum = ClothNum, HairAcceNum = ClothNum, AcceSubNum = ClothNum, EyeColorNum = ClothNum, MaskNum = ClothNum,
                           WingsNum = ClothNum, TailNum = ClothNum, EarsNum = ClothNum;
     static inline Grid ClothMateColorBoy, ClothMateColorGirl;          ///< by outfit and material; below 1 its own colour
@@ -45,15 +49,24 @@ public:
     static void   InitMateColor(int chara);            ///< -1 makes both grids
     static void   MateUVOffsetNumReSize();
 
+    // ---- Colours are chosen by their numbers ----
+    static Colour                GetChangeColor(int code);             ///< dark grey for what is not in the palette
+    static std::optional<Colour> GetEyeColor(int preset);              ///< 1 to 10
+    /// What is chosen for a part, to read or to set; none for what has no colour of its own. Below 1 it keeps what it came with.
+    static int*   ChosenColor(int chara, EditType part, int slot);
+    /// What is chosen for an outfit, by the words that its table has for its colours.
+    static std::map<std::string, Colour> OutfitColors(int chara, const std::string& outfit);
+
     // ---- Kept in a file for each slot ----
     bool NameEdited = false;
 
     static std::string SlotStr();
     static std::string CharaKeyPrefix(int chara);
-    static void SaveCostume(int chara);                ///< the girl's file holds everybody's choices
-    void        Save(int chara);
+    static bool SaveCostume(int chara);                ///< the girl's file holds everybody's choices. False: it has told why not
+    bool        Save(int chara);
     bool        Load(int chara, bool apply);           ///< false when nothing was ever saved
     static bool LoadCostume(int chara);
+    static bool ReadCostumes();                        ///< of both; what a slot has no file for is as everybody knows them
     static void DeleteSaveData(int mode);              ///< of early versions; 1 locks everything again
 
     // ---- What is locked, for all slots ----
@@ -109,34 +122,62 @@ public:
     static void SetClothOptionPos(Ref<Object> body, int chara, int faceType);  ///< the outfit's own hat, mask and ears
     static void DestroyColorInfoAccesorry(Ref<Object> body);
 
-    // ---- The maker's own bodies and parts, by character and number ----
-    using Made = std::array<std::map<int, Ref<Object>>, 4>;
+    // ---- The maker: the boy and the girl stand there as dolls, and one of them is edited ----
     bool        isFade = false;                        ///< the maker is being left
+    static inline bool StartsGame = false;             ///< a new game waits for whoever is made here
     int         CharaNum = 1;                          ///< who is edited
-    Bone        HeadBone = Bone::Head;
-    Ref<Object> CanvasPlayMovieUnlock, CharaHeadTrm;
-    Made        ClothI, FaceI, HairI, GlassesI, MaskI, WingsI, TailI, EarsI;
+    EditType    EdittingType = EditType::Cloth;        ///< what of them is coloured
+    int         EditMateNum = 0;                       ///< 0 its first colour, 1 its second
+    Ref<Object> CanvasPlayMovieUnlock, DollStand;
+    Ref<Object> CameraTargetFace, CameraTargetBody;    ///< from where the camera sees a face and the whole doll
+    Ref<TextField> inputManager;                       ///< for the name
 
+    Ref<Object> Doll() const { return at(dolls_, CharaNum); }
     void ChangeGender();
-    void MakeTPC_Ready();
     void SetName(const std::string& text);
-    void ShowLook(int chara);                          ///< puts on what was loaded
-    void GetCharaHeadTrm();
-    void FacePosSet(int outfit);
-    void HairPosSet(int number);
-    void GlassesPosSet(int number);
-    void MaskPosSet(int number);
-    void WingsPosSet(int number);
-    void TailPosSet(int number);
-    void EarsPosSet(int number);
-    void ClothOptionPosSet(int outfit, Ref<Object> body = {}, int chara = -1);
+    void RefreshNameInput();
+    void CameraTargetToFace();
+    void CameraTargetToBody();
+    void ShowLook(int chara);                          ///< the doll as it is chosen, whatever it wore
+    void MakeTPC_Ready();                              ///< the bodies that will walk into the town
 
-    void onWake() override { Instance = this; }
+    // Each wears its new thing in the next picture; 0 of the small things is none.
+    void ChangeClothing(int number);
+    void ChangeHair(int number);
+    void ChangeFace(int number);                       ///< -1 is the next one
+    void ChangeGlasses(int number) { change(EditType::Glasses, number); }
+    void ChangeHairAcce(int number) { change(EditType::HairAcce, number); }
+    void ChangeMask(int number) { change(EditType::Mask, number); }
+    void ChangeWings(int number) { change(EditType::Wings, number); }
+    void ChangeTail(int number) { change(EditType::Tail, number); }
+    void ChangeEars(int number) { change(EditType::Ears, number); }
+
+    /// Whether the outfit leaves room for such a thing. If not, it says so, and takes off what is in its way.
+    bool CanChange(EditType part, bool showMessage);
+    static bool LeavesRoom(const std::string& outfit, EditType part);
+
+    void SelectPart(EditType part);                    ///< for the colours
+    void ChangeEditingMaterial(int slot);
+    void ChangeColor(int code);
+    void ChangeEyeMate(int preset);
+    void ChangeMaterialUVOffset();                     ///< the next pattern
+
+    void onWake() override;
+    void onStart() override;
+    void onStep() override;
 
 private:
     Routine SaveStatusesRoutine(List<Ref<CharacterStatus>> statuses);
     void    nameInSlot();
     void    unlock(std::vector<bool>* locks, int number, const char* category);
+    void    change(EditType part, int number);
+    void    wearAgain();                               // face, hair and colours of the edited doll, as they are chosen now
+    void    lookOn(float step);
+
+    std::array<Ref<Object>, 2> dolls_;
+    Ref<Object> view_;
+    bool        seen_ = false;                         // the camera has been where it was sent
+    float       spin_ = 0;                             // degrees in the last frame
 };
 
 /// Exists only while the maker runs. Bodies that wake then stay still.

@@ -12,32 +12,14 @@ static const Register<ChangeClothCanvasManager> changeClothCanvasManagerType("Ch
     it.field("ResetButton", &ChangeClothCanvasManager::ResetButton);
     it.field("ResetButtonHat", &ChangeClothCanvasManager::ResetButtonHat);
 });
-static const Register<CharaMakeManager> charaMakeManagerType("CharaMakeManager", [](Fields<CharaMakeManager>& it) {
-    it.field("isFade", &CharaMakeManager::isFade); it.field("CharaNum", &CharaMakeManager::CharaNum);
-    it.field("CanvasPlayMovieUnlock", &CharaMakeManager::CanvasPlayMovieUnlock);
-});
 static const Register<CharaMakeCanvasManager> charaMakeCanvasManagerType("CharaMakeCanvasManager");
-static const Register<NowCharaMaking> nowCharaMakingType("NowCharaMaking");
-static const Register<MaterialChangeColorInfo> materialChangeColorInfoType("MaterialChangeColorInfo", [](Fields<MaterialChangeColorInfo>& it) {
-    it.field("HairAcce", &MaterialChangeColorInfo::HairAcce); it.field("Glasses", &MaterialChangeColorInfo::Glasses);
-    it.field("Mask", &MaterialChangeColorInfo::Mask); it.field("BodyAcce", &MaterialChangeColorInfo::BodyAcce);
-    it.field("Wings", &MaterialChangeColorInfo::Wings); it.field("Tail", &MaterialChangeColorInfo::Tail);
-    it.field("Ears", &MaterialChangeColorInfo::Ears); it.field("HairAcceBone", &MaterialChangeColorInfo::HairAcceBone);
-    it.field("StartColor", &MaterialChangeColorInfo::StartColor); it.field("StartColorNum", &MaterialChangeColorInfo::StartColorNum);
-    it.field("Offsets", &MaterialChangeColorInfo::Offsets); it.field("SetStartColorFlag", &MaterialChangeColorInfo::SetStartColorFlag);
-    it.field("MakeInstance", &MaterialChangeColorInfo::MakeInstance);
-    it.field("AddReleaseInstanceMaterialScript", &MaterialChangeColorInfo::AddReleaseInstanceMaterialScript);
-});
 static const Register<MaterialManager> materialManagerType("MaterialManager");
 
 void ChangeClothCanvasManager::Show(bool) { notBuilt("ChangeClothCanvasManager::Show"); }
 void ChangeClothCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("ChangeClothCanvasManager::ButtonAdsMarkRefresh"); }
 
+void CharaMakeCanvasManager::Refresh() { notBuilt("CharaMakeCanvasManager::Refresh"); }
 void CharaMakeCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("CharaMakeCanvasManager::ButtonAdsMarkRefresh"); }
-
-void CharaMakeManager::ShowLook(int) { notBuilt("CharaMakeManager::ShowLook"); }
-
-bool MaterialChangeColorInfo::SetStartColor() { return notBuilt("MaterialChangeColorInfo::SetStartColor"); }
 
 void MaterialManager::SetWeaponPink() { notBuilt("MaterialManager::SetWeaponPink"); }
 void MaterialManager::ResetWeaponColor() { notBuilt("MaterialManager::ResetWeaponColor"); }

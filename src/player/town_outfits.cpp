@@ -50,12 +50,12 @@ static bool isOutfit(const std::string& path) {
 }
 
 /// Outfits come with a face of their own: whoever puts them on keeps theirs, and hair, height and all the rest.
-static std::optional<PersonLook> asWornBy(const Object& who, const std::string& path) {
+static std::optional<PersonLook> asWornBy(const Object& who, int chara, const std::string& path) {
     auto looks = who.get<PersonLooks>();
     if (!looks || !tailor::Tables::read().outfits.contains(path)) return {};
     PersonLook look = looks->wanted();
     look.outfit = path;
-    look.colours.clear();                              // they were of the old clothes
+    look.colours = CharaMakeManager::OutfitColors(chara, path);
     return look;
 }
 
@@ -86,7 +86,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
 
     std::string path = OutfitPath(*town.m_Character, resetNames);
     if (!readyBody) {
-        auto look = isOutfit(path) ? asWornBy(*town.m_Character, path) : std::nullopt;
+        auto look = isOutfit(path) ? asWornBy(*town.m_Character, town.m_CharaNum, path) : std::nullopt;
         auto outfit = isOutfit(path) && !look ? Resources::object(path) : Ref<Object>();
         if (!outfit && !look) return refuse("There is no outfit " + path);
         town.stop(waitsForClothes_);

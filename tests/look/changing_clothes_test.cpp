@@ -99,16 +99,16 @@ TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
     auto holder = girl.town.add<CharaMakeTPCManager>();
     makeObject("Bodies", holder->object())->setActive(false);
     auto maker = girl.town.add<CharaMakeManager>();
-    for (bool continued : {false, true}) {
-        settings->ContinueFlag = continued;
+    for (bool saved : {false, true}) {
+        settings->Slot = saved ? 0 : 3;                // where nobody was ever saved
         maker->MakeTPC_Ready();
         auto& body = holder->Characters[1];
         auto& look = body->get<PersonLooks>()->look;
-        EXPECT_EQ(look.outfit, continued ? "CharaPlayerGirl/vovuziItokoSailor(Player" : "CharaPlayerGirl/vovuziItokoBody(Player");
-        EXPECT_EQ(look.hair == "Girl_Hair_202103Twin_hnum30", continued);
+        EXPECT_EQ(look.outfit, saved ? "CharaPlayerGirl/vovuziItokoSailor(Player" : "CharaPlayerGirl/vovuziItokoBody(Player");
+        EXPECT_EQ(look.hair == "Girl_Hair_202103Twin_hnum30", saved);
         EXPECT_EQ(look.face, sailor->get<PersonLooks>()->look.face);
-        EXPECT_EQ(body->inChildren<GlassesScript>(true).alive(), continued);
-        EXPECT_EQ(body->inChildren<WingsScript>(true).alive(), continued);
+        EXPECT_EQ(body->inChildren<GlassesScript>(true).alive(), saved);
+        EXPECT_EQ(body->inChildren<WingsScript>(true).alive(), saved);
     }
     Ref<Object> back = holder->Characters[1];
     ASSERT_TRUE(standIn->ChangeStart(back));

@@ -1,0 +1,167 @@
+// Every tap on the maker's lists and colours: the choice is remembered, and the doll wears it at once.
+#include "core/localize.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/chosen_look.hpp"
+#include "maker/name_rules.hpp"
+#include "maker/painting.hpp"
+#include "platform/enum_members.hpp"
+#include "platform/person_body.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "ui/button_setting.hpp"
+
+using Maker = CharaMakeManager;
+
+namespace {
+/// The small things: where their choice stands, how an outfit's own one is called, and how one is put on.
+struct Kind {
+    EditType        part;
+    Maker::Choices& chosen;
+    const char*     ofOutfit;
+    Ref<Object> (*wear)(Ref<Object>, int, int, int, bool);
+};
+const Kind Kinds[] = {{EditType::HairAcce, Maker::HairAcceNum, "hat", Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, "glasses", Maker::ChangeGlasses},
+                      {EditType::Mask, Maker::MaskNum, "mask", Maker::ChangeMask},            {EditType::Wings, Maker::WingsNum, "wings", Maker::ChangeWings},
+                      {EditType::Tail, Maker::TailNum, "tail", Maker::ChangeTail},            {EditType::Ears, Maker::EarsNum, "ears", Maker::ChangeEars}};
+
+const Kind& kindOf(EditType part) {
+    return *std::ranges::find(Kinds, part, &Kind::part);
+}
+
+bool brings(const std::string& outfit, const char* kind) {
+    auto& outfits = tailor::Tables::read().outfits;
+    auto  found = outfits.find(outfit);
+    return found != outfits.end() && std::ranges::any_of(found->second.pieces, [&](auto& piece) { return piece.shape == "worn" && piece.slot == kind; });
+}
+
+void forgetColours(int chara, EditType part) {
+    for (int slot : {0, 1})
+        if (int* code = Maker::ChosenColor(chara, part, slot)) *code = -1;
+}
+
+void refreshLists() {
+    if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();
+}
+}
+
+// ---- What goes together ----
+
+bool Maker::LeavesRoom(const std::string& outfit, EditType part) {
+    static const NameRules rules("looks/equip_rules");
+    if (rules.holds(enumName(part), outfit)) return false;
+    return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, kindOf(part).ofOutfit);
+}
+
+bool Maker::CanChange(EditType part, bool showMessage) {
+    if (LeavesRoom((*ClothStr(CharaNum))[at(ClothNum, CharaNum)], part)) return true;
+    ButtonSetting::PlayButtonSoundBu();
+    auto line = CanvasSystemMassageManager::Instance;
+    if (line && showMessage) line->Show(Localize::FindKey("Can not equip"), 2);
+    if (line && part != EditType::Hair) change(part, 0);
+    return false;
+}
+
+// ---- What is worn ----
+
+/// What the outfit has itself, or has no room for, is taken off for it.
+void Maker::ChangeClothing(int number) {
+    number = std::max(number, 0);
+    auto& chosen = at(ClothNum, CharaNum);
+    EdittingType = EditType::Cloth;
+    if (chosen == number) return refreshLists();
+    auto& outfit = (*ClothStr(CharaNum))[number];
+    if (outfit.empty()) return ButtonSetting::PlayButtonSoundBu();
+    chosen = number;
+    for (auto& [part, small, ofOutfit, wear] : Kinds)
+        if (brings(outfit, ofOutfit) || !LeavesRoom(outfit, part)) at(small, CharaNum) = 0;
+    ShowLook(CharaNum);
+    SelectPart(EditType::Cloth);
+}
+
+void Maker::wearAgain() {
+    auto doll = Doll();
+    if (!doll) return;
+    auto looks = doll->get<PersonLooks>();
+    PersonLook look = chosenLook(CharaNum);
+    look.hat = looks->wanted().hat;
+    looks->wearNow(look);
+    if (auto face = doll->inChildren<::FaceNum>(true)) face->num = at(FaceNum, CharaNum);
+    if (auto hair = doll->inChildren<HairScript>(true)) hair->Num = at(HairNum, CharaNum);
+}
+
+void Maker::ChangeHair(int number) {
+    if (HairResStrs[static_cast<size_t>(CharaNum)][number].empty()) return;
+    at(HairNum, CharaNum) = number;
+    wearAgain();
+    SelectPart(EditType::Hair);
+}
+
+void Maker::ChangeFace(int number) {
+    auto& faces = FaceRes[static_cast<size_t>(CharaNum)];
+    auto& chosen = at(FaceNum, CharaNum);
+    chosen = faces.clamped(number == -1 ? chosen + 1 : number);
+    wearAgain();
+    refreshLists();
+}
+
+void Maker::change(EditType part, int number) {
+    auto& kind = kindOf(part);
+    auto& chosen = at(kind.chosen, CharaNum);
+    if (chosen != number) {
+        forgetColours(CharaNum, part);                 // another one comes in its own
+        auto doll = Doll();
+        bool worn = !doll || kind.wear(doll, number, CharaNum, -1, true) || number == 0;
+        if (!worn) return;
+        chosen = number;
+        if (doll && number == 0) SetClothOptionPos(doll, CharaNum, -1);
+        if (doll) {
+            auto looks = doll->get<PersonLooks>();
+            looks->wearNow(looks->wanted());           // hair lies flat under a hat
+        }
+    }
+    SelectPart(part);
+}
+
+// ---- Its colours ----
+
+void Maker::SelectPart(EditType part) {
+    EdittingType = part;
+    EditMateNum = 0;
+    refreshLists();
+}
+
+void Maker::ChangeEditingMaterial(int slot) {
+    EditMateNum = slot;
+    if (EdittingType == EditType::Cloth && slot == 1) EdittingType = EditType::Cloth2;
+    else if (EdittingType == EditType::Cloth2 && slot == 0) EdittingType = EditType::Cloth;
+    refreshLists();
+}
+
+void Maker::ChangeColor(int code) {
+    auto doll = Doll();
+    int* chosen = ChosenColor(CharaNum, EdittingType, EditMateNum);
+    if (code == -1 || !doll || !chosen || EditMateNum >= coloursOf(*doll, EdittingType)) return;
+    *chosen = code;
+    if (auto settings = SettingManager::Instance; settings && EdittingType == EditType::Hair) at(settings->PlayerHairC, CharaNum) = code;
+    paint(*doll, EdittingType, EditMateNum, GetChangeColor(code));
+    refreshLists();
+}
+
+void Maker::ChangeEyeMate(int preset) {
+    EdittingType = EditType::Eye;
+    at(EyeColorNum, CharaNum) = preset;
+    if (auto doll = Doll()) paint(*doll, EditType::Eye, 0, GetEyeColor(preset));
+    refreshLists();
+}
+
+/// After the last pattern comes the outfit's own again.
+void Maker::ChangeMaterialUVOffset() {
+    int& pattern = at(at(MateUVOffsetNum, CharaNum), at(ClothNum, CharaNum));
+    if (!Dyes::of((*ClothStr(CharaNum))[at(ClothNum, CharaNum)]).patterned) return;
+    pattern = static_cast<size_t>(pattern) < patterns().size() ? pattern + 1 : 0;
+    wearAgain();
+    refreshLists();
+}

@@ -1,0 +1,124 @@
+#include "characters/character_status.hpp"
+#include "look/wearing.hpp"
+#include "maker/chara_make_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/chosen_look.hpp"
+#include "platform/animation.hpp"
+#include "platform/person_body.hpp"
+#include "platform/picture.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/text_field.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "platform/world.hpp"
+#include "core/localize.hpp"
+#include "save/setting_manager.hpp"
+
+// The boy and the girl as they are being made. Each stands there as one body with nothing but looks.
+
+static const Register<CharaMakeManager> type("CharaMakeManager", [](Fields<CharaMakeManager>& it) {
+    it.field("isFade", &CharaMakeManager::isFade); it.field("CharaNum", &CharaMakeManager::CharaNum);
+    it.field("CanvasPlayMovieUnlock", &CharaMakeManager::CanvasPlayMovieUnlock); it.field("DollStand", &CharaMakeManager::DollStand);
+    it.field("CameraTargetFace", &CharaMakeManager::CameraTargetFace); it.field("CameraTargetBody", &CharaMakeManager::CameraTargetBody);
+    it.field("inputManager", &CharaMakeManager::inputManager);
+});
+static const Register<NowCharaMaking> marker("NowCharaMaking");
+
+void CharaMakeManager::onWake() { Instance = this; }
+
+void CharaMakeManager::onStart() {
+    if (!DollStand) return;                            // here it only makes the bodies for the town
+    ReadCostumes();
+    ShowLook(1 - CharaNum);
+    ShowLook(CharaNum);
+    CameraTargetToBody();
+    RefreshNameInput();
+}
+
+// ---- How they look ----
+
+/// The same that will walk into the town, without all that makes it walk.
+static Ref<Object> makeDoll(int chara, const Ref<Object>& stand) {
+    PersonLook look = chosenLook(chara);
+    auto doll = makeObject(look.outfit.substr(look.outfit.rfind('/') + 1), stand);
+    doll->setActive(false);
+    buildBody(*doll, look, false, tailor::Tables::read().outfits.at(look.outfit).root.c_str());
+    auto who = doll->add<CharacterStatus>();
+    who->ID = chara == 0 ? 48 : 8;
+    who->Sex = chara;
+    markLook(*doll);
+    wearChosen(doll, chara);
+    if (auto looks = doll->get<PersonLooks>(); looks->wanted().hat != looks->look.hat) looks->wearNow(looks->wanted());
+    return doll;
+}
+
+void CharaMakeManager::ShowLook(int chara) {
+    if (!DollStand) return;
+    Ref<Object> old = at(dolls_, chara), doll = makeDoll(chara, DollStand);
+    float breath = 0;                                  // it does not start breathing anew with each shirt
+    if (old) {
+        doll->setLocalRotation(old->localRotation());
+        if (auto animator = old->get<Animator>()) breath = animator->current().time;
+        old->setActive(false);
+        old->destroy();
+    }
+    at(dolls_, chara) = doll;
+    doll->setActive(chara == CharaNum);
+    doll->get<Animator>()->play("Move.Idle", Animator::Base, 0, breath);
+    doll->get<Animator>()->update(0);
+}
+
+void CharaMakeManager::ChangeGender() {
+    CharaNum = 1 - CharaNum;
+    for (int chara : {0, 1})
+        if (auto doll = at(dolls_, chara)) doll->setActive(chara == CharaNum);
+    if (!DollStand) return;
+    Doll()->get<Animator>()->play("Move.Idle", Animator::Base, 0);
+    RefreshNameInput();
+    if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();
+}
+
+void CharaMakeManager::RefreshNameInput() {
+    auto settings = SettingManager::Instance;
+    if (!inputManager || !settings) return;
+    auto slot = static_cast<size_t>(settings->Slot);
+    auto& name = at(SettingManager::Cname[slot], CharaNum);
+    inputManager->text = at(SettingManager::CnameChange[slot], CharaNum) ? name : Localize::FindName(name);
+}
+
+// ---- How they are looked at ----
+
+static Ref<Object> headOf(const Ref<Object>& doll) {
+    auto animator = doll ? doll->get<Animator>() : nullptr;
+    return animator ? animator->bone(Bone::Head) : nullptr;
+}
+
+void CharaMakeManager::CameraTargetToFace() { view_ = CameraTargetFace; }
+void CharaMakeManager::CameraTargetToBody() { view_ = CameraTargetBody; }
+
+/// Glides to where it is sent, so far to the side that the doll stands in the middle of what the page leaves free.
+void CharaMakeManager::lookOn(float step) {
+    constexpr float freeMiddle = 230, middle = 975 / 2.f, speed = 5, usualHead = 1.33f;      // units; units; a second; metres
+    auto camera = Camera::main();
+    if (!camera || !view_ || !Doll()) return;
+    Vec3  to = view_->position();
+    if (auto head = headOf(Doll()); head && view_ == CameraTargetFace) to.y += head->position().y - DollStand->position().y - usualHead;
+    float away = distance(flat(to), flat(DollStand->position()));
+    float high = static_cast<float>(Screen::height()) / Canvas::unit();
+    to += camera->object()->right() * ((middle - freeMiddle) * 2 * away * std::tan(radians(camera->fieldOfView / 2)) / high);
+    camera->object()->setPosition(seen_ ? lerp(camera->object()->position(), to, speed * step) : to);
+    seen_ = true;
+}
+
+/// The doll turns under the thumb, and a little further when it is let go.
+void CharaMakeManager::onStep() {
+    if (!DollStand || !Doll()) return;
+    constexpr float most = 10, rest = 6;               // degrees a frame; how soon it stands still
+    float step = Time::realStep(), way = std::clamp(TouchControls::axis("Mouse X") * 2, -most, most);
+    bool  held = false;
+    for (auto& finger : Touches::now()) held |= !finger.ended;
+    if (held) spin_ = way;
+    else spin_ *= std::max(0.f, 1 - rest * step);
+    if (spin_ != 0) Doll()->setLocalRotation(Doll()->localRotation() * Quat::angles(0, -spin_, 0));
+    lookOn(step);
+}
