@@ -3,6 +3,7 @@
 #include "combat/anime_rotate.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/widget.hpp"
 #include "platform/world.hpp"
 
 static const Register<AnimeRotate> rotation("AnimeRotate", [](Fields<AnimeRotate>& it) {
@@ -28,6 +29,22 @@ static const Register<BillBoard> board("BillBoard", [](Fields<BillBoard>& it) {
     it.field("XFixed", &BillBoard::XFixed); it.field("YFixed", &BillBoard::YFixed); it.field("ZFixed", &BillBoard::ZFixed);
 });
 static const Register<BillBoardParent, BillBoard> boardsParent("BillBoardParent");
+static const Register<BillBoardRotate, BillBoard> wheel("BillBoardRotate", [](Fields<BillBoardRotate>& it) {
+    it.field("speed", &BillBoardRotate::speed); it.field("RotateLimit", &BillBoardRotate::RotateLimit);
+    it.field("loop", &BillBoardRotate::loop); it.field("reverse", &BillBoardRotate::reverse);
+});
+static const Register<BillboardController> label("BillboardController", [](Fields<BillboardController>& it) {
+    it.field("minFadeDist", &BillboardController::minFadeDist);
+    it.field("maxfadeDist", &BillboardController::maxfadeDist);
+});
+static const Register<TransformRotator> slowly("TransformRotator", [](Fields<TransformRotator>& it) {
+    it.field("rotateSpeed", &TransformRotator::rotateSpeed);
+});
+static const Register<IsRenderEnableON> whileSeen("IsRenderEnableON", [](Fields<IsRenderEnableON>& it) {
+    it.field("mAnimeRotate", &IsRenderEnableON::mAnimeRotate);
+    it.field("mAnimeMove", &IsRenderEnableON::mAnimeMove);
+    it.field("mBillBoard", &IsRenderEnableON::mBillBoard);
+});
 
 // ---- Turning ----
 
@@ -41,12 +58,14 @@ void AnimeRotate::AddDefaultRotate(float x, float y, float z) {
     for (int axis = 0; axis < 3; axis++) base_[axis] -= base_[axis] > 360 ? 360 : base_[axis] < 0 ? -360 : 0;
 }
 
+constexpr float Usual = 130;                   // degrees a second
+
 void AnimeRotate::onPhysicsStep() {
-    constexpr float usual = 130, slowest = 10, outer = 0.2f;           // degrees a second; share of the way
+    constexpr float slowest = 10, outer = 0.2f;        // degrees a second; share of the way
     Angle += speed * Time::physicsStep() * TimeNum;
     if (reverse) {
         float left = 1 - std::abs(Angle) / RotateV;
-        if (ReverseSoft) TimeNum = std::clamp(left / outer * usual, slowest, usual);
+        if (ReverseSoft) TimeNum = std::clamp(left / outer * Usual, slowest, Usual);
         if (left < 0) {
             Angle = std::copysign(RotateV, Angle);
             speed = -speed;
@@ -57,6 +76,8 @@ void AnimeRotate::onPhysicsStep() {
     turned[KaitenJiku] += Angle;
     Local ? object()->setLocalAngles(turned) : object()->setAngles({turned.x, 0, -90});
 }
+
+void TransformRotator::onStep() { object()->turn(Up * (rotateSpeed * Time::step())); }
 
 // ---- Moving, swelling, changing ----
 
@@ -102,4 +123,41 @@ void BillBoard::Face(Object& turned) const {
 
 void BillBoardParent::onPhysicsStep() {
     if (auto parent = object()->parent()) Face(*parent);
+}
+
+void BillBoardRotate::onPhysicsStep() {
+    angle_ += speed * Usual * Time::physicsStep();
+    if (std::abs(angle_) > RotateLimit) {
+        float end = std::copysign(RotateLimit, angle_);
+        if (reverse) speed = -speed;
+        angle_ = !reverse && loop ? angle_ - end : end;
+    }
+    Face(*object());
+    object()->turn({0, 0, angle_});
+}
+
+void BillboardController::GiveCam(Ref<Object> camera) {
+    CamTrm = camera;
+    Group = object()->inChildren<Veil>(true);
+    stopRoutines();
+    start(LookAndFade());
+}
+
+Routine BillboardController::LookAndFade() {
+    while (CamTrm) {
+        object()->lookAt(CamTrm->position());
+        float away = distance(object()->position(), CamTrm->position());
+        if (Group) Group->strength = away > maxfadeDist ? 0 : std::min(minFadeDist / away, 1.f);
+        co_await nextFrame();
+    }
+}
+
+// ---- Only while somebody looks ----
+
+void IsRenderEnableON::Switch(bool on) {
+    if (mAnimeRotate) mAnimeRotate->setEnabled(on);
+    for (auto& one : mAnimeMove)
+        if (one) one->setEnabled(on);
+    for (auto& one : mBillBoard)
+        if (one) one->setEnabled(on);
 }

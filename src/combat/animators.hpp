@@ -4,7 +4,9 @@
 
 #include <vector>
 
+class AnimeRotate;
 class Renderer;
+class Veil;
 
 // Small movements of scenery.
 
@@ -68,4 +70,51 @@ protected:
 class BillBoardParent : public BillBoard {
 public:
     void onPhysicsStep() override;
+};
+
+/// Faces the camera and turns like a wheel meanwhile.
+class BillBoardRotate : public BillBoard {
+public:
+    float speed = 0.7f, RotateLimit = 359.9f;          ///< of 130 degrees a second; how far it turns
+    bool  loop = true, reverse = false;                ///< on and on, or back at each end
+
+    void onPhysicsStep() override;
+
+private:
+    float angle_ = 0;
+};
+
+/// A label that faces one camera and fades with its distance.
+class BillboardController : public Component {
+public:
+    float       minFadeDist = 5, maxfadeDist = 10;     ///< metres: full until here, gone beyond
+    Ref<Object> CamTrm;
+    Ref<Veil>   Group;
+
+    void GiveCam(Ref<Object> camera);
+
+private:
+    Routine LookAndFade();
+};
+
+/// Turns slowly about its own axis.
+class TransformRotator : public Component {
+public:
+    float rotateSpeed = 0.2f;                          ///< degrees a second
+
+    void onStep() override;
+};
+
+/// Lets things move only while somebody sees its object.
+class IsRenderEnableON : public Component {
+public:
+    Ref<AnimeRotate>            mAnimeRotate;
+    std::vector<Ref<AnimeMove>> mAnimeMove;
+    std::vector<Ref<BillBoard>> mBillBoard;
+
+    void onSeen() override { Switch(true); }
+    void onUnseen() override { Switch(false); }
+
+private:
+    void Switch(bool on);
 };

@@ -25,6 +25,7 @@ static const Register<ParticleONOFFTrigger> onOff("ParticleONOFFTrigger", [](Fie
     it.field("ON", &ParticleONOFFTrigger::ON);
     it.field("Exit", &ParticleONOFFTrigger::Exit);
 });
+static const Register<ParticleStopTrigger> rests("ParticleStopTrigger");
 static const Register<ParticleParentSetStartTrigger> shower("ParticleParentSetStartTrigger", [](Fields<ParticleParentSetStartTrigger>& it) {
     it.field("ParticleObj", &ParticleParentSetStartTrigger::ParticleObj);
     it.field("pType", &ParticleParentSetStartTrigger::pType);
@@ -35,6 +36,10 @@ static const RegisterMembers<FollowTargetType, FollowTargetType::Player> targets
 static const Register<FollowTarget> follow("FollowTarget", [](Fields<FollowTarget>& it) {
     it.field("mTargetType", &FollowTarget::mTargetType);
     it.handler("FollowStep", &FollowTarget::FollowStep);
+});
+static const Register<DeleteHighlightEffect> highlight("DeleteHighlightEffect", [](Fields<DeleteHighlightEffect>& it) {
+    it.field("DelayTime", &DeleteHighlightEffect::DelayTime);
+    it.handler("RemoveHighlight", &DeleteHighlightEffect::RemoveHighlight);
 });
 
 // ---- Fire and steam ----
@@ -66,6 +71,13 @@ void ParticleONOFFTrigger::onTriggerEnter(const Contact& guest) {
 }
 void ParticleONOFFTrigger::onTriggerLeave(const Contact& guest) {
     if (Exit && isPlayer(guest)) play(*object(), !ON);
+}
+
+void ParticleStopTrigger::onTriggerEnter(const Contact& guest) {
+    if (isPlayer(guest)) play(*object(), false);
+}
+void ParticleStopTrigger::onTriggerLeave(const Contact& guest) {
+    if (isPlayer(guest)) play(*object(), true);
 }
 
 using Rain = ParticleParentSetStartTrigger;
@@ -119,4 +131,9 @@ void FollowTarget::FollowStep() {
         object()->setLocalPosition(object()->localPosition() + Forward);
     } else if (mTargetType == FollowTargetType::Player && player && player->m_Charactertransform)
         object()->setPosition(player->m_Charactertransform->position() + Up * 3);
+}
+
+void DeleteHighlightEffect::RemoveHighlight() {
+    for (auto& one : object()->allInChildren<Renderer>(true)) one->border = {0, 0, 0, 0};
+    destroy();
 }

@@ -37,6 +37,13 @@ public:
     void onTriggerLeave(const Contact& guest) override;
 };
 
+/// A fountain and the like: it rests while the player stands in it.
+class ParticleStopTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+    void onTriggerLeave(const Contact& guest) override;
+};
+
 /// A shower: who steps under it gets wet and washes.
 class ParticleParentSetStartTrigger : public Component {
 public:
@@ -65,4 +72,14 @@ public:
     void FollowStep();
 
     void onStart() override { FollowStep(); }
+};
+
+/// Takes the line round a thing away after a while, and itself.
+class DeleteHighlightEffect : public Component {
+public:
+    float DelayTime = 1.5f;
+
+    void RemoveHighlight();
+
+    void onStart() override { later("RemoveHighlight", DelayTime); }
 };

@@ -10,6 +10,8 @@
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "player/character_health.hpp"
 #include "player/guest.hpp"
 #include "player/town_messages.hpp"
@@ -20,6 +22,7 @@ static const Register<AttackTrigger> attack("AttackTrigger", [](Fields<AttackTri
     it.field("AttackEffect", &AttackTrigger::AttackEffect); it.field("EffectTrm", &AttackTrigger::EffectTrm);
     it.field("Attacker", &AttackTrigger::Attacker);
 });
+static const Register<ParticleDamage> flames("ParticleDamage", [](Fields<ParticleDamage>& it) { it.field("DamageNum", &ParticleDamage::DamageNum); });
 static const Register<KickAttackHitCollider> kick("KickAttackHitCollider");
 static const Register<BombEnterTrigger, DestructableS> bomb("BombEnterTrigger", [](Fields<BombEnterTrigger>& it) {
     it.field("ON", &BombEnterTrigger::ON); it.field("DisableOnHit", &BombEnterTrigger::DisableOnHit);
@@ -57,6 +60,17 @@ void AttackTrigger::onTriggerEnter(const Contact& victim) {
     health->Damage(DamageAmount, object()->position(), mForce, 1, Attacker);
     auto effects = ParticleManager::Instance;
     if (AttackEffect && effects) effects->MakeParticle((EffectTrm ? EffectTrm.get() : object())->position(), {}, ParticleKind::AttackSpark);
+}
+
+void ParticleDamage::onTriggerStay(const Contact& victim) {
+    constexpr double pause = 1;                // seconds to get away
+    auto health = victim.otherObject ? victim.otherObject->get<CharacterHealth>() : nullptr;
+    auto grains = object()->inChildren<Particles>();
+    if (!health || health->m_CurrentHealth <= 0 || !grains || !grains->anyAlive()) return;
+    double& last = hurt_.try_emplace(victim.otherObject->id(), -pause).first->second;
+    if (Time::now() - last < pause) return;
+    last = Time::now();
+    health->Damage(DamageNum, object()->position(), Ones);
 }
 
 void KickAttackHitCollider::onWake() {

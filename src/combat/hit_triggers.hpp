@@ -3,6 +3,7 @@
 #include "player/destructable.hpp"
 #include "player/health.hpp"
 
+#include <map>
 #include <vector>
 
 class CharacterStatus;
@@ -21,6 +22,17 @@ public:
 
     void onStart() override;
     void onTriggerEnter(const Contact& victim) override;
+};
+
+/// Flames and the like: they hurt whoever is among their grains, which its trigger tells.
+class ParticleDamage : public Component {
+public:
+    float DamageNum = 10;
+
+    void onTriggerStay(const Contact& victim) override;
+
+private:
+    std::map<uint32_t, double> hurt_;                  // when, by object
 };
 
 /// The foot that kicks.

@@ -188,7 +188,7 @@ static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
 
 /// A foot that kicks may have a collider and a mass of its own.
 void Doll::GiveWeight(Object& bone, const Object& like, float size, Vec3 speed) {
-    bone.setLayer(object()->layer());
+    bone.setLayer(&bone == Hip_T.get() ? object()->layer() : layerNamed("EquipItemCol"));     // people notice the body, not each limb
     if (auto own = bone.get<Collider>()) own->setEnabled(true);
     else if (auto made = addCollider(bone, like, size)) {
         made->setMaterial(like.get<Collider>()->material());
@@ -296,7 +296,7 @@ void Doll::PlaceAtHips(bool onItsBack) {
     }
     ahead = normalised(ahead);
     RayHit   floor;
-    uint32_t people = layerMask({"Player", "Enemy", "Ragdoll", "CharacterCollider", "Water", "NoQuery"});
+    uint32_t people = layerMask({"Player", "Enemy", "Ragdoll", "EquipItemCol", "CharacterCollider", "Water", "NoQuery"});
     bool     found = Physics::ray(hips + Up * 0.3f, -Up, &floor, 1.5f, ~people, Triggers::Ignore, object());
     Vec3     at = hips + (onItsBack ? ahead * behind : Vec3{});
     at.y = found ? floor.point.y : hips.y - lying;

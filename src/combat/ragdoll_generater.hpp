@@ -40,6 +40,9 @@ public:
     void HeadRB_ONOFF(bool kinematic);
     void ResetVelocity();
 
+    // ---- Poses of a body that nothing animates ----
+    void PoseReset();                                  ///< stretched out, the arms at its sides
+    void PoseShoulderDown();                           ///< hanging over somebody's shoulder
     void PoseDrive();                                  ///< seated, with the hands on a wheel
 
     // ---- Repairs ----

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/physics.hpp"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,45 @@ public:
 class ColliderToFrictionLess : public Component {
 public:
     void onCollisionEnter(const Contact& other) override;
+};
+
+/// A seesaw's board: whoever sits on it pushes off.
+class AddToruku : public Component {
+public:
+    void AddTorque(float strength);
+};
+
+/// A hole that those who were shrunk fit through.
+class ColSizeChangeTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+    void onTriggerLeave(const Contact& guest) override;
+
+private:
+    std::map<uint32_t, float> before_;                 // how wide they were, by object
+};
+
+/// A thing that was just set down: for a while it is watched closely, so that it does not fall through anything,
+/// or it waits before it falls at all.
+class CollisionChange : public Component {
+public:
+    float changeTime = 3;
+    bool  KinematicOFF = false;
+
+    void ChangeDetection(bool on);
+    void EndDetection();
+
+    void onStart() override;
+};
+
+/// It can be touched only a moment after it came, when whoever held it is out of its way.
+class ColliderONAfterEnableInvoke : public Component {
+public:
+    float startTime = 0.05f;
+
+    void ColliderONInvoke();
+
+    void onEnable() override { later("ColliderONInvoke", startTime); }
 };
 
 /// A moving floor: the player rides along.
@@ -61,6 +101,24 @@ protected:
 class BigFaceTrigger : public MistTrigger {
 protected:
     void Change(CharacterStatus& who) override;
+};
+
+/// Sends one of the hidden scrubs for a walk.
+class ScrubWalkON : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+};
+
+/// Here the game of tag begins.
+class OnigokoTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+};
+
+/// A rocket launcher that lies about: who has one finds none.
+class IsRenderedWeaponDelete : public Component {
+public:
+    void onSeen() override;
 };
 
 /// Here one stops swimming.

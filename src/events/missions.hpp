@@ -28,6 +28,7 @@ public:
     void AddScrub();
     bool ClearCheck();
     void ClearShowScrub();
+    void ScrubFridgeWalk();                            ///< the fourth one walks out of its hiding place
     void EndMission();
 
     void onWake() override { Instance = this; }

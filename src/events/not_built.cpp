@@ -138,6 +138,7 @@ void ScrubManager::StartMakeScrub() { notBuilt("ScrubManager::StartMakeScrub"); 
 void ScrubManager::AddScrub() { notBuilt("ScrubManager::AddScrub"); }
 bool ScrubManager::ClearCheck() { return notBuilt("ScrubManager::ClearCheck"); }
 void ScrubManager::ClearShowScrub() { notBuilt("ScrubManager::ClearShowScrub"); }
+void ScrubManager::ScrubFridgeWalk() { notBuilt("ScrubManager::ScrubFridgeWalk"); }
 void ScrubManager::EndMission() { notBuilt("ScrubManager::EndMission"); }
 
 void KinkaiManager::StartMakeObj() { notBuilt("KinkaiManager::StartMakeObj"); }

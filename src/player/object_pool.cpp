@@ -1,5 +1,6 @@
 #include "player/object_pool.hpp"
 
+#include "combat/lines.hpp"
 #include "platform/object.hpp"
 
 static const Register<ObjectPool> type("ObjectPool");
@@ -28,6 +29,7 @@ Ref<Object> ObjectPool::Spawn(Ref<Object> original, Vec3 position, Quat rotation
 
 void ObjectPool::Destroy(Ref<Object> object) {
     if (!object) return;
+    if (object->active()) TrailFadeOut::LetGo(*object);
     auto pooled = instance ? instance->madeFrom_.find(object->id()) : std::map<uint32_t, uint32_t>::iterator();
     if (!instance || pooled == instance->madeFrom_.end()) return object->destroy();
     if (!object->activeSelf()) return;

@@ -1,7 +1,9 @@
 #include "player/weapons.hpp"
 
+#include "characters/character_status.hpp"
 #include "combat/particle_manager.hpp"
 #include "combat/weapon_manager.hpp"
+#include "inventory/attack_coin.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/events.hpp"
@@ -147,8 +149,18 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     bool strong = m_ImpactForce > OriginalImpact;
     if (health) health->Damage(strong ? 2 * m_DamageAmount : m_DamageAmount, at, force, 0, m_Character, &what);
     else body->pushAt(force, at, Body::Push::Impulse);
+    if (health) ForceAttack();
     ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
     if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
+}
+
+/// With some people a blow costs money, too.
+void MeleeWeapon::ForceAttack() {
+    auto thief = m_Character ? m_Character->get<AttackCoin>() : nullptr;
+    auto mind = thief ? m_Character->get<CharacterAI>() : nullptr;
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    auto victim = opponent ? opponent->get<CharacterStatus>() : nullptr;
+    if (victim) thief->Attack(CoinAttackType::CoinGet, m_Character->get<CharacterStatus>(), opponent, victim, m_DamageAmount);
 }
 
 void MeleeWeapon::EndUse() {
@@ -161,6 +173,7 @@ void MeleeWeapon::EndUse() {
     SwitchHitboxes(false);
     if (!m_Character) return;
     m_Character->events().raise("OnItemStopUse");
+    if (auto status = m_Character->get<CharacterStatus>()) status->OnKickAttackEnd();      // also of a kick that was broken off
     if (auto behaviour = m_Character->get<CharacterAI>()) behaviour->isLoopAttackAnime = false;
     if (auto monitor = m_Character->get<AnimatorMonitor>()) monitor->DetermineStates();
 }

@@ -1,0 +1,42 @@
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "tests/characters/person.hpp"
+
+TEST(Playground, ASeesawTakesItsRiderUpAndDown) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto girl = town.make<CharacterStatus>("Cast/4", {1.3f, 0, 1});
+    town.make<Component>("Town/Seesaw");
+    town.run(0.5f);
+    auto motor = girl->object()->get<RigidbodyCharacterController>();
+    auto sit = girl->object()->get<Sit>();
+    sit->SetSitObject(World::first<SitObject>());
+    ASSERT_TRUE(motor->TryStartAbility(sit));
+    ASSERT_TRUE(town.runUntil([&] { return sit->isSat; }, 5));
+    float low = 9, high = -9;
+    for (int i = 0; i < 60; i++) {
+        town.run(0.1f);
+        low = std::min(low, girl->object()->position().y);
+        high = std::max(high, girl->object()->position().y);
+    }
+    EXPECT_GT(high - low, 0.3f);
+    EXPECT_GT(low, -0.3f);
+    EXPECT_LT(high, 0.6f);
+}
+
+TEST(Playground, ATrampolineThrowsWhoeverJumpsOnIt) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    town.make<Component>("Town/Trampoline");
+    auto girl = town.make<CharacterStatus>("Cast/4", {0, 1.5f, 0});
+    float high = 0;
+    for (int i = 0; i < 30; i++) {
+        town.run(0.1f);
+        high = std::max(high, girl->object()->position().y);
+    }
+    EXPECT_GT(high, 1.8f);
+    EXPECT_LT(high, 4);
+}
