@@ -6,7 +6,9 @@
 
 #include <vector>
 
+class InfiniteScroll;
 class Object;
+struct ItemSelectList;
 
 /// Where the next thing goes, and which things are offered for it.
 class PropsCatalogue : public EditSide<PropsCatalogue> {
@@ -19,8 +21,13 @@ public:
     bool ItemPanelsShownOnce = false;
     Ref<Object> PanelItemSelect, PanelPropType;
     std::vector<Ref<Object>> PanelItemHideOnStart, PanelItemProps, PanelItemNPC;
+    Ref<InfiniteScroll> eScroll;                       ///< the things on offer, as tiles
 
     void ChangeItemParent(ItemParentType target);
     void RefreshPropItemsButtons();
     void SelectBoneForTarget();
+
+private:
+    void ReloadAll(PropsType group);
+    std::vector<const ItemSelectList*> tiles_;
 };

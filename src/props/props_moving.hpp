@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/maths.hpp"
 #include "platform/ref.hpp"
 #include "posemode/edit_side.hpp"
 
@@ -24,4 +25,11 @@ public:
     void PropsParentTrmSetPlayerPos();
     void PropsParentTrmReset();
     void MultiParentPositionToCharacterFront();
+
+private:
+    struct Target;
+    Target TargetNow();
+    template<class Change> void Move(Change change);
+    void Fit(Ref<ItemEquipPosemode> item, bool effectsOnly, Vec3 step);
+    void PutPropsParent(Vec3 at);
 };

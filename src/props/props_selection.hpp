@@ -11,6 +11,7 @@ class Button;
 class Image;
 class ItemEquipPosemode;
 class Object;
+class Text;
 class Toggle;
 
 /// Which of the placed things are meant, one or several, chosen from the list or by a touch.
@@ -29,6 +30,11 @@ public:
     Ref<Image>  ImageColor1, ImageColor2;
     std::vector<Ref<Object>> PropsPosRotateScalePanels;
 
+    std::vector<Ref<Text>> PickedTexts;                ///< say on each page what is meant
+
+    Ref<Object>              Current() const;          ///< none if nothing is selected
+    std::vector<Ref<Object>> Selected() const;
+
     void SetSelectedProps(int index, bool refreshList, bool select);
     void ResetMultiSelectProps(bool reselectLast, bool multi);
     void MultiSelectPropsToggleONOFF(bool multi);
@@ -42,4 +48,6 @@ public:
     int  SearchPropsByInstanceID(uint32_t id) const;   ///< -1 for none
     void SelectPropsByInstanceID(uint32_t id);
     Ref<Object> GetPropsParent() const;
+    void OutlineOff();
+    void RefreshPicked();
 };

@@ -72,6 +72,21 @@ void Painter::picture(const Area& area, Corners corners, std::shared_ptr<const T
         pictures.push_back({first, triangles.size() - first, std::move(shown)});
 }
 
+void Painter::mosaic(const Area& area, std::span<const Tile> tiles) {
+    auto* address = tiles.data();
+    if (listens({area.x, area.y, area.w, area.h}, Colour{}, {reinterpret_cast<const char*>(&address), sizeof address}))
+        return;
+    for (const Tile& tile : tiles) {
+        uint32_t colour = packed({tile.colour.r * tint.r, tile.colour.g * tint.g, tile.colour.b * tint.b, tile.colour.a * tint.a});
+        PaintVertex corners[3];
+        for (size_t i = 0; i < 3; i++) {
+            Vec2 at = frame.toScreen({area.x + tile.corners[i].x * area.w, area.y + tile.corners[i].y * area.h});
+            corners[i] = {at.x, at.y, Sheet::White, Sheet::White, colour};
+        }
+        triangle(corners[0], corners[1], corners[2]);
+    }
+}
+
 void Painter::outline(const Area& area, Corners corners, float width, Colour colour) {
     if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft, width}, colour))
         return;

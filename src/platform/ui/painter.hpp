@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/maths.hpp"
+#include <array>
 #include <memory>
 #include <span>
 #include <string_view>
@@ -98,6 +99,12 @@ public:
     void shadow(const Area& area, Corners corners, Shadow shadow);                 ///< a hollow band; glass stays clear
     void polygon(std::span<const Vec2> corners, Colour colour);                    ///< convex, clockwise
     void picture(const Area& area, Corners corners, std::shared_ptr<const Texture> picture);
+    /// A picture out of triangles, from back to front, in shares of the area's size; edges are as they are.
+    struct Tile {
+        std::array<Vec2, 3> corners;
+        Colour              colour;
+    };
+    void mosaic(const Area& area, std::span<const Tile> tiles);
     void icon(std::string_view name, Vec2 middle, float size, Colour colour);
     /// `place`: 0 to 1 from left to right and from top to bottom.
     void text(const TextBlock& block, const Area& area, Vec2 place, bool bold, Colour colour);

@@ -1,0 +1,26 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+
+#include <string>
+
+/// Letters that stand in the town by themselves.
+class PlacedText : public Component {
+public:
+    static constexpr int Most = 40;                    ///< characters; more are cut off
+
+    const std::string& text() const { return text_; }
+    Colour             colour() const { return colour_; }
+    bool               outlined() const { return outlined_; }
+    void setText(std::string text);
+    void setColour(Colour colour);
+    void setOutlined(bool on);
+
+    void onStart() override { write(); }
+
+private:
+    void write();
+    std::string text_ = "Text";
+    Colour      colour_;
+    bool        outlined_ = false;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "catalogue/desk_obj_type.hpp"
+#include "platform/ui/widget.hpp"
+
+/// A small picture of a thing, out of its own triangles: the interface needs neither a texture nor a batch more for it.
+class ThingPicture : public Widget {
+public:
+    DeskObjType kind = DeskObjType::None;
+
+    void paint(Painter& painter, const Spot& spot) override;
+};
