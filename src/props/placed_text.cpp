@@ -1,8 +1,11 @@
 #include "props/placed_text.hpp"
 
+#include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/letters.hpp"
+
+#include <cstring>
 
 static const Register<PlacedText> type("PlacedText", [](Fields<PlacedText>& it) {
     it.property("text", &PlacedText::text, &PlacedText::setText);

@@ -9,7 +9,7 @@ class PlacedText : public Component {
 public:
     static constexpr int Most = 40;                    ///< characters; more are cut off
 
-    const std::string& text() const { return text_; }
+    std::string        text() const { return text_; }
     Colour             colour() const { return colour_; }
     bool               outlined() const { return outlined_; }
     void setText(std::string text);

@@ -7,6 +7,7 @@
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/sit.hpp"

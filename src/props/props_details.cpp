@@ -8,6 +8,7 @@
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"

@@ -1,23 +1,25 @@
 #pragma once
 #include "platform/list.hpp"
 #include "platform/ref.hpp"
+#include "platform/routine.hpp"
 #include "posemode/edit_side.hpp"
 
 #include <string>
 
 class Object;
 class Text;
+struct Layout;
+struct PlacedThing;
 
 /// Everything that is placed, kept in 101 slots.
 class PropsLayouts : public EditSide<PropsLayouts> {
 public:
     int  SaveSlotNum = 0;
-    List<std::string> PropsTitles;                     ///< of each slot
+    List<std::string> PropsTitles = List<std::string>(101);    ///< of each slot
     bool isLoading = false;                            ///< nothing may be saved, loaded or closed meanwhile
     bool PropsRebuilding = false;                      ///< things come back: no selection, list or outline for each
     int  NowPropsCnt = 0, NowDLPropsCnt = 0;
     bool NowCanEdit = true;
-    List<Ref<Object>> SetItemColorInvokeObjs, SetItemEffectSizeInvokeObjs;     ///< coloured and sized when all are back
 
     Ref<Text> SaveSlotText, SaveBText, LoadBText, NowPropsTitleText, NowDLPropsTitleText, NowDLPropsAuthorText;
 
@@ -27,4 +29,13 @@ public:
     void Rename(const std::string& fromKey, const std::string& toKey);
     void ItemPropsSaveSlotChange(bool up, bool step);
     void ClearPropsSelectionList();
+    /// A checked layout takes the place of what stands there, or joins it. Three things a frame, while time stands still.
+    void Rebuild(Layout layout, bool replace, bool downloaded, bool editable);
+    void ShowTitle();
+
+private:
+    Routine Place(Layout layout, bool downloaded);
+    void    Build(const PlacedThing& thing);
+    PlacedThing Describe(const Object& prop) const;
+    Layout      Everything() const;
 };

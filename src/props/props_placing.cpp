@@ -11,6 +11,7 @@
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/value.hpp"
@@ -195,8 +196,7 @@ void PropsPlacing::Equip(Ref<Object> chara, int itemNum) {
     if (!place) return;
     WornItem::takeOff(*place, chara, it.itemParentType);
     auto item = MadeItem::of(itemNum);
-    auto thing = item ? WornItem::make(*item, chara, it.itemParentType, *place) : Ref<Object>();
-    if (item) WornItem::pose(it, *item, chara, it.itemParentType);
+    if (item && WornItem::make(*item, chara, it.itemParentType, *place)) WornItem::pose(it, *item, chara, it.itemParentType);
     it.SelectBoneForTarget();
     if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
 }

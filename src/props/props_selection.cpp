@@ -8,6 +8,7 @@
 #include "maker/color_changed_script.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"

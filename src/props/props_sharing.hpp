@@ -43,4 +43,5 @@ public:
     void SharePropsListReload();
     void RefreshSharePropsListLeftRightButton(int offset, int count);
     void SharePropsShowPosition(bool fromRebuild);
+    void LayoutStands(bool downloaded);                ///< all of it is placed
 };

@@ -1,6 +1,7 @@
 #include "props/thing_paint.hpp"
 
 #include "core/table_text_loader.hpp"
+#include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/layers.hpp"
 #include "platform/value.hpp"

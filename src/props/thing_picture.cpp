@@ -22,7 +22,7 @@ static Colour colourOf(const Vertex& corner) {
 /// Seen from its front, a little from the right and from above, in the light of a noon.
 static Tiles draw(const Object& thing) {
     const Quat view = Quat::angles(24, 0, 0) * Quat::angles(0, -32, 0);
-    const Vec3 sun = normalised({.35f, .8f, .5f});
+    const Vec3 sun = normalised(Vec3{.35f, .8f, .5f});
     struct Seen {
         Painter::Tile tile;
         float         depth = 0;

@@ -9,6 +9,7 @@
 #include "platform/contains.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 #include "player/generic_action.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
