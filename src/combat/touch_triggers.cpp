@@ -39,8 +39,12 @@ static const Register<OnigokoTrigger> tag("OnigokoTrigger");
 static const Register<IsRenderedWeaponDelete> owned("IsRenderedWeaponDelete");
 static const Register<SwimUnActive> ashore("SwimUnActive");
 
+/// Nobody flies the higher the faster they came: what already moves that way counts in.
 void AddForceTrigger::onTriggerEnter(const Contact& guest) {
-    if (guest.otherBody && std::find(Tags.begin(), Tags.end(), guest.otherObject->tag()) != Tags.end()) guest.otherBody->push(Force);
+    if (!guest.otherBody || std::find(Tags.begin(), Tags.end(), guest.otherObject->tag()) == Tags.end()) return;
+    Vec3  way = normalised(Force);
+    float thrown = length(Force) * Time::physicsStep() / guest.otherBody->mass(), already = dot(guest.otherBody->velocity(), way);
+    if (already < thrown) guest.otherBody->push(way * (thrown - already), Body::Push::VelocityChange);
 }
 
 void AddScale::onStep() {

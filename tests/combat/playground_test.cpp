@@ -26,17 +26,18 @@ TEST(Playground, ASeesawTakesItsRiderUpAndDown) {
     EXPECT_LT(high, 0.6f);
 }
 
-TEST(Playground, ATrampolineThrowsWhoeverJumpsOnIt) {
+TEST(Playground, ATrampolineThrowsEverybodyEquallyHigh) {
     TestWorld town;
     town.managers();
     town.ground();
     town.make<Component>("Town/Trampoline");
     auto girl = town.make<CharacterStatus>("Cast/4", {0, 1.5f, 0});
     float high = 0;
-    for (int i = 0; i < 30; i++) {
+    for (int i = 0; i < 60; i++) {
         town.run(0.1f);
+        if (i == 30) girl->object()->get<Body>()->setVelocity({0, -12, 0});    // from a roof
         high = std::max(high, girl->object()->position().y);
     }
-    EXPECT_GT(high, 1.8f);
-    EXPECT_LT(high, 4);
+    EXPECT_GT(high, 2);
+    EXPECT_LT(high, 3.5f);
 }
