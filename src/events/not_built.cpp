@@ -10,7 +10,6 @@
 #include "events/school_events.hpp"
 #include "events/shows.hpp"
 #include "events/switch_select_trigger.hpp"
-#include "events/timed_events.hpp"
 #include "platform/animation.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
@@ -96,18 +95,6 @@ static const Register<SwitchSelectTrigger> switchSelectTriggerType("SwitchSelect
     it.field("isHideUIObj", &SwitchSelectTrigger::isHideUIObj); it.field("Auto", &SwitchSelectTrigger::Auto);
     it.field("AutoRemove", &SwitchSelectTrigger::AutoRemove);
 });
-static const Register<SwanManager> swanManagerType("SwanManager", [](Fields<SwanManager>& it) {
-    it.field("SwanS", &SwanManager::SwanS);
-});
-static const Register<RidingClubManager> ridingClubManagerType("RidingClubManager");
-static const Register<HoneoManager> honeoManagerType("HoneoManager");
-static const Register<SentaiManager> sentaiManagerType("SentaiManager");
-static const Register<ChapelEventManager> chapelEventManagerType("ChapelEventManager");
-static const Register<BeachBBQManager> beachBBQManagerType("BeachBBQManager");
-static const Register<SuiroGaikotuManager> suiroGaikotuManagerType("SuiroGaikotuManager");
-
-
-
 
 void YakuzaEventManager::Reset() { notBuilt("YakuzaEventManager::Reset"); }
 void YakuzaEventManager::DestroyMob() { notBuilt("YakuzaEventManager::DestroyMob"); }
@@ -161,19 +148,3 @@ void Event_TeddyShowExitLightReset::LightReset() { notBuilt("Event_TeddyShowExit
 void SwitchSelectTrigger::ChangeSwitch(bool) { notBuilt("SwitchSelectTrigger::ChangeSwitch"); }
 void SwitchSelectTrigger::GetResObj(int) { notBuilt("SwitchSelectTrigger::GetResObj"); }
 void SwitchSelectTrigger::DestroyObj() { notBuilt("SwitchSelectTrigger::DestroyObj"); }
-
-void SwanManager::SwanShow() { notBuilt("SwanManager::SwanShow"); }
-void SwanManager::SwanHide() { notBuilt("SwanManager::SwanHide"); }
-
-void RidingClubManager::CharacterBeginCheck() { notBuilt("RidingClubManager::CharacterBeginCheck"); }
-Ref<RideableObject> RidingClubManager::SearchHorse() { return notBuilt("RidingClubManager::SearchHorse"); }
-
-void HoneoManager::CharacterBeginCheck() { notBuilt("HoneoManager::CharacterBeginCheck"); }
-
-void SentaiManager::CharacterBeginCheck() { notBuilt("SentaiManager::CharacterBeginCheck"); }
-
-void ChapelEventManager::CharacterBeginCheck() { notBuilt("ChapelEventManager::CharacterBeginCheck"); }
-
-void BeachBBQManager::CharacterBeginCheck() { notBuilt("BeachBBQManager::CharacterBeginCheck"); }
-
-void SuiroGaikotuManager::CharacterBeginCheck() { notBuilt("SuiroGaikotuManager::CharacterBeginCheck"); }

@@ -1,14 +1,15 @@
 #pragma once
-#include "platform/component.hpp"
-#include "platform/list.hpp"
+#include "events/timed_event.hpp"
+#include "player/character_health.hpp"
 
 #include <vector>
 
+class DoorOpen;
 class RideableObject;
 
-// Casts that appear somewhere at their hours while the player is near. The central manager asks each once in a while.
+// What each event does besides what all do. The central manager asks each once in a while.
 
-/// The swans on the lake.
+/// The swan boats on the pond of the amusement park.
 class SwanManager : public Component {
 public:
     static inline Ref<SwanManager> Instance;
@@ -19,55 +20,121 @@ public:
     void SwanHide();                                   ///< those that nobody sits on
 
     void onWake() override { Instance = this; }
+
+private:
+    Routine       show();
+    RoutineHandle showing_;
 };
 
-/// The riding club and its horses.
-class RidingClubManager : public Component {
+/// The riding club's horses. One that somebody rides stays until they get off.
+class RidingClubManager : public TimedEvent {
 public:
     static inline Ref<RidingClubManager> Instance;
 
-    void CharacterBeginCheck();
     Ref<RideableObject> SearchHorse();                 ///< a free one, or none
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+
+protected:
+    bool stays(const Object& horse) const override;
 };
 
-/// Skeletons and statues in the school at night.
-class HoneoManager : public Component {
+/// Skeleton and statues of the school wake up for the night.
+class HoneoManager : public TimedEvent {
 public:
     static inline Ref<HoneoManager> Instance;
-    void CharacterBeginCheck();
-    void onWake() override { Instance = this; }
+
+    Ref<Object>   DoorSyodouFuusa;                     ///< the seal before the statue hall's door
+    Ref<DoorOpen> BronzeDoor;                          ///< that door
+
+    HoneoManager() : TimedEvent(0) {}
+    void onWake() override;
+    void onStart() override;
+
+protected:
+    void open() override { seal(false); }
+    void close() override { seal(true); }
+
+private:
+    void seal(bool on);
 };
 
-/// The heroes' show.
-class SentaiManager : public Component {
+/// The heroes' show in the park, and the child who got lost in it.
+class SentaiManager : public TimedEvent {
 public:
     static inline Ref<SentaiManager> Instance;
-    void CharacterBeginCheck();
-    void onWake() override { Instance = this; }
+
+    Ref<Object> RangerWhite() const;
+    Ref<Object> RangerYellow() const;
+    void EnemyChangeAttackMode();                      ///< heroes and villains forget the script
+
+    void CharacterBeginCheck() override;
+    void onWake() override;
+
+protected:
+    bool stays(const Object& one) const override;
+};
+
+/// The park's exit: whoever brings the lost child here has found it.
+class SentaiMaigoExitTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
 };
 
 /// The wedding in the chapel.
-class ChapelEventManager : public Component {
+class ChapelEventManager : public TimedEvent {
 public:
     static inline Ref<ChapelEventManager> Instance;
-    void CharacterBeginCheck();
-    void onWake() override { Instance = this; }
+
+    void ResetCharacter();                             ///< the couple back at their places, and cross
+
+    ChapelEventManager() : TimedEvent(4) {}
+    void onWake() override;
+
+protected:
+    bool stays(const Object& one) const override;
+
+private:
+    Ref<Object> couple(int which) const;
+};
+
+/// The chapel's bell hangs until it has had enough. The couple hears it.
+class ChapelBellFallTriger : public CharacterHealth {
+public:
+    bool Fallen = false;
+
+    using CharacterHealth::Damage;
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) override;
+    void onCollisionEnter(const Contact&) override;
+
+private:
+    void FallCheck();
 };
 
 /// The barbecue on the beach.
-class BeachBBQManager : public Component {
+class BeachBBQManager : public TimedEvent {
 public:
     static inline Ref<BeachBBQManager> Instance;
-    void CharacterBeginCheck();
-    void onWake() override { Instance = this; }
+
+    std::vector<Ref<Object>> ParasolSet, KusiSet;      ///< stand at their places again at each party
+
+    void onWake() override;
+
+protected:
+    void open() override;
+
+private:
+    struct Place { Ref<Object> thing; Vec3 at; Quat turn; };
+    std::vector<Place> places_;
 };
 
-/// The skeletons in the canal.
-class SuiroGaikotuManager : public Component {
+/// The skeletons in the canal: once made, they wait there.
+class SuiroGaikotuManager : public TimedEvent {
 public:
     static inline Ref<SuiroGaikotuManager> Instance;
-    void CharacterBeginCheck();
-    void onWake() override { Instance = this; }
+
+    void onWake() override;
+
+protected:
+    void onWon() override;
 };

@@ -63,6 +63,14 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
 }
 
+/// Who belongs to no roster has a name all the same, and whoever comes as an enemy is one.
+static void introduce(Object& made, const std::string& outfit, const Json& strangers) {
+    if (strangers.contains(outfit)) made.get<CharacterStatus>()->Name = strangers[outfit].get<std::string>();
+    if (!outfit.starts_with("Enemy/")) return;
+    made.setTag("Enemy");
+    made.setLayer("Enemy");
+}
+
 static void addGear(const Json& gear, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder, Object& made) {
     for (auto& [bone, things] : gear.items())
         if (auto holder = bone == "note" ? nullptr : made.findBelow(bone))
@@ -87,6 +95,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["never runs out"], made);
     }
     builder.finish();
+    introduce(made, look.outfit, file->json["strangers"]);
     letHairSwing(made, file, builder);
     markLook(made);
     fit(made, look);

@@ -1,0 +1,141 @@
+#include "events/event_guest.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/hit_triggers.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/resources.hpp"
+#include "player/carry.hpp"
+#include "player/character_ik.hpp"
+#include "player/health.hpp"
+#include "player/person_bodies.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "save/save_game_manager.hpp"
+#include "talk/chat_event.hpp"
+
+static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
+    it.field("Who", &EventGuest::Who);
+    it.field("At", &EventGuest::At);
+    it.field("Turn", &EventGuest::Turn);
+    it.field("Hair", &EventGuest::Hair);
+    it.field("HairColour", &EventGuest::HairColour);
+    it.field("Dress", &EventGuest::Dress);
+    it.field("Sits", &EventGuest::Sits);
+    it.field("Plays", &EventGuest::Plays);
+    it.field("Says", &EventGuest::Says);
+    it.field("Trophy", &EventGuest::Trophy);
+    it.field("Peaceful", &EventGuest::Peaceful);
+    it.field("Trusts", &EventGuest::Trusts);
+    it.field("Guards", &EventGuest::Guards);
+    it.field("Figure", &EventGuest::Figure);
+});
+
+// ---- They come ----
+
+static bool looksItsOwnWay(const EventGuest& guest) { return !guest.Hair.empty() || guest.HairColour.a > 0 || guest.Dress.a > 0; }
+
+static PersonLook lookOf(const EventGuest& guest) {
+    auto look = PersonLook::wearing(guest.Who);
+    if (!guest.Hair.empty()) look.hair = guest.Hair;
+    if (guest.HairColour.a > 0) look.hairColour = guest.HairColour;
+    if (guest.Dress.a > 0) look.colours["dress"] = guest.Dress;
+    return look;
+}
+
+void drawAhead(const EventGuest& guest) {
+    if (looksItsOwnWay(guest)) makePersonLater(lookOf(guest));
+}
+
+bool enemiesAreOff() {
+    auto enemies = TownPlaces::here() ? TownPlaces::now().CharacterEnemy : nullptr;
+    return enemies && !enemies->active();
+}
+
+static void takeSide(Object& body, bool friendly) {
+    body.setTag(friendly ? "Character 1" : "Enemy");
+    body.setLayer(friendly ? "Player" : "Enemy");
+}
+
+static void standGuard(Object& body) {
+    takeSide(body, false);
+    auto mind = body.get<CharacterAI>();
+    mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Attacker;
+}
+
+static void takePlaceOf(Object& figure, Object& body) {
+    auto sleeper = figure.get<EnemyReplaceTrigger>();
+    if (sleeper) {
+        sleeper->ReplaceEnemy = &body;
+        sleeper->ON = true;
+    }
+    figure.setActive(sleeper.alive());
+    body.setActive(!sleeper);
+}
+
+Ref<Object> bring(const EventGuest& guest) {
+    Quat turn = Quat::angles({0, guest.Turn, 0});
+    auto body = looksItsOwnWay(guest) ? makeSomebody(lookOf(guest), guest.At, turn, false) : copy(Resources::object(guest.Who), guest.At, turn);
+    if (guest.Peaceful) takeSide(*body, SaveGameManager::FriendlyFire);
+    if (guest.Guards) standGuard(*body);
+    if (guest.Trusts) std::ranges::fill(body->get<CharacterStatus>()->Likability.items(), int16_t{20});
+    auto school = StudentManager::Instance;
+    if (body->tag() == "Enemy" && school && school->EnemyParent) body->setParent(school->EnemyParent);
+    if (auto voice = body->get<ChatEvent>(); voice && !guest.Says.empty()) voice->str_Aisatu = guest.Says;
+    if (guest.Figure) takePlaceOf(*guest.Figure, *body);
+    return body;
+}
+
+void settle(const EventGuest& guest, Object& body) {
+    auto mind = body.get<CharacterAI>();
+    auto sit = body.get<Sit>();
+    auto seat = guest.Sits && mind && sit ? mind->SitSearchCol(guest.At - Up * 0.5f, 0.1f, "Sit") : nullptr;
+    if (seat) {
+        body.get<CharacterStatus>()->MySeat = seat;
+        sit->SetSitObject(seat);
+        mind->SitFlag = true;
+        mind->m_RigidbodyCC->TryStartAbility(sit);
+    }
+    playNext(guest, body, 0);
+}
+
+// ---- What they do ----
+
+static bool isFree(const CharacterAI& who) {
+    bool idle = who.isMoveMode == MoveMode::None || who.isMoveMode == MoveMode::Idle || who.isMoveMode == MoveMode::Action;
+    return idle && who.enabled() && who.m_Health && who.m_Health->m_CurrentHealth > 0 && who.StopTalkWait <= 0;
+}
+
+void playNext(const EventGuest& guest, Object& body, int turn) {
+    auto mind = body.get<CharacterAI>();
+    if (guest.Plays.empty() || !body.active() || !mind || !isFree(*mind)) return;
+    auto& motion = guest.Plays[static_cast<size_t>(turn) % guest.Plays.size()];
+    if (mind->m_CharacterIK) mind->m_CharacterIK->setEnabled(false);
+    mind->m_RigidbodyCC->TryStartGenericAnime(guest.Sits ? "" : motion, motion, false, true, false, false);
+}
+
+// ---- They go ----
+
+static void letGo(const Object& body) {
+    auto carrier = body.parent() ? body.parent()->inParents<Carry>(true) : nullptr;
+    if (carrier && carrier->m_CarryObject == &body) carrier->StopAbility(true);
+}
+
+void sendAway(Ref<Object> body) {
+    if (!body) return;
+    if (TownMusic::here()) TownMusic::now().BattleCntAdd(body, false);
+    letGo(*body);
+    if (auto sit = body->get<Sit>(); sit && sit->IsActive()) sit->StopAbility(true);   // another one may sit there
+    auto mind = body->get<CharacterAI>();
+    if (auto leader = mind && mind->DefendCharacter ? mind->DefendCharacter->get<CharacterStatus>() : nullptr) leader->RemoveDefenderChara(body);
+    body->setActive(false);
+    body->destroy();
+}
+
+void putBack(const EventGuest& guest) {
+    if (!guest.Figure) return;
+    guest.Figure->setActive(true);
+    if (auto sleeper = guest.Figure->get<EnemyReplaceTrigger>()) sleeper->Reset();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "inventory/trophy_id.hpp"
+#include "platform/maths.hpp"
+#include "platform/ref.hpp"
+
+#include <string>
+#include <vector>
+
+class Object;
+
+/// Somebody whom an event brings, and what they do there: a row of its file.
+struct EventGuest {
+    std::string Who;                                   ///< whose body, by its path
+    Vec3        At;
+    float       Turn = 0;
+    std::string Hair;                                  ///< none: that of the body
+    Colour      HairColour{0, 0, 0, 0}, Dress{0, 0, 0, 0};
+    bool        Sits = false;                          ///< on the seat that stands there
+    std::vector<std::string> Plays;                    ///< motions, one after the other, over and over
+    std::string Says;                                  ///< its greeting; none: like everybody
+    TrophyID    Trophy = TrophyID::None;               ///< whoever knocks out all that share it wins it
+    bool        Peaceful = false;                      ///< a neighbour where neighbours can be hurt, else an enemy
+    bool        Trusts = false;                        ///< goes with whoever asks
+    bool        Guards = false;                        ///< goes for whoever comes near
+    Ref<Object> Figure;                                ///< stands there meanwhile; one that can wake does so when the player touches it
+};
+
+Ref<Object> bring(const EventGuest& guest);
+void        settle(const EventGuest& guest, Object& body);             ///< a frame later: it sits down and begins
+void        playNext(const EventGuest& guest, Object& body, int turn); ///< unless it has other worries
+void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone
+void        putBack(const EventGuest& guest);          ///< its figure
+void        drawAhead(const EventGuest& guest);        ///< its looks, on another core
+bool        enemiesAreOff();                           ///< the player wants none

@@ -1,0 +1,133 @@
+#include "events/timed_event.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/object.hpp"
+#include "player/health.hpp"
+
+#include <cstdio>
+
+static const Register<TimedEvent> type("TimedEvent", [](Fields<TimedEvent>& it) {
+    it.field("Hours", &TimedEvent::Hours);
+    it.field("PlaceFrom", &TimedEvent::PlaceFrom);
+    it.field("PlaceTo", &TimedEvent::PlaceTo);
+    it.field("Place", &TimedEvent::Place);
+    it.field("NotPlace", &TimedEvent::NotPlace);
+    it.field("Notice", &TimedEvent::Notice);
+    it.field("Trophy", &TimedEvent::Trophy);
+    it.field("IsFight", &TimedEvent::IsFight);
+    it.field("Pause", &TimedEvent::Pause);
+    it.field("Cast", &TimedEvent::Cast);
+});
+
+// ---- When and where ----
+
+bool TimedEvent::inHours() const {
+    if (Hours.empty()) return true;
+    int from = 0, fromMinute = 0, to = 0, toMinute = 0;
+    if (std::sscanf(Hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument(name() + ": hours are like 18:00-21:00");
+    if (to == 0) to = 24;
+    float now = TownClock::now().GameTime;
+    return static_cast<float>(from * 3600 + fromMinute * 60) < now && now < static_cast<float>(to * 3600 + toMinute * 60);
+}
+
+bool TimedEvent::playerIsNear() const {
+    auto& town = *SystemManager::Instance;
+    if (Place != CharaPlace::None) return town.m_CharaPlace == Place;
+    if (NotPlace != CharaPlace::None) return town.m_CharaPlace != NotPlace;
+    return town.Mx > PlaceFrom.x && town.My > PlaceFrom.y && town.Mz > PlaceFrom.z && town.Mx < PlaceTo.x && town.My < PlaceTo.y && town.Mz < PlaceTo.z;
+}
+
+void TimedEvent::CharacterBeginCheck() {
+    if (!inHours()) {
+        if (Started) CharacterHide();
+        return;
+    }
+    if (!Noticed) announce();
+    if (!Started && playerIsNear() && !(IsFight && enemiesAreOff())) coming_ = start(CharacterShow());
+}
+
+void TimedEvent::announce() {
+    Noticed = true;
+    for (auto& one : Cast) drawAhead(one);
+    if (!Notice.empty() && !allWon()) SystemManager::Instance->ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours);
+}
+
+// ---- The guests ----
+
+Routine TimedEvent::CharacterShow() {
+    Started = true;
+    open();
+    for (size_t i = 0; i < Cast.size(); i++) {
+        Guests.push_back(bring(Cast[i]));
+        co_await nextFrame();
+        if (Guests[i]) settle(Cast[i], *Guests[i]);
+        co_await seconds(Pause);
+    }
+    setEnabled(true);
+}
+
+/// Whoever has to stay a little goes at a later check.
+void TimedEvent::CharacterHide() {
+    stop(coming_);                                     // else those still to come would stay for good
+    bool empty = true;
+    for (auto& one : Guests) {
+        if (!one) continue;
+        if (stays(*one)) {
+            empty = false;
+            continue;
+        }
+        sendAway(one);
+        one = nullptr;
+    }
+    SystemManager::Instance->FreeMemoryFlag = true;
+    if (!empty) return;
+    setEnabled(false);
+    Guests.clear();
+    for (auto& one : Cast) putBack(one);
+    close();
+    Started = false;
+}
+
+Ref<Object> TimedEvent::guest(const std::string& who) const {
+    for (size_t i = 0; i < Guests.size(); i++)
+        if (Cast[i].Who == who) return Guests[i];
+    return {};
+}
+
+// ---- Who gets the better of them ----
+
+static bool isWon(TrophyID trophy) {
+    return trophy == TrophyID::None || (TrophyManager::Instance && TrophyManager::Instance->MissionCheck(trophy));
+}
+
+bool TimedEvent::allWon() const {
+    return isWon(Trophy) && std::all_of(Cast.begin(), Cast.end(), [](auto& one) { return isWon(one.Trophy); });
+}
+
+bool TimedEvent::isBeaten(TrophyID trophy) const {
+    for (size_t i = 0; i < Guests.size(); i++) {
+        auto health = Cast[i].Trophy == trophy && Guests[i] ? Guests[i]->get<Health>() : nullptr;
+        if (health && health->m_CurrentHealth > 0) return false;
+    }
+    return !Guests.empty();
+}
+
+void TimedEvent::award() {
+    for (auto& one : Cast) {
+        if (isWon(one.Trophy) || !isBeaten(one.Trophy)) continue;
+        TrophyManager::Instance->MissionClear(one.Trophy);
+        onWon();
+    }
+}
+
+/// Twice in 31 frames; each time another guest goes on to its next motion.
+void TimedEvent::onStep() {
+    if (SystemManager::FrameCnt != slot_ && SystemManager::FrameCnt != slot_ + 15) return;
+    award();
+    if (Guests.empty()) return;
+    int who = turn_ % static_cast<int>(Guests.size()), round = turn_ / static_cast<int>(Guests.size());
+    if (Guests[static_cast<size_t>(who)]) playNext(Cast[static_cast<size_t>(who)], *Guests[static_cast<size_t>(who)], round + 1);
+    turn_++;
+}

@@ -1,0 +1,118 @@
+// What happens in town at its hours, as a player meets it.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "events/timed_events.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "player/carry.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit_object.hpp"
+#include "tests/test_world.hpp"
+
+namespace {
+struct Evening : TestWorld {
+    Ref<SystemManager> town;
+
+    Evening() {
+        lookWithCameras();
+        Scenes::load("Hollowmere");
+        frames(3);
+        town = SystemManager::Instance;
+    }
+    void go(Vec3 place, float hour) {
+        town->GameTime = hour * 3600;
+        town->m_Character->get<RigidbodyCharacterController>()->SetPosition(place);
+        run(2.5f);
+    }
+    static int there(const TimedEvent& event) {
+        return static_cast<int>(std::count_if(event.Guests.begin(), event.Guests.end(), [](auto& one) { return one.alive(); }));
+    }
+    static void beat(const TimedEvent& event, TrophyID trophy) {
+        for (size_t i = 0; i < event.Guests.size(); i++)
+            if (event.Cast[i].Trophy == trophy) event.Guests[i]->get<Health>()->SetHealthAmount(0);
+    }
+};
+constexpr Vec3 Street{0, 0, -2};
+}
+
+TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
+    Evening it;
+    struct { const char* what; Ref<TimedEvent> event; Vec3 place; float before, hour, after; int guests; TrophyID trophy; } cases[] = {
+        {"wedding", ChapelEventManager::Instance, {280.7f, 8.5f, -186}, 17.9f, 18.5f, 21, 20, TrophyID::Event_Wedding1},
+        {"barbecue", BeachBBQManager::Instance, {45, -5.1f, -250}, 17.4f, 17.6f, 21, 12, TrophyID::Event_PartyPeople},
+        {"night school", HoneoManager::Instance, {108, 4.1f, 96.5f}, 18.9f, 19.5f, 0.1f, 9, TrophyID::Event_Gaikotu},
+        {"hero show", SentaiManager::Instance, {-30, 0.1f, -140}, 16.9f, 17.1f, 21.1f, 8, TrophyID::None},
+        {"riding club", RidingClubManager::Instance, {200, 0.1f, 2}, 14.9f, 15.1f, 17.6f, 3, TrophyID::None},
+    };
+    for (auto& [what, event, place, before, hour, after, guests, trophy] : cases) {
+        SCOPED_TRACE(what);
+        it.go(place, before);
+        EXPECT_EQ(it.there(*event), 0);
+        if (trophy != TrophyID::None) {
+            it.go(Street, hour);
+            EXPECT_EQ(it.there(*event), 0) << "nobody comes for an empty place";
+        }
+        it.go(place, hour);
+        it.run(3);
+        EXPECT_EQ(it.there(*event), guests);
+
+        if (trophy != TrophyID::None) {
+            it.run(1.1f);
+            EXPECT_FALSE(TrophyManager::Instance->MissionCheck(trophy));
+            it.beat(*event, trophy);
+            it.run(1.1f);
+            EXPECT_TRUE(TrophyManager::Instance->MissionCheck(trophy));
+        }
+        it.go(event == SentaiManager::Instance ? Vec3{-14, 0.1f, -60} : Street, after);
+        it.run(2.2f);
+        EXPECT_EQ(it.there(*event), 0);
+        EXPECT_FALSE(event->Started);
+    }
+    for (auto& seat : World::all<SitObject>()) {
+        bool taken = seat->isSitting() && distance(seat->object()->position(), {280, 8.4f, -192}) < 12;
+        EXPECT_FALSE(taken) << "the benches are free again";
+    }
+}
+
+TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
+    Evening it;
+    constexpr int carry = 10;                          // of the talk menu
+    auto show = SentaiManager::Instance;
+    it.go({-15, 0.1f, -124}, 17.5f);
+    auto& town = *it.town;
+    auto  hero = show->RangerWhite();
+    auto  exit = World::find("Park exit")->position();
+    ASSERT_TRUE(hero);
+    it.go(exit + Vec3{3, 0.1f, 0}, 17.5f);
+    it.go(exit, 17.5f);
+    EXPECT_FALSE(TrophyManager::Instance->MissionCheck(TrophyID::Event_LostPerson)) << "alone";
+
+    it.go(hero->position() + Vec3{1, 0.1f, 0}, 17.5f);
+    town.m_CharacterStatus->GiveChara = hero;
+    town.ShowTalk();
+    town.ChoiceSentakusi = carry;
+    it.run(1);
+    it.go(exit, 17.5f);
+    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::Event_LostPerson));
+    EXPECT_TRUE(show->Guests.back()->get<CharacterAI>()->isAttacker());
+
+    it.go(exit, 21.5f);                                // her time is over while she is carried
+    it.run(2);
+    it.go({10, 0.1f, -60}, 21.5f);
+    EXPECT_FALSE(hero);
+    EXPECT_FALSE(town.m_Character->get<Carry>()->IsActive());
+    EXPECT_FALSE(show->Started);
+}
+
+TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
+    TestWorld town;
+    auto bell = town.make<ChapelBellFallTriger>("Event/ChapelBell", {0, 9, 0});
+    for (float hit : {40.f, 40.f}) {
+        EXPECT_FALSE(bell->Fallen);
+        EXPECT_EQ(bell->object()->position().y, 9);
+        bell->Damage(hit, {}, {});
+        town.run(0.5f);
+    }
+    EXPECT_LT(bell->object()->position().y, 8.5f);
+}
