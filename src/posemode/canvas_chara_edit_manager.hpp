@@ -1,4 +1,5 @@
 #pragma once
+#include "online/edit_account.hpp"
 #include "platform/component.hpp"
 #include "posemode/edit_camera.hpp"
 #include "posemode/edit_colours.hpp"
@@ -24,7 +25,7 @@ class CanvasCharaEditManager : public Component,
                                public EditOpening, public EditCamera, public EditPoses, public EditFaces, public EditNudges, public EditColours,
                                public EditFriends, public EditFilters,
                                public PropsCatalogue, public PropsPlacing, public PropsSelection, public PropsMoving, public PropsMaterials,
-                               public PropsDetails, public PropsCopies, public PropsLayouts, public PropsSharing {
+                               public PropsDetails, public PropsCopies, public PropsLayouts, public PropsSharing, public EditAccount {
 public:
     static inline Ref<CanvasCharaEditManager> Instance;
 

@@ -13,7 +13,6 @@ void PropsSharing::ItemPropsDownloadStart(int64_t, const std::string&, const std
 void PropsSharing::SharePropsLike() { notBuilt("CanvasCharaEditManager::SharePropsLike"); }
 void PropsSharing::SharePropsDeleteMyProps() { notBuilt("CanvasCharaEditManager::SharePropsDeleteMyProps"); }
 void PropsSharing::SharePropsLockReset() { notBuilt("CanvasCharaEditManager::SharePropsLockReset"); }
-bool PropsSharing::ShowNowConnecting(bool) { return notBuilt("CanvasCharaEditManager::ShowNowConnecting"); }
 void PropsSharing::RefreshSharePropsUIs() { notBuilt("CanvasCharaEditManager::RefreshSharePropsUIs"); }
 void PropsSharing::AddToBookmark() { notBuilt("CanvasCharaEditManager::AddToBookmark"); }
 void PropsSharing::RefreshBookmarkListInvoke() { notBuilt("CanvasCharaEditManager::RefreshBookmarkListInvoke"); }

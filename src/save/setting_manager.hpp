@@ -84,6 +84,13 @@ public:
     int     PropsVerInt = 103'880;
     uint8_t LoginNameChangeCnt = 0;                    ///< the name cannot be changed again before this is 0
 
+    Routine            MakeLoginID(std::string name, std::string language);
+    Routine            ChangeNameID(std::string name, std::string language);
+    Routine            Login();                        ///< with what was typed into the edit canvas
+    void               RefreshSharePropsLoginUI();
+    void               NameChangeCooldown();
+    static std::string RandomIdString(int count);
+
     static void        LogMessage(const std::string& text);
     static int64_t     GetUnixTime(std::chrono::system_clock::time_point time);
     static std::string AesEncrypt(const std::string& bytes, const std::string& iv, const std::string& key);

@@ -9,6 +9,7 @@ static const Register<TextField, Control> type("TextField", [](Fields<TextField>
     it.field("text", &TextField::text);
     it.field("hint", &TextField::hint);
     it.field("most", &TextField::most);
+    it.field("secret", &TextField::secret);
     it.field("ended", &TextField::ended);
 });
 
@@ -57,10 +58,17 @@ void TextField::finish() {
         World::guard(*this, "ended", [&] { callNamed(*this, ended, text); });
 }
 
+static std::string dots(std::string_view text) {
+    std::string all;
+    for (; !text.empty(); letters::next(text))
+        all += "•";
+    return all;
+}
+
 void TextField::measure() {
     if (auto label = object()->inChildren<Text>()) {
         bool hints = text.empty() && openField != this;
-        label->text = hints ? hint : text;
+        label->text = hints ? hint : secret ? dots(text) : text;
     }
 }
 
@@ -69,7 +77,7 @@ void TextField::paintOver(Painter& painter, const Spot&) {
     if (openField != this || !label)
         return;
     Spot at = label->spot();
-    float end = std::min(letters::width(text, label->size, label->bold), at.size.x);
+    float end = std::min(letters::width(secret ? dots(text) : text, label->size, label->bold), at.size.x);
     painter.frame = at.frame;
     painter.box({end + 1, (at.size.y - label->size * 1.2f) / 2, 2, label->size * 1.2f}, 0, label->colour);
 }

@@ -6,6 +6,7 @@ class TextField : public Control {
 public:
     std::string text, hint;                               ///< the hint shows while it is empty
     int         most = 0;                                 ///< characters; 0: any number
+    bool        secret = false;                           ///< shows as dots
     std::string ended;                                    ///< called with the text when typing ends
 
     static Ref<TextField> open();                         ///< the one that is typed into; phones show their keyboard for it

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+class OvrelWeb;
+
+/// In the dialog for long messages: the entry of the message table, or the text itself.
+void tellPlayer(const std::string& message);
+/// Whether the answer can be read. If not, the player hears why.
+bool hasAnswer(const OvrelWeb& request);
+/// Before anything is sent: false, and the player hears so, where this game has no service to share with.
+bool hasService();
