@@ -173,6 +173,8 @@ bool CharaMakeManager::LoadCostume(int chara) {
     return true;
 }
 
+bool CharaMakeManager::HasCostume() { return TaggedFile::Exists(fileOf(1)) || TaggedFile::Exists(CharaKeyPrefix(1) + "FaceNum"); }
+
 bool CharaMakeManager::ReadCostumes() {
     for (auto& look : Look) *look.numbers = Choices(Charas, look.otherwise);
     HairNum[1] = GirlsUsualHair;

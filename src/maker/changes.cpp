@@ -4,6 +4,7 @@
 #include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/chosen_look.hpp"
+#include "maker/doll.hpp"
 #include "maker/name_rules.hpp"
 #include "maker/painting.hpp"
 #include "platform/enum_members.hpp"
@@ -117,10 +118,7 @@ void Maker::change(EditType part, int number) {
         if (!worn) return;
         chosen = number;
         if (doll && number == 0) SetClothOptionPos(doll, CharaNum, -1);
-        if (doll) {
-            auto looks = doll->get<PersonLooks>();
-            looks->wearNow(looks->wanted());           // hair lies flat under a hat
-        }
+        if (doll) settleHair(*doll);
     }
     SelectPart(part);
 }

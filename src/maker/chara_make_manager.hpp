@@ -66,6 +66,7 @@ public:
     bool        Save(int chara);
     bool        Load(int chara, bool apply);           ///< false when nothing was ever saved
     static bool LoadCostume(int chara);
+    static bool HasCostume();                          ///< somebody was made for this slot
     static bool ReadCostumes();                        ///< of both; what a slot has no file for is as everybody knows them
     static void DeleteSaveData(int mode);              ///< of early versions; 1 locks everything again
 

@@ -3,6 +3,7 @@
 #include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/chosen_look.hpp"
+#include "maker/doll.hpp"
 #include "platform/animation.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
@@ -21,6 +22,7 @@ static const Register<CharaMakeManager> type("CharaMakeManager", [](Fields<Chara
     it.field("CanvasPlayMovieUnlock", &CharaMakeManager::CanvasPlayMovieUnlock); it.field("DollStand", &CharaMakeManager::DollStand);
     it.field("CameraTargetFace", &CharaMakeManager::CameraTargetFace); it.field("CameraTargetBody", &CharaMakeManager::CameraTargetBody);
     it.field("inputManager", &CharaMakeManager::inputManager);
+    it.handler("SetName", &CharaMakeManager::SetName);
 });
 static const Register<NowCharaMaking> marker("NowCharaMaking");
 
@@ -37,9 +39,12 @@ void CharaMakeManager::onStart() {
 
 // ---- How they look ----
 
-/// The same that will walk into the town, without all that makes it walk.
-static Ref<Object> makeDoll(int chara, const Ref<Object>& stand) {
-    PersonLook look = chosenLook(chara);
+void settleHair(Object& doll) {
+    auto looks = doll.get<PersonLooks>();
+    if (looks->wanted().hat != looks->look.hat) looks->wearNow(looks->wanted());
+}
+
+Ref<Object> makeDoll(int chara, const PersonLook& look, const Ref<Object>& stand) {
     auto doll = makeObject(look.outfit.substr(look.outfit.rfind('/') + 1), stand);
     doll->setActive(false);
     buildBody(*doll, look, false, tailor::Tables::read().outfits.at(look.outfit).root.c_str());
@@ -47,14 +52,14 @@ static Ref<Object> makeDoll(int chara, const Ref<Object>& stand) {
     who->ID = chara == 0 ? 48 : 8;
     who->Sex = chara;
     markLook(*doll);
-    wearChosen(doll, chara);
-    if (auto looks = doll->get<PersonLooks>(); looks->wanted().hat != looks->look.hat) looks->wearNow(looks->wanted());
     return doll;
 }
 
 void CharaMakeManager::ShowLook(int chara) {
     if (!DollStand) return;
-    Ref<Object> old = at(dolls_, chara), doll = makeDoll(chara, DollStand);
+    Ref<Object> old = at(dolls_, chara), doll = makeDoll(chara, chosenLook(chara), DollStand);
+    wearChosen(doll, chara);
+    settleHair(*doll);
     float breath = 0;                                  // it does not start breathing anew with each shirt
     if (old) {
         doll->setLocalRotation(old->localRotation());

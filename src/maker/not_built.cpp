@@ -1,8 +1,5 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
 #include "maker/change_cloth_canvas_manager.hpp"
-#include "maker/chara_make_canvas_manager.hpp"
-#include "maker/chara_make_manager.hpp"
-#include "maker/material_change_color_info.hpp"
 #include "maker/material_manager.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
@@ -12,14 +9,10 @@ static const Register<ChangeClothCanvasManager> changeClothCanvasManagerType("Ch
     it.field("ResetButton", &ChangeClothCanvasManager::ResetButton);
     it.field("ResetButtonHat", &ChangeClothCanvasManager::ResetButtonHat);
 });
-static const Register<CharaMakeCanvasManager> charaMakeCanvasManagerType("CharaMakeCanvasManager");
 static const Register<MaterialManager> materialManagerType("MaterialManager");
 
 void ChangeClothCanvasManager::Show(bool) { notBuilt("ChangeClothCanvasManager::Show"); }
 void ChangeClothCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("ChangeClothCanvasManager::ButtonAdsMarkRefresh"); }
-
-void CharaMakeCanvasManager::Refresh() { notBuilt("CharaMakeCanvasManager::Refresh"); }
-void CharaMakeCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("CharaMakeCanvasManager::ButtonAdsMarkRefresh"); }
 
 void MaterialManager::SetWeaponPink() { notBuilt("MaterialManager::SetWeaponPink"); }
 void MaterialManager::ResetWeaponColor() { notBuilt("MaterialManager::ResetWeaponColor"); }

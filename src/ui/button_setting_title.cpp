@@ -54,10 +54,12 @@ void ButtonSetting::Button_ShowCanvasVideoAd(int choice) {
     else if (!startsOver) ButtonStart();
 }
 
+/// Whoever plays for the first time makes somebody first.
 void ButtonSetting::ButtonStart() {
     if (auto way = LoadGameManager::Instance()) way->LoadFlag = false;
     PlayButtonSoundEnter();
-    FadeManager::Instance()->LoadScene("LoadGameLaunch", 0.5f);
+    CharaMakeManager::StartsGame = !CharaMakeManager::HasCostume();
+    FadeManager::Instance()->LoadScene(CharaMakeManager::StartsGame ? "CharaMake" : "LoadGameLaunch", 0.5f);
 }
 
 void ButtonSetting::ButtonLoad1GameOnTitle() {
@@ -68,6 +70,7 @@ void ButtonSetting::ButtonLoad1GameOnTitle() {
 
 void ButtonSetting::ButtonAvator() {
     PlayButtonSoundEnter();
+    CharaMakeManager::StartsGame = false;
     FadeManager::Instance()->LoadScene("CharaMake", 0.5f);
     TitleManager::Instance->HideTitleCanvas();
 }
@@ -167,7 +170,7 @@ void ButtonSetting::RecoverStatusDataStart() {
     settings.Slot = chosen;
 }
 
-// ---- From the character maker back to it ----
+// ---- From the character maker back to it, or on into a new game ----
 
 void ButtonSetting::ButtonTitleOnCharaMake() {
     auto maker = CharaMakeManager::Instance;
@@ -178,9 +181,8 @@ void ButtonSetting::ButtonTitleOnCharaMake() {
 
 void ButtonSetting::BackToTitleFromMaker() {
     auto& maker = *CharaMakeManager::Instance;
+    if (!maker.Save(0) || !maker.Save(1)) return;      // a dialog says why; nothing that was made is lost
     maker.isFade = true;
-    maker.Save(0);
-    maker.Save(1);
-    FadeManager::Instance()->LoadScene("Title", 1);
+    FadeManager::Instance()->LoadScene(CharaMakeManager::StartsGame ? "LoadGameLaunch" : "Title", 1);
     if (auto banner = BannerAdManager::Instance) banner->BannerHide();
 }

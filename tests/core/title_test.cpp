@@ -6,6 +6,7 @@
 #include "core/title_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "player/camera_controller.hpp"
+#include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -46,11 +47,15 @@ struct Title : testing::Test {
 TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     EXPECT_FALSE(TitleManager::Instance->LoadButton->active());        // nobody has a game to go on with
     press("CanvasTitle/New");
+    ASSERT_TRUE(comesTo("CharaMake"));                                 // somebody is made first
+    press("CanvasMaker/Page/Paper/Wear/Outfits/Content/8");
+    press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(comesTo("Hollowmere"));
 
     auto girl = World::first<CameraController>()->Character();
     ASSERT_TRUE(girl);
     EXPECT_TRUE(girl->active());
+    EXPECT_EQ(girl->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
     EXPECT_EQ(girl->scene(), Scenes::find("Hollowmere"));              // she goes when the town does
     EXPECT_EQ(World::findTagged("Player").size(), 1u);                 // and no stand-in is left
     EXPECT_FALSE(LoadGameManager::Instance()->LoadFlag);
@@ -99,6 +104,8 @@ TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {
     CharaMakeTPCManager::Instance->object()->find("Bodies")->destroyNow();
     CharaMakeTPCManager::Instance->destroyNow();
     press("CanvasTitle/New");
+    ASSERT_TRUE(comesTo("CharaMake"));
+    press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(world.runUntil([] { return Scenes::isLoaded("LoadGameLaunch"); }, 5));
     world.run(2);
     auto dialog = CanvasSerihuLongManager::Instance;

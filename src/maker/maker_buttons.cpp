@@ -1,0 +1,142 @@
+// What the buttons of the maker do.
+#include "core/localize.hpp"
+#include "core/show_error.hpp"
+#include "maker/chara_make_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "online/adverts.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
+
+using Maker = CharaMakeManager;
+
+static Maker& maker() {
+    if (!Maker::Instance) throw std::logic_error("There is no maker here");
+    return *Maker::Instance;
+}
+
+template<EditType Part> static void open(ButtonSetting&) {
+    ButtonSetting::PlayButtonSound();
+    if (auto lists = CharaMakeCanvasManager::Instance) lists->Show(Part);
+}
+
+// ---- Things, which may be locked ----
+
+struct Ware {
+    AdsUnlockKind kind;
+    const char*   icon;
+    std::string (*name)(int number);
+};
+static const Ware Wares[] = {
+    {AdsUnlockKind::Cloth, "shirt", [](int number) { return (maker().CharaNum == 0 ? Maker::ClothNameBoy : Maker::ClothNameGirl)[number]; }},
+    {AdsUnlockKind::Hair, "hair", [](int) { return Localize::FindButton("Hair"); }},
+    {AdsUnlockKind::Acce, "hat", [](int number) { return Maker::HairAcceNames[number]; }},
+    {AdsUnlockKind::Glasses, "glasses", [](int number) { return Maker::GlassesNames[number]; }},
+    {AdsUnlockKind::Mask, "mask", [](int number) { return Maker::MaskNames[number]; }},
+    {AdsUnlockKind::Wings, "wings", [](int number) { return Maker::WingsNames[number]; }},
+    {AdsUnlockKind::Tail, "tail", [](int number) { return Maker::TailNames[number]; }}};
+
+/// In the window that offers a video for it.
+static void offer(AdsUnlockKind kind, int number) {
+    ButtonSetting::PlayButtonSound();
+    auto window = maker().CanvasPlayMovieUnlock;
+    auto waiting = window ? window->get<CanvasAdsUnlockManager>() : nullptr;
+    if (!waiting) return;
+    window->setActive(true);
+    waiting->Unlocktype = kind;
+    waiting->UnlockNum = number;
+    auto ware = std::ranges::find(Wares, kind, &Ware::kind);
+    auto what = window->find("Page/Paper/What");
+    what->find("Icon")->get<Icon>()->icon = ware->icon;
+    what->find("Text")->get<Text>()->text = Localize::FindCloth(ware->name(number));
+}
+
+static void wear(AdsUnlockKind kind, int number) {
+    auto& it = maker();
+    ButtonSetting::PlayButtonSound();
+    switch (kind) {
+    case AdsUnlockKind::Cloth: return it.ChangeClothing(number);
+    case AdsUnlockKind::Hair: return it.ChangeHair(number);
+    case AdsUnlockKind::Acce: return it.ChangeHairAcce(number);
+    case AdsUnlockKind::Glasses: return it.ChangeGlasses(number);
+    case AdsUnlockKind::Mask: return it.ChangeMask(number);
+    case AdsUnlockKind::Wings: return it.ChangeWings(number);
+    case AdsUnlockKind::Tail: return it.ChangeTail(number);
+    default: return;
+    }
+}
+
+template<EditType Part, AdsUnlockKind Kind, bool (*IsLocked)(int)> static void pick(ButtonSetting&, int number) {
+    if (!maker().CanChange(Part, number != 0)) return;
+    IsLocked(number) ? offer(Kind, number) : wear(Kind, number);
+}
+
+static void pickOutfit(ButtonSetting& button, int number) {
+    auto mark = button.object()->get<ButtonAdsPlay>();
+    bool marked = !mark || mark->GetPlayMarkEnable();
+    marked && Maker::GetisLockCloth(maker().CharaNum, number) ? offer(AdsUnlockKind::Cloth, number) : wear(AdsUnlockKind::Cloth, number);
+}
+
+static void unlockAndWear(ButtonSetting& button) {
+    auto window = button.object()->inParents<CanvasAdsUnlockManager>();
+    if (!window) return;
+    auto  kind = window->Unlocktype;
+    int   number = window->UnlockNum;
+    auto& it = maker();
+    if (auto adverts = AdsManager::Instance) adverts->PlayMovieReward(-1);     // nobody waits for its end
+    button.CloseThisWindow();
+    switch (kind) {
+    case AdsUnlockKind::Cloth: it.UnlockCloth(number); break;
+    case AdsUnlockKind::Hair: it.UnlockHair(number); break;
+    case AdsUnlockKind::Acce: it.UnlockAcce(number); break;
+    case AdsUnlockKind::Glasses: it.UnlockGlasses(number); break;
+    case AdsUnlockKind::Mask: it.UnlockMask(number); break;
+    case AdsUnlockKind::Wings: it.UnlockWings(number); break;
+    case AdsUnlockKind::Tail: it.UnlockTail(number); break;
+    default: return;
+    }
+    wear(kind, number);
+}
+
+// ---- Colours, which the edit canvas in the town chooses from the same palette ----
+
+static void changeColour(ButtonSetting&, int code) {
+    ButtonSetting::PlayButtonSound();
+    if (Maker::Instance) Maker::Instance->ChangeColor(code);
+    else if (auto editor = CanvasCharaEditManager::Instance) editor->ChangeColor(code, EditType::None, true);
+}
+
+static void changeEyes(ButtonSetting&, int preset) {
+    ButtonSetting::PlayButtonSound();
+    if (Maker::Instance) Maker::Instance->ChangeEyeMate(preset);
+    if (auto editor = CanvasCharaEditManager::Instance) editor->ChangeEyeMate(preset, true);
+}
+
+static const Calls<ButtonSetting> calls{
+    {"ButtonChangeCloth", open<EditType::Cloth>},
+    {"ButtonChangeHair", open<EditType::Hair>},
+    {"ButtonChangeAcce", open<EditType::HairAcce>},
+    {"ButtonChangeGlasses", open<EditType::Glasses>},
+    {"ButtonChangeEye", open<EditType::Eye>},
+    {"ButtonChangeMask", open<EditType::Mask>},
+    {"ButtonChangeWings", open<EditType::Wings>},
+    {"ButtonChangeTail", open<EditType::Tail>},
+
+    {"ButtonShowUnlockCloth", pickOutfit},
+    {"ButtonShowUnlockHair", pick<EditType::Hair, AdsUnlockKind::Hair, [](int number) { return Maker::GetisLockHair(maker().CharaNum, number); }>},
+    {"ButtonShowUnlockAcce", pick<EditType::HairAcce, AdsUnlockKind::Acce, Maker::GetisLockAcce>},
+    {"ButtonShowUnlockGlasses", pick<EditType::Glasses, AdsUnlockKind::Glasses, Maker::GetisLockGlasses>},
+    {"ButtonShowUnlockMask", pick<EditType::Mask, AdsUnlockKind::Mask, Maker::GetisLockMask>},
+    {"ButtonShowUnlockWings", pick<EditType::Wings, AdsUnlockKind::Wings, Maker::GetisLockWings>},
+    {"ButtonShowUnlockTail", pick<EditType::Tail, AdsUnlockKind::Tail, Maker::GetisLockTail>},
+    {"ButtonUnlock", unlockAndWear},
+
+    {"ButtonChangeFace", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); maker().ChangeFace(-1); }},
+    {"ButtonChangeGender", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); maker().ChangeGender(); }},
+    {"ButtonChangeColor", changeColour},
+    {"ButtonChangeEyeMate", changeEyes},
+    {"ButtonChangeEditingMaterial", [](ButtonSetting&, int slot) { ButtonSetting::PlayButtonSound(); maker().ChangeEditingMaterial(slot); }},
+    {"ButtonChangeUVOffset", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); maker().ChangeMaterialUVOffset(); }},
+};

@@ -1,0 +1,196 @@
+#include "look/markers.hpp"
+#include "maker/chara_make_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/chara_make_tpc_manager.hpp"
+#include "core/runtime_initializer.hpp"
+#include "maker/painting.hpp"
+#include "maker/wear_photos.hpp"
+#include "online/adverts.hpp"
+#include "platform/person_body.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/text_field.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/test_world.hpp"
+
+using Maker = CharaMakeManager;
+
+/// The maker as a player finds it.
+struct MakerScene : testing::Test {
+    TestWorld world;
+
+    void SetUp() override {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("CharaMake");
+        world.frames(5);
+    }
+    static Maker& maker() { return *Maker::Instance; }
+    static Ref<Object> page(const std::string& path) { return World::find("CanvasMaker")->find("Page/" + path); }
+    void tap(const std::string& path) {
+        auto thing = page(path);
+        ASSERT_TRUE(thing && thing->active()) << path;
+        thing->get<Button>()->click();
+    }
+    /// All that is seen of a body: every corner and colour of it and of what it wears.
+    static std::map<std::string, std::vector<uint32_t>> seen(const Ref<Object>& body) {
+        std::map<std::string, std::vector<uint32_t>> parts;
+        for (auto& renderer : body->allInChildren<Renderer>(true)) {
+            auto mesh = renderer->shown();
+            bool worn = renderer->object()->inParents<PersonLooks>(true).alive();
+            if (!mesh || !worn || !renderer->enabled() || !renderer->object()->activeSelf()) continue;
+            auto& colours = parts[mesh->name + std::to_string(mesh->vertices.size())];
+            for (auto& corner : mesh->vertices) colours.push_back(corner.colour);
+        }
+        return parts;
+    }
+};
+
+TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
+    auto look = [&] { return maker().Doll()->get<PersonLooks>()->look; };
+    tap("Paper/Wear/Outfits/Content/8");
+    EXPECT_EQ(look().outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
+    EXPECT_TRUE(page("Paper/Wear/Outfits/Content/8/Chosen")->active());
+    EXPECT_FALSE(page("Paper/Wear/Outfits/Content/0/Chosen")->active());
+    page("Paper/Sheets/Color")->get<Toggle>()->set(true);
+    tap("Paper/Colour/Palette/Content/14");
+    EXPECT_EQ(look().colours.size(), 1u);
+    page("Paper/Colour/Second")->get<Toggle>()->set(true);
+    tap("Paper/Colour/Palette/Content/64");
+    EXPECT_EQ(look().colours.size(), 2u);
+    tap("Tabs/Eyes");
+    tap("Paper/Colour/Eye colours/5");
+    EXPECT_EQ(packed(look().eyes), packed(*Maker::GetEyeColor(5)));
+    tap("Tabs/Hair");
+    EXPECT_TRUE(page("Paper/Wear/Hair")->active());
+    EXPECT_FALSE(page("Paper/Wear/Outfits")->active());
+    tap("Paper/Wear/Hair/Content/1");
+    EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1");
+
+    std::string mine = page("Paper/Name")->get<TextField>()->text;
+    World::find("CanvasMaker")->find("Gender")->get<Button>()->click();
+    EXPECT_EQ(maker().Doll()->get<PersonLooks>()->look.girl, false);
+    EXPECT_NE(page("Paper/Name")->get<TextField>()->text, mine);
+    EXPECT_TRUE(page("Paper/Wear/Hair of boys")->active());
+    for (int face = 0; face < 9; face++) World::find("CanvasMaker")->find("Face")->get<Button>()->click();
+    EXPECT_EQ(Maker::FaceNum[0], 0) << "after the last comes the first";
+    World::find("CanvasMaker")->find("Gender")->get<Button>()->click();
+    EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1") << "she stayed as she was";
+}
+
+TEST_F(MakerScene, WhatIsLockedIsOfferedForAVideoAndThenWorn) {
+    tap("Tabs/Hats");
+    tap("Paper/Wear/Hats/Content/3");
+    EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));
+    auto window = World::find("CanvasUnlock");
+    ASSERT_TRUE(window);
+    window->find("Page/Paper/Watch")->get<Button>()->click();
+    EXPECT_FALSE(window->active());
+    EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
+    EXPECT_FALSE(page("Paper/Wear/Hats/Content/3/Lock")->active());
+    EXPECT_TRUE(page("Paper/Wear/Hats/Content/3/Chosen")->active());
+}
+
+TEST_F(MakerScene, OutfitsLeaveNoRoomForSomeThingsAndSayWhatTheyCanDo) {
+    auto shownNotes = [&] {
+        std::string notes;
+        for (auto& note : World::find("CanvasMaker")->find("Abilities")->children())
+            if (note->activeSelf()) notes += note->name() + " ";
+        return notes;
+    };
+    struct { const char* outfit; EditType part; bool room; const char* notes; } cases[] = {
+        {"Sentai", EditType::Glasses, false, "AttackPower "}, {"Sentai", EditType::Hair, false, "AttackPower "}, {"Sentai", EditType::Wings, true, "AttackPower "},
+        {"_Devil", EditType::Tail, false, ""},                {"_Angel", EditType::Wings, false, ""},            {"_Angel", EditType::Mask, true, ""},
+        {"Alice", EditType::Glasses, true, "ChangeSize Alice "}, {"BabyBody1(", EditType::Mask, true, "Invincible "}, {"Keikan", EditType::HairAcce, false, "PistolUp "}};
+    for (auto& [outfit, part, room, notes] : cases) {
+        maker().ChangeClothing(Maker::GetClothNum_FromClothName(1, outfit));
+        EXPECT_EQ(maker().CanChange(part, false), room) << outfit << " " << enumName(part);
+        maker().SelectPart(EditType::Cloth);
+        EXPECT_EQ(shownNotes(), notes) << outfit;
+    }
+}
+
+TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgain) {
+    maker().ChangeHairAcce(19);
+    ASSERT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
+    maker().ChangeClothing(Maker::GetClothNum_FromClothName(1, "Keikan"));
+    EXPECT_EQ(Maker::HairAcceNum[1], 0);
+    EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));
+    maker().ChangeClothing(0);
+    maker().ChangeHairAcce(19);
+    EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
+}
+
+TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
+    auto turnBy = [&](float from) {
+        float before = maker().Doll()->angles().y;
+        Touches::begin(1, {from, 300});
+        world.frames(1);
+        for (int i = 1; i <= 5; i++) {
+            Touches::move(1, {from + 4.f * static_cast<float>(i), 300});
+            world.frames(1);
+        }
+        Touches::end(1);
+        world.frames(1);
+        return turnBetween(before, maker().Doll()->angles().y);
+    };
+    float width = static_cast<float>(Screen::width());
+    EXPECT_LT(turnBy(width * .2f), -15);
+    world.run(2);
+    EXPECT_EQ(turnBy(width * .4f), 0);
+}
+
+// Twenty minutes of a player who taps on anything, and then walks into the town.
+TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
+    auto& settings = *SettingManager::Instance;
+    auto  choices = [&] {
+        return std::tuple(Maker::ClothNum, Maker::FaceNum, Maker::HairNum, Maker::HairColor, Maker::GlassesNum, Maker::HairAcceNum, Maker::EyeColorNum, Maker::MaskNum,
+                          Maker::WingsNum, Maker::TailNum, Maker::ClothMateColorBoy, Maker::ClothMateColorGirl, Maker::MateUVOffsetNum, settings.PlayerGlassesC,
+                          settings.PlayerHairAcceC, settings.PlayerHairAcceC2, settings.PlayerMaskC, settings.PlayerWingsC, settings.PlayerTailC);
+    };
+    auto pick = [](const LookTable& table) { return Chance::range(0, table.size()); };
+    world.run(1);
+    size_t objects = 0;
+    for (int tap = 0; tap < 400; tap++) {
+        auto& it = maker();
+        int   kind = Chance::range(0, 12);
+        switch (kind) {
+        case 0: it.ChangeClothing(pick(*Maker::ClothStr(it.CharaNum))); break;
+        case 1: it.ChangeHair(pick(Maker::HairResStrs[static_cast<size_t>(it.CharaNum)])); break;
+        case 2: it.ChangeFace(-1); break;
+        case 3: if (it.CanChange(EditType::HairAcce, true)) it.ChangeHairAcce(pick(Maker::HairAcceStr)); break;
+        case 4: if (it.CanChange(EditType::Glasses, true)) it.ChangeGlasses(pick(Maker::GlassesResStrs)); break;
+        case 5: if (it.CanChange(EditType::Mask, true)) it.ChangeMask(pick(Maker::MaskResStrs)); break;
+        case 6: if (it.CanChange(EditType::Wings, true)) it.ChangeWings(pick(Maker::WingsResStrs)); break;
+        case 7: if (it.CanChange(EditType::Tail, true)) it.ChangeTail(pick(Maker::TailResStrs)); break;
+        case 8: it.ChangeEyeMate(Chance::range(1, 11)); break;
+        case 9: it.ChangeMaterialUVOffset(); break;
+        case 10: if (Chance::range(0, 4) == 0) it.ChangeGender(); break;
+        default: it.ChangeEditingMaterial(Chance::range(0, 2)); it.ChangeColor(Chance::range(1, 106));
+        }
+        world.frames(1);
+        auto doll = it.Doll();
+        ASSERT_LE(doll->allInChildren<HairAcceScript>(true).size(), 1u) << tap;
+        ASSERT_EQ(doll->allInChildren<HairScript>(true).size(), 1u) << tap;
+        if (tap == 200) objects = World::objectCount();
+    }
+    world.run(1);
+    EXPECT_LT(World::objectCount(), objects + 100) << "nothing is left over";
+    EXPECT_EQ(world.logged().find("Error"), std::string::npos);
+
+    const auto made = choices();
+    std::map<std::string, std::vector<uint32_t>> dolls[2];
+    for (int i : {0, 1}) {
+        dolls[maker().CharaNum] = seen(maker().Doll());
+        maker().ChangeGender();
+        (void)i;
+    }
+    ASSERT_TRUE(maker().Save(0) && maker().Save(1));
+    Maker::ReadCostumes();
+    EXPECT_EQ(choices(), made);
+    maker().MakeTPC_Ready();
+    for (int chara : {0, 1}) {
+        auto body = seen(CharaMakeTPCManager::Instance->Characters[static_cast<size_t>(chara)]);
+        for (auto& [part, colours] : dolls[chara]) EXPECT_EQ(body[part], colours) << part;
+    }
+}
