@@ -29,6 +29,7 @@ private:
 };
 
 enum class AdvertNews { Started, Finished, Failed, Closed };
+enum class BannerNews { Loaded, Failed, Opened, Closed };
 
 /// The machine under the game. The window adds what it knows of the screen and plugs itself in.
 struct Device {
@@ -49,6 +50,8 @@ struct Device {
     Seam<bool(const std::string&)>                   browser{"Browser"};               ///< called by `openInBrowser`
     Seam<bool()>                                     advertReady{"Adverts"};
     Seam<bool(std::function<void(AdvertNews)>)>      playAdvert{"Adverts"};
+    Seam<bool(std::function<void(BannerNews)>)>      loadBanner{"Banners"};            ///< anew, hidden, at the lower edge
+    Seam<void(bool)>                                 showBanner{"Banners"};
 };
 
 Device& device();

@@ -1,0 +1,157 @@
+// Something locked is offered for a video. Where no service shows any, it is free.
+#include "core/localize.hpp"
+#include "look/unlock_markers.hpp"
+#include "maker/change_cloth_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "online/adverts.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "save/canvas_game_setting_manager.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/save_game_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "characters/character_status.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
+
+static const Register<CanvasAdsUnlockManager> type("CanvasAdsUnlockManager", [](Fields<CanvasAdsUnlockManager>& it) {
+    it.field("Unlocktype", &CanvasAdsUnlockManager::Unlocktype);
+    it.field("UnlockNum", &CanvasAdsUnlockManager::UnlockNum);
+    it.field("UnActiveOnStart", &CanvasAdsUnlockManager::UnActiveOnStart);
+    it.field("ReActiveObj", &CanvasAdsUnlockManager::ReActiveObj);
+    it.field("ForVideo", &CanvasAdsUnlockManager::ForVideo);
+    it.field("ForFree", &CanvasAdsUnlockManager::ForFree);
+    it.field("What", &CanvasAdsUnlockManager::What);
+});
+
+using Settings = SettingManager;
+
+namespace {
+struct Offer {
+    AdsUnlockKind      kind;
+    UnlockType         pays;                           ///< what the settings know it as
+    std::vector<bool>* locks = nullptr;                ///< outfits and hair have one for each kind of body
+    const char*        marks = nullptr;                ///< the wardrobe's name for them
+    const LookTable*   names = nullptr;
+};
+const Offer offers[] = {
+    {AdsUnlockKind::Cloth, UnlockType::Cloth, nullptr, "Cloth"},
+    {AdsUnlockKind::Hair, UnlockType::Hair, nullptr, "Hair"},
+    {AdsUnlockKind::Acce, UnlockType::HairAcce, &Settings::LockHairAcce, "HairAcce", &CharaMakeManager::HairAcceNames},
+    {AdsUnlockKind::Glasses, UnlockType::Glasses, &Settings::LockGlasses, "Glasses", &CharaMakeManager::GlassesNames},
+    {AdsUnlockKind::EquipItem, UnlockType::EquipItem, &Settings::LockEquipItem},
+    {AdsUnlockKind::Mask, UnlockType::Mask, &Settings::LockMask, "Mask", &CharaMakeManager::MaskNames},
+    {AdsUnlockKind::Wings, UnlockType::Wings, &Settings::LockWings, "Wings", &CharaMakeManager::WingsNames},
+    {AdsUnlockKind::Tail, UnlockType::Tail, &Settings::LockTail, "Tail", &CharaMakeManager::TailNames},
+};
+
+const Offer* offered(AdsUnlockKind kind) {
+    auto found = std::ranges::find(offers, kind, &Offer::kind);
+    return found == std::end(offers) ? nullptr : found;
+}
+
+/// Whose wardrobe it is: the player's, or that of the person in front.
+int bodyKind() {
+    auto wardrobe = ChangeClothCanvasManager::Instance;
+    if (wardrobe && !wardrobe->NowPlayer && wardrobe->MobObj)
+        if (auto them = wardrobe->MobObj->get<CharacterStatus>()) return static_cast<int>(them->Sex);
+    return TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
+}
+
+std::vector<bool>* locksOf(const Offer& it, int body) {
+    std::vector<bool>* outfits[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
+    std::vector<bool>* hair[] = {&Settings::LockHairBoy, &Settings::LockHairGirl};
+    if (it.locks) return it.locks;
+    size_t kind = static_cast<size_t>(body);
+    if (it.kind == AdsUnlockKind::Hair) return kind < std::size(hair) ? hair[kind] : nullptr;
+    return kind < std::size(outfits) ? outfits[kind] : nullptr;
+}
+
+std::string nameOf(AdsUnlockKind kind, int number) {
+    const LookTable* outfits[] = {&CharaMakeManager::ClothNameBoy, &CharaMakeManager::ClothNameGirl, &CharaMakeManager::ClothNameChildBoy, &CharaMakeManager::ClothNameChildGirl};
+    auto             it = offered(kind);
+    size_t           body = static_cast<size_t>(bodyKind());
+    if (kind == AdsUnlockKind::Cloth && body < std::size(outfits)) return (*outfits[body])[number];
+    return it && it->names ? (*it->names)[number] : "";
+}
+
+void tellFailure() {
+    ButtonSetting::PlayButtonSoundBu();
+    auto line = CanvasSystemMassageManager::Instance;
+    if (!line) return;
+    if (line->SetumeiObj) line->SetumeiObj->setActive(false);
+    line->Show(Localize::FindKey("広告再生失敗しました"), 2);
+}
+}
+
+void CanvasAdsUnlockManager::onWake() {
+    Instance = this;
+    if (UnActiveOnStart) object()->setActive(false);
+}
+
+void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType pays) {
+    if (auto it = std::ranges::find(offers, pays, &Offer::pays); it != std::end(offers)) kind = it->kind;
+    if (pays == UnlockType::Character) kind = AdsUnlockKind::CharaChange;
+    Unlocktype = kind;
+    UnlockNum = number;
+    ReActiveObj = showAgain;
+    if (auto settings = Settings::Instance) {
+        settings->AdsCnum = number;
+        if (auto it = offered(kind); it && kind != AdsUnlockKind::Tail) settings->adsType = it->pays;
+    }
+    if (ForVideo) ForVideo->setActive(AdsManager::HasService());
+    if (ForFree) ForFree->setActive(!AdsManager::HasService());
+    std::string name = nameOf(kind, number);
+    if (!What) return;
+    What->text = Localize::FindCloth(name);
+    What->object()->parent()->setActive(!name.empty());
+}
+
+void CanvasAdsUnlockManager::ReActiveObjVisible(bool visible) {
+    if (ReActiveObj) ReActiveObj->setActive(visible);
+}
+
+void CanvasAdsUnlockManager::Unlock() {
+    bool given = AdsManager::RewardVideoOK();
+    int  body = bodyKind();
+    if (given && AdsManager::Instance) AdsManager::Instance->PlayMovieReward(-1);
+
+    auto it = offered(Unlocktype);
+    bool known = Unlocktype == AdsUnlockKind::CharaChange && static_cast<size_t>(UnlockNum) < SaveGameManager::Unlock_Chara.size();
+    if (known && SaveGameManager::Unlock_Chara[static_cast<size_t>(UnlockNum)]) known = false;       // nothing to do
+    else if ((it || known) && !given) tellFailure();
+    if (given && known && Settings::Instance) Settings::Instance->UnlockChara(UnlockNum);
+    if (given && it) {
+        auto locks = locksOf(*it, body);
+        if (locks && UnlockNum >= 0 && static_cast<size_t>(UnlockNum) < locks->size()) (*locks)[static_cast<size_t>(UnlockNum)] = false;
+        CharaMakeManager::SaveUnlock();
+        if (auto wardrobe = ChangeClothCanvasManager::Instance; wardrobe && it->marks) wardrobe->ButtonAdsMarkRefresh(it->marks, body);
+    }
+
+    if ((Unlocktype == AdsUnlockKind::Cloth || Unlocktype == AdsUnlockKind::Hair) && TownPlayer::here())
+        for (auto& hidden : TownOutfits::now().visibleObjOnUnlockCloth)
+            if (hidden) hidden->CheckStart(false);
+    if (auto menu = CanvasGameSettingManager::Instance) menu->UnlockRedraw();
+    if (!given || !ReActiveObj) return;
+    if (auto mark = ReActiveObj->get<VisibleObjUnlock>()) mark->Check();
+    else ReActiveObjVisible(false);
+}
+
+static const Calls<ButtonSetting> calls{
+    {"ButtonPlayMovieAndUnLock", [](ButtonSetting& button) {
+        ButtonSetting::PlayButtonSound();
+        button.CloseThisWindow();
+        if (auto offer = CanvasAdsUnlockManager::Instance) offer->Unlock();
+    }},
+    {"ButtonShowUnlockCharaChange", [](ButtonSetting& button, int character) {
+        auto& open = SaveGameManager::Unlock_Chara;
+        if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return button.OnClickCharaChange(character);
+        ButtonSetting::PlayButtonSound();
+        auto offer = CanvasAdsUnlockManager::Instance;
+        if (!offer) return;
+        offer->object()->setActive(true);
+        offer->SetUnlockItem(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None);
+    }},
+};
