@@ -71,10 +71,12 @@ std::vector<bool>* locksOf(const Offer& it, int body) {
 
 std::string nameOf(AdsUnlockKind kind, int number) {
     const LookTable* outfits[] = {&CharaMakeManager::ClothNameBoy, &CharaMakeManager::ClothNameGirl, &CharaMakeManager::ClothNameChildBoy, &CharaMakeManager::ClothNameChildGirl};
+    const char*      people[] = {"Boy player", "Girl player", "Little boy", "Little girl", "Cat butler"};
     auto             it = offered(kind);
-    size_t           body = static_cast<size_t>(bodyKind());
-    if (kind == AdsUnlockKind::Cloth && body < std::size(outfits)) return (*outfits[body])[number];
-    return it && it->names ? (*it->names)[number] : "";
+    size_t           body = static_cast<size_t>(bodyKind()), which = static_cast<size_t>(number);
+    if (kind == AdsUnlockKind::CharaChange && which < std::size(people)) return Localize::FindButton(people[which]);
+    if (kind == AdsUnlockKind::Cloth && body < std::size(outfits)) return Localize::FindCloth((*outfits[body])[number]);
+    return it && it->names ? Localize::FindCloth((*it->names)[number]) : "";
 }
 
 void tellFailure() {
@@ -105,7 +107,7 @@ void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind kind, int number, Ref<O
     if (ForFree) ForFree->setActive(!AdsManager::HasService());
     std::string name = nameOf(kind, number);
     if (!What) return;
-    What->text = Localize::FindCloth(name);
+    What->text = name;
     What->object()->parent()->setActive(!name.empty());
 }
 
