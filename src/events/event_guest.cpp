@@ -88,6 +88,14 @@ Ref<Object> bring(const EventGuest& guest) {
     return body;
 }
 
+Ref<Object> bring(const std::string& who, const Object& place) {
+    EventGuest guest;
+    guest.Who = who;
+    guest.At = place.position();
+    guest.Turn = place.angles().y;
+    return bring(guest);
+}
+
 void settle(const EventGuest& guest, Object& body) {
     auto mind = body.get<CharacterAI>();
     auto sit = body.get<Sit>();

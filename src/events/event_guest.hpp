@@ -26,6 +26,7 @@ struct EventGuest {
 };
 
 Ref<Object> bring(const EventGuest& guest);
+Ref<Object> bring(const std::string& who, const Object& place);
 void        settle(const EventGuest& guest, Object& body);             ///< a frame later: it sits down and begins
 void        playNext(const EventGuest& guest, Object& body, int turn); ///< unless it has other worries
 void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone

@@ -5,7 +5,6 @@
 #include "events/gangs.hpp"
 #include "events/household.hpp"
 #include "events/impulse.hpp"
-#include "events/missions.hpp"
 #include "events/park.hpp"
 #include "events/school_events.hpp"
 #include "events/shows.hpp"
@@ -50,16 +49,6 @@ static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", []
 });
 static const Register<ImpulseTrigger> impulseTriggerType("ImpulseTrigger");
 static const Register<HouseBreak> houseBreakType("HouseBreak");
-static const Register<GoutouManager> goutouManagerType("GoutouManager", [](Fields<GoutouManager>& it) {
-    it.field("Level", &GoutouManager::Level); it.field("KilledCount", &GoutouManager::KilledCount);
-});
-static const Register<ScrubManager> scrubManagerType("ScrubManager", [](Fields<ScrubManager>& it) {
-    it.field("MaxScrub", &ScrubManager::MaxScrub); it.field("CollectedScrub", &ScrubManager::CollectedScrub);
-});
-static const Register<KinkaiManager> kinkaiManagerType("KinkaiManager", [](Fields<KinkaiManager>& it) {
-    it.field("MaxObj", &KinkaiManager::MaxObj); it.field("CollectedObj", &KinkaiManager::CollectedObj);
-    it.field("Level", &KinkaiManager::Level);
-});
 static const Register<YuenchiSwitchSpeedTrigger> yuenchiSwitchSpeedTriggerType("YuenchiSwitchSpeedTrigger", [](Fields<YuenchiSwitchSpeedTrigger>& it) {
     it.field("NowSpeedNum", &YuenchiSwitchSpeedTrigger::NowSpeedNum); it.field("Min", &YuenchiSwitchSpeedTrigger::Min);
     it.field("Max", &YuenchiSwitchSpeedTrigger::Max); it.field("DefaultValue", &YuenchiSwitchSpeedTrigger::DefaultValue);
@@ -115,22 +104,6 @@ void HikidasiOpen::ActionStart() { notBuilt("HikidasiOpen::ActionStart"); }
 
 Ref<Object> IlumiSwitchTrigger::GetObj() { return notBuilt("IlumiSwitchTrigger::GetObj"); }
 void IlumiSwitchTrigger::DestroyObj() { notBuilt("IlumiSwitchTrigger::DestroyObj"); }
-
-void GoutouManager::EventStart(int) { notBuilt("GoutouManager::EventStart"); }
-void GoutouManager::AddKilled() { notBuilt("GoutouManager::AddKilled"); }
-void GoutouManager::MissionFailed() { notBuilt("GoutouManager::MissionFailed"); }
-void GoutouManager::HideInvoke() { notBuilt("GoutouManager::HideInvoke"); }
-
-void ScrubManager::StartMakeScrub() { notBuilt("ScrubManager::StartMakeScrub"); }
-void ScrubManager::AddScrub() { notBuilt("ScrubManager::AddScrub"); }
-bool ScrubManager::ClearCheck() { return notBuilt("ScrubManager::ClearCheck"); }
-void ScrubManager::ClearShowScrub() { notBuilt("ScrubManager::ClearShowScrub"); }
-void ScrubManager::ScrubFridgeWalk() { notBuilt("ScrubManager::ScrubFridgeWalk"); }
-void ScrubManager::EndMission() { notBuilt("ScrubManager::EndMission"); }
-
-void KinkaiManager::StartMakeObj() { notBuilt("KinkaiManager::StartMakeObj"); }
-void KinkaiManager::AddCollect() { notBuilt("KinkaiManager::AddCollect"); }
-bool KinkaiManager::ClearCheck() { return notBuilt("KinkaiManager::ClearCheck"); }
 
 void YuenchiSwitchSpeedTrigger::SpeedUp() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedUp"); }
 void YuenchiSwitchSpeedTrigger::SpeedDown() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedDown"); }

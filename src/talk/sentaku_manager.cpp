@@ -8,6 +8,7 @@
 #include "events/gangs.hpp"
 #include "events/missions.hpp"
 #include "events/park.hpp"
+#include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
 #include "online/song_dl_trigger.hpp"
@@ -27,6 +28,7 @@ static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuMa
     it.field("sentaku", &SentakuManager::sentaku);
     it.field("EventChara", &SentakuManager::EventChara);
     it.field("EventObj", &SentakuManager::EventObj);
+    it.handler("ScrubCollectNotice", &SentakuManager::ScrubCollectNotice);
     it.handler("GotoBotangumiInside", &SentakuManager::GotoBotangumiInside);
     it.handler("NekogamiFukkatuInvoke", &SentakuManager::NekogamiFukkatuInvoke);
     it.handler("IsyaFukkatuInvoke", &SentakuManager::IsyaFukkatuInvoke);
@@ -70,6 +72,13 @@ void SentakuManager::Act(int option) {
     case SentakuKind::ChangeToMidnight:
         if (option == 1) game.GameTime = 72'000;
         return;
+    case SentakuKind::RizivZivaScrubCollect:
+        if (option == 1) LookForScrubs();
+        return;
+    case SentakuKind::Onigoko:
+        if (option == 1) PromiseToWait();
+        if (auto tag = KinkaiManager::Instance; tag && option >= 1) tag->Level = option;
+        return;
     case SentakuKind::Goutou:
         if (option == 0) game.PoliceButtonVisible();
         else if (auto robbery = GoutouManager::Instance) robbery->EventStart(option);
@@ -95,6 +104,27 @@ void SentakuManager::Act(int option) {
     default: return;
     }
 }
+
+/// Whoever sends the player collecting greets with it from now on.
+void SentakuManager::PromiseToWait() {
+    auto speech = EventChara ? EventChara->get<ChatEvent>() : Ref<ChatEvent>();
+    if (!speech) return;
+    speech->str_Aisatu = Localize::FindChat("Talk to me when you got them all.");
+    speech->Chat(speech->str_Aisatu, 5);
+}
+
+void SentakuManager::LookForScrubs() {
+    auto scrubs = ScrubManager::Instance;
+    auto trophies = TrophyManager::Instance;
+    if (!scrubs || !trophies) return;
+    PromiseToWait();
+    scrubs->StartMakeScrub();
+    trophies->ScrubCollectRunning = true;
+    SystemManager::Instance->Play_BGM_ScrubMission();
+    later("ScrubCollectNotice", 0.05f);
+}
+
+void SentakuManager::ScrubCollectNotice() { SystemManager::Instance->ShowEventNotice(Localize::FindKey("ScrubCollect")); }
 
 void SentakuManager::Answer(int option) {
     auto talk = TalkManager::Instance;

@@ -20,6 +20,7 @@ public:
 
     void NekogamiFukkatuInvoke();
     void IsyaFukkatuInvoke();
+    void ScrubCollectNotice();
 
     void onWake() override;
     void onStep() override;
@@ -27,6 +28,8 @@ public:
 private:
     void Act(int option);
     void Answer(int option);                           ///< to what the player has said
+    void PromiseToWait();
+    void LookForScrubs();
     void MindTheShop(int option);                      ///< a small job for who has no money
     void PayForRevival(int option, int price, const char* revival);
     void PutDown();

@@ -15,3 +15,13 @@ public:
 
     void onWake() override { Instance = this; }
 };
+
+/// The same while a mission runs: time goes on, and the marks with it.
+class MapCameraEvent : public Component {
+public:
+    static inline Ref<MapCameraEvent> Instance;
+
+    void Show(bool on);
+
+    void onWake() override { Instance = this; }
+};

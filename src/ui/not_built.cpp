@@ -31,6 +31,7 @@ static const Register<CanvasInfoManager> canvasInfoManagerType("CanvasInfoManage
 });
 static const Register<CanvasUIRedrawManager> canvasUIRedrawManagerType("CanvasUIRedrawManager");
 static const Register<CanvasWeatherManager> canvasWeatherManagerType("CanvasWeatherManager");
+static const Register<MapCameraEvent> mapCameraEventType("MapCameraEvent");
 static const Register<MapCamera> mapCameraType("MapCamera", [](Fields<MapCamera>& it) {
     it.field("MarkEnemy", &MapCamera::MarkEnemy); it.field("MarkEnemyRunaway", &MapCamera::MarkEnemyRunaway);
     it.field("MarkGreen", &MapCamera::MarkGreen); it.field("MarkHeart", &MapCamera::MarkHeart);
@@ -57,3 +58,4 @@ void CanvasWeatherManager::SetSkyCloudy() { notBuilt("CanvasWeatherManager::SetS
 void CanvasWeatherManager::FogOFF() { notBuilt("CanvasWeatherManager::FogOFF"); }
 
 void MapCamera::Show(bool) { notBuilt("MapCamera::Show"); }
+void MapCameraEvent::Show(bool) { notBuilt("MapCameraEvent::Show"); }

@@ -1,30 +1,13 @@
 // What happens in town at its hours, as a player meets it.
-#include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "events/timed_events.hpp"
-#include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "player/carry.hpp"
 #include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "player/sit_object.hpp"
-#include "tests/test_world.hpp"
+#include "tests/events/visit.hpp"
 
 namespace {
-struct Evening : TestWorld {
-    Ref<SystemManager> town;
-
-    Evening() {
-        lookWithCameras();
-        Scenes::load("Hollowmere");
-        frames(3);
-        town = SystemManager::Instance;
-    }
-    void go(Vec3 place, float hour) {
-        town->GameTime = hour * 3600;
-        town->m_Character->get<RigidbodyCharacterController>()->SetPosition(place);
-        run(2.5f);
-    }
+struct Evening : Visit {
     static int there(const TimedEvent& event) {
         return static_cast<int>(std::count_if(event.Guests.begin(), event.Guests.end(), [](auto& one) { return one.alive(); }));
     }
@@ -59,10 +42,10 @@ TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
 
         if (trophy != TrophyID::None) {
             it.run(1.1f);
-            EXPECT_FALSE(TrophyManager::Instance->MissionCheck(trophy));
+            EXPECT_FALSE(it.won(trophy));
             it.beat(*event, trophy);
             it.run(1.1f);
-            EXPECT_TRUE(TrophyManager::Instance->MissionCheck(trophy));
+            EXPECT_TRUE(it.won(trophy));
         }
         it.go(event == SentaiManager::Instance ? Vec3{-14, 0.1f, -60} : Street, after);
         it.run(2.2f);
@@ -86,15 +69,12 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     ASSERT_TRUE(hero);
     it.go(exit + Vec3{3, 0.1f, 0}, 17.5f);
     it.go(exit, 17.5f);
-    EXPECT_FALSE(TrophyManager::Instance->MissionCheck(TrophyID::Event_LostPerson)) << "alone";
+    EXPECT_FALSE(it.won(TrophyID::Event_LostPerson)) << "alone";
 
     it.go(hero->position() + Vec3{1, 0.1f, 0}, 17.5f);
-    town.m_CharacterStatus->GiveChara = hero;
-    town.ShowTalk();
-    town.ChoiceSentakusi = carry;
-    it.run(1);
+    it.ask(hero, carry);
     it.go(exit, 17.5f);
-    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::Event_LostPerson));
+    EXPECT_TRUE(it.won(TrophyID::Event_LostPerson));
     EXPECT_TRUE(show->Guests.back()->get<CharacterAI>()->isAttacker());
 
     it.go(exit, 21.5f);                                // her time is over while she is carried

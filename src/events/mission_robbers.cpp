@@ -1,0 +1,118 @@
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "events/event_guest.hpp"
+#include "events/mission.hpp"
+#include "events/missions.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/enum_members.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/susiya_manager.hpp"
+
+static const RegisterRecord<GoutouManager::Shop> shop([](Fields<GoutouManager::Shop>& it) {
+    it.field("Name", &GoutouManager::Shop::Name);
+    it.field("Point", &GoutouManager::Shop::Point);
+    it.field("Clerk", &GoutouManager::Shop::Clerk);
+});
+static const RegisterRecord<GoutouManager::LevelPlan> level([](Fields<GoutouManager::LevelPlan>& it) {
+    it.field("Every", &GoutouManager::LevelPlan::Every);
+    it.field("Less", &GoutouManager::LevelPlan::Less);
+    it.field("Orders", &GoutouManager::LevelPlan::Orders);
+});
+static const Register<GoutouManager> type("GoutouManager", [](Fields<GoutouManager>& it) {
+    it.field("Shops", &GoutouManager::Shops);
+    it.field("Levels", &GoutouManager::Levels);
+    it.handler("MakeEnemy", &GoutouManager::MakeEnemy);
+    it.handler("HideInvoke", &GoutouManager::HideInvoke);
+});
+
+static constexpr const char* Counter = "Robbers";
+
+void GoutouManager::EventStart(int level) {
+    constexpr float first = 3.5f;
+    auto trophies = TrophyManager::Instance;
+    if (Levels.empty() || !trophies) return;
+    trophies->EndOtherMission();
+    Level = std::clamp(level, 1, static_cast<int>(Levels.size()));
+    auto& plan = at(Levels, Level - 1);
+    SpawnTable = at(plan.Orders, Chance::range(0, static_cast<int>(plan.Orders.size())));
+    SpawnInterval = plan.Every;
+    SpawnCount = KilledCount = 0;
+    trophies->GoutouRunning = true;
+
+    mission::sound("heal (3)");
+    mission::say("強盗たちに逃げられる前にやっつけろ！", 3, " : Level" + std::to_string(Level));
+    mission::count(Counter, 0, static_cast<int>(SpawnTable.size()));
+    SystemManager::Instance->Play_BGM_Battle1();
+    cancel("HideInvoke");
+    cancel("MakeEnemy");                               // of the mission before
+    later("MakeEnemy", first);
+}
+
+void GoutouManager::MakeEnemy() {
+    if (!TrophyManager::Instance->GoutouRunning || SpawnCount >= std::ssize(SpawnTable)) return;
+    auto& shop = at(Shops, SpawnTable[static_cast<size_t>(SpawnCount)]);
+    auto  robber = bring("Enemy/TeddyBearSS_Evil", *shop.Point);
+    auto  mind = robber->get<CharacterAI>();
+    mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Goutou;
+    mind->RunawayStart();
+    SpawnedEnemies.push_back(robber);
+    SystemManager::Instance->EnemyObjs.add(robber);
+    alarm(shop);
+
+    SpawnCount++;
+    if (SpawnInterval > 1) SpawnInterval -= at(Levels, Level - 1).Less;
+    if (SpawnCount < std::ssize(SpawnTable)) later("MakeEnemy", SpawnInterval);
+}
+
+void GoutouManager::alarm(const Shop& shop) {
+    mission::say("強盗が現れた！", 30, "\n[" + Localize::FindKey(shop.Name) + "]");
+    mission::sound("paan");
+    if (auto sushi = SusiyaManager::Instance; sushi && shop.Clerk && shop.Clerk == sushi->IppeiObj) {
+        sushi->DoorOpen();
+        sushi->IppeiVisible();
+    }
+    if (!shop.Clerk) return;
+    if (auto mind = shop.Clerk->get<CharacterAI>()) mind->DuckingON();
+    if (auto voice = shop.Clerk->get<ChatEvent>()) voice->Chat(Localize::FindChat("Heeelp!!"), 5);
+}
+
+// ---- How it ends ----
+
+void GoutouManager::AddKilled() {
+    KilledCount++;
+    mission::sound("cast (2)");
+    mission::count(Counter, KilledCount, static_cast<int>(SpawnTable.size()));
+    ClearCheck();
+}
+
+bool GoutouManager::ClearCheck() {
+    if (KilledCount < std::ssize(SpawnTable)) return false;
+    auto trophy = Level == 3 ? TrophyID::GoutouLV3 : Level == 2 ? TrophyID::GoutouLV2 : TrophyID::GoutouLV1;
+    if (!TrophyManager::Instance->MissionClear(trophy)) mission::say(enumName(trophy), 3, " Clear!");
+    later("HideInvoke", 2);
+    return true;
+}
+
+/// Whoever escapes in its last moments changes nothing any more.
+void GoutouManager::MissionFailed() {
+    if (waitsFor("HideInvoke")) return;
+    mission::sound("heal (11)");
+    mission::say("Mission Failed !", 3, "\n" + Localize::FindKey("The robber ran away!"));
+    later("HideInvoke", 2);
+}
+
+void GoutouManager::HideInvoke() {
+    cancel("MakeEnemy");
+    cancel("HideInvoke");
+    mission::sendAway(SpawnedEnemies);
+    auto& town = *SystemManager::Instance;
+    town.EnemyObjs.clear();
+    TrophyManager::Instance->GoutouRunning = false;
+    town.BattleCheckBGM();
+    mission::endCount();
+    town.PoliceButtonVisible();
+    KilledCount = 0;
+}

@@ -1,0 +1,111 @@
+// Robbers, runaway scrubs and gold bars.
+#include "events/event_resident.hpp"
+#include "events/missions.hpp"
+#include "inventory/collection_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/ui/images.hpp"
+#include "player/health.hpp"
+#include "tests/events/visit.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+
+namespace {
+int alive(const std::vector<Ref<Object>>& all) {
+    return static_cast<int>(std::count_if(all.begin(), all.end(), [](auto& one) { return one && one->active(); }));
+}
+Ref<Object> resident(const std::string& name) {
+    for (auto& one : World::all<EventResident>())
+        if (one->Body && one->Body->name().find(name) != std::string::npos) return one->Body;
+    return {};
+}
+const std::string& counted() { return CollectionManager::Instance->Numtxt->text; }
+}
+
+TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
+    Visit it;
+    auto& mission = *GoutouManager::Instance;
+    auto& running = TrophyManager::Instance->GoutouRunning;
+    mission.EventStart(1);
+    it.run(3);
+    mission.EventStart(1);                             // once more: the first robber of before stays away
+    it.run(3.2f);
+    EXPECT_EQ(mission.SpawnCount, 0);
+    it.run(1);
+    EXPECT_EQ(mission.SpawnCount, 1);
+    EXPECT_EQ(it.town->EnemyObjs.size(), 1) << "the radar marks them";
+    for (size_t i = 0; i < 7; i++) {
+        mission.SpawnInterval = 0.5f;
+        ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));
+        mission.SpawnedEnemies[i]->get<Health>()->Damage(1000, {}, {}, it.town->m_Character, {});
+        EXPECT_EQ(counted(), std::to_string(i + 1));
+    }
+    EXPECT_TRUE(it.won(TrophyID::GoutouLV1));
+    it.run(2.5f);
+    EXPECT_FALSE(running);
+    EXPECT_TRUE(mission.SpawnedEnemies.empty());
+
+    mission.EventStart(2);
+    it.run(4);
+    auto tunnel = World::find("TunnelEnd")->position();
+    mission.SpawnedEnemies[0]->get<RigidbodyCharacterController>()->SetPosition(tunnel);
+    EXPECT_TRUE(it.runUntil([&] { return !running; }, 8)) << "one of them got away";
+    EXPECT_EQ(alive(mission.SpawnedEnemies), 0);
+    EXPECT_FALSE(it.won(TrophyID::GoutouLV2));
+}
+
+TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
+    Visit it;
+    auto& mission = *ScrubManager::Instance;
+    auto  cat = resident("Riziv");
+    ASSERT_TRUE(cat);
+    it.go(cat->position() - Forward);
+    it.ask(cat, -1);
+    EXPECT_TRUE(it.won(TrophyID::FindRizivZiva));
+    auto page = CanvasSerihuLongManager::Instance;
+    ASSERT_TRUE(page && page->object()->active()) << "he says who he is";
+    page->object()->setActive(false);
+    it.ask(cat, 1);
+    EXPECT_TRUE(TrophyManager::Instance->ScrubCollectRunning);
+    it.run(1);
+    ASSERT_EQ(alive(mission.Sobjs), 10);
+
+    it.go(mission.Sobjs[0]->position(), 12, 0.5f);
+    EXPECT_EQ(counted(), "1") << "however often it was touched";
+    GoutouManager::Instance->EventStart(1);            // something more urgent
+    EXPECT_EQ(alive(mission.Sobjs), 0);
+    EXPECT_EQ(mission.CollectedScrub, 0);
+    it.ask(cat, 1);
+    EXPECT_FALSE(TrophyManager::Instance->GoutouRunning);
+    it.run(1);
+    for (int i = 0; i < 10; i++) {
+        if (!mission.Sobjs[static_cast<size_t>(i)]) continue;
+        it.go(mission.Sobjs[static_cast<size_t>(i)]->position(), 12, 0.3f);
+        EXPECT_EQ(mission.CollectedScrub, i + 1);
+    }
+    int money = it.town->m_CharacterStatus->Money;
+    it.go(cat->position() - Forward);
+    it.ask(cat, -1);
+    EXPECT_TRUE(it.won(TrophyID::ScrubCollect));
+    EXPECT_EQ(it.town->m_CharacterStatus->Money, money + 10'000);
+    it.run(1);
+    EXPECT_EQ(alive(mission.Sobjs), 10) << "and all are at home";
+}
+
+TEST(GoldBars, AreCollectedInAGameOfTagAndTheGameCanBePlayedAgain) {
+    Visit it;
+    auto& game = *KinkaiManager::Instance;
+    it.ask(resident("_Oni(TPC(Green"), 1);
+    Vec3 gate = World::find("Gate of the game")->position();
+    struct { int level, bars; } rounds[] = {{1, 5}, {2, 9}, {3, 12}};
+    for (auto [level, bars] : rounds) {
+        game.Level = level;
+        it.go(gate - Forward * 4, 12, 0.5f);
+        it.go(gate, 12, 1);
+        EXPECT_TRUE(TrophyManager::Instance->OnigokoRunning);
+        ASSERT_EQ(alive(game.Sobjs), bars);
+        for (auto& bar : std::vector(game.Sobjs)) it.go(bar->position(), 12, 0.2f);
+        EXPECT_TRUE(it.won(TrophyID::OnigokoLV1));
+        it.run(1.2f);
+        EXPECT_FALSE(TrophyManager::Instance->OnigokoRunning);
+        EXPECT_FALSE(CollectionManager::Instance->CollectionObj->active());
+    }
+}
