@@ -63,6 +63,7 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     auto page = CanvasSerihuLongManager::Instance;
     ASSERT_TRUE(page && page->object()->active()) << "he says who he is";
     page->object()->setActive(false);
+    EXPECT_TRUE(it.town->m_CanvasUserController->active()) << "and one walks on";
     it.ask(cat, 1);
     EXPECT_TRUE(TrophyManager::Instance->ScrubCollectRunning);
     it.run(1);
