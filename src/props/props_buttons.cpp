@@ -9,6 +9,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
+#include "player/town_menus.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/placed_text.hpp"
 #include "props/props_save_window_manager.hpp"
@@ -120,7 +121,34 @@ static void layPicture(bool size, float u, float v) {
     forSelection([&](Ref<Object> prop) { size ? it.ChangeMaterialUV(prop, u * times, v * times, true) : it.ChangeMaterialUVoffset(prop, u * times, v * times, true); });
 }
 
+// ---- The page ----
+
+static void openProps(ButtonSetting&) {
+    ButtonSetting::PlayButtonSound();
+    TownMenus::now().SettingBack();
+    auto& it = editor();
+    it.Show(true);
+    if (!it.EditChara) it.EditChara = TownPlayer::now().m_Character;
+    CanvasCharaEditManager::isActive = true;
+    if (it.ScrollItem) it.ScrollItem->setActive(true);
+    it.ChangeItemParent(ItemParentType::Props);
+    it.ItemPropsSaveSlotChange(false, false);
+    it.RefreshPropsList();
+    it.RefreshPropsDetailPanels();
+}
+
+static void closeProps(ButtonSetting&) {
+    auto& it = editor();
+    if (it.isLoading) return ButtonSetting::PlayButtonSoundBu();
+    ButtonSetting::PlayButtonSoundEnter();
+    it.ResetMultiSelectProps(false, false);
+    CanvasCharaEditManager::isActive = false;
+    if (it.ScrollItem) it.ScrollItem->setActive(false);
+}
+
 static const Calls<ButtonSetting> buttons{
+    {"OnClickProps", openProps},
+    {"CloseCharaEdit", closeProps},
     {"ItemObjSet", chooseItem},
     {"RefreshPropItemsButtons", [](ButtonSetting&, std::string group) {
          ButtonSetting::PlayButtonSound();
@@ -174,7 +202,18 @@ static const Calls<ButtonSetting> buttons{
 };
 
 static const Calls<ToggleSetting> toggles{
-    {"ChangeItemParent", [](ToggleSetting&, std::string) {}},
+    {"ChangeItemParent", [](ToggleSetting& chip, bool on) {            // called like a place on the body, or a group of things
+         if (!on) return;
+         ButtonSetting::PlayButtonSound();
+         auto& places = EnumNames<ItemParentType>::all();
+         auto  place = std::ranges::find(places, chip.name(), [](auto& one) { return one.first; });
+         if (place != places.end()) return editor().ChangeItemParent(place->second);
+         editor().itemPropsType = enumNamed<PropsType>(chip.name());
+         if (editor().itemParentType != ItemParentType::Props) editor().ChangeItemParent(ItemParentType::Props);
+         editor().RefreshPropItemsButtons();
+     }},
+    {"SetItemColor1", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem; }},
+    {"SetItemColor2", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem2; }},
     {"SetSelectedPropsItem", [](ToggleSetting& row, bool on) { editor().SetSelectedProps(toInt(row.name()), false, on); }},
     {"MultipleSelectPropsItem", [](ToggleSetting&, bool on) {
          auto& it = editor();
