@@ -1,5 +1,7 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
+#include "characters/pointers.hpp"
+#include "combat/anime_rotate.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
 #include "core/system_manager.hpp"
@@ -20,6 +22,7 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/made_item.hpp"
+#include "props/placed_text.hpp"
 #include "props/worn_item.hpp"
 #include "talk/eat_trigger.hpp"
 
@@ -104,6 +107,20 @@ static void makeSolid(Object& prop, DeskObjType kind) {
     body->setEnabled(false);                           // scenery until it is set loose
 }
 
+/// Parts that players can turn or set spinning, by the names that they have in their things.
+static void addMovements(Object& prop, DeskObjType kind) {
+    if (kind == DeskObjType::Obj_Text) prop.add<PlacedText>();
+    bool beam = kind == DeskObjType::BeamLight;
+    if (auto head = beam || kind == DeskObjType::SpotLight ? prop.findBelow("Head") : Ref<Object>()) {
+        head->add<RotateHeadScript>();
+        if (auto cone = head->find("CoverObj")) prop.get<ItemSub>()->CoverObj = cone;
+    }
+    auto part = beam ? prop.findBelow("Head") : kind == DeskObjType::BedMerry ? prop.findBelow("Cross") : Ref<Object>();
+    if (!part) return;
+    auto spin = part->add<AnimeRotate>();
+    spin->speed = beam ? .2f : .3f;
+}
+
 static void setLayers(Object& prop) {
     const int own = layerNamed(prop.get<Body>() || prop.layer() != 0 ? "Props" : "PropsHitCamera");    // one cannot look through a house
     prop.visit([&](const Object& part) {
@@ -112,16 +129,20 @@ static void setLayers(Object& prop) {
     });
 }
 
-/// At the player's feet, its front towards them, as far away as it needs and square to the map.
+/// At the player's feet, its front towards them, as far away as it needs and square to the map. Whoever looks over the
+/// player's shoulder sees it beside them, not behind them.
 static void putBefore(const Object& player, Object& prop, const Spawn& spawn) {
-    constexpr float square = 45, room = .6f;
+    constexpr float square = 45, room = .6f, hidden = 35, aside = -40;     // degrees, metres
     float yaw = player.angles().y + 180, rest = std::fmod(std::fmod(yaw, square) + square, square);
     yaw += rest > square / 2 ? square - rest : -rest;
     prop.setPose({}, Quat::angles(0, yaw, 0));
     Bounds box = boundsOf(prop);
-    float  depth = box.empty() ? 0 : std::max(std::abs(box.low.x), std::max(std::abs(box.high.x), std::max(std::abs(box.low.z), std::abs(box.high.z))));
+    float  depth = box.empty() ? 0 : std::max({-box.low.x, box.high.x, -box.low.z, box.high.z});
     Vec3   ahead = player.forward();
     ahead.y = 0;
+    auto camera = Camera::main();
+    if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
+        ahead = Quat::angles(0, aside, 0) * ahead;
     prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
 }
 
@@ -141,6 +162,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
         meal->destroyNow();
     }
     makeSolid(*prop, item->kind);
+    addMovements(*prop, item->kind);
     setLayers(*prop);
     if (!prop->get<ColorChanged2Script>()) prop->add<ColorChanged2Script>();
     auto record = prop->get<ItemSub>();
