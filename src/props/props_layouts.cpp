@@ -138,6 +138,10 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     }
 }
 
+void PropsLayouts::AnswerLoad(int option) {
+    if (option == 1 || option == 2) ItemPropsSaveLoad(false, option == 1);
+}
+
 // ---- Coming back ----
 
 void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool editable) {

@@ -31,6 +31,7 @@ public:
     void ClearPropsSelectionList();
     /// A checked layout takes the place of what stands there, or joins it. Three things a frame, while time stands still.
     void Rebuild(Layout layout, bool replace, bool downloaded, bool editable);
+    void AnswerLoad(int option);                       ///< 1 in the place of what stands, 2 beside it
     void ShowTitle();
 
 private:

@@ -17,6 +17,7 @@
 #include "player/carry.hpp"
 #include "player/health.hpp"
 #include "player/respawner.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/unlock_type.hpp"
 #include "talk/chat_event.hpp"
@@ -101,6 +102,13 @@ void SentakuManager::Act(int option) {
     case SentakuKind::SongSelect:
         if (auto songs = World::first<SongDLTrigger>()) songs->StartDownload(game.m_CharaNum, option - 1);
         return;
+    case SentakuKind::CharaEditPropsAllReset:
+        if (option == 1) CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
+        return;
+    case SentakuKind::CharaEditPropsSave:
+        if (option == 1) CanvasCharaEditManager::Instance->ItemPropsSaveLoad(true, true);
+        return;
+    case SentakuKind::CharaEditPropsLoad: return CanvasCharaEditManager::Instance->AnswerLoad(option);
     default: return;
     }
 }
