@@ -1,13 +1,23 @@
 #include "traffic/car_manager.hpp"
 
-#include "platform/not_built.hpp"
+#include "core/system_manager.hpp"
+#include "maker/material_change_color_info.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "save/setting_manager.hpp"
-#include "core/system_manager.hpp"
+#include "save/tagged_file.hpp"
+#include "traffic/car_attack.hpp"
+#include "traffic/car_health.hpp"
+#include "traffic/street_ai_car.hpp"
+#include "traffic/street_ai_traffic_manager.hpp"
+#include "traffic/street_waypoint.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_damage.hpp"
 
 static const Register<CarManager> type("CarManager", [](Fields<CarManager>& it) {
     it.field("PatrolCars", &CarManager::PatrolCars);
@@ -21,29 +31,37 @@ static const Register<CarManager> type("CarManager", [](Fields<CarManager>& it) 
     it.field("ParentMobCar", &CarManager::ParentMobCar);
     it.field("ParentPatrolCar", &CarManager::ParentPatrolCar);
     it.field("SaveFlag", &CarManager::SaveFlag);
+    it.handler("LoadColorAll", &CarManager::LoadColorAll);
 });
+static const Register<IsMyCar> mine("IsMyCar");
+static const Register<CarSpotLight> shared("CarSpotLight");
 
-/// Where a car lives, unless the device has too little memory for it.
+// ---- The town's cars ----
+
+/// Where a vehicle stands in the morning and where it comes back to, unless the device has too little memory for it.
 struct Home {
     bool SettingManager::*stands;
     const char* path;
     Vec3        at;
     float       turn;
-    bool        mine;
+    Vec3        back;
+    float       backTurn;
+    CarKind     kind;
+    MobCarModel model = MobCarModel::None;
 };
 static const Home homes[] = {
-    {&SettingManager::LoadCar_CompactMyCar, "Car/CompactCar (White", {30.35f, .118f, -80.39f}, 0, true},
-    {&SettingManager::LoadCar_SportsMyCar, "Car/Car_SportsCar1", {43.39f, .14f, -67.59f}, 90, true},
-    {&SettingManager::LoadCar_SUVMyCar, "Car/Car_SUV", {99.61f, .14f, -100.66f}, 90, true},
-    {&SettingManager::LoadCar_CompactPatrol, "Car/CompactCar (Blue)(Patrol)", {-28.2f, 0, -29.66f}, 90, false},
-    {&SettingManager::LoadCar_KeitoraPatrol, "Car/KeitoraCar1(Patrol)", {388.5f, 4.72f, 128.5f}, -90, false},
-    {&SettingManager::LoadCar_SedanPatrol, "Car/SedanCar1(Patrol)", {-28.2f, 0, -21.14f}, 90, false},
-    {&SettingManager::LoadCar_MinivanPatrol, "Car/MiniBanCar1(Patrol)", {217, 2.98f, -146.2f}, 0, false},
-    {&SettingManager::LoadCar_SedanSchool, "Car/SedanCar (2)", {110.41f, 0, 23.94f}, -90, false},
-    {&SettingManager::LoadCar_SedanSuiren, "Car/SedanCar (yakuza)", {-33.32f, 0, 119.66f}, 180, false},
-    {&SettingManager::LoadCar_Kyukyusya, "Car/KyukyuSyaNew1Car", {211.81f, 2.82f, -148.44f}, 0, false},
-    {&SettingManager::LoadCar_Syoubousya, "Car/SyoubouCar (1)", {331.632f, 4.73f, 37.893f}, 0, false},
-    {&SettingManager::LoadCar_PatoCar, "Car/Car_Fast_PatoCar", {94.12f, .1f, -138.06f}, 0, false},
+    {&SettingManager::LoadCar_CompactMyCar, "Car/CompactCar (White", {30.35f, .118f, -80.39f}, 90, {30.35f, .1f, -80.39f}, 90, CarKind::MyCar},
+    {&SettingManager::LoadCar_SportsMyCar, "Car/Car_SportsCar1", {43.39f, .14f, -67.59f}, 90, {43.39f, .14f, -67.59f}, 90, CarKind::MyCar},
+    {&SettingManager::LoadCar_SUVMyCar, "Car/Car_SUV", {99.61f, .14f, -100.66f}, 90, {99.61f, .14f, -100.66f}, 90, CarKind::MyCar},
+    {&SettingManager::LoadCar_CompactPatrol, "Car/CompactCar (Blue)(Patrol)", {236.65f, 0, -229.42f}, -90, {236.65f, 0, -229.42f}, -90, CarKind::MobCar, MobCarModel::Compact},
+    {&SettingManager::LoadCar_KeitoraPatrol, "Car/KeitoraCar1(Patrol)", {242.13f, 0, 339.68f}, 180, {242.13f, 0, 339.68f}, 180, CarKind::MobCar, MobCarModel::Keitora},
+    {&SettingManager::LoadCar_SedanPatrol, "Car/SedanCar1(Patrol)", {288.2f, 0, 4.3f}, -90, {288.2f, 0, 4.3f}, -90, CarKind::MobCar, MobCarModel::Sedan},
+    {&SettingManager::LoadCar_MinivanPatrol, "Car/MiniBanCar1(Patrol)", {315.61f, 0, 339.85f}, -92.7f, {315.61f, 0, 339.85f}, -92.7f, CarKind::MobCar, MobCarModel::Minivan},
+    {&SettingManager::LoadCar_SedanSchool, "Car/SedanCar (2)", {111.41f, .43f, 28.57f}, -90, {110.41f, 0, 23.94f}, -90, CarKind::MobCar},
+    {&SettingManager::LoadCar_SedanSuiren, "Car/SedanCar (yakuza)", {-33.32f, 0, 119.66f}, 180, {-33.32f, 0, 119.66f}, 180, CarKind::MobCar},
+    {&SettingManager::LoadCar_Kyukyusya, "Car/KyukyuSyaNew1Car", {211.81f, 2.82f, -148.44f}, 0, {198.5f, .31f, -180.46f}, 90, CarKind::MobCar},
+    {&SettingManager::LoadCar_Syoubousya, "Car/SyoubouCar (1)", {331.632f, 4.73f, 37.893f}, 0, {331.632f, 4.73f, 37.893f}, 0, CarKind::MobCar},
+    {&SettingManager::LoadCar_PatoCar, "Car/Car_Fast_PatoCar", {94.12f, .1f, -138.06f}, 0, {94.12f, .1f, -138.06f}, 0, CarKind::PatrolCar},
 };
 
 /// Down onto whatever is there: a car that stands in the air or in the road is a bad sight.
@@ -53,33 +71,79 @@ static void settle(Object& car, Vec3 at, float turn) {
     car.setPose(at, Quat::angles(0, turn, 0));
 }
 
-void CarManager::onWake() { Instance = this; }
+void CarManager::onWake() {
+    Instance = this;
+    if (!SpotLight) return;
+    SpotLightPos = SpotLight->localPosition();
+    SpotLightRotate = SpotLight->localRotation();
+}
 
 void CarManager::onStart() {
     if (!RepairShopCarParkingPoint) RepairShopCarParkingPoint = World::find("Repair_Parking");
     if (!RepairShopCarParkingPoint) return;            // no town, no cars
-    if (!SpotLight) {                          // one for whatever is driven
-        SpotLight = makeObject("Spotlight");
-        SpotLight->setActive(false);
-        auto beam = SpotLight->add<Particles>();
-        beam->effect = "CarManager.SpotLight";
-        beam->loop = true;
-        auto light = SpotLight->add<Light>();
-        light->kind = Light::Spot;
-        light->range = 40;
-        light->angle = 50;
-    }
+    if (!SpotLight) MakeSpotLight();
+    MakeCars();
+    if (auto settings = SettingManager::Instance; settings && settings->ContinueFlag) later("LoadColorAll", 1);
+}
+
+void CarManager::MakeSpotLight() {
+    SpotLight = makeObject("Spotlight");
+    SpotLight->setActive(false);
+    SpotLight->add<CarSpotLight>();
+    auto beam = SpotLight->add<Particles>();
+    beam->effect = "CarManager.SpotLight";
+    beam->loop = true;
+    auto light = SpotLight->add<Light>();
+    light->kind = Light::Spot;
+    light->range = 40;
+    light->angle = 50;
+}
+
+void CarManager::MakeCars() {
     auto settings = SettingManager::Instance;
     for (auto& home : homes) {
         if (settings && !((*settings).*home.stands)) continue;
         auto original = Resources::object(home.path);
         if (!original) continue;
-        auto car = copy(original, home.mine ? ParentMyCar : ParentPatrolCar);
+        auto car = copy(original);
         car->setName(original->name());
         settle(*car, home.at, home.turn);
-        (home.mine ? MyCars : PatrolCars).add(car);
+        if (home.kind == CarKind::MyCar) car->add<IsMyCar>();
+        AddCar(home.kind, car);
+        SetWaypoint(home.model, car);
     }
 }
+
+void CarManager::AddCar(CarKind kind, Ref<Object> car) {
+    auto join = [&](List<Ref<Object>>& list, const Ref<Object>& folder = {}) {
+        if (!list.holds(car)) list.add(car);
+        if (folder) car->setParent(folder);
+    };
+    switch (kind) {
+    case CarKind::None: return;
+    case CarKind::MyCar: return join(MyCars, ParentMyCar);
+    case CarKind::MobCar: return join(MobCars, ParentMobCar);
+    case CarKind::MobBike: return join(MobBike);
+    case CarKind::PatrolCar: return join(PatrolCars, ParentPatrolCar);
+    case CarKind::Heli: return join(MobHeli);
+    }
+}
+
+void CarManager::SetWaypoint(MobCarModel model, Ref<Object> car) {
+    auto streets = StreetAITrafficManager::Instance;
+    if (model == MobCarModel::None || !streets) return;
+    static const struct { const char* start; int driver; } rounds[] = {{"", 0}, {"Sedan", 212}, {"Keitora", 203}, {"Minivan", 204}, {"Compact", 214}};
+    auto& round = rounds[static_cast<int>(model)];
+    auto  driver = car->get<StreetAICar>();
+    if (!driver) {
+        driver = car->add<StreetAICar>();
+        driver->SeatDriver(round.driver);
+    }
+    driver->tracker->waypointTarget = streets->StartOf(round.start);
+    driver->tracker->Set();
+}
+
+// ---- Repairs ----
 
 void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     if (!car) return;
@@ -87,7 +151,10 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     car->send("Repair");
     if (resetPosition)
         for (auto& home : homes)
-            if (std::string(home.path).ends_with("/" + car->name())) settle(*car, home.at, home.turn);
+            if (std::string(home.path).ends_with("/" + car->name())) {
+                settle(*car, home.back, home.backTurn);
+                SetWaypoint(home.model, car);
+            }
     if (auto body = car->get<Body>()) {
         body->setVelocity({});
         body->setAngularVelocity({});
@@ -106,5 +173,5 @@ void CarManager::ResetMyCars() {
     for (auto& car : MyCars) CarRepair(car, true);
 }
 
-void CarManager::AddCar(CarKind, Ref<Object>) { notBuilt("CarManager::AddCar"); }
-void CarManager::SaveColor(bool) { notBuilt("CarManager::SaveColor"); }
+void CarManager::LoadColorAll() {}
+void CarManager::SaveColor(bool) {}

@@ -4,8 +4,6 @@
 #include "platform/maths.hpp"
 #include "traffic/car_kind.hpp"
 
-class StreetWaypoint;
-
 /// Every vehicle of the town: where it lives, how it gets mended, and which colour it was painted.
 class CarManager : public Component {
 public:
@@ -16,7 +14,6 @@ public:
     Vec3              SpotLightPos;                    ///< where that hangs while nobody drives
     Quat              SpotLightRotate;
     Ref<Object>       RepairShopCarParkingPoint, ParentMyCar, ParentMobCar, ParentPatrolCar;
-    Ref<StreetWaypoint> Waypoint_SedanCar, Waypoint_Keitora, Waypoint_MiniBan, Waypoint_Compact;
     bool              SaveFlag = false;                ///< something was painted
 
     void AddCar(CarKind kind, Ref<Object> car);

@@ -6,7 +6,6 @@
 #include "traffic/car_attack.hpp"
 #include "traffic/car_health.hpp"
 #include "traffic/police_manager.hpp"
-#include "traffic/street_ai_car.hpp"
 #include "traffic/ufo.hpp"
 
 static const Register<BarrierScript> barrierScriptType("BarrierScript", [](Fields<BarrierScript>& it) {
@@ -16,7 +15,6 @@ static const Register<CarAttack, DestructableS> carAttackType("CarAttack", [](Fi
     it.field("Passenger_ChatEvent", &CarAttack::Passenger_ChatEvent);
 });
 static const Register<CarHealth, Health> carHealthType("CarHealth");
-static const Register<StreetAICar> streetAICarType("StreetAICar");
 static const Register<PoliceManager> policeManagerType("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars); it.field("SpawnPoint", &PoliceManager::SpawnPoint);
     it.field("SpawnPointSchool", &PoliceManager::SpawnPointSchool); it.field("SpawnPointKoban", &PoliceManager::SpawnPointKoban);
@@ -50,11 +48,6 @@ void CarHealth::EnabledONlate() { notBuilt("CarHealth::EnabledONlate"); }
 void CarHealth::onWake() { Health::onWake(); }
 void CarHealth::onStart() {}
 
-void StreetAICar::ResetSpeed() { notBuilt("StreetAICar::ResetSpeed"); }
-void StreetAICar::onWake() {}
-void StreetAICar::onEnable() {}
-void StreetAICar::onPhysicsStep() {}
-void StreetAICar::onDisable() {}
 
 bool PoliceManager::KeikanChase(bool, Ref<Object>) { return notBuilt("PoliceManager::KeikanChase"); }
 void PoliceManager::PoliceDie(Ref<Object>) { notBuilt("PoliceManager::PoliceDie"); }

@@ -6,18 +6,20 @@ class StreetAICarObstacleSensor;
 class StreetWaypointTracker;
 class VehicleController;
 
-/// Drives a car through the town's traffic. Switched off, it hands over the wheel.
+/// Drives a car through the town's traffic. Switched off, it lets go of the wheel.
 class StreetAICar : public Component {
 public:
     Ref<StreetWaypointTracker>     tracker;
     Ref<StreetAICarObstacleSensor> obstacleSensor;
     Ref<VehicleController>         carModel;
-    float maxFullSpeed = 50, maxSlowSpeed = 25;        ///< km/h
-    float maxBlockedTime = 60;                         ///< seconds, then it finds itself another place
-    float steerScale = 1;
-    bool  turning = false;
+    float maxFullSpeed = 40, maxSlowSpeed = 10;        ///< km/h on a straight road, and in the tightest bends
+    float maxBlockedTime = 60;                         ///< seconds; then it drives somewhere else, if nobody sees that
 
-    void ResetSpeed();                                 ///< for the player, who may drive it faster
+    void  SeatDriver(int looksLike);                   ///< somebody like that one of the cast sits at the wheel
+    void  HandOver(bool toPlayer);                     ///< once the player has left it somewhere, it drives its round again
+    void  DriveOn();
+    float speed() const;
+    float blockedFor() const { return blocked_; }      ///< seconds, red lights left out
 
     void onWake() override;
     void onEnable() override;
@@ -25,5 +27,12 @@ public:
     void onDisable() override;
 
 private:
-    float startMaxSpeed_ = 0;                          // metres a second
+    void  Think();
+    float SafeSpeed() const;
+    void  Steer();
+    void  Honk();
+    float wanted_ = 0, blocked_ = 0, honks_ = 0;       // metres a second; seconds
+    float wheelbase_ = 2.5f;
+    Ref<Object> driver_;
+    int   thinks_ = 0;                                 // physics steps until it looks again
 };

@@ -2,28 +2,37 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <deque>
 #include <vector>
 
 /// A point of a lane, and those that one may drive to from there.
 class StreetWaypoint : public Component {
 public:
     std::vector<Ref<StreetWaypoint>> NextWaypoints;
-    Vec3 position() const;
+    float maxSpeed = 50;                               ///< km/h, from here on
 };
 
-/// Knows where its car goes: the waypoint ahead, and the one behind that.
+/// Knows where its car goes. At every fork it throws dice, long before the car is there: so it can be slow in time.
 class StreetWaypointTracker : public Component {
 public:
-    Ref<StreetWaypoint> waypointTarget, nextWaypoint;
-    float maxNearDistance = 2, maxFullspeedAngle = 15; ///< metres from which a waypoint is reached; degrees
-    bool  slowWaypoint = false;                        ///< the coming bend is sharp
+    Ref<StreetWaypoint> waypointTarget;                ///< where it drives now
 
-    void Set();                                        ///< go
-    bool atTheEnd() const;                             ///< the road stops here
+    void Set();                                        ///< plans its way anew, from the target on
+    /// The lane's middle, that many metres ahead of the car; at the end of the road its last point.
+    Vec3  at(float ahead) const;
+    Vec3  wayAt(float ahead) const;                    ///< the direction there
+    float left() const;                                ///< metres that are planned, or until the road ends
+    float maxSpeed() const;                            ///< km/h
 
-    void onStart() override;
     void onPhysicsStep() override;
 
 private:
-    Ref<StreetWaypoint> OneAfter(const StreetWaypoint& waypoint) const;
+    struct Stop {
+        Ref<StreetWaypoint> waypoint;
+        Vec3  at;
+        float metres;                                  // from the one before
+    };
+    void Plan();
+    std::deque<Stop> stops_;                           // the one behind it first
+    float along_ = 0;                                  // metres since that one
 };

@@ -11,6 +11,7 @@
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "traffic/car_manager.hpp"
+#include "traffic/street_ai_car.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
@@ -76,6 +77,7 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
     auto&   wheel = *m_VehicleController;
     Object& car = *wheel.object();
     auto    town = SystemManager::Instance;
+    if (auto traffic = car.get<StreetAICar>()) traffic->HandOver(on);
     if (on) {
         car.get<Body>()->setKinematic(false);
         wheel.setEnabled(false);

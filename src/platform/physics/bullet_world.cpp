@@ -30,7 +30,10 @@ struct Filter final : btOverlapFilterCallback {
     }
 };
 
-static bool childrenMayMeet(const btCollisionShape* a, const btCollisionShape* b) { return mayMeet(Form::of(a), Form::of(b)); }
+/// Of two bodies with several colliders each, Bullet first asks for one's parts and the other as a whole.
+static bool childrenMayMeet(const btCollisionShape* a, const btCollisionShape* b) {
+    return a->isCompound() || b->isCompound() || mayMeet(Form::of(a), Form::of(b));
+}
 
 // ---- Bullet, with a few ways of its own ----
 

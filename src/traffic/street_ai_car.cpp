@@ -1,0 +1,152 @@
+#include "traffic/street_ai_car.hpp"
+
+#include "core/system_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/animation.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/person_body.hpp"
+#include "platform/physics.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "platform/world.hpp"
+#include "traffic/car_manager.hpp"
+#include "traffic/street_ai_car_obstacle_sensor.hpp"
+#include "traffic/street_ai_traffic_manager.hpp"
+#include "traffic/street_waypoint.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static const Register<StreetAICar> type("StreetAICar", [](Fields<StreetAICar>& it) {
+    it.field("tracker", &StreetAICar::tracker);
+    it.field("obstacleSensor", &StreetAICar::obstacleSensor);
+    it.field("maxFullSpeed", &StreetAICar::maxFullSpeed);
+    it.field("maxSlowSpeed", &StreetAICar::maxSlowSpeed);
+    it.field("maxBlockedTime", &StreetAICar::maxBlockedTime);
+    it.handler("DriveOn", &StreetAICar::DriveOn);
+    it.stepOrder(-2);                          // the car's own step uses what it says
+});
+
+void StreetAICar::onWake() {
+    carModel = object()->get<VehicleController>();
+    if (!tracker) tracker = object()->add<StreetWaypointTracker>();
+    if (!obstacleSensor) obstacleSensor = object()->add<StreetAICarObstacleSensor>();
+}
+
+void StreetAICar::onEnable() {
+    if (!carModel) return setEnabled(false);
+    float front = -1e9f, rear = 1e9f;
+    for (auto& wheel : carModel->wheels) {
+        float z = object()->toLocal(wheel.wheelCollider->object()->position()).z;
+        front = std::max(front, z);
+        rear = std::min(rear, z);
+    }
+    if (front > rear) wheelbase_ = front - rear;
+    if (auto hole = object()->get<NavObstacle>()) hole->Carves = false;          // people walk round it, and no way changes
+    if (auto body = object()->get<Body>()) body->setKinematic(false);
+    carModel->setEnabled(true);
+    carModel->handbrakeInput = 0;
+    blocked_ = 0;
+    if (driver_) driver_->setActive(true);
+    StreetAITrafficManager::join(this, true);
+}
+
+void StreetAICar::onDisable() {
+    StreetAITrafficManager::join(this, false);
+    if (driver_) driver_->setActive(false);
+    if (auto hole = object()->get<NavObstacle>()) hole->Carves = true;
+    if (carModel) carModel->throttleInput = carModel->steerInput = carModel->brakeInput = 0;
+}
+
+/// A body without a mind: whoever takes the wheel finds the seat free.
+void StreetAICar::SeatDriver(int looksLike) {
+    constexpr float measure = 1.56f, sits = .55f;      // of whom seats are made; a sitting body's share of its height
+    auto& cast = tailor::Tables::read().cast;
+    auto  seats = object()->get<CarSitPoint>();
+    if (driver_ || !seats || !cast.contains(looksLike)) return;
+    auto& look = cast.at(looksLike);
+    driver_ = makeObject("Driver", seats->m_SitPosR);
+    driver_->setLocalPosition({0, (measure - look.height) * sits, 0});
+    buildBody(*driver_, look);
+    driver_->add<Animator>()->play("Drive.Movement", Animator::Base, 0);
+}
+
+void StreetAICar::HandOver(bool toPlayer) {
+    constexpr float returns = 20;
+    cancel("DriveOn");
+    if (toPlayer) setEnabled(false);
+    else later("DriveOn", returns);
+}
+
+/// From where it always begins, as it may stand anywhere; and nobody sees that.
+void StreetAICar::DriveOn() {
+    constexpr float sight = 60, again = 5;
+    auto town = SystemManager::Instance;
+    auto cars = CarManager::Instance;
+    if (!cars || !carModel || carModel->BrokenFlag) return;
+    if (town && distance(town->cPos, object()->position()) < sight) return later("DriveOn", again);
+    cars->CarRepair(object(), true);
+    setEnabled(true);
+}
+
+float StreetAICar::speed() const { return carModel ? carModel->speed : 0; }
+
+void StreetAICar::onPhysicsStep() {
+    constexpr int lookEvery = 5;
+    if (!tracker || !carModel || !carModel->enabled()) return;
+    if (--thinks_ <= 0) {
+        thinks_ = lookEvery;
+        Think();
+    }
+    Steer();
+    float more = wanted_ - carModel->speed;
+    carModel->throttleInput = wanted_ > .1f ? clamp01(more / 1.5f) : 0;
+    carModel->brakeInput = wanted_ <= .1f ? 1 : clamp01((-more - .4f) / 4);
+}
+
+/// How fast one may be now, to be slow enough for all that comes.
+float StreetAICar::SafeSpeed() const {
+    constexpr float brakes = 3, leans = 2.2f, apart = 3;             // metres a second squared; metres between two looks
+    float slowest = maxSlowSpeed / 3.6f, safe = std::min(maxFullSpeed, tracker->maxSpeed()) / 3.6f;
+    float far = safe * safe / 2 / brakes + apart;
+    for (float s = 0; s < far; s += apart) {
+        Vec3  here = tracker->at(s), before = s < apart ? here - tracker->wayAt(s) * apart : tracker->at(s - apart), after = tracker->at(s + apart);
+        float bend = radians(angleBetween(here - before, after - here)) / apart;
+        if (distance(here, after) < .5f) bend = 0;
+        if (bend > .005f) safe = std::min(safe, std::sqrt(std::max(leans / bend, slowest * slowest) + 2 * brakes * s));
+    }
+    constexpr float gap = 1.2f;
+    float free = std::min(obstacleSensor->freeWay, tracker->left()) - gap;
+    return free <= 0 ? 0 : std::min(safe, std::sqrt(2 * brakes * free));
+}
+
+void StreetAICar::Think() {
+    using Sees = StreetAICarObstacleSensor::Sees;
+    float fast = std::max(carModel->speed, 0.f);
+    obstacleSensor->Look(*this, 8 + fast * 1.5f + fast * fast / 6);
+    wanted_ = SafeSpeed();
+
+    constexpr float still = .4f, step = .1f;
+    bool waits = carModel->speed < still && obstacleSensor->sees != Sees::Light;
+    blocked_ = waits ? blocked_ + step : 0;
+    if (waits) Honk();
+    if (blocked_ > maxBlockedTime) DriveOn();
+}
+
+/// Short for the first time, then less and less patient.
+void StreetAICar::Honk() {
+    constexpr float patience = 3;
+    if (blocked_ < patience) honks_ = patience;
+    if (blocked_ < honks_ || !obstacleSensor->obstacleDetected()) return;
+    honks_ = blocked_ + Chance::range(4.f, 9.f);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("car_horn1", object()->position());
+}
+
+/// Aims at a point of the lane a little ahead: the faster, the farther.
+void StreetAICar::Steer() {
+    float ahead = std::clamp(carModel->speed * .55f + 1, 2.5f, 9.f);
+    Vec3  rear = object()->position() - object()->forward() * (wheelbase_ / 2);
+    Vec3  aim = object()->rotation().inverse() * (tracker->at(ahead) - rear);
+    float far = std::max(length(flat(aim)), 1.f), aside = std::atan2(aim.x, aim.z);
+    float angle = degrees(std::atan(2 * wheelbase_ * std::sin(std::clamp(aside, -1.5f, 1.5f)) / far));
+    carModel->steerInput = std::clamp(angle / carModel->maxSteerAngle, -1.f, 1.f);
+}

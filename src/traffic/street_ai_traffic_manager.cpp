@@ -1,0 +1,77 @@
+#include "traffic/street_ai_traffic_manager.hpp"
+
+#include "platform/log.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "traffic/road_net.hpp"
+#include "traffic/street_ai_car.hpp"
+#include "traffic/street_traffic_light.hpp"
+#include "traffic/street_waypoint.hpp"
+
+static const Register<StreetAITrafficManager> type("StreetAITrafficManager");
+
+void StreetAITrafficManager::join(StreetAICar* car, bool on) {
+    if (!Instance) return;
+    std::erase_if(Instance->cars, [&](auto& one) { return !one || one.get() == car; });
+    if (on) Instance->cars.push_back(car);
+}
+
+void StreetAITrafficManager::onWake() {
+    Instance = this;
+    RoadNet net = RoadNet::read();
+    for (auto& it : net.waypoints) {
+        auto place = makeObject("Waypoint", object());
+        place->setPosition(it.at);
+        waypoints.push_back(place->add<StreetWaypoint>());
+        for (auto& zone : net.zones)
+            if (zone.area.holds({it.at.x, zone.area.middle().y, it.at.z})) waypoints.back()->maxSpeed = std::min(waypoints.back()->maxSpeed, zone.speed);
+    }
+    for (size_t i = 0; i < waypoints.size(); i++)
+        for (size_t next : net.waypoints[i].next) waypoints[i]->NextWaypoints.push_back(waypoints[next]);
+    starts_ = net.starts;
+    for (auto& zone : net.zones) {                     // for cars that do not keep to lanes
+        auto place = makeObject("Slow zone", object());
+        place->setPosition(zone.area.middle());
+        auto box = place->add<BoxCollider>();
+        box->setTrigger(true);
+        box->setSize(zone.area.size() + Up * 20);
+        place->add<LimitedSpeedZone>()->maxSpeed = zone.speed;
+    }
+}
+
+/// The lights stand in the town's plan, named by their crossing and in the order of their stop lines.
+void StreetAITrafficManager::onStart() {
+    std::map<std::string, Ref<StreetTrafficLightGroup>> crossings;
+    std::map<std::string, int> count;
+    RoadNet net = RoadNet::read();
+    for (auto& line : net.lights) {
+        std::string name = "Light_" + line.crossing + "_" + std::to_string(++count[line.crossing]);
+        auto post = World::find(name);
+        if (!post) {
+            logWarning("No traffic light " + name);
+            continue;
+        }
+        auto light = post->add<StreetTrafficLight>();
+        auto lamp = [&](const char* part, std::vector<Ref<Object>>& to) {
+            if (auto found = post->findBelow(part)) to.push_back(found);
+        };
+        lamp("Green", light->greenLights);
+        lamp("Orange", light->orangeLights);
+        lamp("Red", light->redLights);
+        lamp("WalkGreen", light->greenLightsWalk);
+        lamp("WalkRed", light->redLightsWalk);
+        light->stopLine = line.stop;
+        light->stopTurn = line.turn;
+        lights.push_back(light);
+        auto& group = crossings[line.crossing];
+        if (!group) group = makeObject(line.crossing + " crossing", object())->add<StreetTrafficLightGroup>();
+        (line.group == 1 ? group->trafficLightsGroup1 : group->trafficLightsGroup2).push_back(light);
+    }
+}
+
+Ref<StreetWaypoint> StreetAITrafficManager::StartOf(const std::string& model) const {
+    for (auto& [name, waypoint] : starts_)
+        if (name == model) return waypoints[waypoint];
+    return {};
+}

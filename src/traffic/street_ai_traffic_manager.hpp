@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/component.hpp"
+
+#include <vector>
+
+class StreetAICar;
+class StreetTrafficLight;
+class StreetWaypoint;
+
+/// Lays the lanes of content/town/roads into the town, makes its lights take turns, and knows all who drive there.
+class StreetAITrafficManager : public Component {
+public:
+    static inline Ref<StreetAITrafficManager> Instance;
+
+    std::vector<Ref<StreetWaypoint>>     waypoints;
+    std::vector<Ref<StreetTrafficLight>> lights;
+    std::vector<Ref<StreetAICar>>        cars;
+
+    /// Where cars of that model begin their round: "Sedan", "Keitora", "Minivan" or "Compact".
+    Ref<StreetWaypoint> StartOf(const std::string& model) const;
+    static void join(StreetAICar* car, bool on);
+
+    void onWake() override;
+    void onStart() override;
+
+private:
+    std::vector<std::pair<std::string, size_t>> starts_;
+};

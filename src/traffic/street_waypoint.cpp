@@ -1,0 +1,66 @@
+#include "traffic/street_waypoint.hpp"
+
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+
+static const Register<StreetWaypoint> waypoint("StreetWaypoint", [](Fields<StreetWaypoint>& it) {
+    it.field("NextWaypoints", &StreetWaypoint::NextWaypoints);
+    it.field("maxSpeed", &StreetWaypoint::maxSpeed);
+});
+static const Register<StreetWaypointTracker> tracker("StreetWaypointTracker", [](Fields<StreetWaypointTracker>& it) {
+    it.field("waypointTarget", &StreetWaypointTracker::waypointTarget);
+    it.stepOrder(-3);                          // whoever looks and steers comes after it
+});
+
+void StreetWaypointTracker::Set() {
+    stops_.clear();
+    along_ = 0;
+    if (!waypointTarget) return;
+    stops_.push_back({{}, object()->position(), 0});
+    stops_.push_back({waypointTarget, waypointTarget->object()->position(), 0});
+    stops_.back().metres = distance(stops_[0].at, stops_[1].at);
+    Plan();
+}
+
+/// As far as a fast car needs to stop. Where the road ends, so does the plan.
+void StreetWaypointTracker::Plan() {
+    constexpr float sight = 45;
+    for (float planned = left(); planned < sight;) {
+        auto& next = stops_.back().waypoint->NextWaypoints;
+        if (next.empty()) return;
+        auto& chosen = next[static_cast<size_t>(Chance::range(0, static_cast<int>(next.size())))];
+        Vec3  at = chosen->object()->position();
+        stops_.push_back({chosen, at, distance(stops_.back().at, at)});
+        planned += stops_.back().metres;
+    }
+}
+
+void StreetWaypointTracker::onPhysicsStep() {
+    if (stops_.empty()) return;
+    for (;;) {
+        Vec3 way = normalised(stops_[1].at - stops_[0].at);
+        along_ = std::max(dot(object()->position() - stops_[0].at, way), 0.f);
+        Plan();
+        if (along_ < stops_[1].metres || stops_.size() == 2) return;
+        stops_.pop_front();
+        waypointTarget = stops_[1].waypoint;
+    }
+}
+
+Vec3 StreetWaypointTracker::at(float ahead) const {
+    if (stops_.empty()) return object()->position();
+    ahead += along_;
+    for (size_t i = 1; i < stops_.size(); ahead -= stops_[i++].metres)
+        if (ahead < stops_[i].metres) return lerp(stops_[i - 1].at, stops_[i].at, ahead / stops_[i].metres);
+    return stops_.back().at;
+}
+
+Vec3 StreetWaypointTracker::wayAt(float ahead) const { return normalised(at(ahead + 1) - at(std::max(ahead - 1, 0.f))); }
+
+float StreetWaypointTracker::left() const {
+    float sum = -along_;
+    for (size_t i = 1; i < stops_.size(); i++) sum += stops_[i].metres;
+    return std::max(sum, 0.f);
+}
+
+float StreetWaypointTracker::maxSpeed() const { return waypointTarget ? waypointTarget->maxSpeed : 0; }
