@@ -62,6 +62,13 @@ static std::string promptFor(Kind kind) {
     return Localize::FindKey("Action");
 }
 
+static std::string promptToRide(const SystemManager& town) {
+    auto prop = town.m_VehicleTrigger ? town.m_VehicleTrigger->GetVehicleObj() : Ref<VehicleBaseController>();
+    if (town.m_VehicleBase) return Localize::FindKey(town.m_VehicleBase->Travels() ? "Action:Get off" : "Action:Stop");
+    if (prop && prop->Travels()) return Localize::FindKey(prop->AnimeBase ? "Action:Ride" : "Action:Push");
+    return promptFor(town.actionSwitchType);
+}
+
 static void playSound(const char* name) {
     if (auto sound = SoundManager::Instance()) sound->PlaySe(name);
 }
@@ -128,7 +135,7 @@ bool TownPrompts::ActionPrompts() {
             Action_GetItemON = false;
         }
     } else if (Action_SwitchSelectON && !(town.m_Sleep && town.m_Sleep->IsActive())) {
-        if (!prompting(town)) prompt(town, town.m_VehicleBase ? Localize::FindKey("Action:Stop") : promptFor(actionSwitchType));
+        if (!prompting(town)) prompt(town, promptToRide(town));
         if (acts()) return SwitchAction();
     }
     return true;
@@ -277,7 +284,7 @@ static bool inReach(const SystemManager& town, Kind kind) {
     case Kind::Ukiwa: return town.mItemIK && town.m_VehicleTrigger;
     case Kind::RideHeli: case Kind::BabyCar: case Kind::Mikoshi: case Kind::Bicycle: case Kind::Pole: case Kind::Tetsubou: case Kind::BonDance:
     case Kind::Wadaiko: case Kind::Suikawari: case Kind::KurumaIsu: case Kind::Sanrinsya: case Kind::MicStand: case Kind::Eguitar:
-    case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset:
+    case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset: case Kind::Tricycle: case Kind::Segway:
         return town.m_VehicleTrigger.alive();
     default: return true;
     }
@@ -335,9 +342,10 @@ bool TownPrompts::SwitchAction() {
     case Kind::Ukiwa: mItemIK->Init(town.m_Character, false); return ride(town);
     case Kind::BabyCar: case Kind::Mikoshi: case Kind::Bicycle: case Kind::BonDance: case Kind::Wadaiko: case Kind::Suikawari: case Kind::KurumaIsu:
     case Kind::Sanrinsya: case Kind::MicStand: case Kind::Eguitar: case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset:
+    case Kind::Tricycle: case Kind::Segway:
         return ride(town);
 
-    case Kind::Tricycle: case Kind::Segway: case Kind::tmp1: case Kind::tmp2: case Kind::SelectSong: case Kind::ResLoad: break;   // their own areas act
+    case Kind::tmp1: case Kind::tmp2: case Kind::SelectSong: case Kind::ResLoad: break;   // their own areas act
     }
     return true;
 }

@@ -8,7 +8,6 @@
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
-#include "vehicles/vehicle_base_controller.hpp"
 
 static const Register<BikeControl> bikeControlType("BikeControl", [](Fields<BikeControl>& it) {
     it.field("speed", &BikeControl::speed); it.field("accelFwd", &BikeControl::accelFwd);
@@ -41,7 +40,6 @@ static const Register<RideableObject> rideableObjectType("RideableObject", [](Fi
 static const Register<Ride, RidingAbility> rideType("Ride");
 static const Register<RideBike, RidingAbility> rideBikeType("RideBike");
 static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
-static const Register<BicycleController, VehicleBaseController> bicycleControllerType("BicycleController");
 
 void BikeControl::SireONOFF() { notBuilt("BikeControl::SireONOFF"); }
 void BikeControl::SirenOFF() { notBuilt("BikeControl::SirenOFF"); }
@@ -66,9 +64,6 @@ void HelicopterController::Attack() { notBuilt("HelicopterController::Attack"); 
 
 void RideableObject::PlayerInput(bool) { notBuilt("RideableObject::PlayerInput"); }
 Ref<Object> RideableObject::GetClosestMount(Vec3) { return notBuilt("RideableObject::GetClosestMount"); }
-
-bool BicycleController::HasBellSound() const { return notBuilt("BicycleController::HasBellSound"); }
-void BicycleController::PlayBellSound() { notBuilt("BicycleController::PlayBellSound"); }
 
 void Ride::ResetRideID() { notBuilt("Ride::ResetRideID"); }
 void Ride::SetRideableObject(Ref<RideableObject>) { notBuilt("Ride::SetRideableObject"); }

@@ -27,13 +27,20 @@ static Vec3 afloat(Vec3 at) {
     return at;
 }
 
+/// Somebody who got out before stands there.
+static bool taken(Object& body, Vec3 at) {
+    static const uint32_t people = layerMask({"Player", "Enemy"});
+    return Physics::touches(at + Up * .6f, .25f, people, Triggers::Ignore, &body);
+}
+
 Vec3 placeBeside(Object& body, const Object& vehicle) {
     constexpr float deep = 60, shore = 80;     // metres: of a fall, and to the next way
     Vec3   seat = vehicle.toLocal(body.position());
     Bounds size = sizeOf(vehicle);
     Quat   level = Quat::angles(0, vehicle.angles().y, 0);
     Vec3   middle = vehicle.position();
-    float  door = seat.x < 0 ? -1 : 1;
+    bool   behind = std::abs(seat.x) < .05f && seat.z < -.3f;          // on two wheels, each gets off to another side
+    float  door = seat.x < 0 || behind ? -1 : 1;
 
     auto side = [&](float to, float gap, float z) { return Vec3{to > 0 ? size.high.x + gap : size.low.x - gap, 0, z}; };
     for (float drop : {1.f, deep})
@@ -41,7 +48,7 @@ Vec3 placeBeside(Object& body, const Object& vehicle) {
             Vec3 all[] = {side(door, gap, seat.z), side(door, gap, seat.z - .8f), side(door, gap, seat.z + .8f), side(-door, gap, seat.z),
                           {0, 0, size.low.z - gap}, {0, 0, size.high.z + gap}, side(-door, gap, seat.z - 1), side(door, gap, size.low.z), side(-door, gap, size.high.z)};
             for (Vec3 at : all)
-                if (auto room = roomAt(body, middle + Up * .3f, middle + level * at, drop, vehicle)) return afloat(*room);
+                if (auto room = roomAt(body, middle + Up * .3f, middle + level * at, drop, vehicle); room && !taken(body, *room)) return afloat(*room);
         }
     if (Vec3 way; Navigation::nearest(middle, shore, &way)) return way;
     return middle + Up * (size.high.y + .2f);

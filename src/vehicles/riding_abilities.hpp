@@ -27,6 +27,7 @@ protected:
     void GetOn(Ref<Object> vehicle, Ref<Object> seat);
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.
     void GetOff();
+    static void LetFriendsOff(Object& vehicle);        ///< each by the own door
 
 private:
     void LetFriendsRideAlong(bool on);
@@ -86,6 +87,8 @@ public:
     Ref<VehicleBaseController> m_VehicleBaseController;
 
     void ChangeAnimeState(bool next);                  ///< the next of the prop's poses, or the same again
+    void SetCameraState();
+    void SetBellButton();
     void StopAllowInvoke() { m_CanStopAbility = true; }
 
     bool        CanStartAbility() override;
@@ -99,6 +102,10 @@ public:
 private:
     void PlayerRides(bool on);
     void FriendsComeAlong(bool on);
+    void PassThrough(bool on);
+    void HoldOn(bool on);
+    void MoveLegs();
+    void LayDownLoad();
     Ref<VehicleBaseController> on_;                    // the prop that it is on
     Vec3                       place_;                 // on it
     float                      invites_ = 0;           // seconds until it looks for friends who have caught up

@@ -65,16 +65,20 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     body.setLocalPose({}, {});
 }
 
+void RidingAbility::LetFriendsOff(Object& vehicle) {
+    for (auto& friends : vehicle.allInChildren<Sit>(true)) {
+        if (!friends->IsActive()) continue;
+        Vec3 beside = placeBeside(*friends->object(), vehicle);
+        friends->StopAbility(true);
+        friends->m_Controller->SetPosition(beside);
+    }
+}
+
 void RidingAbility::GetOff() {
     Object& body = *object();
     auto    vehicle = std::exchange(vehicle_, nullptr);
     if (!vehicle) return;
-    for (auto& friends : vehicle->allInChildren<Sit>(true)) {
-        if (!friends->IsActive()) continue;
-        Vec3 beside = placeBeside(*friends->object(), *vehicle);       // by the own door
-        friends->StopAbility(true);
-        friends->m_Controller->SetPosition(beside);
-    }
+    LetFriendsOff(*vehicle);
     Vec3  to = placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;
     body.setParent({});

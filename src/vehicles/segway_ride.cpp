@@ -7,15 +7,20 @@
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
+#include "player/carry.hpp"
 #include "player/character_ik.hpp"
 #include "player/fly.hpp"
+#include "player/health.hpp"
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/room_beside.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
-// Riding and playing on props: whoever gets on is held in its place, and stands free and upright again afterwards.
+// Riding, pushing and playing on props: whoever gets on is held in its place, and stands free and upright again afterwards.
 
 static const Register<SegwayRide, RidingAbility> type("SegwayRide", [](Fields<SegwayRide>& it) {
     it.handler("ChangeAnimeState", &SegwayRide::ChangeAnimeState);
@@ -38,11 +43,14 @@ void SegwayRide::AbilityStarted() {
     auto ik = object()->get<CharacterIK>();
     feet_ = ik && ik->enabled();
     if (feet_) ik->setEnabled(false);
-    FriendsComeAlong(true);
+    LayDownLoad();
+    PassThrough(true);
     on_->setEnabled(true);
     on_->SetRidingCharacter(object());
     on_->RideStart(true);
     place_ = object()->localPosition();
+    HoldOn(true);
+    FriendsComeAlong(true);
     m_CanStopAbility = false;
     later("StopAllowInvoke", firmly);
     if (object()->tag() == "Player") PlayerRides(true);
@@ -60,6 +68,11 @@ bool SegwayRide::Move() {
         invites_ = 1;
         FriendsComeAlong(true);
     }
+    if (on_->Travels()) {
+        if (!on_->Saddle) object()->setLocalPose(place_, {});
+        MoveLegs();
+        return false;
+    }
     Vec3 away = object()->localPosition() - place_;
     if (std::max(std::abs(away.x), std::abs(away.z)) > pushed) StopAbility(true);
     return !on_ || on_->AllowCharacterWalk;
@@ -68,22 +81,28 @@ bool SegwayRide::Move() {
 void SegwayRide::AbilityStopped() {
     constexpr float pause = 0.1f;
     Ability::AbilityStopped();
-    auto prop = std::exchange(on_, nullptr);
     m_CanStartAbility = false;
     later("AllowAbilityStart", pause);
     m_Animator->Speed = 1;
     if (feet_)
         if (auto ik = object()->get<CharacterIK>()) ik->setEnabled(true);
     if (object()->tag() == "Player") PlayerRides(false);
-    if (prop) {
-        Ref<Object> place = prop->RidePoint ? prop->RidePoint : Ref<Object>(prop->object());
-        bool        placed = prop->GetOffPoint.alive();
-        prop->RideStart(false);
-        prop->setEnabled(false);
-        auto to = placed ? std::nullopt : roomBeside(*object(), *place);
+    if (on_) {
+        Ref<Object> place = on_->RidePoint ? on_->RidePoint : Ref<Object>(on_->object());
+        std::optional<Vec3> to;
+        if (on_->Travels()) {
+            if (!on_->SitCarryChara) LetFriendsOff(*on_->object());
+            to = placeBeside(*object(), *on_->object());
+        }
+        on_->RideStart(false);
+        on_->setEnabled(false);
+        if (!to && !on_->GetOffPoint) to = roomBeside(*object(), *place);
         if (to) m_Controller->SetPosition(*to);
+        PassThrough(false);
     } else if (object()->parent())
         object()->setParent({});
+    on_ = nullptr;
+    HoldOn(false);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     if (auto body = m_Controller->m_Rigidbody) {
         body->setKinematic(false);
@@ -93,18 +112,81 @@ void SegwayRide::AbilityStopped() {
     FriendsComeAlong(false);
 }
 
-/// Companions look for something to ride or play on too, and get off together with their leader.
+// ---- On what rolls ----
+
+/// It does not push away who stands in the middle of it, nor does the friend on the rack, until they have got off.
+void SegwayRide::PassThrough(bool on) {
+    if (!on_->Travels()) return;
+    auto solids = on_->object()->allInChildren<Collider>();
+    if (auto who = object()->get<CharacterStatus>(); who && !on)
+        for (auto& mate : who->DefenderChara)
+            if (auto body = mate ? mate->get<CapsuleCollider>() : nullptr) solids.push_back(body);
+    for (auto& solid : solids)
+        for (auto& own : object()->allInChildren<Collider>(true))
+            if (own != solid && !own->isTrigger() && !solid->isTrigger()) own->ignore(solid, on);
+    if (auto mind = object()->get<CharacterAI>()) mind->isRiding = on;
+    if (m_Controller->m_Fall) m_Controller->m_Fall->isRiding = on;
+    if (auto jump = object()->get<Jump>()) jump->isRiding = on;
+}
+
+/// Who was carried in the arms is pushed from now on.
+void SegwayRide::LayDownLoad() {
+    auto arms = object()->get<Carry>();
+    auto seat = on_->SitCarryChara && arms && arms->IsActive() ? on_->object()->get<SitObject>() : nullptr;
+    auto load = seat && seat->CanSit() ? arms->m_CarryObject : nullptr;
+    auto sit = load ? load->get<Sit>() : nullptr;
+    if (!sit) return;
+    arms->StopAbility(true);
+    auto health = load->get<Health>();
+    auto mind = load->get<CharacterAI>();
+    if (mind && (!health || health->IsAlive())) mind->DefendStart(object(), true, true);
+    sit->SetSitObject(seat);
+    sit->m_Controller->TryStartAbility(sit);
+}
+
+/// Hands to the grips, feet to the pedals, and down on the saddle.
+void SegwayRide::HoldOn(bool on) {
+    auto hands = object()->get<VehicleBaseIK>();
+    if (!on && hands) hands->destroyNow();
+    if (!on || !on_->Travels()) return;
+    if (!hands) hands = object()->add<VehicleBaseIK>();
+    hands->Cushion = on_->Saddle;
+    hands->IKPoints = on_->IKPoints;
+    hands->ikActive = true;
+}
+
+/// Who pushes walks as fast as it rolls. Others' legs only tell where they want to go.
+void SegwayRide::MoveLegs() {
+    constexpr float run = 2.6f;                        // metres a second of a full stick
+    if (auto hands = object()->get<VehicleBaseIK>()) hands->IKPoints = on_->IKPoints;
+    if (object()->tag() != "Player") {
+        m_AnimatorMonitor->SetHorizontalInputValue(m_Controller->m_InputVector.x);
+        m_AnimatorMonitor->SetForwardInputValue(m_Controller->m_InputVector.z);
+    } else if (!on_->AnimeBase) {
+        m_AnimatorMonitor->SetHorizontalInputValue(0);
+        m_AnimatorMonitor->SetForwardInputValue(clamp01(length(flat(on_->velocity)) / run));
+    }
+}
+
+/// Companions take the free seat, or look for something to ride or play on too, and get off together with their leader.
 void SegwayRide::FriendsComeAlong(bool on) {
     auto who = object()->get<CharacterStatus>();
     if (!who) return;
+    auto seat = on && on_->SitFriendIfIRide ? on_->object()->get<SitObject>() : nullptr;
+    bool room = seat && seat->CanSit();
     for (auto& one : who->DefenderChara) {
         auto mate = one ? one->get<CharacterAI>() : nullptr;
         if (!mate) continue;
-        mate->isDefendCharaVehicle = on;
+        bool sits = on && one->isBelow(on_->object());
+        mate->isDefendCharaDrive = on && room && !sits;
+        mate->isDefendCharaVehicle = on && !room && !sits;
+        room = false;                                  // the others find something of their own
         auto ride = one->get<SegwayRide>();
         if (!on && ride && ride->IsActive()) ride->StopAbility(true);
     }
 }
+
+// ---- What the player's screen shows ----
 
 void SegwayRide::PlayerRides(bool on) {
     auto town = SystemManager::Instance;
@@ -112,7 +194,24 @@ void SegwayRide::PlayerRides(bool on) {
     town->m_VehicleBase = on ? on_ : nullptr;
     show(town->TouchRig_ChangePose, on && !on_->ChangeAnimeState.empty());
     town->ResetAbilityIndicatorShare();                // the next words tell how to get off, or on
-    if (!on) town->CameraStateReset();
+    SetBellButton();
+    if (on) SetCameraState();
+    else town->CameraStateReset();
+}
+
+void SegwayRide::SetCameraState() {
+    auto town = SystemManager::Instance;
+    auto camera = town ? town->m_CameraController : nullptr;
+    if (!camera || !on_) return;
+    if (on_->mCameraType == RideCameraType::VehicleObj) camera->SetAnchorVehicle(true);
+    if (on_->mCameraType == RideCameraType::UpperBody) camera->SetAnchorUpperBody(true);
+    if (on_->mCameraType == RideCameraType::Neck) camera->SetAnchorNeck(true);
+}
+
+void SegwayRide::SetBellButton() {
+    auto town = SystemManager::Instance;
+    auto bicycle = town && town->m_VehicleBase ? town->m_VehicleBase->object()->get<BicycleController>() : nullptr;
+    if (town) show(town->TouchRig_ButtonSiren, bicycle && bicycle->HasBellSound());
 }
 
 // ---- What its body plays ----

@@ -1,10 +1,12 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
+#include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/body_kinds.hpp"
 #include "player/guest.hpp"
 #include "player/seen.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -13,6 +15,8 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     using Prop = VehicleBaseController;
     it.field("PropBody", &Prop::PropBody); it.field("astype", &Prop::astype);
     it.field("Speed", &Prop::Speed); it.field("GearChange", &Prop::GearChange);
+    it.field("TurnSpeed", &Prop::TurnSpeed); it.field("WheelBase", &Prop::WheelBase); it.field("Saddle", &Prop::Saddle);
+    it.field("FitObj", &Prop::FitObj); it.field("FitObjSizeY", &Prop::FitObjSizeY); it.field("IKPoints", &Prop::IKPoints);
     it.field("MaxGearSpd", &Prop::MaxGearSpd); it.field("GearSpd", &Prop::GearSpd);
     it.field("RidePoint", &Prop::RidePoint); it.field("RidingCharacter", &Prop::RidingCharacter);
     it.field("RiderAnimator", &Prop::RiderAnimator); it.field("RiderBody", &Prop::RiderBody);
@@ -26,24 +30,44 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
 });
 static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<VehicleTrigger>& it) { it.field("SelectVehicle", &VehicleTrigger::SelectVehicle); });
 
+/// Small people get a small one.
+void VehicleBaseController::FitTo(const Ref<Object>& rider) {
+    if (!FitObj || FitObjSizeY.empty()) return;
+    auto  who = rider ? rider->get<CharacterStatus>() : nullptr;
+    float size = !who ? 1 : who->beChild || BodyKinds::isChild(rider) ? .74f : who->isSmall ? .23f : 1;
+    auto  kind = rider ? static_cast<size_t>(BodyKinds::GetCharaNum(rider)) : 0;
+    FitObj->setLocalScale({size, size * FitObjSizeY[std::min(kind, FitObjSizeY.size() - 1)], size});
+}
+
 void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
     RidingCharacter = rider;
     RiderAnimator = rider->get<Animator>();
     RiderBody = rider->get<Body>();
     if (RiderBody) RiderBody->setKinematic(true);
+    FitTo(rider);
     rider->setParent(RidePoint ? RidePoint : Ref<Object>(object()));
     rider->setLocalPose({}, {});
 }
 
 void VehicleBaseController::RideStart(bool getOn) {
+    if (!PropBody) PropBody = object()->get<Body>();
     StopBody();
     if (!RidingCharacter) return;
+    if (Travels() && PropBody) {
+        if (getOn) {
+            if (object()->parent()) object()->setParent({});           // it leaves the place that it belonged to
+            dry_ = {object()->position(), object()->rotation()};
+            PropBody->setKinematic(false);
+        } else
+            Park();
+    }
     if (auto view = viewOf(*RidingCharacter); view && AnimatorONonInVisible) view->AnimatorStop = !getOn;
     TakeAlong(getOn);
     if (getOn) return;
     auto rider = std::exchange(RidingCharacter, nullptr);
     if (GetOffPoint) rider->setPosition(GetOffPoint->position());
     rider->setParent({});
+    FitTo({});
 }
 
 void VehicleBaseController::StopBody() {
@@ -68,7 +92,7 @@ void VehicleBaseController::onDestroy() {
 
 // ---- Where one gets on ----
 
-Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return SelectVehicle ? SelectVehicle : object()->get<VehicleBaseController>(); }
+Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return SelectVehicle ? SelectVehicle : object()->inParents<VehicleBaseController>(true); }
 
 void VehicleTrigger::OFF() {
     auto town = SystemManager::Instance;

@@ -3,10 +3,18 @@
 #include "platform/object.hpp"
 #include "platform/ik.hpp"
 
+static const RegisterRecord<VehicleBaseIK::IKPointsClass> points([](Fields<VehicleBaseIK::IKPointsClass>& it) {
+    using P = VehicleBaseIK::IKPointsClass;
+    it.field("rightHand", &P::rightHand);
+    it.field("leftHand", &P::leftHand);
+    it.field("rightFoot", &P::rightFoot);
+    it.field("leftFoot", &P::leftFoot);
+});
 static const Register<VehicleBaseIK> type("VehicleBaseIK", [](Fields<VehicleBaseIK>& it) {
     it.field("RiderAnimator", &VehicleBaseIK::RiderAnimator);
     it.field("ikActive", &VehicleBaseIK::ikActive);
     it.field("Cushion", &VehicleBaseIK::Cushion);
+    it.field("IKPoints", &VehicleBaseIK::IKPoints);
     it.lateOrder(1);                           // after the looks of head and eyes
 });
 

@@ -1,62 +1,11 @@
 // Getting in, driving and getting out, by keys, in the real town.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
-#include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/ui/touch_controls.hpp"
-#include "player/camera_controller.hpp"
 #include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/swim_and_dive.hpp"
-#include "tests/test_world.hpp"
-#include "vehicles/riding_abilities.hpp"
-#include "vehicles/vehicle_controller.hpp"
-
-namespace {
-struct Driver : TestWorld {
-    SystemManager&         town;
-    Ref<VehicleController> car;
-
-    Driver() : TestWorld("05:00"), town((Scenes::load("Hollowmere"), run(3), *SystemManager::Instance)) {
-        car = World::find("CompactCar (White")->get<VehicleController>();
-    }
-    Object& body() { return *town.m_Character; }
-    bool    drives() { return body().get<DriveOmbraVehicle>()->IsActive(); }
-    void    press(const char* key, float seconds) {
-        TouchControls::keyDown(key);
-        run(seconds);
-        TouchControls::keyUp(key);
-        frames(2);
-    }
-    void stand(Vec3 at, float turn) {
-        town.m_CharacterController->SetPosition(at);
-        town.m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
-        town.m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
-        run(.5f);
-    }
-    /// On a floor, in nothing, and going where the keys send it.
-    void expectFree(const char* how) {
-        static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider", "Ragdoll"});
-        run(1);
-        EXPECT_FALSE(drives()) << how;
-        EXPECT_FALSE(body().parent()) << how;
-        EXPECT_GT(body().up().y, .99f) << how;
-        EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
-        EXPECT_TRUE(Physics::ray(body().position() + Up * .2f, -Up, nullptr, .4f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
-        Vec3 from = body().position();
-        float gone = 0;
-        for (const char* key : {"W", "D", "S", "A"}) {
-            press(key, .6f);
-            gone = std::max(gone, distance(body().position(), from));
-        }
-        EXPECT_GT(gone, .6f) << how;
-        EXPECT_TRUE(town.m_CameraController->enabled()) << how;
-    }
-};
-}
+#include "tests/vehicles/driver.hpp"
 
 TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     Driver it;
@@ -146,26 +95,18 @@ TEST(Driving, EveryPlayerFitsBehindTheWheel) {
 
 TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     Driver it;
-    Ref<Object> mate;
-    for (auto& one : World::all<CharacterAI>())
-        if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->name().find("Player") == std::string::npos) mate = one->object();
-    ASSERT_TRUE(mate);
     it.stand({28.6f, .12f, -79.5f}, 90);
-    mate->get<RigidbodyCharacterController>()->SetPosition({27, .12f, -78});
-    mate->get<RigidbodyCharacterController>()->TryStopAllAbilities(true);
-    auto mind = mate->get<CharacterAI>();
-    mind->DefendStart(&it.body(), true, true);
-    it.run(1);
+    Object& mate = it.takeFriend({27, .12f, -78});
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
-    auto sit = mate->get<Sit>();
+    auto sit = mate.get<Sit>();
     EXPECT_TRUE(it.runUntil([&] { return sit->IsActive(); }, 15)) << "she is left behind";
     it.press("S", 1);
-    EXPECT_LT(distance(mate->position(), it.car->object()->position()), 2);
+    EXPECT_LT(distance(mate.position(), it.car->object()->position()), 2);
     it.press("E", .1f);
     EXPECT_TRUE(it.runUntil([&] { return !it.drives() && !sit->IsActive(); }, 6));
     it.run(.3f);
-    EXPECT_GT(std::abs(it.car->object()->toLocal(mate->position()).x), .8f) << "she stands in the car";
+    EXPECT_GT(std::abs(it.car->object()->toLocal(mate.position()).x), .8f) << "she stands in the car";
 }
 
 TEST(Driving, WhoDrivesIntoTheSeaSwimsAndTheCarIsBackAtHomeLater) {

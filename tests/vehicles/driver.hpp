@@ -1,0 +1,64 @@
+#pragma once
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "player/camera_controller.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "tests/test_world.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+/// The player in the real town before dawn, when its streets are empty.
+struct Driver : TestWorld {
+    SystemManager&         town;
+    Ref<VehicleController> car;
+
+    Driver() : TestWorld("05:00"), town((Scenes::load("Hollowmere"), run(3), *SystemManager::Instance)) {
+        car = World::find("CompactCar (White")->get<VehicleController>();
+    }
+    Object& body() { return *town.m_Character; }
+    bool    drives() { return body().get<DriveOmbraVehicle>()->IsActive(); }
+    void    press(const char* key, float seconds) {
+        TouchControls::keyDown(key);
+        run(seconds);
+        TouchControls::keyUp(key);
+        frames(2);
+    }
+    void stand(Vec3 at, float turn) {
+        town.m_CharacterController->SetPosition(at);
+        town.m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        town.m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
+        run(.5f);
+    }
+    /// Somebody of the cast, who comes along from now on.
+    Object& takeFriend(Vec3 at) {
+        Ref<CharacterAI> mate;
+        for (auto& one : World::all<CharacterAI>())
+            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->name().find("Player") == std::string::npos) mate = one;
+        auto motor = mate->object()->get<RigidbodyCharacterController>();
+        motor->TryStopAllAbilities(true);
+        motor->SetPosition(at);
+        mate->DefendStart(&body(), true, true);
+        run(1);
+        return *mate->object();
+    }
+    /// On a floor, in nothing, and going where the keys send it.
+    void expectFree(const char* how) {
+        static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider", "Ragdoll"});
+        run(1);
+        EXPECT_FALSE(drives() || town.m_VehicleBase) << how;
+        EXPECT_FALSE(body().parent()) << how;
+        EXPECT_GT(body().up().y, .99f) << how;
+        EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
+        EXPECT_TRUE(Physics::ray(body().position() + Up * .2f, -Up, nullptr, .4f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
+        Vec3 from = body().position();
+        float gone = 0;
+        for (const char* key : {"W", "D", "S", "A"}) {
+            press(key, .6f);
+            gone = std::max(gone, distance(body().position(), from));
+        }
+        EXPECT_GT(gone, .6f) << how;
+        EXPECT_TRUE(town.m_CameraController->enabled()) << how;
+    }
+};

@@ -1,0 +1,129 @@
+// Bicycles, segways, prams: from the street where they stand to where they are left.
+#include "platform/animation.hpp"
+#include "player/sit.hpp"
+#include "player/swim_and_dive.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+namespace {
+struct Rider : Driver {
+    Ref<VehicleBaseController> prop;
+
+    /// Takes the one that stands nearest to that place, out into the empty street.
+    bool takes(const char* name, Vec3 near, Vec3 out = {56.6f, 0, -100}) {
+        for (auto& one : World::all<VehicleBaseController>(true))
+            if (one->name() == name && (!prop || distance(one->object()->position(), near) < distance(prop->object()->position(), near))) prop = one;
+        if (!prop) return false;
+        prop->object()->setPose(out, {});
+        return getsOn();
+    }
+    bool getsOn() {
+        stand(prop->object()->toWorld({-.9f, 0, 0}), 0);
+        press("E", .1f);
+        run(.6f);
+        return town.m_VehicleBase == prop;
+    }
+    float gap(Bone bone, const Ref<Object>& goal) { return distance(body().get<Animator>()->bone(bone)->position(), goal->position()); }
+};
+}
+
+TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
+    struct { const char* name; Vec3 near; float least, most; } const all[] = {
+        {"Jitensya", {87.4f, 0, -44}, 8, 12}, {"Segway", {88, 0, 14}, 7, 10.5f}, {"JitensyaChild", {7, 0, -139}, 4.5f, 7}, {"Sanrinsya", {2, 0, -139}, 2.4f, 4}, {"BabyCar", {9, 0, -139}, 2.4f, 4},
+    };
+    Rider it;
+    for (auto& one : all) {
+        it.prop = {};
+        ASSERT_TRUE(it.takes(one.name, one.near)) << one.name;
+        Object& prop = *it.prop->object();
+        for (auto [hand, grip] : {std::pair{Bone::LeftHand, it.prop->IKPoints.leftHand}, {Bone::RightHand, it.prop->IKPoints.rightHand}}) EXPECT_LT(it.gap(hand, grip), .08f) << one.name;
+        Vec3 from = prop.position();
+        it.press("W", 2);
+        float gone = distance(prop.position(), from);
+        EXPECT_TRUE(gone > one.least && gone < one.most) << one.name << " went " << gone;
+        it.press("D", 1);
+        EXPECT_NEAR(prop.angles().y, 90, 12) << one.name;
+        it.press("E", .1f);
+        it.expectFree(one.name);
+        EXPECT_TRUE(prop.get<Body>()->isKinematic()) << one.name;
+        EXPECT_FALSE(it.prop->RidingCharacter) << one.name;
+        prop.setPosition({56.6f, 0, -140});
+    }
+}
+
+/// Kerbs are rolled over, walls are not ridden through, and nobody flies off a roof's edge for ever.
+TEST(Props, FollowTheGround) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    Object& bicycle = *it.prop->object();
+    auto    put = [&](float x, float height, float length) {
+        auto box = makeObject("Kerb");
+        box->setPosition({56.6f + x, height / 2, -94});
+        box->add<BoxCollider>()->setSize({4, height, length});
+        return box;
+    };
+    auto kerb = put(0, .15f, 3);
+    it.press("W", 1.6f);
+    EXPECT_GT(bicycle.position().z, -95.4f) << "a kerb stops it";
+    EXPECT_NEAR(bicycle.position().y, .15f, .05f);
+    kerb->destroyNow();
+    bicycle.setPose({56.6f, 0, -100}, {});
+    auto wall = put(0, 2, .4f);
+    it.press("W", 3);
+    EXPECT_LT(bicycle.position().z, -94.2f) << "it goes through a wall";
+    EXPECT_GT(bicycle.up().y, .95f);
+    wall->destroyNow();
+    bicycle.setPose({56.6f, 5, -100}, {});
+    it.run(2);
+    EXPECT_LT(bicycle.position().y, .2f) << "it hangs in the air";
+    EXPECT_TRUE(it.town.m_VehicleBase);
+}
+
+TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    auto* prop = it.prop.get();
+    struct { const char* how; std::function<void()> end; } const ends[] = {
+        {"in the air", [&] { prop->object()->setPosition({56.6f, 9, -100}); it.press("E", .1f); }},
+        {"against a wall", [&] { prop->object()->setPosition({47.4f, 0, -76}); it.press("E", .1f); }},
+        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"it vanishes", [&] { prop->object()->destroyNow(); }},
+    };
+    for (auto& end : ends) {
+        if (!it.town.m_VehicleBase) {
+            prop->object()->setPose({56.6f, 0, -100}, {});
+            ASSERT_TRUE(it.getsOn()) << end.how;
+        }
+        end.end();
+        float height = it.prop ? it.prop->object()->position().y : 0;
+        EXPECT_LT(height, 3) << end.how << ": it hangs in the air";
+        it.expectFree(end.how);
+    }
+}
+
+TEST(Props, WhoCyclesIntoTheSeaSwimsAndTheBicycleWaitsOnTheShore) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    it.run(.5f);
+    Vec3 shore = it.prop->object()->position();
+    it.prop->object()->setPosition({40, -1, -330});
+    EXPECT_TRUE(it.runUntil([&] { return !it.town.m_VehicleBase; }, 2));
+    EXPECT_TRUE(it.runUntil([&] { return it.body().get<Swim>()->IsActive(); }, 3));
+    EXPECT_LT(distance(it.prop->object()->position(), shore), 1);
+}
+
+TEST(Props, AFriendRidesOnTheRackAndGetsOffToo) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    Object& mate = it.takeFriend({55, 0, -101});
+    EXPECT_TRUE(it.runUntil([&] { return mate.get<Sit>()->IsActive(); }, 10)) << "left behind";
+    it.press("W", 2);
+    Object& bicycle = *it.prop->object();
+    EXPECT_LT(distance(mate.position(), bicycle.position()), 1);
+    EXPECT_LT(bicycle.toLocal(mate.position()).z, -.3f);
+    it.press("E", .1f);
+    EXPECT_FALSE(mate.get<Sit>()->IsActive());
+    EXPECT_GT(distance(mate.position(), it.body().position()), .5f) << "they stand in each other";
+    EXPECT_FALSE(mate.get<CapsuleCollider>()->ignores(*it.body().get<CapsuleCollider>())) << "they pass through each other from now on";
+    it.expectFree("with a friend");
+}
