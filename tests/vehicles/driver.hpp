@@ -5,6 +5,7 @@
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -35,7 +36,7 @@ struct Driver : TestWorld {
     Object& takeFriend(Vec3 at) {
         Ref<CharacterAI> mate;
         for (auto& one : World::all<CharacterAI>())
-            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->name().find("Player") == std::string::npos) mate = one;
+            if (!mate && one->object()->tag() == "Character 1" && one->object()->active() && one->object()->get<Sit>() && one->name().find("Player") == std::string::npos) mate = one;
         auto motor = mate->object()->get<RigidbodyCharacterController>();
         motor->TryStopAllAbilities(true);
         motor->SetPosition(at);
