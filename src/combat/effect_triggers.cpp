@@ -45,7 +45,8 @@ static const Register<DeleteHighlightEffect> highlight("DeleteHighlightEffect", 
 // ---- Fire and steam ----
 
 void FirePos::onStart() {
-    if (!AutoMake || object()->inParents<DanroActionTrigger>()) return;      // a fireplace is lit by hand
+    if (!AutoMake) return;
+    if (auto fireplace = object()->inParents<DanroActionTrigger>()) return fireplace->Make();
     if (Smoke) Kind = ParticleKind::YugeFuro;
     Make();
 }

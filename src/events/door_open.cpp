@@ -60,7 +60,7 @@ void DoorOpen::onTriggerLeave(const Contact& who) {
 }
 
 void DoorOpen::OpenStart(Ref<Object> who, bool byPlayer) {
-    HitCnt++;
+    if (who) HitCnt++;                         // whoever pressed a button does not stand in the zone
     WaitCnt = 0;
     if (animator) animator->setBool("Open", true);
     if (!Open && (byPlayer || !SoundPlayerOnly || (who && who->tag() == "Player"))) sound(SoundFileName);

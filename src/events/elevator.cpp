@@ -2,6 +2,7 @@
 
 #include "core/system_manager.hpp"
 #include "events/door_open.hpp"
+#include "events/switch_offer.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -32,18 +33,6 @@ static const Register<EVfloorUpdateTrigger> shaft("EVfloorUpdateTrigger", [](Fie
 constexpr float Hearing = 10 * 10;             // squared metres
 constexpr float CarLightMove = 0.064f;
 
-static void offer(ActionSwitchType kind) {
-    auto& town = *SystemManager::Instance;
-    town.Action_SwitchSelectON = true;
-    town.actionSwitchType = kind;
-}
-
-static void withdraw() {
-    auto& town = *SystemManager::Instance;
-    town.Action_SwitchSelectON = false;
-    town.ResetAbilityIndicatorShare();
-}
-
 static void light(const Ref<Object>& lamp, bool on) {
     if (lamp) lamp->setActive(on);
 }
@@ -61,12 +50,12 @@ void EVdoor::onStart() {
 
 void EVdoor::onTriggerEnter(const Contact& who) {
     if (!isPlayer(who) || !SystemManager::Instance) return;
-    offer(ActionSwitchType::EVcall);
+    offerSwitch(ActionSwitchType::EVcall);
     SystemManager::Instance->evDoor = this;
 }
 
 void EVdoor::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && SystemManager::Instance) withdraw();
+    if (isPlayer(who) && SystemManager::Instance) withdrawSwitch();
 }
 
 void EVdoor::EVcall() {
@@ -91,12 +80,12 @@ void EV::onStart() {
 
 void EV::onTriggerEnter(const Contact& who) {
     if (!isPlayer(who) || !SystemManager::Instance) return;
-    offer(ActionSwitchType::EVmove);
+    offerSwitch(ActionSwitchType::EVmove);
     SystemManager::Instance->ev = this;
 }
 
 void EV::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && SystemManager::Instance) withdraw();
+    if (isPlayer(who) && SystemManager::Instance) withdrawSwitch();
 }
 
 std::vector<std::string> EV::GetFloorsNumText() const {

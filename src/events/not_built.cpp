@@ -3,7 +3,6 @@
 #include "events/elevator.hpp"
 #include "events/enter_area.hpp"
 #include "events/gangs.hpp"
-#include "events/household.hpp"
 #include "events/impulse.hpp"
 #include "events/park.hpp"
 #include "events/school_events.hpp"
@@ -24,21 +23,6 @@ static const Register<BotangumiDungeonManager> botangumiDungeonManagerType("Bota
 static const Register<KickBoxingManager> kickBoxingManagerType("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
     it.field("Members", &KickBoxingManager::Members); it.field("Cleared", &KickBoxingManager::Cleared);
     it.field("Engaged", &KickBoxingManager::Engaged);
-});
-static const Register<CurtainOpen> curtainOpenType("CurtainOpen", [](Fields<CurtainOpen>& it) {
-    it.field("jikuType", &CurtainOpen::jikuType); it.field("Max", &CurtainOpen::Max); it.field("Step", &CurtainOpen::Step);
-    it.field("Open", &CurtainOpen::Open); it.field("isOpen", &CurtainOpen::isOpen); it.field("isClose", &CurtainOpen::isClose);
-    it.field("ChangeTrm", &CurtainOpen::ChangeTrm);
-});
-static const Register<DanroActionTrigger> danroActionTriggerType("DanroActionTrigger", [](Fields<DanroActionTrigger>& it) {
-    it.field("FireObj", &DanroActionTrigger::FireObj); it.field("ShowSelectWindow", &DanroActionTrigger::ShowSelectWindow);
-});
-static const Register<HikidasiOpen> hikidasiOpenType("HikidasiOpen");
-static const Register<IlumiSwitchTrigger> ilumiSwitchTriggerType("IlumiSwitchTrigger", [](Fields<IlumiSwitchTrigger>& it) {
-    it.field("ResourcePath", &IlumiSwitchTrigger::ResourcePath); it.field("Gobj", &IlumiSwitchTrigger::Gobj);
-});
-static const Register<ChairSelect> chairSelectType("ChairSelect", [](Fields<ChairSelect>& it) {
-    it.field("action", &ChairSelect::action);
 });
 static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
     it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
@@ -76,14 +60,6 @@ static const Register<Event_TeddyShowExitLightReset> event_TeddyShowExitLightRes
 static const Register<MikoshiIkPoints> mikoshiIkPointsType("MikoshiIkPoints", [](Fields<MikoshiIkPoints>& it) {
     it.field("Mirror", &MikoshiIkPoints::Mirror);
 });
-static const Register<SwitchSelectTrigger> switchSelectTriggerType("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
-    it.field("Atype", &SwitchSelectTrigger::Atype); it.field("ON", &SwitchSelectTrigger::ON);
-    it.field("gobj", &SwitchSelectTrigger::gobj); it.field("AddScenes", &SwitchSelectTrigger::AddScenes);
-    it.field("ResourcePath", &SwitchSelectTrigger::ResourcePath); it.field("ResourcePathSub", &SwitchSelectTrigger::ResourcePathSub);
-    it.field("Robjs", &SwitchSelectTrigger::Robjs); it.field("RobjSubs", &SwitchSelectTrigger::RobjSubs);
-    it.field("isHideUIObj", &SwitchSelectTrigger::isHideUIObj); it.field("Auto", &SwitchSelectTrigger::Auto);
-    it.field("AutoRemove", &SwitchSelectTrigger::AutoRemove);
-});
 
 void YakuzaEventManager::Reset() { notBuilt("YakuzaEventManager::Reset"); }
 void YakuzaEventManager::DestroyMob() { notBuilt("YakuzaEventManager::DestroyMob"); }
@@ -92,18 +68,6 @@ void YakuzaEventManager::WeaponYakuzaRespawn() { notBuilt("YakuzaEventManager::W
 void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager::MakeBuilding"); }
 void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
 void BotangumiDungeonManager::CarONOFF(bool) { notBuilt("BotangumiDungeonManager::CarONOFF"); }
-
-void CurtainOpen::OpenInvoke() { notBuilt("CurtainOpen::OpenInvoke"); }
-void CurtainOpen::CloseInvoke() { notBuilt("CurtainOpen::CloseInvoke"); }
-
-void DanroActionTrigger::ONOFF() { notBuilt("DanroActionTrigger::ONOFF"); }
-void DanroActionTrigger::Make() { notBuilt("DanroActionTrigger::Make"); }
-void DanroActionTrigger::StopFire() { notBuilt("DanroActionTrigger::StopFire"); }
-
-void HikidasiOpen::ActionStart() { notBuilt("HikidasiOpen::ActionStart"); }
-
-Ref<Object> IlumiSwitchTrigger::GetObj() { return notBuilt("IlumiSwitchTrigger::GetObj"); }
-void IlumiSwitchTrigger::DestroyObj() { notBuilt("IlumiSwitchTrigger::DestroyObj"); }
 
 void YuenchiSwitchSpeedTrigger::SpeedUp() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedUp"); }
 void YuenchiSwitchSpeedTrigger::SpeedDown() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedDown"); }
@@ -117,7 +81,3 @@ void KateikaManager::AnkouLifeReset() { notBuilt("KateikaManager::AnkouLifeReset
 bool KateikaManager::CheckClear(Ref<Object>) { return notBuilt("KateikaManager::CheckClear"); }
 
 void Event_TeddyShowExitLightReset::LightReset() { notBuilt("Event_TeddyShowExitLightReset::LightReset"); }
-
-void SwitchSelectTrigger::ChangeSwitch(bool) { notBuilt("SwitchSelectTrigger::ChangeSwitch"); }
-void SwitchSelectTrigger::GetResObj(int) { notBuilt("SwitchSelectTrigger::GetResObj"); }
-void SwitchSelectTrigger::DestroyObj() { notBuilt("SwitchSelectTrigger::DestroyObj"); }

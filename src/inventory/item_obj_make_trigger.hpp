@@ -20,6 +20,10 @@ public:
     void StartMake();
     void StartRemove();
 
+protected:
+    void entered() override { StartMake(); }
+    void left() override { StartRemove(); }
+
 private:
     Routine MakeItemObjsRoutine();
     Routine RemoveItemObjsRoutine();

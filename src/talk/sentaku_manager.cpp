@@ -3,11 +3,9 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
-#include "events/door_open.hpp"
-#include "events/elevator.hpp"
 #include "events/gangs.hpp"
 #include "events/missions.hpp"
-#include "events/park.hpp"
+#include "events/switch_choices.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
@@ -30,6 +28,7 @@ static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuMa
     it.field("EventChara", &SentakuManager::EventChara);
     it.field("EventObj", &SentakuManager::EventObj);
     it.handler("ScrubCollectNotice", &SentakuManager::ScrubCollectNotice);
+    it.handler("AskForNight", &SentakuManager::AskForNight);
     it.handler("GotoBotangumiInside", &SentakuManager::GotoBotangumiInside);
     it.handler("NekogamiFukkatuInvoke", &SentakuManager::NekogamiFukkatuInvoke);
     it.handler("IsyaFukkatuInvoke", &SentakuManager::IsyaFukkatuInvoke);
@@ -70,9 +69,6 @@ void SentakuManager::Act(int option) {
         return;
     case SentakuKind::NekogamiFukkatu: return PayForRevival(option, 5000, "NekogamiFukkatuInvoke");
     case SentakuKind::IsyaFukkatu: return PayForRevival(option, SentakuKingaku, "IsyaFukkatuInvoke");
-    case SentakuKind::ChangeToMidnight:
-        if (option == 1) game.GameTime = 72'000;
-        return;
     case SentakuKind::RizivZivaScrubCollect:
         if (option == 1) LookForScrubs();
         return;
@@ -84,18 +80,6 @@ void SentakuManager::Act(int option) {
         if (option == 0) game.PoliceButtonVisible();
         else if (auto robbery = GoutouManager::Instance) robbery->EventStart(option);
         return;
-    case SentakuKind::SpeedUpDown:
-        if (!game.m_SpeedSwitchTrigger) return;
-        if (option == 1) game.m_SpeedSwitchTrigger->SpeedUp();
-        if (option == 2) game.m_SpeedSwitchTrigger->SpeedDown();
-        return;
-    case SentakuKind::EVcall:
-        if (option == 1 && game.evDoor) game.evDoor->EVcall();
-        else if (game.evDoor && game.evDoor->DoorOutside) game.evDoor->DoorOutside->DoorClose();
-        return game.ActionCancel();
-    case SentakuKind::EVmove:
-        if (game.ev && option >= 1 && option <= static_cast<int>(game.ev->evDoors.size())) game.ev->GotoStart(game.ev->evDoors[static_cast<size_t>(option - 1)]->Floor);
-        return game.ActionCancel();
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();
         return game.ActionCancel();
@@ -109,7 +93,7 @@ void SentakuManager::Act(int option) {
         if (option == 1) CanvasCharaEditManager::Instance->ItemPropsSaveLoad(true, true);
         return;
     case SentakuKind::CharaEditPropsLoad: return CanvasCharaEditManager::Instance->AnswerLoad(option);
-    default: return;
+    default: return chosenAtSwitch(game, sentaku, option);
     }
 }
 
@@ -133,6 +117,10 @@ void SentakuManager::LookForScrubs() {
 }
 
 void SentakuManager::ScrubCollectNotice() { SystemManager::Instance->ShowEventNotice(Localize::FindKey("ScrubCollect")); }
+
+void SentakuManager::AskForNight() {
+    ShowSentaku(SentakuKind::ChangeToMidnight, Localize::FindKey("夜にしますか？"), {Localize::FindKey("YES"), Localize::FindKey("NO")}, {});
+}
 
 void SentakuManager::Answer(int option) {
     auto talk = TalkManager::Instance;

@@ -16,6 +16,7 @@ public:
     int         SentakuKingaku = 0;                    ///< the doctor's price
 
     void ShowSentaku(SentakuKind kind, const std::string& title, const std::vector<std::string>& options, Ref<Object> character);
+    void AskForNight();
     void GotoBotangumiInside();
 
     void NekogamiFukkatuInvoke();

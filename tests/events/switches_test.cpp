@@ -1,0 +1,88 @@
+#include "combat/anime_rotate.hpp"
+#include "events/household.hpp"
+#include "events/switch_select_trigger.hpp"
+#include "platform/physics.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "tests/core/small_town.hpp"
+
+/// The player, who walks up to things and presses the action button.
+struct Presser : SmallTown {
+    Presser() : SmallTown("", "CharaPlayerGirl/vovuziItokoBody(Player") {
+        ground();
+        if (!SentakuManager::Instance) add<SentakuManager>();
+    }
+    void goTo(Vec3 at) {
+        player->setPosition(at);
+        run(0.2f);
+    }
+    void press() {
+        SmallTown::press("Action");
+        run(0.8f);
+    }
+    void choose(int option) {
+        SmallTown::press("Action");            // the clock stands still until one has chosen
+        centre->ChoiceSentakusi = option;
+        frames(10);
+    }
+};
+
+TEST(Switches, DrawersOpenOneAfterTheOther) {
+    Presser it;
+    auto chest = it.make<HikidasiOpen>("Obj/Tansu1");
+    it.goTo({0, 0, 0.9f});
+    std::string seen;
+    for (int i = 0; i < 4; i++) {
+        it.press();
+        for (auto& one : chest->HikidasiTrm) seen += one->localPosition().z > 0.4f ? 'o' : '-';
+        seen += ' ';
+    }
+    EXPECT_EQ(seen, "o---- ----- -o--- ----- ");
+    it.goTo({0, 0, 9});
+    EXPECT_FALSE(it.centre->Action_SwitchSelectON);
+}
+
+TEST(Switches, ACurtainIsDrawnAndTurnsBackWhenOnePressesAgain) {
+    Presser it;
+    auto curtain = it.make<CurtainOpen>("Obj/Obj_CurtainL");
+    it.goTo({0, 0, 0.6f});
+    it.press();
+    it.run(1);
+    EXPECT_FLOAT_EQ(curtain->ChangeTrm->localScale().x, 6);
+    it.SmallTown::press("Action");
+    it.run(0.4f);
+    float half = curtain->ChangeTrm->localScale().x;
+    EXPECT_LT(half, 5);
+    EXPECT_GT(half, 2);
+    it.press();
+    it.run(1);
+    EXPECT_FLOAT_EQ(curtain->ChangeTrm->localScale().x, 6);
+}
+
+TEST(Switches, AFireIsLitAndPutOut) {
+    Presser it;
+    auto fireplace = it.make<DanroActionTrigger>("Room/Fireplace");
+    it.goTo({0, 0, 1});
+    it.choose(1);
+    EXPECT_TRUE(fireplace->FireObj);
+    it.goTo({0, 0, 9});
+    it.goTo({0, 0, 1});
+    it.choose(2);
+    it.frames(40);
+    EXPECT_FALSE(fireplace->FireObj);
+}
+
+TEST(Switches, TheShrineIsDecoratedForOneFeastAtATime) {
+    Presser it;
+    auto lever = it.make<SwitchSelectTrigger>("Town/Switch");
+    lever->Atype = ActionSwitchType::Syogatsu;
+    lever->ResourcePath = {"Obj/Obj_Gantan_Kadomatsu", "Obj/Obj_Yatai"};
+    lever->Robjs.resize(2);
+    it.goTo({0, 0, 1});
+    auto stands = [&] { return std::string(lever->Robjs[0] ? "new year " : "") + (lever->Robjs[1] ? "summer" : ""); };
+    struct { int option; const char* then; bool music; } choices[] = {{2, "summer", true}, {1, "new year ", false}, {2, "summer", true}, {3, "", false}};
+    for (auto& [option, then, music] : choices) {
+        it.choose(option);
+        EXPECT_EQ(stands(), then) << option;
+        EXPECT_EQ(it.centre->BGM_MatsuriON, music) << option;
+    }
+}
