@@ -50,7 +50,7 @@ static const Prompt prompts[] = {
     {Kind::SpeedChange, "スイッチ"},       {Kind::Danro, "スイッチ"},          {Kind::Botangumi_1F_Laser, "スイッチ"},  {Kind::Botangumi_2F_Laser, "スイッチ"},
     {Kind::SwingSpeed, "スイッチ"},        {Kind::StairsOpen, "スイッチ"},     {Kind::DoorSwitchOpen, "スイッチ"},      {Kind::Illumi, "イルミネーション"},
     {Kind::EVcall, "エレベーター"},        {Kind::EVmove, "操作"},             {Kind::BotangumiDungeonEnter, "入る"},   {Kind::BotangumiDungeonExit1, "出る"},
-    {Kind::BotangumiDungeonExit2, "出る"}, {Kind::Syogatsu, ""},               {Kind::BoundBombMake, "Bound ball"},     {Kind::BoundBallONOFF, "Bound ball ON,OFF"},
+    {Kind::BotangumiDungeonExit2, "出る"}, {Kind::Syogatsu, "スイッチ"},              {Kind::BoundBombMake, "Bound ball"},     {Kind::BoundBallONOFF, "Bound ball ON,OFF"},
     {Kind::CurtainOpen, "Curtain"},        {Kind::Hikidasi, "開け閉め"},
     {Kind::MicStand, "歌う"},              {Kind::Eguitar, "演奏する"},        {Kind::Aguitar, "演奏する"},             {Kind::Bass, "演奏する"},
     {Kind::Synthe, "演奏する"},            {Kind::Drumset, "演奏する"},
