@@ -3,10 +3,9 @@
 #include "maker/chara_make_manager.hpp"
 #include "maker/name_rules.hpp"
 #include "maker/painting.hpp"
-#include "maker/wear_photos.hpp"
+#include "maker/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
-#include "platform/resources.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -21,46 +20,21 @@ static const Register<CharaMakeCanvasManager> type("CharaMakeCanvasManager", [](
 namespace {
 /// What a tab of the page opens.
 struct Shelf {
-    EditType       part;
-    const char*    tab;
-    const char*    category;                           ///< as its locks are called
-    const char*    press;                              ///< with the tile's number
+    EditType        part;
+    const char*     tab;
+    const char*     press;                             ///< with the tile's number
     Maker::Choices* chosen;
-    bool (*isLocked)(int chara, int number);
 };
-const Shelf Shelves[] = {
-    {EditType::Cloth, "Outfits", "Cloth", "ButtonShowUnlockCloth", &Maker::ClothNum, Maker::GetisLockCloth},
-    {EditType::Hair, "Hair", "Hair", "ButtonShowUnlockHair", &Maker::HairNum, Maker::GetisLockHair},
-    {EditType::HairAcce, "Hats", "Acce", "ButtonShowUnlockAcce", &Maker::HairAcceNum, [](int, int number) { return Maker::GetisLockAcce(number); }},
-    {EditType::Glasses, "Glasses", "Glasses", "ButtonShowUnlockGlasses", &Maker::GlassesNum, [](int, int number) { return Maker::GetisLockGlasses(number); }},
-    {EditType::Eye, "Eyes", "", "", nullptr, nullptr},
-    {EditType::Mask, "Masks", "Mask", "ButtonShowUnlockMask", &Maker::MaskNum, [](int, int number) { return Maker::GetisLockMask(number); }},
-    {EditType::Wings, "Wings", "Wings", "ButtonShowUnlockWings", &Maker::WingsNum, [](int, int number) { return Maker::GetisLockWings(number); }},
-    {EditType::Tail, "Tails", "Tail", "ButtonShowUnlockTail", &Maker::TailNum, [](int, int number) { return Maker::GetisLockTail(number); }}};
+const Shelf Shelves[] = {{EditType::Cloth, "Outfits", "ButtonSetting.ButtonShowUnlockCloth", &Maker::ClothNum},
+                         {EditType::Hair, "Hair", "ButtonSetting.ButtonShowUnlockHair", &Maker::HairNum},
+                         {EditType::HairAcce, "Hats", "ButtonSetting.ButtonShowUnlockAcce", &Maker::HairAcceNum},
+                         {EditType::Glasses, "Glasses", "ButtonSetting.ButtonShowUnlockGlasses", &Maker::GlassesNum},
+                         {EditType::Eye, "Eyes", "", nullptr},
+                         {EditType::Mask, "Masks", "ButtonSetting.ButtonShowUnlockMask", &Maker::MaskNum},
+                         {EditType::Wings, "Wings", "ButtonSetting.ButtonShowUnlockWings", &Maker::WingsNum},
+                         {EditType::Tail, "Tails", "ButtonSetting.ButtonShowUnlockTail", &Maker::TailNum}};
 
 const Shelf& shelfOf(EditType part) { return *std::ranges::find(Shelves, part, &Shelf::part); }
-
-const LookTable& pathsOf(EditType part, int chara) {
-    switch (part) {
-    case EditType::Hair: return Maker::HairResStrs[static_cast<size_t>(chara)];
-    case EditType::HairAcce: return Maker::HairAcceStr;
-    case EditType::Glasses: return Maker::GlassesResStrs;
-    case EditType::Mask: return Maker::MaskResStrs;
-    case EditType::Wings: return Maker::WingsResStrs;
-    case EditType::Tail: return Maker::TailResStrs;
-    default: return *Maker::ClothStr(chara);
-    }
-}
-
-/// Numbers of what is offered: outfits need a name, and of the small things 0 is none.
-std::vector<int> offered(EditType part, int chara) {
-    std::vector<int> numbers;
-    auto& paths = pathsOf(part, chara);
-    auto& names = chara == 0 ? Maker::ClothNameBoy : Maker::ClothNameGirl;
-    for (int i = 0; i < paths.size(); i++)
-        if (part == EditType::Cloth ? !names[i].empty() : !paths[i].empty() || (i == 0 && part != EditType::Hair)) numbers.push_back(i);
-    return numbers;
-}
 
 void show(const Ref<Object>& thing, bool on) {
     if (thing) thing->setActive(on);
@@ -73,22 +47,8 @@ Ref<Object> CharaMakeCanvasManager::list(EditType part, int chara) {
     bool own = part == EditType::Cloth || part == EditType::Hair;      // the others are for both
     auto& made = lists_[{part, own ? chara : 0}];
     if (made) return made;
-    made = copy(Resources::object("Interface/WearList"), object()->find("Page/Paper/Wear"));
+    made = makeWearList(object()->find("Page/Paper/Wear"), part, chara, shelfOf(part).press);
     made->setName(std::string(shelfOf(part).tab) + (own && chara == 0 ? " of boys" : ""));
-    auto content = made->find("Content");
-    std::vector<WearPhotos::Wish> pictures;
-    for (int number : offered(part, chara)) {
-        auto tile = copy(Resources::object("Interface/WearTile"), content);
-        tile->setName(std::to_string(number));
-        tile->get<Button>()->press = std::string("ButtonSetting.") + shelfOf(part).press + "(" + tile->name() + ")";
-        tile->get<ButtonAdsPlay>()->Num = number;
-        bool none = number == 0 && part != EditType::Cloth && part != EditType::Hair;
-        show(tile->find("None"), none);
-        if (none) continue;
-        pictures.push_back({part, own ? chara : 1, number});
-        tile->find("Picture")->get<WearPicture>()->shown = pictures.back();
-    }
-    if (auto photos = WearPhotos::Instance) photos->take(pictures);
     return made;
 }
 
@@ -117,26 +77,23 @@ void CharaMakeCanvasManager::Refresh() {
         tab->get<Image>()->colour = Open == shelf.part ? Colour{1, 199 / 255.f, 199 / 255.f} : Colour{};
     }
     for (auto& other : lists_) show(other.second, false);
-    if (Open != EditType::Eye) {
-        show(list(Open, maker->CharaNum), true);
-        ButtonAdsMarkRefresh(shelfOf(Open).category, maker->CharaNum);
-    }
+    if (Open != EditType::Eye) show(list(Open, maker->CharaNum), true);
+    mark(Open, maker->CharaNum);
     object()->find("Face/Number")->get<Text>()->text = std::to_string(at(Maker::FaceNum, maker->CharaNum));
     showColours();
     showAbilities();
 }
 
 /// An outfit whose tile has no play mark is there for all: it opens when its list does.
-void CharaMakeCanvasManager::ButtonAdsMarkRefresh(const std::string& category, int chara) {
-    auto shelf = std::ranges::find_if(Shelves, [&](auto& one) { return category == one.category; });
-    if (shelf == std::end(Shelves) || category.empty()) return;
-    int chosen = at(*shelf->chosen, chara);
-    for (auto& tile : list(shelf->part, chara)->find("Content")->children()) {
-        auto offer = tile->get<ButtonAdsPlay>();
-        if (shelf->part == EditType::Cloth && !offer->GetPlayMarkEnable()) Maker::SetisLockCloth(chara, offer->Num, false);
-        show(offer->PlayMark, shelf->isLocked(chara, offer->Num));
-        show(tile->find("Chosen"), offer->Num == chosen);
-    }
+void CharaMakeCanvasManager::ButtonAdsMarkRefresh(const std::string& category, int chara) { mark(wearNamed(category), chara); }
+
+void CharaMakeCanvasManager::mark(EditType part, int chara) {
+    if (part == EditType::None || part == EditType::Eye) return;
+    auto tiles = list(part, chara);
+    if (part == EditType::Cloth)
+        for (auto& tile : tiles->find("Content")->children())
+            if (auto offer = tile->get<ButtonAdsPlay>(); !offer->GetPlayMarkEnable()) Maker::SetisLockCloth(chara, offer->Num, false);
+    markWearList(tiles, part, chara, at(*shelfOf(part).chosen, chara));
 }
 
 // ---- Colours ----

@@ -25,6 +25,7 @@ public:
 
 private:
     Ref<Object> list(EditType part, int chara);        // made when it is first opened
+    void        mark(EditType part, int chara);
     void        showColours();
     void        showAbilities();
 

@@ -48,9 +48,9 @@ Ref<Object> makeDoll(int chara, const PersonLook& look, const Ref<Object>& stand
     auto doll = makeObject(look.outfit.substr(look.outfit.rfind('/') + 1), stand);
     doll->setActive(false);
     buildBody(*doll, look, false, tailor::Tables::read().outfits.at(look.outfit).root.c_str());
-    auto who = doll->add<CharacterStatus>();
-    who->ID = chara == 0 ? 48 : 8;
-    who->Sex = chara;
+    auto who = doll->add<CharacterStatus>();           // nobody of the roster: it only tells how things fit
+    who->Sex = chara % 2;
+    who->setEnabled(false);
     markLook(*doll);
     return doll;
 }

@@ -3,6 +3,7 @@
 #include "core/show_error.hpp"
 #include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
+#include "maker/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
@@ -68,15 +69,9 @@ static void wear(AdsUnlockKind kind, int number) {
     }
 }
 
-template<EditType Part, AdsUnlockKind Kind, bool (*IsLocked)(int)> static void pick(ButtonSetting&, int number) {
-    if (!maker().CanChange(Part, number != 0)) return;
-    IsLocked(number) ? offer(Kind, number) : wear(Kind, number);
-}
-
-static void pickOutfit(ButtonSetting& button, int number) {
-    auto mark = button.object()->get<ButtonAdsPlay>();
-    bool marked = !mark || mark->GetPlayMarkEnable();
-    marked && Maker::GetisLockCloth(maker().CharaNum, number) ? offer(AdsUnlockKind::Cloth, number) : wear(AdsUnlockKind::Cloth, number);
+template<EditType Part, AdsUnlockKind Kind> static void pick(ButtonSetting&, int number) {
+    if (Part != EditType::Cloth && !maker().CanChange(Part, number != 0)) return;
+    isLocked(Part, maker().CharaNum, number) ? offer(Kind, number) : wear(Kind, number);
 }
 
 static void unlockAndWear(ButtonSetting& button) {
@@ -124,13 +119,13 @@ static const Calls<ButtonSetting> calls{
     {"ButtonChangeWings", open<EditType::Wings>},
     {"ButtonChangeTail", open<EditType::Tail>},
 
-    {"ButtonShowUnlockCloth", pickOutfit},
-    {"ButtonShowUnlockHair", pick<EditType::Hair, AdsUnlockKind::Hair, [](int number) { return Maker::GetisLockHair(maker().CharaNum, number); }>},
-    {"ButtonShowUnlockAcce", pick<EditType::HairAcce, AdsUnlockKind::Acce, Maker::GetisLockAcce>},
-    {"ButtonShowUnlockGlasses", pick<EditType::Glasses, AdsUnlockKind::Glasses, Maker::GetisLockGlasses>},
-    {"ButtonShowUnlockMask", pick<EditType::Mask, AdsUnlockKind::Mask, Maker::GetisLockMask>},
-    {"ButtonShowUnlockWings", pick<EditType::Wings, AdsUnlockKind::Wings, Maker::GetisLockWings>},
-    {"ButtonShowUnlockTail", pick<EditType::Tail, AdsUnlockKind::Tail, Maker::GetisLockTail>},
+    {"ButtonShowUnlockCloth", pick<EditType::Cloth, AdsUnlockKind::Cloth>},
+    {"ButtonShowUnlockHair", pick<EditType::Hair, AdsUnlockKind::Hair>},
+    {"ButtonShowUnlockAcce", pick<EditType::HairAcce, AdsUnlockKind::Acce>},
+    {"ButtonShowUnlockGlasses", pick<EditType::Glasses, AdsUnlockKind::Glasses>},
+    {"ButtonShowUnlockMask", pick<EditType::Mask, AdsUnlockKind::Mask>},
+    {"ButtonShowUnlockWings", pick<EditType::Wings, AdsUnlockKind::Wings>},
+    {"ButtonShowUnlockTail", pick<EditType::Tail, AdsUnlockKind::Tail>},
     {"ButtonUnlock", unlockAndWear},
 
     {"ButtonChangeFace", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); maker().ChangeFace(-1); }},

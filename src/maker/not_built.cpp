@@ -1,18 +1,10 @@
 // What this folder promises and nobody has written yet. Whoever builds a class moves its lines into a file of its own.
-#include "maker/change_cloth_canvas_manager.hpp"
 #include "maker/material_manager.hpp"
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 
-static const Register<ChangeClothCanvasManager> changeClothCanvasManagerType("ChangeClothCanvasManager", [](Fields<ChangeClothCanvasManager>& it) {
-    it.field("NowPlayer", &ChangeClothCanvasManager::NowPlayer); it.field("MobObj", &ChangeClothCanvasManager::MobObj);
-    it.field("ResetButton", &ChangeClothCanvasManager::ResetButton);
-    it.field("ResetButtonHat", &ChangeClothCanvasManager::ResetButtonHat);
-});
 static const Register<MaterialManager> materialManagerType("MaterialManager");
 
-void ChangeClothCanvasManager::Show(bool) { notBuilt("ChangeClothCanvasManager::Show"); }
-void ChangeClothCanvasManager::ButtonAdsMarkRefresh(const std::string&, int) { notBuilt("ChangeClothCanvasManager::ButtonAdsMarkRefresh"); }
 
 void MaterialManager::SetWeaponPink() { notBuilt("MaterialManager::SetWeaponPink"); }
 void MaterialManager::ResetWeaponColor() { notBuilt("MaterialManager::ResetWeaponColor"); }

@@ -29,9 +29,10 @@ TextureRef WearPhotos::taken(const Wish& wish) {
 static std::string lastWord(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
 static PersonLook modelFor(const WearPhotos::Wish& wish) {
-    PersonLook look = PersonLook::ofCast(wish.chara == 0 ? 48 : 8);
+    constexpr int models[]{48, 8, 100, 101};           // the boy, the girl, the children
+    PersonLook look = PersonLook::ofCast(at(models, wish.chara));
     if (wish.what == EditType::Cloth) look.outfit = (*Maker::ClothStr(wish.chara))[wish.number];
-    if (wish.what == EditType::Hair) look.hair = lastWord(Maker::HairResStrs[static_cast<size_t>(wish.chara)][wish.number]);
+    if (wish.what == EditType::Hair) look.hair = lastWord(Maker::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
     return look;
 }
 
@@ -52,8 +53,8 @@ static void putOn(const WearPhotos::Wish& wish, const Ref<Object>& doll) {
 constexpr int  Width = 220, Height = 247;       // twice what a phone's tile has: smooth when it is drawn
 constexpr Vec3 Under{0, -300, 0};
 
-void WearPhotos::onWake() {
-    Instance = this;
+/// Made for the first picture: most days in town nobody opens a wardrobe.
+void WearPhotos::build() {
     for (int i = 0; i < 4; i++) {
         auto room = makeObject("Booth", object());
         room->setPosition(Under + Right * (20.f * static_cast<float>(i)));
@@ -72,6 +73,7 @@ void WearPhotos::onWake() {
 }
 
 void WearPhotos::take(const std::vector<Wish>& wishes) {
+    if (booths_.empty()) build();
     for (auto wish = wishes.rbegin(); wish != wishes.rend(); ++wish) {
         if (taken(*wish) || std::ranges::any_of(booths_, [&](auto& booth) { return booth.who && booth.wish == *wish; })) continue;
         std::erase(wishes_, *wish);

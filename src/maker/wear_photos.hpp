@@ -25,7 +25,7 @@ public:
     void   take(const std::vector<Wish>& wishes);      ///< before all that still wait
     size_t waiting() const { return wishes_.size(); }
 
-    void onWake() override;
+    void onWake() override { Instance = this; }
     void onStep() override;
 
 private:
@@ -36,6 +36,7 @@ private:
         std::shared_ptr<Texture> film;
         Wish        wish;
     };
+    void build();
     void keep(Booth& booth);
     bool pose(Booth& booth);
 

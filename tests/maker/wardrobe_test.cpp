@@ -1,0 +1,123 @@
+#include "look/markers.hpp"
+#include "maker/change_cloth_canvas_manager.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/wardrobe_zones.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/person_body.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/controls.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/player/player_half.hpp"
+
+using Maker = CharaMakeManager;
+
+namespace {
+/// The girl that players are, with the wardrobe's page.
+struct Changing : PlayerHalf {
+    Ref<ChangeClothCanvasManager> wardrobe;
+
+    Changing() {
+        town.add<SettingManager>();
+        Maker::LoadUnLock();
+        game->m_Character->destroy();
+        game->m_Character = copy(Resources::object("Cast/8"));
+        game->m_Character->setName("vovuziItokoBody(Player");
+        game->m_Character->setTag("Player");
+        game->m_CharacterStatus = game->m_Character->get<CharacterStatus>();
+        game->ChangeCharacter = {{}, game->m_Character};
+        game->m_CharaNum = 1;
+        wardrobe = copy(Resources::object("Interface/Wardrobe"))->get<ChangeClothCanvasManager>();
+        town.frames(2);
+    }
+    void tap(int number) {
+        town.run(1.1f);
+        for (auto& list : wardrobe->object()->find("Page/Paper/Rows")->children())
+            if (list->active()) list->find("Content/" + std::to_string(number))->get<Button>()->click();
+        town.frames(3);
+    }
+    void open(const char* tab) {
+        wardrobe->object()->find(std::string("Page/Tabs/") + tab)->get<Toggle>()->set(true);
+        town.frames(1);
+    }
+};
+}
+
+TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
+    Changing girl;
+    copy(Resources::object("Obj/Closet1"), Vec3{0, 0, 40}, Quat{});
+    girl.game->m_Character->setPosition({0, 0, 40.9f});
+    girl.town.ground();
+    girl.town.run(.2f);
+    ASSERT_TRUE(girl.game->Action_ChangeClothON);
+    EXPECT_TRUE(girl.game->ClothObjFileName.empty()) << "the player chooses";
+    girl.wardrobe->Show(true);
+    ASSERT_TRUE(girl.wardrobe->active());
+    auto look = [&] { return girl.game->m_Character->get<PersonLooks>()->wanted(); };
+    girl.tap(8);
+    EXPECT_EQ(look().outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
+    EXPECT_EQ(Maker::ClothNum[1], 8) << "these are hers now";
+    EXPECT_TRUE(girl.wardrobe->active());
+    girl.open("Hair");
+    girl.tap(1);
+    EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1");
+    girl.open("Masks");
+    girl.tap(1);
+    EXPECT_TRUE(girl.game->m_Character->inChildren<MaskScript>());
+    girl.wardrobe->object()->find("Page/Paper/Take off/Face mask")->get<Button>()->click();
+    girl.town.frames(2);
+    EXPECT_FALSE(girl.game->m_Character->inChildren<MaskScript>(true));
+    girl.open("Hats");
+    girl.tap(3);
+    EXPECT_FALSE(girl.game->m_Character->inChildren<HairAcceScript>(true)) << "it is still locked";
+    for (int i = 0; i < 10; i++) {                     // she walks away
+        girl.game->m_Character->get<Body>()->setVelocity({0, 0, 4});
+        girl.town.run(.1f);
+    }
+    EXPECT_FALSE(girl.wardrobe->active());
+    EXPECT_FALSE(girl.game->Action_ChangeClothON);
+}
+
+TEST(Wardrobe, ATapThatOpensItOrComesTwiceChangesNothing) {
+    Changing girl;
+    girl.wardrobe->Show(true);
+    girl.wardrobe->Press(1);
+    EXPECT_EQ(Maker::ClothNum[1], 0);
+    girl.town.run(1.1f);
+    girl.wardrobe->Press(1);
+    girl.wardrobe->Press(8);
+    girl.town.frames(3);
+    EXPECT_EQ(Maker::ClothNum[1], 1);
+}
+
+TEST(Wardrobe, ListsWhatEachBodyCanWear) {
+    Changing girl;
+    struct { int body; EditType list; const char* first; size_t least; } cases[] = {
+        {0, EditType::Cloth, "0", 70}, {2, EditType::Cloth, "0", 20}, {2, EditType::Hair, "0", 20}, {3, EditType::Hair, "0", 30}, {1, EditType::Mask, "0", 19}};
+    for (auto& [body, list, first, least] : cases) {
+        girl.game->m_CharaNum = body;
+        girl.wardrobe->Cate = list;
+        girl.wardrobe->Show(true);
+        for (auto& shown : girl.wardrobe->object()->find("Page/Paper/Rows")->children())
+            if (shown->activeSelf()) { EXPECT_GE(shown->find("Content")->children().size(), least) << body << enumName(list); }
+    }
+    girl.game->m_CharaNum = 1;
+    girl.wardrobe->object()->setActive(false);
+    girl.wardrobe->Show(false);
+    EXPECT_FALSE(girl.wardrobe->active()) << "nobody is there to be dressed";
+}
+
+TEST(Wardrobe, AZoneChangesEverySecondWhoWalksThrough) {
+    TestWorld town;
+    auto      zone = town.add<ChangeClothMobTrigger>();
+    auto      walker = copy(Resources::object("Cast/12"));
+    town.frames(2);
+    auto collider = walker->get<CapsuleCollider>();
+    Contact contact{{}, collider, walker, {}, {}, {}};
+    for (bool armed : {false, true, false}) {
+        zone->onTriggerEnter(contact);
+        EXPECT_EQ(zone->ON, armed);
+    }
+    walker->setTag("Player");
+    zone->onTriggerEnter(contact);
+    EXPECT_FALSE(zone->ON) << "players choose for themselves";
+}
