@@ -6,8 +6,9 @@
 #include "maker/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
-#include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/unlock_type.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 
@@ -25,33 +26,12 @@ template<EditType Part> static void open(ButtonSetting&) {
 
 // ---- Things, which may be locked ----
 
-struct Ware {
-    AdsUnlockKind kind;
-    const char*   icon;
-    std::string (*name)(int number);
-};
-static const Ware Wares[] = {
-    {AdsUnlockKind::Cloth, "shirt", [](int number) { return (maker().CharaNum == 0 ? Maker::ClothNameBoy : Maker::ClothNameGirl)[number]; }},
-    {AdsUnlockKind::Hair, "hair", [](int) { return Localize::FindButton("Hair"); }},
-    {AdsUnlockKind::Acce, "hat", [](int number) { return Maker::HairAcceNames[number]; }},
-    {AdsUnlockKind::Glasses, "glasses", [](int number) { return Maker::GlassesNames[number]; }},
-    {AdsUnlockKind::Mask, "mask", [](int number) { return Maker::MaskNames[number]; }},
-    {AdsUnlockKind::Wings, "wings", [](int number) { return Maker::WingsNames[number]; }},
-    {AdsUnlockKind::Tail, "tail", [](int number) { return Maker::TailNames[number]; }}};
-
-/// In the window that offers a video for it.
 static void offer(AdsUnlockKind kind, int number) {
     ButtonSetting::PlayButtonSound();
     auto window = maker().CanvasPlayMovieUnlock;
-    auto waiting = window ? window->get<CanvasAdsUnlockManager>() : nullptr;
-    if (!waiting) return;
+    if (!window) return;
     window->setActive(true);
-    waiting->Unlocktype = kind;
-    waiting->UnlockNum = number;
-    auto ware = std::ranges::find(Wares, kind, &Ware::kind);
-    auto what = window->find("Page/Paper/What");
-    what->find("Icon")->get<Icon>()->icon = ware->icon;
-    what->find("Text")->get<Text>()->text = Localize::FindCloth(ware->name(number));
+    window->get<CanvasAdsUnlockManager>()->SetUnlockItem(kind, number, {}, UnlockType::None);
 }
 
 static void wear(AdsUnlockKind kind, int number) {
@@ -74,14 +54,21 @@ template<EditType Part, AdsUnlockKind Kind> static void pick(ButtonSetting&, int
     isLocked(Part, maker().CharaNum, number) ? offer(Kind, number) : wear(Kind, number);
 }
 
+/// It is on at once: nobody waits for the video's end.
 static void unlockAndWear(ButtonSetting& button) {
     auto window = button.object()->inParents<CanvasAdsUnlockManager>();
     if (!window) return;
     auto  kind = window->Unlocktype;
     int   number = window->UnlockNum;
     auto& it = maker();
-    if (auto adverts = AdsManager::Instance) adverts->PlayMovieReward(-1);     // nobody waits for its end
+    ButtonSetting::PlayButtonSound();
     button.CloseThisWindow();
+    if (!AdsManager::RewardVideoOK()) {
+        ButtonSetting::PlayButtonSoundBu();
+        if (auto line = CanvasSystemMassageManager::Instance) line->Show(Localize::FindKey("広告再生失敗しました"), 2);
+        return;
+    }
+    if (auto adverts = AdsManager::Instance) adverts->PlayMovieReward(-1);
     switch (kind) {
     case AdsUnlockKind::Cloth: it.UnlockCloth(number); break;
     case AdsUnlockKind::Hair: it.UnlockHair(number); break;

@@ -57,6 +57,7 @@ int bodyKind() {
     auto wardrobe = ChangeClothCanvasManager::Instance;
     if (wardrobe && !wardrobe->NowPlayer && wardrobe->MobObj)
         if (auto them = wardrobe->MobObj->get<CharacterStatus>()) return static_cast<int>(them->Sex);
+    if (auto maker = CharaMakeManager::Instance) return maker->CharaNum;
     return TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
 }
 

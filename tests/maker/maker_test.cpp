@@ -82,9 +82,9 @@ TEST_F(MakerScene, WhatIsLockedIsOfferedForAVideoAndThenWorn) {
     tap("Tabs/Hats");
     tap("Paper/Wear/Hats/Content/3");
     EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));
-    auto window = World::find("CanvasUnlock");
-    ASSERT_TRUE(window);
-    window->find("Page/Paper/Watch")->get<Button>()->click();
+    auto window = maker().CanvasPlayMovieUnlock;
+    ASSERT_TRUE(window->active());
+    window->find("Page/Paper/Free/Unlock")->get<Button>()->click();
     EXPECT_FALSE(window->active());
     EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
     EXPECT_FALSE(page("Paper/Wear/Hats/Content/3/Lock")->active());
