@@ -2,7 +2,6 @@
 
 #include "catalogue/goods.hpp"
 #include "catalogue/placing.hpp"
-#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
@@ -10,6 +9,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 #include <unordered_map>
@@ -83,7 +83,7 @@ static void removeCollidersOf(Object& thing) {
 
 /// New props appear a metre ahead of the player, boards at eye level.
 static void putBeforePlayer(Object& thing, DeskObjType kind) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || !town->m_Character) return;
     Vec3 ahead{0, kind == DeskObjType::Obj_Board ? 1.6f : 0, 1};
     thing.setPose(town->m_Character->toWorld(ahead), town->m_Character->rotation());

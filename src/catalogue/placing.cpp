@@ -2,7 +2,6 @@
 
 #include "catalogue/fitting_rules.hpp"
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/wearing.hpp"
 #include "platform/physics.hpp"

@@ -3,7 +3,7 @@
 #include "characters/character_status.hpp"
 #include "combat/hit_triggers.hpp"
 #include "core/string_split.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "look/chara_make_dummy.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
@@ -21,6 +21,7 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/person_bodies.hpp"
 #include "player/small_abilities.hpp"
+#include "player/town_player.hpp"
 
 // Which outfits there are, whose body stands where in the school's lists, and how a player's body becomes an ordinary one.
 
@@ -83,14 +84,14 @@ Ref<Object> CharacterBaseManager::newBody(const CharacterStatus& who, ClothType 
 }
 
 void CharacterBaseManager::ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus) {
-    if (!SystemManager::Instance) return;
-    for (auto& hidden : SystemManager::Instance->HideDistanceCharas)
+    if (!TownPlaces::here()) return;
+    for (auto& hidden : TownPlaces::now().HideDistanceCharas)
         if (hidden == oldStatus) hidden = newStatus;
 }
 
 void CharacterBaseManager::ReplaceRosterEntry(Ref<CharacterStatus> status) {
     auto school = StudentManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     int  id = status->ID;
     if (!school || id < 1) return;
     Ref<Object> body = status->object();
@@ -139,7 +140,7 @@ void CharacterBaseManager::CopyBodyMesh(Ref<Object> target, Ref<Object> source) 
     to->shared = from->shared;
     to->rebind();
     source->setActive(false);
-    if (auto player = SystemManager::Instance ? SystemManager::Instance->m_Character : nullptr) {
+    if (auto player = TownPlayer::here() ? TownPlayer::now().m_Character : nullptr) {
         player->setActive(false);
         player->setActive(true);
     }

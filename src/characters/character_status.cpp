@@ -1,7 +1,9 @@
 #include "characters/character_status.hpp"
 
 #include "characters/character_base_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
+#include "core/roster.hpp"
+#include "core/town_places.hpp"
 #include "inventory/item_sub.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -14,6 +16,7 @@
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_menus.hpp"
 #include "player/weapons.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -92,7 +95,7 @@ void CharacterStatus::wakeBody() {
     findParts();
     GetShape();
     if (HPMax > 0) object()->events().listen("OnDeathDetails", this, "OnDied");
-    if (Likability.size() < SystemManager::MaxCharacter) Likability = List<int16_t>(SystemManager::MaxCharacter);
+    if (Likability.size() < Roster::MaxCharacter) Likability = List<int16_t>(Roster::MaxCharacter);
 
     if (AddListNoneSaveResChara) {
         std::string name = object()->name();
@@ -127,7 +130,7 @@ void CharacterStatus::onStart() {
     bool drives = m_CharacterAI && m_CharacterAI->isCarDrive;
     if (!DefaultParent && !drives) DefaultParent = object()->parent();
     if (LoadStatusOnInstantiate && ID >= 0) loadSaved();
-    if (HideDistance && SystemManager::Instance) SystemManager::Instance->HideDistanceCharas.add(this);
+    if (HideDistance && TownPlaces::here()) TownPlaces::now().HideDistanceCharas.add(this);
 }
 
 /// Who has no plans for the day stays where it stands, and comes back there.
@@ -173,9 +176,9 @@ void CharacterStatus::changed() {
 
 void CharacterStatus::onLateStep() {
     if (!TimeCharmON && !PoseModeFace && !isAutoRecover) setEnabled(false);
-    if (SystemManager::FrameCnt == CharmSlot) TimeMinusCharm();
+    if (FrameSlots::FrameCnt == CharmSlot) TimeMinusCharm();
     if (PoseModeFace) holdPoseFace();
-    if (!isAutoRecover || SystemManager::FrameCnt != AutoRecoverSlot) return;
+    if (!isAutoRecover || FrameSlots::FrameCnt != AutoRecoverSlot) return;
     if (m_Health && m_Health->m_CurrentHealth > 0 && m_Health->m_CurrentHealth < m_Health->m_MaxHealth) m_Health->Heal(2);
     else isAutoRecover = false;
 }
@@ -185,7 +188,7 @@ void CharacterStatus::onLateStep() {
 void CharacterStatus::onDestroy() {
     if (DefaultPoint) DefaultPoint->destroy();
     DefaultPoint = {};
-    auto town = SystemManager::Instance;
+    auto town = TownMenus::here();
     if (town && !town->NowBackToTheTitle && SaveGameManager::Instance) SaveGameManager::Instance->KeepRecord(this);
 }
 
@@ -202,9 +205,9 @@ void CharacterStatus::DeepCopy(Ref<CharacterStatus> source, bool copyFace, bool 
         if (!(this->*place)) this->*place = own.*place;                // no file knows places
     if (!MySeat) MySeat = own.MySeat;
     MovedFlag |= own.MovedFlag;
-    if (Likability.size() < SystemManager::MaxCharacter) {
+    if (Likability.size() < Roster::MaxCharacter) {
         Likability = Likability.copy();
-        Likability.resize(SystemManager::MaxCharacter);
+        Likability.resize(Roster::MaxCharacter);
     }
 
     if (!m_Health) m_Health = from.m_Health;

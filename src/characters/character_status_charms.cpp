@@ -1,8 +1,10 @@
 #include "characters/character_status.hpp"
 #include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "platform/object.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_prompts.hpp"
 
 // Charms work for some hours of the game's clock. Health and likings look at them by themselves.
 
@@ -22,7 +24,7 @@ constexpr Charm Charms[] = {                           // as CharmType counts th
 }
 
 void CharacterStatus::TimeCharmStart(CharmType kind, int duration) {
-    auto town = SystemManager::Instance;
+    auto town = TownHours::here();
     if (!town) return;
     TimeMinusCharm();                                  // the others may mean yesterday's clock
     TimeCharmON = true;
@@ -33,15 +35,15 @@ void CharacterStatus::TimeCharmStart(CharmType kind, int duration) {
 }
 
 void CharacterStatus::TimeBarrierStart() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town || town->SaisenNG) return;
     TimeCharmStart(CharmType::Barrier, CharmDuration);
     town->SaisenNG = true;                             // once a day
-    town->ShowEventNotice(Localize::FindKey("バリア"));
+    TownMessages::now().ShowEventNotice(Localize::FindKey("バリア"));
 }
 
 void CharacterStatus::TimeMinusCharm() {
-    auto town = SystemManager::Instance;
+    auto town = TownHours::here();
     if (!town) return;
     int days = std::max(0, town->day - CharmDay);
     CharmDay = town->day;
@@ -52,7 +54,7 @@ void CharacterStatus::TimeMinusCharm() {
         if (days) end = std::max(1, end - days * DaySeconds);          // the clock began again at 0
         if (end < static_cast<int>(town->GameTime)) {
             end = 0;
-            town->ShowEventNotice(Localize::FindKey(name) + "\n" + Localize::FindKey("の効果が切れた！"));
+            TownMessages::now().ShowEventNotice(Localize::FindKey(name) + "\n" + Localize::FindKey("の効果が切れた！"));
         }
         TimeCharmON |= end != 0;
     }

@@ -4,7 +4,6 @@
 #include "combat/particle_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -24,6 +23,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
 #include "player/weapons.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -332,7 +333,7 @@ void CharacterStatus::RagdollReset() {
     if (!alive()) return;
     if (m_Animator) m_Animator->setEnabled(true);
     if (auto die = object()->get<Die>()) die->EnableRagdoll(false);
-    if (object()->tag() == "Player" && SystemManager::Instance) SystemManager::Instance->SkinnedMeshRendererVisible(false);
+    if (object()->tag() == "Player" && TownPlayer::here()) TownPlayer::now().SkinnedMeshRendererVisible(false);
 }
 
 void CharacterStatus::SkillStart() {
@@ -380,7 +381,7 @@ void CharacterStatus::OnDied() {
 // ---- The bag ----
 
 void CharacterStatus::Put(bool) {
-    auto town = SystemManager::Instance;
+    auto town = TownButtons::here();
     auto marker = object()->inChildren<Kaban>(true);
     if (marker) {
         auto   bag = marker->object();

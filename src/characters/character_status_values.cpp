@@ -2,13 +2,15 @@
 #include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
 #include "core/string_buffer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_popularity.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -42,9 +44,9 @@ void CharacterStatus::AddLike(int otherId, int delta) {
     if (m_ChatEvent && (cooler || reconciled)) m_ChatEvent->ResetAisatu();
     if (delta < 0 && now < StrikesBackBelow) strikeBack(otherId, now);
     changed();
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (town && town->m_CharacterStatus && town->m_CharacterStatus->ID == otherId) {
-        town->PopCalcBegin();
+        TownPopularity::now().PopCalcBegin();
         if (reconciled) forgive(otherId);
     }
     if (auto marks = ParticleManager::Instance; marks && alive())
@@ -55,8 +57,8 @@ void CharacterStatus::AddLike(int otherId, int delta) {
 void CharacterStatus::strikeBack(int otherId, int like) {
     auto settings = SettingManager::Instance;
     bool serious = !settings || settings->FunnyModeCheck || !settings->FunnyMode || like < StrikesBackForFunBelow;
-    if (!Revenge || !serious || !alive() || !SaveGameManager::FriendlyFire || !SystemManager::Instance) return;
-    auto player = SystemManager::Instance->GetCharacterObjFromID(otherId);
+    if (!Revenge || !serious || !alive() || !SaveGameManager::FriendlyFire || !TownPlayer::here()) return;
+    auto player = TownPlayer::now().GetCharacterObjFromID(otherId);
     if (!player) return;
     m_CharacterAI->Agent_Target = player;
     m_CharacterAI->AttackerAdd(player);
@@ -134,13 +136,13 @@ void CharacterStatus::AddLegStrength(float delta, bool showPopup) { addStrength(
 void CharacterStatus::ShowStatChange(const std::string& name, float amount) {
     StringBuffer line;
     line.Set(Localize::FindKey(name), amount, Localize::FindKey(amount < 0 ? " DOWN!!" : " UP!!"));
-    if (SystemManager::Instance) SystemManager::Instance->MessageAdd(line.ToString(), 3);
+    if (TownMessages::here()) TownMessages::now().MessageAdd(line.ToString(), 3);
 }
 
 bool CharacterStatus::AddItem(Ref<ItemSub> item) {
     if (items.size() >= MostItems || ID == -1) {
-        if (object()->tag() == "Player" && SystemManager::Instance)
-            SystemManager::Instance->MessageAdd(Localize::FindKey("Itembox is full."), 3);
+        if (object()->tag() == "Player" && TownMessages::here())
+            TownMessages::now().MessageAdd(Localize::FindKey("Itembox is full."), 3);
         return false;
     }
     items.add(item);

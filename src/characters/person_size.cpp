@@ -1,5 +1,4 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "events/impulse.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "look/markers.hpp"
@@ -15,6 +14,8 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_prompts.hpp"
 
 // Tiny, giant, or with a balloon for a head: sizes change little by little, and the body's abilities with them.
 
@@ -56,7 +57,7 @@ void PersonSize::ChangeSizeSmall() {
         if (m_CapsuleCollider) m_CapsuleCollider->setRadius(TinyRadius);
     }
     ShrinkStep();
-    if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
+    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorUpperBody(true);
 }
 
 void PersonSize::ShrinkStep() {
@@ -74,7 +75,7 @@ void PersonSize::ChangeSizeBig(bool keepFromCurrent) {
     BigFlag = true;
     TargetSize = now < OriginalSize ? OriginalSize : keepFromCurrent ? now * MuchBigger : Giant;
     GrowStep();
-    if (auto town = SystemManager::Instance; town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
+    if (auto town = TownCamera::here(); town && town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
 }
 
 void PersonSize::GrowStep() {
@@ -88,7 +89,7 @@ void PersonSize::GrowStep() {
 void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
-    auto  town = SystemManager::Instance;
+    auto  town = TownCamera::here();
     with<ImpulseCollider>(body, [](ImpulseCollider& hard) { hard.destroy(); });
     if (m_Health) m_Health->BigFlag = false;
     if (player && town) town->CameraStateReset();
@@ -102,7 +103,7 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
             if (fly.m_Flying) fly.ChangeColSize(true);
         });
         with<Sit>(body, [](Sit& sit) { sit.SetSmall(true); });
-        if (town) town->ChangeClothFlagOFF();
+        if (town) TownPrompts::now().ChangeClothFlagOFF();
         if (m_Controller) {
             m_Controller->SetMaxStepHeight(0.05f);
             m_Controller->SetStepOffsetZ(-0.8f);
@@ -127,7 +128,7 @@ void PersonSize::SmallCompleted(bool isTarget, bool restoreScale) {
 void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     auto& body = *object();
     bool  player = body.tag() == "Player";
-    auto  town = SystemManager::Instance;
+    auto  town = TownCamera::here();
     with<CharacterIK>(body, [](CharacterIK& feet) { feet.FootIKON = true; });
     if (player && town) town->CameraStateReset();
     if (m_Controller) {
@@ -159,7 +160,7 @@ void PersonSize::BigCompleted(bool isTarget, bool restoreScale) {
     if (m_Health) m_Health->BigFlag = true;
     if (!body.get<ImpulseCollider>()) body.add<ImpulseCollider>();     // hurts what it bumps into
     if (player && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::AliceLarge);
-    if (town) town->ChangeClothFlagOFF();
+    if (town) TownPrompts::now().ChangeClothFlagOFF();
 }
 
 // ---- The head alone ----

@@ -3,7 +3,6 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "events/door_open.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
@@ -190,24 +189,12 @@ void SystemManager::onStep() {
         HideSentakusi();
     }
     MirrorSceneryFlags();
-    for (size_t i = 0; i < DoorAnimeObj.size(); i++)                   // a door that has arrived leaves the list
-        if (auto door = DoorAnimeObj[i]) door->DoorAnime();
+    MoveDoors();
     MessageTimers();
     if (m_Character && Time::scale() != 0) PopularityCalc();
 }
 
-// ---- Memory and odds ----
-
-void SystemManager::MemoryFreeInvoke() {
-    Resources::releaseUnused();
-    FreeMemoryFlag = false;
-}
-
-void SystemManager::OnLowMemory() {
-    if (isLowMemory) return;
-    MemoryFreeInvoke();
-    isLowMemory = true;
-}
+// ---- Odds ----
 
 void SystemManager::FPS_Visible(bool on) {
     if (auto meter = object()->get<FrameRateCounter>()) meter->setEnabled(on);
@@ -219,15 +206,3 @@ void SystemManager::ResetAll() {
 }
 
 std::vector<Ref<Object>> SystemManager::FindObjectsInLayer(int layer) { return World::inLayer(layer); }
-
-// ---- Doors ----
-
-// A door may leave while the doors are being moved: its place stays, empty, for the next one.
-void SystemManager::DoorAnimeObjSet(Ref<DoorOpen> door) {
-    if (std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), door) != DoorAnimeObj.end()) return;
-    auto free = std::find(DoorAnimeObj.begin(), DoorAnimeObj.end(), Ref<DoorOpen>());
-    if (free != DoorAnimeObj.end()) *free = door;
-    else DoorAnimeObj.push_back(door);
-}
-
-void SystemManager::DoorAnimeObjDestory(Ref<DoorOpen> door) { std::replace(DoorAnimeObj.begin(), DoorAnimeObj.end(), door, Ref<DoorOpen>()); }

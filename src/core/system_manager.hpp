@@ -3,6 +3,8 @@
 #include "core/picture_quality.hpp"
 #include "core/roster.hpp"
 #include "core/town_clock.hpp"
+#include "core/town_doors.hpp"
+#include "core/town_memory.hpp"
 #include "core/town_music.hpp"
 #include "core/town_places.hpp"
 #include "core/town_popularity.hpp"
@@ -22,27 +24,16 @@
 #include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 
-class DoorOpen;
-
 /// The hub of the main scene. Each of its sides is a class with a header of its own, and whoever wants one side includes
 /// that alone. What is left here is the order of the frame.
 class SystemManager : public Component, public FrameSlots, public PictureQuality, public Roster, public BodyKinds, public AddedAbilities,
-                      public TownClock, public TownPlaces, public TownSky, public TownMusic, public TownScenery, public TownWarps,
-                      public TownPopularity, public TownPlayer, public TownOutfits, public TownCamera, public TownVehicles,
-                      public TownTalk, public TownMessages, public TownPrompts, public TownButtons, public TownMenus {
+                      public TownClock, public TownPlaces, public TownSky, public TownMusic, public TownScenery, public TownDoors,
+                      public TownWarps, public TownPopularity, public TownMemory, public TownPlayer, public TownOutfits, public TownCamera,
+                      public TownVehicles, public TownTalk, public TownMessages, public TownPrompts, public TownButtons, public TownMenus {
 public:
     static Ref<SystemManager> Instance;
 
-    bool NoticeKateika = false, NoticeKokugo = false, NoticePC = false, NoticeEigo = false, NoticeMarathon = false, NoticeBallet = false;
     void FrameSlotChecks();
-
-    std::vector<Ref<DoorOpen>> DoorAnimeObj;           ///< doors that move now
-    void DoorAnimeObjSet(Ref<DoorOpen> door);
-    void DoorAnimeObjDestory(Ref<DoorOpen> door);
-
-    bool FreeMemoryFlag = false, isLowMemory = false, AssetsFreedOnce = false;
-    void MemoryFreeInvoke();
-    void OnLowMemory();
     void FPS_Visible(bool on);
     void ResetAll();
     static std::vector<Ref<Object>> FindObjectsInLayer(int layer);
@@ -61,4 +52,3 @@ private:
 };
 
 template<class Side> SystemManager& TownSide<Side>::town() { return static_cast<SystemManager&>(static_cast<Side&>(*this)); }
-template<class Side> const SystemManager& TownSide<Side>::town() const { return static_cast<const SystemManager&>(static_cast<const Side&>(*this)); }

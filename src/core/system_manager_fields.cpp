@@ -7,9 +7,13 @@
 
 Ref<SystemManager> SystemManager::Instance;
 
-template<class Side> Side* TownSide<Side>::here() { return SystemManager::Instance.get(); }
+template<class Side> Ref<Side> TownSide<Side>::here() { return SystemManager::Instance; }
 template<class Side> Side& TownSide<Side>::now() { return *SystemManager::Instance; }
+template<class Side> Component& TownSide<Side>::hub() { return town(); }
+template class TownSide<TownHours>;
 template class TownSide<TownClock>;
+template class TownSide<TownDoors>;
+template class TownSide<TownMemory>;
 template class TownSide<TownPlaces>;
 template class TownSide<TownSky>;
 template class TownSide<TownMusic>;

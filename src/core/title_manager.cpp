@@ -6,7 +6,6 @@
 #include "core/localize.hpp"
 #include "core/localize_ui.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "music/music_areas.hpp"
 #include "music/sound_manager.hpp"
@@ -17,6 +16,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/chat_hp_ui.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -63,7 +63,7 @@ static void forgetTown() {
     sky = {.cover = sky.cover};                        // the fade from there to here goes on
     BGM_Trigger_Yuenchi::count = 0;
     ChatHP_UI::JimakuEventON = false;
-    SystemManager::SwimModeNow = SystemManager::DiveModeNow = SystemManager::SwimModeCancel = false;
+    TownPlayer::SwimModeNow = TownPlayer::DiveModeNow = TownPlayer::SwimModeCancel = false;
 }
 
 void TitleManager::onStart() {

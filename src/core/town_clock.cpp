@@ -1,5 +1,6 @@
 #include "core/town_clock.hpp"
 
+#include "core/town_scenery.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
@@ -38,8 +39,8 @@ void TownClock::NextTime() {
     if (!today) nextDay();
 }
 
-bool TownClock::isNight() const { return GameTime > Dusk || GameTime < EndOfNight; }
-bool TownClock::isMidnight() const { return GameTime > LateEvening || GameTime < EndOfNight; }
+bool TownHours::isNight() const { return GameTime > Dusk || GameTime < EndOfNight; }
+bool TownHours::isMidnight() const { return GameTime > LateEvening || GameTime < EndOfNight; }
 std::string TownClock::GetWeekStr(int) const { return ""; }
 
 void TownClock::TimeTextAndChimes(int money) {
@@ -59,6 +60,6 @@ void TownClock::chime(std::string_view clock) {
     ChimeState = now;
     if (auto sound = SoundManager::Instance()) sound->PlaySe("chime_longs");
     if (now == AfterSchool)
-        for (auto& obstacle : AfterSchoolObstacles)
+        for (auto& obstacle : TownScenery::now().AfterSchoolObstacles)
             if (obstacle) obstacle->setActive(true);
 }

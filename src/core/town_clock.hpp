@@ -1,35 +1,27 @@
 #pragma once
 #include "core/localize_string.hpp"
 #include "core/string_buffer.hpp"
-#include "core/town_side.hpp"
-#include "platform/ref.hpp"
+#include "core/town_hours.hpp"
 
-#include <array>
 #include <string>
 #include <string_view>
-#include <vector>
 
-class Object;
 class Text;
 
-/// The town's clock and calendar, the time on the screen, the school's chimes.
-class TownClock : public TownSide<TownClock> {
+/// What makes the hours pass and what tells of them: the time on the screen, the school's chimes.
+class TownClock : public TownHours, public TownSide<TownClock> {
 public:
-    float GameTime = 26'500;                           ///< seconds since midnight; 7:21:40
-    float ClockFactor = 15;                            ///< game seconds a real second: a day lasts 96 minutes
-    int   day = 0, week = 1, LastWeek = 0;             ///< weekday 0 is Sunday
+    using TownSide<TownClock>::here;
+    using TownSide<TownClock>::now;
+
     int   ChimeState = -1;
     std::string    TimeText;
     StringBuffer   TimeTextBuffer{100};
     LocalizeString LocalizeDaystrA{"<Day >"}, LocalizeDaystrB{"< - >"};
     std::array<std::string, 7> WeekdayLabels{"(日) ", "(月) ", "(火) ", "(水) ", "(木) ", "(金) ", "(土) "};
-    std::array<bool, 150>      AItimeUpdate{};         ///< who must read the timetable again
     Ref<Text>                  m_CanvasTimeText;
-    std::vector<Ref<Object>>   AfterSchoolObstacles;   ///< put up at the last chime
 
     void NextTime();
-    bool isNight() const;
-    bool isMidnight() const;
     std::string GetWeekStr(int weekday) const;
 
 protected:

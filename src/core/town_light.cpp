@@ -1,6 +1,7 @@
 #include "core/town_light.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_sky.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -33,27 +34,27 @@ constexpr Colour Black{0, 0, 0, 1};
 constexpr float OpenSky = 60;                  // metres above a lamp that stands outside
 
 void TownLight::onStart() {
-    town = object()->get<SystemManager>();
-    if (town->Lights_Night.empty()) FindStreetLamps();
+    if (TownSky::now().Lights_Night.empty()) FindStreetLamps();
     ShowNightFog(false);
-    if (town->isNight()) BeginAtNight();
+    if (TownHours::now().isNight()) BeginAtNight();
     Surroundings::now().lamps = LampsWanted();
 }
 
 void TownLight::FindStreetLamps() {
     for (auto& light : World::all<Light>()) {
         if (light->kind != Light::Lamp || Physics::ray(light->object()->position(), Up, nullptr, OpenSky)) continue;
-        town->Lights_Night.push_back(light->object());
+        TownSky::now().Lights_Night.push_back(light->object());
         light->object()->setActive(false);
     }
 }
 
 // The game may begin at any hour: what the evening would have lit is lit.
 void TownLight::BeginAtNight() {
-    if (town->YuenchiKanranLight) town->YuenchiKanranLight->setActive(true);
-    for (auto& lamp : town->Lights_Night) lamp->setActive(true);
-    town->start(town->NightLightsOn());
-    if (town->isMidnight()) town->start(town->MidnightLightsOn());
+    auto& sky = TownSky::now();
+    if (sky.YuenchiKanranLight) sky.YuenchiKanranLight->setActive(true);
+    for (auto& lamp : sky.Lights_Night) lamp->setActive(true);
+    start(sky.NightLightsOn());
+    if (TownHours::now().isMidnight()) start(sky.MidnightLightsOn());
     if (Surroundings::now().fogColour == Black) Surroundings::now().fogMost = 1;
 }
 
@@ -70,23 +71,26 @@ void TownLight::ShowNightFog(bool on) {
 }
 
 float TownLight::LampsWanted() const {
-    if (!town->YuenchiKanranLight || !town->YuenchiKanranLight->active()) return 0;
-    return town->isMidnightOn ? NightLamps : EveningLamps;
+    auto& sky = TownSky::now();
+    if (!sky.YuenchiKanranLight || !sky.YuenchiKanranLight->active()) return 0;
+    return sky.isMidnightOn ? NightLamps : EveningLamps;
 }
 
 void TownLight::onLateStep() {
-    if (!town) return;
+    auto sky = TownSky::here();
+    if (!sky) return;
     Surroundings& now = Surroundings::now();
-    if (town->m_light) now.sunColour = town->m_light->colour;
-    if (town->skyboxMaterial_Morning) now.skyTint = town->skyboxMaterial_Morning->colour("_Tint");
+    if (sky->m_light) now.sunColour = sky->m_light->colour;
+    if (sky->skyboxMaterial_Morning) now.skyTint = sky->skyboxMaterial_Morning->colour("_Tint");
     now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
-    now.hour = town->GameTime / 3600;
-    if (std::abs(town->GameTime - shownAt) > SunStep) MoveSun();
+    float time = TownHours::now().GameTime;
+    now.hour = time / 3600;
+    if (std::abs(time - shownAt) > SunStep) MoveSun();
 }
 
 void TownLight::MoveSun() {
-    shownAt = town->GameTime;
+    shownAt = TownHours::now().GameTime;
     float hour = shownAt / 3600;
     auto  next = std::find_if(std::begin(skies) + 1, std::end(skies) - 1, [hour](const Sky& sky) { return sky.hour > hour; });
     auto& a = next[-1];

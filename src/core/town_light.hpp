@@ -1,8 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
 
-class SystemManager;
-
 /// Shows the central manager's light, sky and lamps in the picture, and moves the sun across the sky.
 class TownLight : public Component {
 public:
@@ -16,6 +14,5 @@ private:
     void  BeginAtNight();
     void  MoveSun();
     float LampsWanted() const;
-    Ref<SystemManager> town;
     float shownAt = -1;                                // GameTime of the last move
 };

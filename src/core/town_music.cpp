@@ -1,6 +1,8 @@
 // Which music plays by place, hour and event, and who attacks the player: that decides on the battle music.
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/dance_trigger.hpp"
@@ -11,6 +13,7 @@
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 #include "ui/canvas_info_manager.hpp"
 
 constexpr float Morning = 25'200, Noon = 43'200, AfterSchool = 54'000;
@@ -22,31 +25,31 @@ static const char* const clips[] = {
     "53568_DANCE_MUSIC_01_07Short", "track_109497", "",
 };
 
-static void play(SystemManager& town, BGMTrack track) {
-    town.Sound_BGM_MainID = track;
+static void play(TownMusic& music, BGMTrack track) {
+    music.Sound_BGM_MainID = track;
     if (auto sound = SoundManager::Instance()) sound->PlayBgm(clips[static_cast<int>(track)]);
 }
 
-static void playIfOther(SystemManager& town, BGMTrack track) {
-    if (town.Sound_BGM_MainID != track) play(town, track);
+static void playIfOther(TownMusic& music, BGMTrack track) {
+    if (music.Sound_BGM_MainID != track) play(music, track);
 }
 
-void TownMusic::Play_BGM_Morning() { play(town(), BGMTrack::main_Morning); }
-void TownMusic::Play_BGM_Afternoon() { play(town(), BGMTrack::main_Afternoon); }
-void TownMusic::Play_BGM_AfterSchool() { play(town(), BGMTrack::main_AfterShool); }
-void TownMusic::Play_BGM_Yuenchi() { play(town(), BGMTrack::Yuenchi); }
-void TownMusic::Play_BGM_Battle1() { play(town(), BGMTrack::Battle1); }
-void TownMusic::Play_BGM_BattleUFOmissionA() { play(town(), BGMTrack::BattleUFOmissionA); }
-void TownMusic::Play_BGM_BattleUFOmissionB() { play(town(), BGMTrack::BattleUFOmissionB); }
-void TownMusic::Play_BGM_Mizuumi() { play(town(), BGMTrack::Mizuumi); }
-void TownMusic::Play_BGM_ScrubMission() { play(town(), BGMTrack::Scrub); }
-void TownMusic::Play_BGM_Xmas1() { play(town(), BGMTrack::Xmas1); }
-void TownMusic::Play_BGM_Xmas2() { play(town(), BGMTrack::Xmas2); }
-void TownMusic::Play_BGM_BotangumiInside() { play(town(), BGMTrack::BotangumiInside); }
-void TownMusic::Play_BGM_BotangumiInsideBoss() { play(town(), BGMTrack::BotangumiInsideBoss); }
-void TownMusic::Play_BGM_Matsuri() { play(town(), BGMTrack::Matsuri); }
+void TownMusic::Play_BGM_Morning() { play(*this, BGMTrack::main_Morning); }
+void TownMusic::Play_BGM_Afternoon() { play(*this, BGMTrack::main_Afternoon); }
+void TownMusic::Play_BGM_AfterSchool() { play(*this, BGMTrack::main_AfterShool); }
+void TownMusic::Play_BGM_Yuenchi() { play(*this, BGMTrack::Yuenchi); }
+void TownMusic::Play_BGM_Battle1() { play(*this, BGMTrack::Battle1); }
+void TownMusic::Play_BGM_BattleUFOmissionA() { play(*this, BGMTrack::BattleUFOmissionA); }
+void TownMusic::Play_BGM_BattleUFOmissionB() { play(*this, BGMTrack::BattleUFOmissionB); }
+void TownMusic::Play_BGM_Mizuumi() { play(*this, BGMTrack::Mizuumi); }
+void TownMusic::Play_BGM_ScrubMission() { play(*this, BGMTrack::Scrub); }
+void TownMusic::Play_BGM_Xmas1() { play(*this, BGMTrack::Xmas1); }
+void TownMusic::Play_BGM_Xmas2() { play(*this, BGMTrack::Xmas2); }
+void TownMusic::Play_BGM_BotangumiInside() { play(*this, BGMTrack::BotangumiInside); }
+void TownMusic::Play_BGM_BotangumiInsideBoss() { play(*this, BGMTrack::BotangumiInsideBoss); }
+void TownMusic::Play_BGM_Matsuri() { play(*this, BGMTrack::Matsuri); }
 void TownMusic::Play_BGM_BattleUFO() {
-    play(town(), BGMTrack::BattleUFO);
+    play(*this, BGMTrack::BattleUFO);
     if (auto trophies = TrophyManager::Instance) trophies->UFOmission1Running = true;
 }
 void TownMusic::Play_BGM_TeddyShow() {
@@ -55,9 +58,9 @@ void TownMusic::Play_BGM_TeddyShow() {
 
 static bool oneOf(BGMTrack track, std::initializer_list<BGMTrack> tracks) { return std::find(tracks.begin(), tracks.end(), track) != tracks.end(); }
 
-static void playLiveStage(SystemManager& town) {
-    town.Sound_BGM_MainID = BGMTrack::LiveHouse;
-    auto song = town.mLiveMusicManager ? town.mLiveMusicManager->GetAudioClip() : nullptr;
+static void playLiveStage(TownMusic& music) {
+    music.Sound_BGM_MainID = BGMTrack::LiveHouse;
+    auto song = music.mLiveMusicManager ? music.mLiveMusicManager->GetAudioClip() : nullptr;
     if (auto sound = SoundManager::Instance(); song && sound) sound->PlayResBgm(song);
 }
 
@@ -65,13 +68,12 @@ void TownMusic::PlayBGM_FromID(BGMTrack id) {
     if (id == BGMTrack::BattleUFO) Play_BGM_BattleUFO();
     else if (id == BGMTrack::Battle1) Play_BGM_Battle1();
     else if (id == BGMTrack::LiveHouse) {
-        playLiveStage(town());
+        playLiveStage(*this);
         if (!mLiveMusicManager || !mLiveMusicManager->GetAudioClip()) Play_BGM_Main(false);
     }
 }
 
 void TownMusic::Play_BGM_Main(bool reset) {
-    auto& town = this->town();
     using enum BGMTrack;
     bool dances = DanceTrigger::Instance && DanceTrigger::Instance->Started;
     if (dances || (mLiveMusicManager && mLiveMusicManager->enabled())) return;             // nothing plays into a show
@@ -81,21 +83,23 @@ void TownMusic::Play_BGM_Main(bool reset) {
     }
     if (reset) Sound_BGM_MainID = None;
 
+    float hour = TownHours::now().GameTime;
+    auto  place = TownPlaces::now().m_CharaPlace;
     if (BGM_DungeonON) {
         auto dungeon = BotangumiDungeonManager::Instance;
         if (!oneOf(Sound_BGM_MainID, {BotangumiInside, BotangumiInsideBoss}))
-            play(town, dungeon && !dungeon->Bosses.empty() ? BotangumiInsideBoss : BotangumiInside);
+            play(*this, dungeon && !dungeon->Bosses.empty() ? BotangumiInsideBoss : BotangumiInside);
     } else if (BGM_EventON) {
-        if (town.GameTime > AfterSchool) playIfOther(town, Xmas1);
-        else if (town.GameTime > Morning) playIfOther(town, Xmas2);
-    } else if (BGM_Trigger_Yuenchi::count > 0) playIfOther(town, Yuenchi);
-    else if (town.m_CharaPlace == CharaPlace::Mizuumi || town.m_CharaPlace == CharaPlace::Palace) playIfOther(town, Mizuumi);
+        if (hour > AfterSchool) playIfOther(*this, Xmas1);
+        else if (hour > Morning) playIfOther(*this, Xmas2);
+    } else if (BGM_Trigger_Yuenchi::count > 0) playIfOther(*this, Yuenchi);
+    else if (place == CharaPlace::Mizuumi || place == CharaPlace::Palace) playIfOther(*this, Mizuumi);
     else if (NextMainBGMID == LiveHouse) {
-        if (Sound_BGM_MainID != LiveHouse) playLiveStage(town);
-    } else if (BGM_MatsuriON) playIfOther(town, Matsuri);
-    else if (town.GameTime > AfterSchool) playIfOther(town, main_AfterShool);
-    else if (town.GameTime > Noon) playIfOther(town, main_Afternoon);
-    else if (town.GameTime > Morning) playIfOther(town, main_Morning);
+        if (Sound_BGM_MainID != LiveHouse) playLiveStage(*this);
+    } else if (BGM_MatsuriON) playIfOther(*this, Matsuri);
+    else if (hour > AfterSchool) playIfOther(*this, main_AfterShool);
+    else if (hour > Noon) playIfOther(*this, main_Afternoon);
+    else if (hour > Morning) playIfOther(*this, main_Morning);
 }
 
 void TownMusic::CheckMainMusic() {
@@ -120,7 +124,7 @@ static bool danceStageOwnsMusic() { return DanceTrigger::Instance && DanceTrigge
 
 void TownMusic::BattleCntAdd(Ref<Object> attacker, bool add) {
     if (attacker && attacker->tag() == "Player") return;
-    auto& all = BattleObj[static_cast<size_t>(town().m_CharaNum)].Objects;
+    auto& all = BattleObj[static_cast<size_t>(TownPlayer::now().m_CharaNum)].Objects;
     int   before = all.size();
     bool  found = false;
     if (!attacker) {
@@ -134,7 +138,7 @@ void TownMusic::BattleCntAdd(Ref<Object> attacker, bool add) {
         }
     if (add && !found) all.add(attacker);
 
-    int count = BattleCnt[static_cast<size_t>(town().m_CharaNum)] = all.size();
+    int count = BattleCnt[static_cast<size_t>(TownPlayer::now().m_CharaNum)] = all.size();
     if (count != before)
         if (auto info = CanvasInfoManager::Instance; info && info->Text_Enemy) info->Text_Enemy->text = std::to_string(count);
 

@@ -1,6 +1,9 @@
 // Which area of the world a position belongs to, how far one sees from there, and who is switched off for it.
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
+
 #include "characters/character_status.hpp"
+#include "core/frame_slots.hpp"
+#include "core/picture_quality.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
@@ -9,6 +12,10 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sleep.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -60,9 +67,9 @@ constexpr float ShownWithin = 1'900, HiddenBeyond = 2'000, HiddenFarBeyond = 12'
 
 CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip) {
     PlacePos = position;
-    if (setNearClip && town().m_Camera) {
+    if (setNearClip && TownCamera::now().m_Camera) {
         float x = std::abs(position.x), z = std::abs(position.z);
-        town().m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;
+        TownCamera::now().m_Camera->nearPlane = x <= TownEdge && z <= TownEdge ? NearInTown : x + z > FarOut ? NearFarOut : NearOutside;
     }
     for (auto& box : places)
         if (box.holds(position) && (withShops || !box.shop)) return box.place;
@@ -70,30 +77,30 @@ CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip)
 }
 
 void TownPlaces::TakePlayerPosition() {
-    auto& town = this->town();
-    if (!town.m_Character) return;
-    town.cPos = town.m_Character->position();
-    town.Mx = town.cPos.x;
-    town.My = town.cPos.y;
-    town.Mz = town.cPos.z;
-    m_CharaPlace = NowPlace(town.cPos, false, true);
+    auto& player = TownPlayer::now();
+    if (!player.m_Character) return;
+    player.cPos = player.m_Character->position();
+    player.Mx = player.cPos.x;
+    player.My = player.cPos.y;
+    player.Mz = player.cPos.z;
+    m_CharaPlace = NowPlace(player.cPos, false, true);
 }
 
 void TownPlaces::AdjustFarClip() {
-    auto& town = this->town();
-    if (!town.mainCamera)
-        for (auto& camera : World::findTagged("MainCamera")) town.mainCamera = camera->get<Camera>();
-    if (!town.mainCamera) return;
-    float& far = town.mainCamera->farPlane;
+    auto& view = TownCamera::now();
+    if (!view.mainCamera)
+        for (auto& camera : World::findTagged("MainCamera")) view.mainCamera = camera->get<Camera>();
+    if (!view.mainCamera) return;
+    float& far = view.mainCamera->farPlane;
     if (m_CharaPlace == CharaPlace::SchoolIn) {
-        if (PictureQuality::DisplayDistance > ViewInSchool && far > ViewInSchool && town.My < SchoolRoof) far -= ViewStep;
+        if (PictureQuality::DisplayDistance > ViewInSchool && far > ViewInSchool && TownPlayer::now().My < SchoolRoof) far -= ViewStep;
     } else if (PictureQuality::DisplayDistance > far) far += ViewStep;
 }
 
 void TownPlaces::CullOneByDistance() {
     auto who = FrameSlots::FrameCnt < HideDistanceCharas.size() ? HideDistanceCharas[FrameSlots::FrameCnt] : Ref<CharacterStatus>();
-    if (!who || who->MovedFlag || !town().mainCamera) return;
-    Vec3 away = who->object()->position() - town().mainCamera->object()->position();
+    if (!who || who->MovedFlag || !TownCamera::now().mainCamera) return;
+    Vec3 away = who->object()->position() - TownCamera::now().mainCamera->object()->position();
     HideDistanceSqr = dot(away, away);
     if (HideDistanceSqr > (who->HideDistanceLong ? HiddenFarBeyond : HiddenBeyond)) who->object()->setActive(false);
     else if (HideDistanceSqr < ShownWithin) who->object()->setActive(true);
@@ -105,7 +112,7 @@ static void show(const Ref<Object>& group, bool on) {
 
 void TownPlaces::CharaOff_MobAll() { show(Chara_MobAll, false); }
 void TownPlaces::CharaOff_OtherMain() {
-    if (!town().ChangeCharacter.empty()) show(town().ChangeCharacter[0], false);
+    if (!TownPlayer::now().ChangeCharacter.empty()) show(TownPlayer::now().ChangeCharacter[0], false);
 }
 void TownPlaces::CharaOff_Boys(bool on) { show(CharacterBoys, on); }
 void TownPlaces::CharaOff_Girls(bool on) { show(CharacterGirls, on); }
@@ -118,14 +125,15 @@ void TownPlaces::CharaOff_Enemy(bool on) {
 }
 void TownPlaces::CharaOff_Clerks(bool on) {
     show(CharacterClerks, on);
-    if (!on) town().TouchRig_ChangeButtonVisible_Buy(false);
+    if (!on) TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
 }
 
 void TownPlaces::CarOff(bool on) {
-    auto& town = this->town();
-    auto drive = town.m_Character ? town.m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
-    if (drive && drive->IsActive() && town.m_Vehicle && town.m_Vehicle->name().find("Patrol") != std::string::npos)
-        town.m_CharacterController->TryStopAbility(drive, true);
+    auto& player = TownPlayer::now();
+    auto& vehicles = TownVehicles::now();
+    auto drive = player.m_Character ? player.m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
+    if (drive && drive->IsActive() && vehicles.m_Vehicle && vehicles.m_Vehicle->name().find("Patrol") != std::string::npos)
+        player.m_CharacterController->TryStopAbility(drive, true);
     show(CarObjs, on);
 }
 
@@ -136,12 +144,12 @@ void TownPlaces::HideTunnelEnemies() {
 }
 
 void TownPlaces::BarrierAreaCheck() {
-    auto& town = this->town();
-    if (!town.m_Character) return;
+    auto& player = TownPlayer::now();
+    if (!player.m_Character) return;
     for (auto& [upper, lower] : BarrierArea) {
-        if (!Bounds{lower, upper}.holds(town.m_Character->position())) continue;
-        for (Ref<Ability> ability : {Ref<Ability>(town.m_Character->get<Sit>()), Ref<Ability>(town.m_Character->get<Sleep>()), Ref<Ability>(town.m_Character->get<SegwayRide>())})
+        if (!Bounds{lower, upper}.holds(player.m_Character->position())) continue;
+        for (Ref<Ability> ability : {Ref<Ability>(player.m_Character->get<Sit>()), Ref<Ability>(player.m_Character->get<Sleep>()), Ref<Ability>(player.m_Character->get<SegwayRide>())})
             if (ability && ability->IsActive()) ability->StopAbility(true);
-        town.m_Character->setPosition(upper + Forward * 2);
+        player.m_Character->setPosition(upper + Forward * 2);
     }
 }

@@ -1,12 +1,15 @@
 // How popular the player is: a few people are asked each frame, and anew whenever somebody changes their mind.
-#include "core/system_manager.hpp"
+#include "core/town_popularity.hpp"
 
 #include "characters/character_status.hpp"
+#include "core/roster.hpp"
+#include "core/string_buffer.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
 
@@ -41,22 +44,22 @@ static Ref<Object> pupil(int id) {
 }
 
 // Nobody counts who has no character: only then does everybody count once.
-static Ref<CharacterStatus> personWith(const SystemManager& town, int id) {
-    for (size_t i = 0; i < town.ChangeCharacter.size(); i++)
-        if (i < town.pid.size() && town.pid[i] == id) return static_cast<int>(i) == town.m_CharaNum ? Ref<CharacterStatus>() : statusOf(town.ChangeCharacter[i]);
+static Ref<CharacterStatus> personWith(const TownPlayer& player, int id) {
+    for (size_t i = 0; i < player.ChangeCharacter.size(); i++)
+        if (i < player.pid.size() && player.pid[i] == id) return static_cast<int>(i) == player.m_CharaNum ? Ref<CharacterStatus>() : statusOf(player.ChangeCharacter[i]);
     if (id <= Pupils) return statusOf(pupil(id));
     auto saves = SaveGameManager::Instance;
     return saves ? saves->FindCharacterStatus(id, true) : Ref<CharacterStatus>();
 }
 
 void TownPopularity::PopularityCalc() {
-    auto& town = this->town();
-    if (!PopularityCalcFlag || !town.m_CharacterStatus || town.m_CharacterStatus->ID < 0) return;
-    auto& best = BestFriendObj[static_cast<size_t>(town.m_CharaNum)].Objects;
+    auto& player = TownPlayer::now();
+    if (!PopularityCalcFlag || !player.m_CharacterStatus || player.m_CharacterStatus->ID < 0) return;
+    auto& best = BestFriendObj[static_cast<size_t>(player.m_CharaNum)].Objects;
     for (int i = 0; i < AskedPerFrame && PopularityCursor < Roster::MaxCharacter; i++) {
-        auto person = personWith(town, ++PopularityCursor);
-        if (!person || person == town.m_CharacterStatus) continue;
-        int liking = person->Likability[town.m_CharacterStatus->ID];
+        auto person = personWith(player, ++PopularityCursor);
+        if (!person || person == player.m_CharacterStatus) continue;
+        int liking = person->Likability[player.m_CharacterStatus->ID];
         PopularitySum += static_cast<float>(liking);
         if (liking >= LikeBestFriend) {
             BestFriendCount++;
@@ -85,9 +88,9 @@ void TownPopularity::ShowPopularity() {
 }
 
 void TownPopularity::PopCalcDelete() {
-    auto& town = this->town();
-    int me = town.m_CharacterStatus ? town.m_CharacterStatus->ID : -1;
-    std::erase_if(BestFriendObj[static_cast<size_t>(town.m_CharaNum)].Objects.items(), [me](const Ref<Object>& body) {
+    auto& player = TownPlayer::now();
+    int me = player.m_CharacterStatus ? player.m_CharacterStatus->ID : -1;
+    std::erase_if(BestFriendObj[static_cast<size_t>(player.m_CharaNum)].Objects.items(), [me](const Ref<Object>& body) {
         auto status = statusOf(body);
         return !status || (me >= 0 && status->Likability[me] < LikeBestFriend);
     });
@@ -102,6 +105,6 @@ int TownPopularity::GetBestFriendsCnt(bool recount) {
 }
 
 void TownPopularity::RemoveBestFriendsBlush() {
-    for (auto& one : at(BestFriendObj, town().m_CharaNum).Objects)
+    for (auto& one : at(BestFriendObj, TownPlayer::now().m_CharaNum).Objects)
         if (auto ai = one ? one->get<CharacterAI>() : Ref<CharacterAI>()) ai->RemoveBlushFace();
 }

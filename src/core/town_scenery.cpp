@@ -1,11 +1,13 @@
 // Heavy scenery is there only while the player is near: areas write flags, and each change is mirrored onto the objects once.
-#include "core/system_manager.hpp"
+#include "core/town_scenery.hpp"
 
 #include "catalogue/desk_obj_manager.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
+#include "player/town_player.hpp"
 #include "talk/susiya_manager.hpp"
 
 constexpr float ClerkStaysWithin = 800;        // squared metres
@@ -21,19 +23,19 @@ static const EndsWithScene flags(T::Visible_GymDoor, T::Visible_SchlTyurinCollHi
                                  T::Visible_SchlPoolCaustic, T::GoodsIndexA, T::GoodsIndexB);
 
 static const std::pair<const char*, bool*> areas[] = {
-    {"SusiyaNaka", &SystemManager::Visible_SusiyaNaka},
-    {"SchlTukueIsuSet3_2", &SystemManager::Visible_SchlTukueIsuSet3_2},
-    {"SchlTukueIsuSet3_1", &SystemManager::Visible_SchlTukueIsuSet3_1},
-    {"SchlTukueIsuSet2_2", &SystemManager::Visible_SchlTukueIsuSet2_2},
-    {"SchlTukueIsuSet2_1", &SystemManager::Visible_SchlTukueIsuSet2_1},
-    {"SchlTukueIsuSet1_2", &SystemManager::Visible_SchlTukueIsuSet1_2},
-    {"SchlTukueIsuSet1_1", &SystemManager::Visible_SchlTukueIsuSet1_1},
-    {"SchlTukueIsuSetLOD1", &SystemManager::Visible_SchlTukueIsuSetLOD1},
-    {"YuenchiAtt", &SystemManager::Visible_YuenchiAtt},
-    {"HomeBokuKagu", &SystemManager::Visible_HomeBokuKagu},
-    {"HomeChildrenKagu", &SystemManager::Visible_HomeChildrenKagu},
-    {"BeachWaveUnvisible", &SystemManager::Flag_BeachFar},
-    {"SchlPoolCaustic", &SystemManager::Visible_SchlPoolCaustic},
+    {"SusiyaNaka", &TownScenery::Visible_SusiyaNaka},
+    {"SchlTukueIsuSet3_2", &TownScenery::Visible_SchlTukueIsuSet3_2},
+    {"SchlTukueIsuSet3_1", &TownScenery::Visible_SchlTukueIsuSet3_1},
+    {"SchlTukueIsuSet2_2", &TownScenery::Visible_SchlTukueIsuSet2_2},
+    {"SchlTukueIsuSet2_1", &TownScenery::Visible_SchlTukueIsuSet2_1},
+    {"SchlTukueIsuSet1_2", &TownScenery::Visible_SchlTukueIsuSet1_2},
+    {"SchlTukueIsuSet1_1", &TownScenery::Visible_SchlTukueIsuSet1_1},
+    {"SchlTukueIsuSetLOD1", &TownScenery::Visible_SchlTukueIsuSetLOD1},
+    {"YuenchiAtt", &TownScenery::Visible_YuenchiAtt},
+    {"HomeBokuKagu", &TownScenery::Visible_HomeBokuKagu},
+    {"HomeChildrenKagu", &TownScenery::Visible_HomeChildrenKagu},
+    {"BeachWaveUnvisible", &TownScenery::Flag_BeachFar},
+    {"SchlPoolCaustic", &TownScenery::Visible_SchlPoolCaustic},
 };
 
 void TownScenery::VisibleArea(const std::string& areaName, int, bool on) {
@@ -55,7 +57,7 @@ static void mirror(bool flag, bool& shown, const Ref<Object>& thing) {
 static void mirrorDesks(bool flag, bool& shown, const Ref<Object>& desks) {
     if (!changed(flag, shown)) return;
     show(desks, flag);
-    if (flag) SystemManager::Visible_SchlTukueIsuSetLOD0Moto = true;
+    if (flag) TownScenery::Visible_SchlTukueIsuSetLOD0Moto = true;
 }
 
 static bool runsAway(const Ref<Object>& who) {
@@ -63,40 +65,39 @@ static bool runsAway(const Ref<Object>& who) {
     return behaviour && behaviour->isMoveMode == MoveMode::Runaway;
 }
 
-static bool near(const SystemManager& town, const Ref<Object>& who) {
-    Vec3 way = who->position() - town.cPos;
+static bool nearPlayer(const Ref<Object>& who) {
+    Vec3 way = who->position() - TownPlayer::now().cPos;
     return dot(way, way) <= ClerkStaysWithin;
 }
 
-static void showStoreClerk(SystemManager& town, bool inStore) {
-    show(town.ConvenienceOdenYuge, inStore);
-    auto& clerk = town.Human_Conveni1;
+static void showStoreClerk(TownScenery& scenery, bool inStore) {
+    show(scenery.ConvenienceOdenYuge, inStore);
+    auto& clerk = scenery.Human_Conveni1;
     if (!clerk) return;
     if (inStore) clerk->setActive(true);
-    else if (!town.HumanConveniRunaway && !near(town, clerk) && town.NowPlace(clerk->position(), true, false) == CharaPlace::Convenience) clerk->setActive(false);
+    else if (!scenery.HumanConveniRunaway && !nearPlayer(clerk) && TownPlaces::now().NowPlace(clerk->position(), true, false) == CharaPlace::Convenience) clerk->setActive(false);
 }
 
-static void showSushiClerk(SystemManager& town, bool inShop) {
-    auto& clerk = town.Human_Susiya1;
+static void showSushiClerk(TownScenery& scenery, bool inShop) {
+    auto& clerk = scenery.Human_Susiya1;
     auto  shop = SusiyaManager::Instance;
     if (!clerk || (inShop && !(shop && shop->Open))) return;
-    if (inShop || !(near(town, clerk) || runsAway(clerk))) clerk->setActive(inShop);
+    if (inShop || !(nearPlayer(clerk) || runsAway(clerk))) clerk->setActive(inShop);
 }
 
-static void showParkStaff(SystemManager& town, bool open) {
-    for (auto& one : town.Human_YuenchiStaff) {
+static void showParkStaff(TownScenery& scenery, bool open) {
+    for (auto& one : scenery.Human_YuenchiStaff) {
         if (!one) continue;
         if (open) one->setActive(true);
         else {
             auto behaviour = one->get<CharacterAI>();
             bool away = behaviour && (behaviour->isMoveMode == MoveMode::Defend || behaviour->isMoveMode == MoveMode::Runaway);
-            if (!away && town.NowPlace(one->position(), false, false) == CharaPlace::Yuenchi) one->setActive(false);
+            if (!away && TownPlaces::now().NowPlace(one->position(), false, false) == CharaPlace::Yuenchi) one->setActive(false);
         }
     }
 }
 
 void TownScenery::MirrorSceneryFlags() {
-    auto& town = this->town();
     mirrorDesks(Visible_SchlTukueIsuSet3_2, shown.desk32, Mesh_SchlTukueIsuSet3_2);
     mirrorDesks(Visible_SchlTukueIsuSet3_1, shown.desk31, Mesh_SchlTukueIsuSet3_1);
     mirrorDesks(Visible_SchlTukueIsuSet2_2, shown.desk22, Mesh_SchlTukueIsuSet2_2);
@@ -111,16 +112,16 @@ void TownScenery::MirrorSceneryFlags() {
     MirrorGoods(Obj_ConSyohinsA, GoodsIndexA);
     mirror(Visible_ConvenienceSyohinCollHit1 || inStore, shown.moths, GaParentObj);
     MirrorGoods(Obj_ConSyohinsB, GoodsIndexB);
-    if (changed(inStore, shown.store)) showStoreClerk(town, inStore);
+    if (changed(inStore, shown.store)) showStoreClerk(*this, inStore);
     if (changed(Visible_HomeBokuKagu, shown.home))
         if (auto things = DeskObjManager::Instance) things->WarpDanbelBoku();
-    if (changed(Visible_SusiyaNaka, shown.sushi)) showSushiClerk(town, Visible_SusiyaNaka);
+    if (changed(Visible_SusiyaNaka, shown.sushi)) showSushiClerk(*this, Visible_SusiyaNaka);
 
     Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = Visible_YuenchiAtt;
     if (changed(Visible_MachiSeaSideCenter, shown.seaside) && !Visible_MachiSeaSideCenter) Visible_JetCoaster = Visible_FreeFallCage = Visible_CoffeeCupDodai = false;
     if (changed(Visible_JetCoaster, shown.coaster)) {
         show(Mesh_JetCoaster, Visible_JetCoaster);
-        showParkStaff(town, Visible_JetCoaster);
+        showParkStaff(*this, Visible_JetCoaster);
     }
     if (changed(Visible_FreeFallCage, shown.freeFall)) {
         show(Mesh_FreeFallNoriba, Visible_FreeFallCage);

@@ -28,6 +28,7 @@ public:
         Mesh_SchlTukueIsuSet1_2, Mesh_SchlTukueIsuSet1_1, Mesh_SchlTukueIsuSetLOD1, Mesh_GymDoor, SchlPoolCaustic, Beach,
         ConvenienceOdenYuge, GaParentObj, Mesh_JetCoaster, Mesh_FreeFallNoriba, Mesh_FreeFallCage, Mesh_CoffeeCupDodai;
     std::vector<Ref<Object>> Obj_ConSyohinsA, Obj_ConSyohinsB, Human_YuenchiStaff;
+    std::vector<Ref<Object>> AfterSchoolObstacles;     ///< in the yard, from the last chime until the evening
     Ref<Object> Human_Susiya1, Human_Conveni1, Human_Cafe1;
     Ref<IsRendered> BeachRendered;
     bool HumanConveniRunaway = false;

@@ -1,9 +1,16 @@
 // Sun, sky and lamps by the hour, the black fog of the night, and light in rooms.
-#include "core/system_manager.hpp"
+#include "core/town_sky.hpp"
+
+#include "core/town_hours.hpp"
 #include "core/town_light.hpp"
+#include "core/town_memory.hpp"
+#include "core/town_scenery.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/bike_control.hpp"
@@ -89,8 +96,8 @@ static const Hour& hourOf(float time) {
     return hours[std::size(hours) - 1];
 }
 
-Colour TownSky::GetLightTimeColor() const { return hourOf(town().GameTime).light; }
-Colour TownSky::GetSkyboxTimeColor() const { return hourOf(town().GameTime).sky; }
+Colour TownSky::GetLightTimeColor() const { return hourOf(TownHours::now().GameTime).light; }
+Colour TownSky::GetSkyboxTimeColor() const { return hourOf(TownHours::now().GameTime).sky; }
 
 void TownSky::LightUpDown(Colour c, float rate) {
     LightColorTarget = c;
@@ -122,33 +129,34 @@ static void destroyIfMade(Ref<Object>& made) {
     made = {};
 }
 
-static void cleanUpNight(SystemManager& town) {
-    if (town.YuenchiKanranLight) town.YuenchiKanranLight->setActive(false);
-    for (auto* lights : {&town.Lights_Night, &town.Lights_Midnight})
+static void cleanUpNight(TownSky& sky) {
+    if (sky.YuenchiKanranLight) sky.YuenchiKanranLight->setActive(false);
+    for (auto* lights : {&sky.Lights_Night, &sky.Lights_Midnight})
         for (auto& light : *lights)
             if (light) light->setActive(false);
     if (auto cars = CarManager::Instance; cars && cars->SpotLight) cars->SpotLight->setActive(false);
-    if (town.TouchRig_CarLight) town.TouchRig_CarLight->setActive(false);
-    town.CarHeadLampONOFF(false);
-    town.NightFog(false);
-    town.isMidnightOn = false;
-    for (auto* made : {&town.LightsObj, &town.LightsLineYuenchiObj, &town.LightsMidnightObj}) destroyIfMade(*made);
-    town.FreeMemoryFlag = true;
+    if (auto button = TownButtons::now().TouchRig_CarLight) button->setActive(false);
+    sky.CarHeadLampONOFF(false);
+    sky.NightFog(false);
+    sky.isMidnightOn = false;
+    for (auto* made : {&sky.LightsObj, &sky.LightsLineYuenchiObj, &sky.LightsMidnightObj}) destroyIfMade(*made);
+    TownMemory::now().FreeMemoryFlag = true;
 }
 
 void TownSky::SwitchTimeBand() {
-    auto& town = this->town();
-    if (town.GameTime > LateEvening && !isMidnightOn) town.start(MidnightLightsOn());
+    auto& hours = TownHours::now();
+    if (hours.GameTime > LateEvening && !isMidnightOn) hub().start(MidnightLightsOn());
     // However the morning came: a night may have been slept through.
     bool lit = isMidnightOn || (YuenchiKanranLight && YuenchiKanranLight->activeSelf());
-    if (lit && town.GameTime > EndOfNight && town.GameTime <= Evening) cleanUpNight(town);
+    if (lit && hours.GameTime > EndOfNight && hours.GameTime <= Evening) cleanUpNight(*this);
 
-    const Band* now = std::find_if(std::begin(bands), std::end(bands), [&](const Band& band) { return town.GameTime > band.after; });
+    const Band* now = std::find_if(std::begin(bands), std::end(bands), [&](const Band& band) { return hours.GameTime > band.after; });
     if (now == std::end(bands) || now->band == skyboxID) return;
 
-    bool evening = town.GameTime > Evening;
-    if (evening && !town.AfterSchoolObstacles.empty() && town.AfterSchoolObstacles[0] && town.AfterSchoolObstacles[0]->activeSelf())
-        for (auto& obstacle : town.AfterSchoolObstacles)
+    bool evening = hours.GameTime > Evening;
+    auto& obstacles = TownScenery::now().AfterSchoolObstacles;
+    if (evening && !obstacles.empty() && obstacles[0] && obstacles[0]->activeSelf())
+        for (auto& obstacle : obstacles)
             if (obstacle) obstacle->setActive(false);
 
     skyboxID = now->band;
@@ -157,7 +165,7 @@ void TownSky::SwitchTimeBand() {
 
     if (skyboxID != 4 || !evening) return;
     if (YuenchiKanranLight) YuenchiKanranLight->setActive(true);
-    town.start(NightLightsOn());
+    hub().start(NightLightsOn());
 }
 
 // Colours that differ by less cannot be told apart.
@@ -184,10 +192,15 @@ static void makeOnce(Ref<Object>& made, const std::string& path) {
     if (auto original = Resources::object(path)) made = copy(original);
 }
 
+static bool hourWithin(float from, float to) {
+    float hour = TownHours::now().GameTime;
+    return hour > from && hour < to;
+}
+
 // One lamp a frame: a town full of them at once would be felt.
 Routine TownSky::NightLightsOn() {
     for (size_t i = 0; i < Lights_Night.size() && YuenchiKanranLight && YuenchiKanranLight->active(); i++) {
-        if (town().GameTime > EndOfNight && town().GameTime < Evening) break;
+        if (hourWithin(EndOfNight, Evening)) break;
         if (Lights_Night[i]) Lights_Night[i]->setActive(true);
         co_await nextFrame();
     }
@@ -197,20 +210,20 @@ Routine TownSky::NightLightsOn() {
 }
 
 Routine TownSky::MidnightLightsOn() {
-    auto& town = this->town();
     if (YuenchiKanranLight && !YuenchiKanranLight->activeSelf()) {
         YuenchiKanranLight->setActive(true);
-        town.start(NightLightsOn());
+        hub().start(NightLightsOn());
     }
     if (SaveGameManager::MidnightFog) {
         isMidnightOn = true;
         for (size_t i = 0; i < Lights_Midnight.size(); i++) {
-            if (town.GameTime > EndOfNight && town.GameTime < LateEvening) co_return;
+            if (hourWithin(EndOfNight, LateEvening)) co_return;
             if (Lights_Midnight[i]) Lights_Midnight[i]->setActive(true);
             co_await nextFrame();
         }
         NightFog(true);
-        if (town.TouchRig_CarLight && (driving(town.m_Character) || riding(town.m_Character))) town.TouchRig_CarLight->setActive(true);
+        auto& player = TownPlayer::now().m_Character;
+        if (auto button = TownButtons::now().TouchRig_CarLight; button && (driving(player) || riding(player))) button->setActive(true);
     }
     makeOnce(LightsMidnightObj, LightsMidnightRes);
 }
@@ -222,20 +235,21 @@ void TownSky::FogOFF() {
 }
 
 void TownSky::CarHeadLampONOFF(bool on) {
-    auto& town = this->town();
-    if (auto car = driving(town.m_Character)) {
+    auto& player = TownPlayer::now();
+    auto& vehicles = TownVehicles::now();
+    if (auto car = driving(player.m_Character)) {
         if (car->m_VehicleController) car->m_VehicleController->object()->send("HeadLampONOFF", on);
-    } else if (auto bike = riding(town.m_Character)) {
+    } else if (auto bike = riding(player.m_Character)) {
         if (bike->m_BikeController) bike->m_BikeController->HeadLampONOFF(on);
-    } else if (town.m_Heli)
-        town.m_Heli->HeadLampONOFF(on);
+    } else if (vehicles.m_Heli)
+        vehicles.m_Heli->HeadLampONOFF(on);
 }
 
 // ---- Rooms ----
 
 void TownSky::RoomLightCheck() {
-    auto& town = this->town();
-    const Room* room = std::find_if(std::begin(rooms), std::end(rooms), [&](const Room& room) { return Bounds{room.low, room.high}.holds({town.Mx, town.My, town.Mz}); });
+    auto& player = TownPlayer::now();
+    const Room* room = std::find_if(std::begin(rooms), std::end(rooms), [&](const Room& room) { return Bounds{room.low, room.high}.holds({player.Mx, player.My, player.Mz}); });
     bool found = room != std::end(rooms);
     if (LightRoomONForce || (found && room->lit)) {
         LightRoomON = true;

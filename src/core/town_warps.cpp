@@ -1,11 +1,15 @@
 // Moves the player to a far place at once.
-#include "core/system_manager.hpp"
+#include "core/town_warps.hpp"
 
 #include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
 #include "combat/hit_triggers.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/fade_manager.hpp"
+#include "core/town_memory.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
+#include "core/town_sky.hpp"
 #include "music/music_areas.hpp"
 #include "platform/animation.hpp"
 #include "platform/navigation.hpp"
@@ -17,6 +21,9 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -35,52 +42,54 @@ static void sway(const Ref<Object>& who, bool on) {
 }
 
 void TownWarps::Warp(Ref<Object> marker) {
-    auto& town = this->town();
-    if (!marker || !town.m_Character || !town.m_CharacterController) return;
-    auto& player = *town.m_Character;
-    town.TouchRig_ChangeButtonVisible_Buy(false);
+    auto& hero = TownPlayer::now();
+    auto& sky = TownSky::now();
+    auto& view = TownCamera::now();
+    if (!marker || !hero.m_Character || !hero.m_CharacterController) return;
+    auto& player = *hero.m_Character;
+    TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
     leave<Sleep, DriveOmbraVehicle, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
-    if (town.LightChanged) town.LightReset(1);
-    if (town.isCharacterSitting) town.m_CharacterController->TryStopAllAbilities(true);
-    if (town.m_CameraBehind && town.m_CameraBehind->active()) town.CameraResetFromBehind();
-    sway(town.m_Character, false);
+    if (sky.LightChanged) sky.LightReset(1);
+    if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);
+    if (view.m_CameraBehind && view.m_CameraBehind->active()) view.CameraResetFromBehind();
+    sway(hero.m_Character, false);
 
-    town.m_CharacterController->SetPosition(marker->position());
-    town.m_CharacterController->SetRotation(marker->rotation());
-    if (town.m_Camera) town.m_Camera->object()->setPosition(marker->position());
-    if (town.m_CameraController) town.m_CameraController->ImmediatePosition();
+    hero.m_CharacterController->SetPosition(marker->position());
+    hero.m_CharacterController->SetRotation(marker->rotation());
+    if (view.m_Camera) view.m_Camera->object()->setPosition(marker->position());
+    if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
 
     if (auto touched = player.inChildren<EnemyHitTrigger>(true)) touched->DeleteAll();
-    town.FogOFF();
-    town.HideTunnelEnemies();
+    sky.FogOFF();
+    TownPlaces::now().HideTunnelEnemies();
     if (auto agent = player.get<NavAgent>()) agent->setEnabled(false);
     if (auto bridge = player.get<NavMeshAgentBridge>()) bridge->setEnabled(false);
     auto health = player.get<Health>();
     auto limp = player.get<RagdollGenerater>();
     if (health && health->m_CurrentHealth > 0 && !(limp && limp->isRagDoll)) {
-        town.m_CharacterController->setEnabled(true);
+        hero.m_CharacterController->setEnabled(true);
         if (auto animator = player.get<Animator>()) animator->setEnabled(true);
     }
-    if (town.BunshinObj) {
-        town.BunshinObj->setPosition(player.position());
-        town.BunshinObj->setLocalPosition(town.BunshinObj->localPosition() + Right * CloneBeside);
+    if (hero.BunshinObj) {
+        hero.BunshinObj->setPosition(player.position());
+        hero.BunshinObj->setLocalPosition(hero.BunshinObj->localPosition() + Right * CloneBeside);
     }
-    town.later("EnableClothAfterWarp", Settled);
-    town.later("FreeMemoryAfterWarp", Settled);
+    hub().later("EnableClothAfterWarp", Settled);
+    hub().later("FreeMemoryAfterWarp", Settled);
     if (auto settings = SettingManager::Instance; !settings || settings->TransitionEffect)
         if (auto fader = FadeManager::Instance()) fader->StartFadeCircle(true, WipeSeconds);
     if (marker->name().find("Yuenchi") == std::string::npos && BGM_Trigger_Yuenchi::count > 0) {
         BGM_Trigger_Yuenchi::count = 0;
-        town.Play_BGM_Main(true);
+        TownMusic::now().Play_BGM_Main(true);
     }
 }
 
 void TownWarps::EnableClothAfterWarp() {
-    if (town().m_Character) sway(town().m_Character, true);
+    if (TownPlayer::now().m_Character) sway(TownPlayer::now().m_Character, true);
 }
 
 void TownWarps::FreeMemoryAfterWarp() {
-    if (town().FreeMemoryFlag) town().later("MemoryFreeInvoke", MemoryDelay);
+    if (TownMemory::now().FreeMemoryFlag) hub().later("MemoryFreeInvoke", MemoryDelay);
 }

@@ -1,12 +1,13 @@
 #include "events/door_open.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_doors.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/town_player.hpp"
 
 static const Register<DoorOpen> type("DoorOpen", [](Fields<DoorOpen>& it) {
     it.field("TriggerON", &DoorOpen::TriggerON);
@@ -66,7 +67,7 @@ void DoorOpen::OpenStart(Ref<Object> who, bool byPlayer) {
     if (!Open && (byPlayer || !SoundPlayerOnly || (who && who->tag() == "Player"))) sound(SoundFileName);
     if (!ScriptAnimationON) return;
     Open = true;
-    if (auto town = SystemManager::Instance) town->DoorAnimeObjSet(this);
+    if (auto town = TownDoors::here()) town->DoorAnimeObjSet(this);
 }
 
 void DoorOpen::DoorClose() {
@@ -84,7 +85,7 @@ void DoorOpen::DoorCloseInstant() {
 }
 
 void DoorOpen::sound(const std::string& name) const {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto sounds = SoundManager::Instance();
     if (!name.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySe(name);
 }
@@ -111,7 +112,7 @@ void DoorOpen::DoorAnime() {
         if (++WaitCnt > WaitNum - (slides ? SlidingWaitsLess : 0) && AutoClose) DoorHitObjCheck();
     }
     moveLeaves();
-    if (auto town = SystemManager::Instance; town && HitCnt == 0 && !Open && now == 0) town->DoorAnimeObjDestory(this);
+    if (auto town = TownDoors::here(); town && HitCnt == 0 && !Open && now == 0) town->DoorAnimeObjDestory(this);
 }
 
 void DoorOpen::moveLeaves() {

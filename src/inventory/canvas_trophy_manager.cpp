@@ -1,13 +1,14 @@
 #include "inventory/canvas_trophy_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
 #include "save/tagged_file.hpp"
 #include "ui/button_setting.hpp"
 
@@ -36,7 +37,7 @@ void CanvasTrophyManager::onWake() {
 }
 
 void CanvasTrophyManager::Show() {
-    if (auto town = SystemManager::Instance) town->SetDragThreshold_ScrollView();
+    if (auto town = TownCamera::here()) town->SetDragThreshold_ScrollView();
     if (auto banner = CanvasTrophyMessageManager::Instance) banner->Hide();
     object()->setActive(true);
     if (auto trophies = TrophyManager::Instance) TaggedFile::Save(trophies->TrophyCheckedVer, SeenVersion);
@@ -45,7 +46,7 @@ void CanvasTrophyManager::Show() {
 void CanvasTrophyManager::Close() {
     ButtonSetting::PlayButtonSound();
     object()->setActive(false);
-    if (auto town = SystemManager::Instance) town->SousaCanvasActive(true);
+    if (auto town = TownMenus::here()) town->SousaCanvasActive(true);
 }
 
 void CanvasTrophyManager::makeRows() {

@@ -3,7 +3,6 @@
 #include "catalogue/goods.hpp"
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "look/markers.hpp"
@@ -11,6 +10,9 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_prompts.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<ItemGetTrigger> type("ItemGetTrigger", [](Fields<ItemGetTrigger>& it) {
@@ -43,7 +45,7 @@ bool ItemGetTrigger::heeds(const Contact& touch) const {
 }
 
 void ItemGetTrigger::onTriggerEnter(const Contact& touch) {
-    if (!heeds(touch) || !SystemManager::Instance) return;
+    if (!heeds(touch) || !TownPrompts::here()) return;
     if (Indicator) return offer();
     if (type != ItemType::Kaban) take(*touch.otherObject);
     else if (!wear(*touch.otherObject)) return;
@@ -62,7 +64,7 @@ void ItemGetTrigger::onTriggerLeave(const Contact& touch) {
 }
 
 void ItemGetTrigger::onDestroy() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (town && town->Action_GetItemON && town->GetItemObj && town->GetItemObj->name().find(name()) != std::string::npos) withdraw();
 }
 
@@ -70,14 +72,14 @@ void ItemGetTrigger::onDestroy() {
 
 void ItemGetTrigger::offer() {
     if (object()->inParents<CharacterStatus>(true)) return setEnabled(false);      // somebody has it
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPrompts::now();
     town.ActionCancel();
     town.Action_GetItemON = true;
     town.GetItemObj = object();
 }
 
 void ItemGetTrigger::withdraw() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town) return;
     town->Action_GetItemON = false;
     town->ResetAbilityIndicatorShare();
@@ -86,7 +88,7 @@ void ItemGetTrigger::withdraw() {
 // ---- Taken ----
 
 void ItemGetTrigger::take(Object& body) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMessages::now();
     if (type == ItemType::Money) return town.MoneyAddPay(amount, true, &body);
     auto item = object()->get<ItemSub>();
     auto who = body.get<CharacterStatus>();
@@ -98,10 +100,10 @@ void ItemGetTrigger::take(Object& body) {
 
 /// False when the other shoulder is taken already.
 bool ItemGetTrigger::wear(Object& body) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownButtons::now();
     if (body.inChildren<Kaban>(true)) {
         ButtonSetting::PlayButtonSoundBu();
-        town.Action_GetItemON = false;
+        TownPrompts::now().Action_GetItemON = false;
         return false;
     }
     if (auto mass = object()->get<Body>()) {

@@ -4,7 +4,6 @@
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "platform/object.hpp"
@@ -12,6 +11,11 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "ui/button_setting.hpp"
@@ -45,10 +49,10 @@ void ItemListManager::showWhatIsWorn() {
 }
 
 void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     m_CharacterStatus = town.m_Character ? town.m_Character->get<CharacterStatus>() : Ref<CharacterStatus>();
     itemAction = action;
-    if (!m_CharacterStatus || m_CharacterStatus->items.empty()) return town.MessageAdd(Localize::FindKey("NO ITEM"), 3);
+    if (!m_CharacterStatus || m_CharacterStatus->items.empty()) return TownMessages::now().MessageAdd(Localize::FindKey("NO ITEM"), 3);
 
     showWhatIsWorn();
     for (size_t i = 0; i < ToggleObjs.size(); i++) {
@@ -56,7 +60,7 @@ void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
         show(ToggleObjs[i], showToggles && !toNobody);
     }
     if (showToggles) Invoker::InvokeDelayed([] { if (Instance) Instance->SelectUseToggle(); }, 0.02f);
-    town.SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     ShowItemChoices(m_CharacterStatus->items);
     Time::setScale(0);
 }
@@ -92,11 +96,11 @@ void ItemListManager::ShowItemChoices(List<Ref<ItemSub>> items) {
     menu->SetText("", words);
     object()->setActive(true);
 
-    auto& town = *SystemManager::Instance;
+    auto& town = TownTalk::now();
     if (auto asker = SentakuManager::Instance) asker->setEnabled(false);     // this page answers now
     town.ChoiceSentakusi = -1;
     town.isWaitingSentaku = true;
-    town.SousaCanvasActive(false);
+    TownMenus::now().SousaCanvasActive(false);
 }
 
 void ItemListManager::SelectUseToggle() {
@@ -107,7 +111,7 @@ void ItemListManager::SelectUseToggle() {
 // ---- The choice, once ----
 
 void ItemListManager::onStep() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownTalk::now();
     if (town.isWaitingSentaku) return;                 // it ends the wait in the frame of the choice, before or after this
     int option = std::exchange(town.ChoiceSentakusi, -1);
     if (option > 0 && option <= itemsub.size()) act(itemsub[option - 1], option - 1);
@@ -140,7 +144,7 @@ void ItemListManager::dispose(int place) {
 }
 
 void ItemListManager::CloseItemList() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownCamera::now();
     town.CameraReset();
-    town.SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
 }

@@ -1,9 +1,9 @@
 #include "inventory/pickup_item_active_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -84,7 +84,7 @@ bool MoneyActiveManager::Load() { return load(MoneyFlag, "MoneyFlag2"); }
 void MoneyActiveManager::CheckMoneyVisible() { show(Moneys, MoneyFlag); }
 
 void MoneyActiveTrigger::onTriggerEnter(const Contact& visitor) {
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     auto trophies = TrophyManager::Instance;
     if (GotFlag || !town || !trophies) return;
     auto& car = *visitor.otherObject;

@@ -1,12 +1,12 @@
 #include "inventory/trophy_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
 #include "events/missions.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/enum_members.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -89,7 +89,7 @@ void TrophyManager::Save() { TaggedFile::SaveArray(trophys, fileOfSlot()); }
 void TrophyManager::Load() {
     std::vector<Trophy> saved;
     if (TaggedFile::LoadIfThere(saved, fileOfSlot())) ClearCopy(saved);
-    if (auto town = SystemManager::Instance; town && MissionCheck(TrophyID::Car230kmh)) town->TrophyCar230Clear = true;
+    if (auto town = TownVehicles::here(); town && MissionCheck(TrophyID::Car230kmh)) town->TrophyCar230Clear = true;
 }
 
 void TrophyManager::ClearCopy(const std::vector<Trophy>& saved) {

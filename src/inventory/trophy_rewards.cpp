@@ -6,13 +6,14 @@
 #include "combat/weapon_manager.hpp"
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/school_events.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/inventory.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 
 #include <limits>
@@ -24,12 +25,12 @@ static void show(const Ref<Object>& thing) {
 }
 
 static void pay(const Trophy& trophy) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto player = town ? town->m_CharacterStatus : Ref<CharacterStatus>();
     if (!player) return;
     auto gain = static_cast<float>(trophy.Amount);
     switch (trophy.Gives) {
-    case Prize::Money: return town->MoneyAddPay(trophy.Amount, true, town->m_Character);
+    case Prize::Money: return TownMessages::now().MoneyAddPay(trophy.Amount, true, town->m_Character);
     case Prize::Arms: return player->AddArmStrength(gain, true);
     case Prize::Legs: return player->AddLegStrength(gain, true);
     case Prize::Wits: return player->AddIntelligence(gain, true);
@@ -39,7 +40,7 @@ static void pay(const Trophy& trophy) {
 
 static void openHideout(const TrophyManager& trophies) {
     show(trophies.BotangumiEnterTrigger);
-    if (auto town = SystemManager::Instance) town->MessageAdd(Localize::FindEvent("牡丹組の中に入れるようになった！"), 3);
+    if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindEvent("牡丹組の中に入れるようになった！"), 3);
     if (auto menu = CanvasGameSettingManager::Instance) show(menu->BotangumiInsideWarp);
 }
 
@@ -75,7 +76,7 @@ static void arm(const std::vector<Ref<Object>>& bodies) {
 }
 
 static void handOutLaunchers() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town) return;
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("Special & Powerup (33)");
     slowDown();
@@ -87,7 +88,7 @@ static void handOutLaunchers() {
         if (!names.empty()) names += ",\n";
         names += StatusManager::GetName(who);
     }
-    town->ItemGetMessageShow(names + Localize::FindEvent("が、") + "\n" + Localize::FindEvent("新しい武器を手に入れた！"));
+    TownMessages::now().ItemGetMessageShow(names + Localize::FindEvent("が、") + "\n" + Localize::FindEvent("新しい武器を手に入れた！"));
     arm(town->ChangeCharacter);
 }
 

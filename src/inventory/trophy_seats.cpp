@@ -2,13 +2,14 @@
 #include "inventory/trophy_manager.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
 
 namespace {
 /// A piece of ground, seen from above; its borders are outside.
@@ -37,7 +38,7 @@ bool isTeaching(const Ref<Object>& teacher) {
 
 void TrophyManager::checkLessons() {
     constexpr float floorHeight = 2, kitchenFloor = 4, kitchenCeiling = 7.174f;
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     auto  school = StudentManager::Instance;
     if (!school) return;
     std::pair<TrophyID, Ref<Object>> talks[] = {{TrophyID::Jugyou_Kokugo, school->Teacher_Kokugo}, {TrophyID::Jugyou_Eigo, school->Teacher_Eigo}};
@@ -52,10 +53,10 @@ void TrophyManager::checkLessons() {
 }
 
 void TrophyManager::SitAreaCheckAll(Ref<SitObject> seat) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || (!seat && !town->isCharacterSitting)) return;
     if (seat && town->m_CharacterStatus && town->m_CharacterStatus->MySeat == seat) later("ClearSitMySeat", 3.2f);   // after a lesson's banner
-    if (town->m_CharaPlace == CharaPlace::SchoolIn) checkLessons();
+    if (TownPlaces::now().m_CharaPlace == CharaPlace::SchoolIn) checkLessons();
     for (auto& [ride, ground] : rides)
         if (ground.holds(town->Mx, town->Mz)) MissionClear(ride);
     auto held = town->m_Sit ? town->m_Sit->m_SitObject : Ref<SitObject>();

@@ -1,7 +1,8 @@
 #include "inventory/trophy_triggers.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
+#include "core/town_hours.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
@@ -9,6 +10,8 @@
 #include "player/fly.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const Register<TrophyTrigger> lesson("TrophyTrigger", [](Fields<TrophyTrigger>& it) { it.field("m_trophy", &TrophyTrigger::m_trophy); });
@@ -29,7 +32,7 @@ static Ref<Object> playerIn(const Contact& visitor) {
 
 template<class... Abilities> static bool doesAny(const Object& body) {
     auto active = [](const auto& ability) { return ability && ability->IsActive(); };
-    return (active(body.get<Abilities>()) || ...) || (SystemManager::Instance && SystemManager::Instance->DriveModeNow);
+    return (active(body.get<Abilities>()) || ...) || (TownVehicles::here() && TownVehicles::now().DriveModeNow);
 }
 
 static bool isOnFoot(const Object& body) { return !doesAny<Fly, SegwayRide, Ride>(body); }
@@ -52,7 +55,7 @@ static void danceOrStop(const Object& body, TrophyID trophy) {
 void TrophyTrigger::onTriggerEnter(const Contact& visitor) {
     constexpr float firstLesson = 30'600;              // 8:30
     auto body = playerIn(visitor);
-    auto town = SystemManager::Instance;
+    auto town = TownHours::here();
     if (!body || !town) return;
     if (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && isOnFoot(*body) && town->GameTime >= firstLesson && wears(*body, {"Jaji", "Gym"}))
         TrophyManager::Instance->MissionClear(m_trophy);
@@ -74,11 +77,11 @@ void JetAoiTrophyTrigger::onStart() { m_CharacterStatus = object()->get<Characte
 
 void JetAoiTrophyTrigger::onStep() {
     constexpr float close = 7;                         // squared metres
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto trophies = TrophyManager::Instance;
     if (!town || !trophies) return;
     if (!std::exchange(Checked, true) && trophies->MissionCheck(TrophyID::JetAoiRun)) return setEnabled(false);
-    int slot = SystemManager::FrameCnt;
+    int slot = FrameSlots::FrameCnt;
     if (slot != 1 && slot != 10 && slot != 20) return;
     auto mind = object()->get<CharacterAI>();
     bool runs = During.empty() || (mind && mind->AItitle == During);

@@ -67,7 +67,7 @@ static void passAbilities(Object& from, Object& to) {
     for (auto& known : from.all<Ability>()) {
         auto same = to.all<Ability>();
         if (std::any_of(same.begin(), same.end(), [&](auto& one) { return &one->type() == &known->type(); })) continue;
-        SystemManager::AddAbility(motor, known->type().name, known->m_InputName, known->m_StartType, known->m_StopType);
+        AddedAbilities::AddAbility(motor, known->type().name, known->m_InputName, known->m_StartType, known->m_StopType);
     }
 }
 
@@ -129,7 +129,7 @@ bool CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
 }
 
 void CharaMakeDummy::LoadFaceInvoke() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     for (int chara : {0, 1})
         if (town && chara < static_cast<int>(town->ChangeCharacter.size())) giveFace(at(town->ChangeCharacter, chara));
 }

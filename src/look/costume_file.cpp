@@ -1,11 +1,11 @@
 // The looks of the playable characters in their files, for each save slot.
 #include "characters/character_status.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 
@@ -101,7 +101,7 @@ bool CharaMakeManager::SaveCostume(int chara) try {
 
 bool CharaMakeManager::Save(int chara) {
     if (!SaveCostume(chara)) return false;
-    if (chara == 1 && !SystemManager::Instance && NameEdited) nameInSlot();
+    if (chara == 1 && !TownPlayer::here() && NameEdited) nameInSlot();
     SaveUnlock();
     return true;
 }

@@ -1,9 +1,9 @@
 #include "look/unlock_markers.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "player/town_outfits.hpp"
 #include "save/setting_manager.hpp"
 
 static const RegisterMembers<UnlockType, UnlockType::Ears> unlockTypes;
@@ -39,7 +39,7 @@ bool VisibleObjOnUnlockCloth::Check() const {
 
 void VisibleObjOnUnlockCloth::CheckStart(bool registers) {
     bool open = Check();
-    if (auto town = SystemManager::Instance; town && registers && !open) {
+    if (auto town = TownOutfits::here(); town && registers && !open) {
         auto& waiting = town->visibleObjOnUnlockCloth;
         std::erase_if(waiting, [](auto& one) { return !one; });
         waiting.push_back(this);

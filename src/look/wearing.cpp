@@ -1,11 +1,11 @@
 #include "look/wearing.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "platform/person_body.hpp"
+#include "player/body_kinds.hpp"
 
 // Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.
 
@@ -15,9 +15,9 @@ FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
     FittingRules::Words words{sex == 1 ? "girl" : "boy"};
     if (!who) return words;
     Ref<Object> body = who->object();
-    if (SystemManager::isChild(body)) words.push_back("child");
-    if (SystemManager::isCatButler(body)) words.push_back("cat butler");
-    if (SystemManager::isTeddy(body)) words.push_back("teddy");
+    if (BodyKinds::isChild(body)) words.push_back("child");
+    if (BodyKinds::isCatButler(body)) words.push_back("cat butler");
+    if (BodyKinds::isTeddy(body)) words.push_back("teddy");
     if (who->isHorse) words.push_back("horse");
     return words;
 }

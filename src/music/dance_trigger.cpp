@@ -2,7 +2,7 @@
 
 #include "characters/dance_generic.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "music/guests.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -10,6 +10,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 
 static const Register<DanceTrigger> type("DanceTrigger", [](Fields<DanceTrigger>& it) {
     it.field("Started", &DanceTrigger::Started);
@@ -24,7 +25,7 @@ void DanceTrigger::onTriggerEnter(const Contact& who) {
     if (who.otherObject->get<RigidbodyCharacterController>() && !Invite(*who.otherObject)) return;
     if (Started) return;
     Started = true;
-    if (auto town = SystemManager::Instance) town->ShowEventNotice(Localize::FindEvent("DanceSong"));
+    if (auto town = TownMessages::here()) town->ShowEventNotice(Localize::FindEvent("DanceSong"));
     later("StartDanceSong", 0.01f);
 }
 
@@ -70,7 +71,7 @@ void DanceTrigger::DanceEnd() {
     if (auto zone = object()->get<Collider>()) zone->setEnabled(false);
     object()->setActive(false);
     object()->destroy();
-    auto town = SystemManager::Instance;
+    auto town = TownMusic::here();
     if (!town) return;
     town->BattleCheckBGM();
     town->Sound_BGM_MainID = BGMTrack::None;           // its tune has given way to the dance: a fight, too, has its music again

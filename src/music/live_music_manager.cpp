@@ -2,7 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "look/lip_sync_script.hpp"
 #include "music/beat_player.hpp"
 #include "music/song_timeline.hpp"
@@ -13,6 +13,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -42,7 +43,7 @@ void LiveMusicManager::onStart() {
 
 void LiveMusicManager::SetSong(ClipRef song) {
     constexpr float untilSeated = 2;                   // seconds: friends are still on their way to their instruments, some for longer
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!song || !town || !town->m_Character || !m_Music) return;
     if (enabled() && AnimatorVocal) ResetLive();
     Object& singer = *town->m_Character;
@@ -88,10 +89,10 @@ void LiveMusicManager::onStep() {
 /// The singer let go of the microphone, fell, or is somewhere else; or somebody has come to fight.
 bool LiveMusicManager::Broken() const {
     constexpr float hall = 25;                         // metres
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto singer = AnimatorVocal->object();
     auto health = singer->get<Health>();
-    return !town || town->m_Character != singer || town->BattleMode || (health && health->m_CurrentHealth <= 0) ||
+    return !town || town->m_Character != singer || TownMusic::now().BattleMode || (health && health->m_CurrentHealth <= 0) ||
            (stand_ && !stand_->IsActive()) || distance(singer->position(), stage_) > hall;
 }
 
@@ -111,7 +112,7 @@ void LiveMusicManager::ResetLive() {
     AnimatorVocal = AnimatorDrum = AnimatorGuitar = AnimatorBass = AnimatorSynthe = nullptr;
     timeline_ = nullptr;
     setEnabled(false);
-    if (auto town = SystemManager::Instance) {
+    if (auto town = TownMusic::here()) {
         town->Sound_BGM_MainID = BGMTrack::None;
         town->Play_BGM_Main(false);
     }

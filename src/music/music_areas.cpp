@@ -1,6 +1,6 @@
 #include "music/music_areas.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/beat_player.hpp"
 #include "music/sound_manager.hpp"
@@ -9,6 +9,7 @@
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
+#include "player/town_player.hpp"
 
 static const RegisterMembers<BGMTrack, BGMTrack::LiveHouse> tracks;
 static const Register<ChangeMainBgmTrigger> areaType("ChangeMainBgmTrigger", [](Fields<ChangeMainBgmTrigger>& it) { it.field("BGMID", &ChangeMainBgmTrigger::BGMID); });
@@ -29,8 +30,8 @@ static const Register<ColliderSound> bumpType("ColliderSound", [](Fields<Collide
     it.handler("DestroyObj", &ColliderSound::DestroyObj);
 });
 
-static Ref<SystemManager> townOfCamera(const Contact& who) {
-    return who.otherObject && who.otherObject->tag() == "MainCamera" ? SystemManager::Instance : Ref<SystemManager>();
+static Ref<TownMusic> musicOfCamera(const Contact& who) {
+    return who.otherObject && who.otherObject->tag() == "MainCamera" ? TownMusic::here() : Ref<TownMusic>();
 }
 
 static bool missionRuns() {
@@ -39,33 +40,33 @@ static bool missionRuns() {
 }
 
 void ChangeMainBgmTrigger::onTriggerEnter(const Contact& who) {
-    if (auto town = townOfCamera(who)) town->NextMainBGMID = BGMID;
+    if (auto town = musicOfCamera(who)) town->NextMainBGMID = BGMID;
 }
 
 void ChangeMainBgmTrigger::onTriggerLeave(const Contact& who) {
-    if (auto town = townOfCamera(who)) town->NextMainBGMID = BGMTrack::None;
+    if (auto town = musicOfCamera(who)) town->NextMainBGMID = BGMTrack::None;
 }
 
 void BGM_Trigger_Yuenchi::onTriggerEnter(const Contact& who) {
-    auto town = townOfCamera(who);
+    auto town = musicOfCamera(who);
     if (!town || missionRuns() || town->BattleMode || town->BGM_EventON || town->BGM_DungeonON) return;
     town->Play_BGM_Yuenchi();
     count++;
 }
 
 void BGM_Trigger_Yuenchi::onTriggerLeave(const Contact& who) {
-    auto town = townOfCamera(who);
+    auto town = musicOfCamera(who);
     if (!town) return;
     count = std::max(count - 1, 0);                    // also in a fight or a mission, else the park plays all over town after it
     if (count == 0 && !missionRuns() && !town->BattleMode) town->Play_BGM_Main(true);
 }
 
 void VolumeChangeTrigger::onTriggerEnter(const Contact& who) {
-    if (OnEnter && Music && townOfCamera(who)) Music->volume = vol;
+    if (OnEnter && Music && musicOfCamera(who)) Music->volume = vol;
 }
 
 void VolumeChangeTrigger::onTriggerLeave(const Contact& who) {
-    if (!OnEnter && Music && townOfCamera(who)) Music->volume = vol;
+    if (!OnEnter && Music && musicOfCamera(who)) Music->volume = vol;
 }
 
 void Volume::ChangeBGMVolume(float level) { SoundSource::mixer().setLevel(Level::Music, level); }
@@ -80,7 +81,7 @@ void ColliderSound::onWake() {
 
 void ColliderSound::onCollisionEnter(const Contact& bump) {
     constexpr float hard = 20, near = 500, stays = 180;                // squared metres a second, squared metres, seconds
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || dot(bump.relativeVelocity, bump.relativeVelocity) <= hard || town->GetDistancePlayer(object()->position()) >= near) return;
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe(soundfile);
     later("DestroyObj", stays);

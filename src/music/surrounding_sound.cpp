@@ -1,6 +1,6 @@
 #include "music/surrounding_sound.hpp"
 
-#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -21,12 +21,12 @@ void SurroundingSound::onStep() {
     auto sounds = SoundManager::Instance();
     auto camera = Camera::main();
     auto source = object()->get<SoundSource>();
-    if (!TownClock::here() || !sounds || !camera || !source) return;
+    if (!TownHours::here() || !sounds || !camera || !source) return;
 
     Vec3 ear = camera->object()->position();
     object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
 
-    float hour = TownClock::now().GameTime / 3600, wanted = 0;
+    float hour = TownHours::now().GameTime / 3600, wanted = 0;
     if (from < until ? hour >= from && hour < until : hour >= from || hour < until)
         wanted = volume * (Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
     float most = Time::realStep() / Fade * volume;

@@ -1,8 +1,8 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/missions.hpp"
 #include "events/school_events.hpp"
 #include "events/timed_events.hpp"
@@ -21,6 +21,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -234,7 +235,7 @@ void CharacterAI::KateikaColliderOff() { switchKitchenZone(false); }
 bool ActionSide::searchHorse() {
     auto ride = who.object()->get<Ride>();
     auto club = RidingClubManager::Instance;
-    auto horse = ride && club && SystemManager::FrameCnt == HorseSlot ? club->SearchHorse() : nullptr;
+    auto horse = ride && club && FrameSlots::FrameCnt == HorseSlot ? club->SearchHorse() : nullptr;
     if (horse) ride->SetRideableObject(horse);
     return horse != nullptr;
 }
@@ -264,7 +265,7 @@ void ActionSide::rideHorse() {
 
 void ActionSide::aimAtPlayer() {
     reset();
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || !town->m_Character) return;
     who.Agent_Target = town->m_Charactertransform;
     who.AttackerAdd(town->m_Character);
@@ -273,7 +274,7 @@ void ActionSide::aimAtPlayer() {
 /// The entry's title is the trophy's name; the player must sit in the lesson that this one gives.
 void ActionSide::clearTrophy() {
     reset();
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     bool sits = town && town->m_Sit && town->m_Sit->IsActive();
     if (!sits || !who.m_IsRendered || !who.m_IsRendered->isRendered || !TrophyManager::Instance) return;
     for (auto& [name, trophy] : EnumNames<TrophyID>::all())

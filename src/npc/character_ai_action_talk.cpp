@@ -1,11 +1,11 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 // Actions that take several steps: saying the timetable's lines one by one, and turning round.
@@ -66,7 +66,7 @@ void ActionSide::faceTarget() {
 
 void ActionSide::lookAtPlayer() {
     reset();
-    if (auto town = SystemManager::Instance; town && town->m_Charactertransform) lookAt(who, *town->m_Charactertransform);
+    if (auto town = TownPlayer::here(); town && town->m_Charactertransform) lookAt(who, *town->m_Charactertransform);
     who.CheckComplite();
 }
 

@@ -1,6 +1,6 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
@@ -14,6 +14,7 @@
 #include "player/inventory.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "player/weapons.hpp"
 #include "traffic/barrier_script.hpp"
 
@@ -254,17 +255,17 @@ void Fighter::AttackerListCheck() {
                 playerFell = true;
                 continue;
             }
-            if (m_Attacker[i]->tag() == "Enemy" && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
+            if (m_Attacker[i]->tag() == "Enemy" && TownMusic::here()) TownMusic::now().BattleCntAdd(object(), false);
             m_Attacker[i] = i + 1 < m_Attacker.size() ? m_Attacker[i + 1] : nullptr;
         }
     }
     bool snipes = isSniper || isSnipePlayer;
-    if (snipes && (!m_Attacker[0] || playerFell) && SystemManager::Instance) m_Attacker[0] = SystemManager::Instance->m_Character;
+    if (snipes && (!m_Attacker[0] || playerFell) && TownPlayer::here()) m_Attacker[0] = TownPlayer::now().m_Character;
 }
 
 void Fighter::AttackerReset(bool updateBattleList) {
     m_Attacker.fill(nullptr);
-    if (updateBattleList && SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), false);
+    if (updateBattleList && TownMusic::here()) TownMusic::now().BattleCntAdd(object(), false);
 }
 
 void Fighter::SetAttacker0(Ref<Object> attacker) { m_Attacker[0] = Agent_Target = attacker; }
@@ -272,7 +273,7 @@ void Fighter::SetAttacker0(Ref<Object> attacker) { m_Attacker[0] = Agent_Target 
 Ref<Object> Fighter::GetAttacker() const { return m_Attacker[0]; }
 
 void Fighter::BattleCountAdd() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     bool atPlayer = town && town->m_Character && Agent_Target && Agent_Target->name() == town->m_Character->name();
-    if (atPlayer && FightSide::isAlive(*this)) town->BattleCntAdd(object(), true);
+    if (atPlayer && FightSide::isAlive(*this)) TownMusic::now().BattleCntAdd(object(), true);
 }

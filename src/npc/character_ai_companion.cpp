@@ -2,7 +2,9 @@
 #include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
 #include "characters/hand_ik_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
+#include "core/town_music.hpp"
+#include "core/town_popularity.hpp"
 #include "events/shows.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
@@ -110,7 +112,7 @@ void Companion::CallFriends(Ref<Object> attacker) {
     for (auto& one : m_CharacterStatus->DefenderChara) {
         auto mate = one && one != attacker ? one->get<CharacterAI>() : nullptr;
         if (!mate || !mate->DefendHuman || mate->WaitMode || mate->DefendReturned || mate->m_CharacterStatus->isChild) continue;
-        bool fond = them && them->ID >= 0 && mate->m_CharacterStatus->Likes(them->ID) >= SystemManager::LikeFriend;
+        bool fond = them && them->ID >= 0 && mate->m_CharacterStatus->Likes(them->ID) >= TownPopularity::LikeFriend;
         if (fond || sqrDistance(one->position(), object()->position()) > near) continue;
         mate->DefendReturned = true;
         mate->AttackerAdd(attacker);
@@ -229,7 +231,7 @@ void CompanionSide::rideProp() {
     constexpr int   slot = 1;                          // of the frame's slots
     constexpr float near = 10, around = 5;
     auto leading = active<SegwayRide>();
-    if (SystemManager::FrameCnt != slot || !leading || !who.m_Sit || who.m_Sit->IsActive()) return;
+    if (FrameSlots::FrameCnt != slot || !leading || !who.m_Sit || who.m_Sit->IsActive()) return;
     auto ride = who.object()->get<SegwayRide>();
     if (!ride) {
         who.AddAbility(who.m_RigidbodyCC, "SegwayRide", "Action", AbilityStartType::Manual, AbilityStopType::Manual);
@@ -255,7 +257,7 @@ void CompanionSide::rideProp() {
 /// The leader sings: the band keeps time.
 void CompanionSide::playAlong(const VehicleBaseController& instrument) {
     using enum ActionSwitchType;
-    auto town = SystemManager::Instance;
+    auto town = TownMusic::here();
     auto show = town ? town->mLiveMusicManager : nullptr;
     if (!show || !show->enabled() || !show->m_Music || !show->m_Music->enabled()) return;
     if (instrument.astype == Drumset) show->SetDrumSpd();

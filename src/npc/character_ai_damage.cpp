@@ -1,6 +1,6 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_popularity.hpp"
 #include "npc/bigger_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
@@ -60,7 +60,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         if (known) {
             if (tooSmallToBlame(*who)) return;
             bool hurt = m_Health->m_CurrentHealth < m_Health->m_MaxHealth * BarelyHurt;
-            forgiven = (like >= 1 && (hurt || like >= SystemManager::LikeFriend)) || (funny && like >= CharacterAI::AngryLikeFunny && !enemy);
+            forgiven = (like >= 1 && (hurt || like >= TownPopularity::LikeFriend)) || (funny && like >= CharacterAI::AngryLikeFunny && !enemy);
             if (forgiven && !mind().isPlayerChara) return;
         }
         AttackerAdd(attacker);

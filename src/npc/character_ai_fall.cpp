@@ -1,11 +1,11 @@
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/rows.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_vehicles.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -77,7 +77,7 @@ bool Wayfarer::FallOverCheck(Ref<Object> body, bool vehicleToo) {
         if (at.y > Sky) body->setPose({at.x, Sky, at.z}, {});
         return false;
     }
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     if (vehicleToo && town && town->DriveModeNow) return putVehicleBack(*body, *floor);
     putBack(*body, *floor, 0.01f);
     return true;

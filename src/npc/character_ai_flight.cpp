@@ -1,6 +1,6 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "inventory/point_manager.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/body_parts.hpp"
@@ -10,6 +10,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/police_manager.hpp"
 
@@ -33,7 +34,7 @@ static Ref<Object> refugeInTown(const CharacterAI& who) {
     Vec3   at = who.object()->position();
     if (!points->RunawayPoint[one] || sqrDistance(points->RunawayPoint[one]->position(), at) < here) one = 1 - one;
     auto refuge = points->RunawayPoint[one];
-    auto town = SystemManager::Instance;
+    auto town = TownPlaces::here();
     bool atLake = town && town->NowPlace(at, false, false) == CharaPlace::Mizuumi;
     if (refuge && atLake && contains(refuge->name(), "KoubanNaka") && PoliceManager::Instance) refuge = PoliceManager::Instance->RunawayPoint_Mizuumi;
     return refuge;
@@ -78,7 +79,7 @@ static void tellThePolice(CharacterAI& who) {
     auto attacker = who.m_Attacker[0];
     if (!police || !attacker || attacker->tag() != "Player" || !contains(who.Agent_Target->name(), "Kouban")) return;
     if (!police->KeikanChase(false, attacker)) return police->PoliceDie(attacker);
-    if (SystemManager::Instance) SystemManager::Instance->MessageAdd(Localize::FindMessage("警察に通報された！注意！"), 3);
+    if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), 3);
 }
 
 void Fighter::UpdateRunaway() {

@@ -1,7 +1,7 @@
 #include "characters/bone_script_animation.hpp"
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/roster.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/ai_manager.hpp"
@@ -93,7 +93,7 @@ static Ref<Object> firstOf(const Object& body, std::initializer_list<const char*
 void CharacterAI::StartMethod() {
     constexpr float wakesAt = 7 * 3600;
     if (LoadAItype_OnStart != SpecialAI::None && AIManager::Instance) DeepCopy(AIManager::Instance->GetAI(LoadAItype_OnStart));
-    LoopCntMax = SystemManager::MaxCharacter;
+    LoopCntMax = Roster::MaxCharacter;
     Mesh = firstOf(*object(), {"Mesh", "Model", "Kitten_LOD3", "dog02", "Blitz", "sheepbaby", "Cow", "pig", "chicken", "cow"});
     Root = firstOf(*object(), {"root", "altrig:Hips", "PelvisRoot", "sdef:Hips", "Arm_Cat/Base/root_bone", "Bip001", "rig", "sheepbaby_Pelvis",
                                "chicken_", "Arm_cow", "Bip01"});
@@ -150,7 +150,7 @@ void CharacterAI::DeepCopy(Ref<CharacterAI> other) {
          &C::chatstr, &C::chatDistance, &C::NavReturned, &C::EntryObjects, &C::MoveComplite, &C::ChatCnt, &C::ActionWaitTime, &C::LoopCnt,
          &C::loopWait, &C::MySeatObj, &C::RestoreCloth, &C::VisibleAlways, &C::idSpeed, &C::isPlayerChara, &C::WaitMode, &C::SkipStart,
          &C::LoopControl, &C::m_SittingSeat, &C::SitFlag);
-    LoopCntMax = SystemManager::MaxCharacter;
+    LoopCntMax = Roster::MaxCharacter;
     LoopControlBai = LoopControl ? LoopPeriod : 1;
 }
 

@@ -2,7 +2,7 @@
 #include "characters/tongue_script.hpp"
 #include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "look/markers.hpp"
 #include "npc/character_ai.hpp"
@@ -12,6 +12,7 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 
@@ -21,7 +22,7 @@ constexpr int   Close = 71, VeryClose = 90, Best = 100;        // how much it li
 constexpr float MarkSeconds = 10;
 
 static int likesPlayer(const CharacterAI& who) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     return town && town->m_CharacterStatus ? who.m_CharacterStatus->Likes(town->m_CharacterStatus->ID) : 0;
 }
 
@@ -88,13 +89,13 @@ void CharacterAI::CheckMoodParticle() {
     if (likes >= Best && plainAnimal && m_Sit) m_RigidbodyCC->TryStartGenericAnime("Petted_idle", "", false, false, true, false);
     if (!status.PoseModeFace) status.SetShapeResetMouthMood();
     if (StopTalkWait <= 0 && !status.PoseMode && settings && settings->BestFriendFollowMe && !WaitMode)
-        DefendStart(SystemManager::Instance->m_Character, true, true);
+        DefendStart(TownPlayer::now().m_Character, true, true);
 }
 
 /// The potion of friendship: at least close friends, whatever was before.
 void CharacterAI::LikeUpInstantInvoke() {
     constexpr int gain = 70;
-    auto player = SystemManager::Instance ? SystemManager::Instance->m_CharacterStatus : nullptr;
+    auto player = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : nullptr;
     if (!player || player->ID < 0) return;
     auto& status = *m_CharacterStatus;
     status.AddLike(player->ID, gain);
@@ -148,11 +149,11 @@ void CharacterAI::ActionLoopCheck() {
 /// Who takes part in the computer lesson has earned it.
 void CharacterAI::PCTrophyCheck() {
     constexpr float near = 20, floor = 3, ceiling = 6;         // squared metres; metres of height
-    auto town = SystemManager::Instance;
+    auto town = TownPlaces::here();
     auto teacher = StudentManager::Instance ? StudentManager::Instance->Teacher_PC : nullptr;
     if (object()->tag() != "Player" || !town || town->m_CharaPlace != CharaPlace::SchoolIn || !teacher) return;
     auto view = teacher->inChildren<IsRendered>(true);
     Vec3 at = teacher->position();
-    bool there = town->GetDistancePlayer(at) <= near && at.y > floor && at.y < ceiling;
+    bool there = TownPlayer::now().GetDistancePlayer(at) <= near && at.y > floor && at.y < ceiling;
     if (((view && view->isRendered) || there) && TrophyManager::Instance) TrophyManager::Instance->MissionClear(TrophyID::Jugyou_PC);
 }

@@ -1,4 +1,3 @@
-#include "core/system_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
@@ -11,6 +10,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/solid_body.hpp"
+#include "player/town_player.hpp"
 
 // Patrols: from point to point, straight on or over the navigation mesh, once or for ever. Whoever is hidden takes long strides.
 
@@ -182,7 +182,7 @@ void PatrolSide::finish() {
 
 /// A hidden walker never shows up ahead on its route right before the player: it is put behind, and walks in view from there.
 void Wayfarer::SlowLoopNearCheck(float halfSize) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || isPatroled <= 0 || isPatroled > PatrolPoint.size() || std::abs(NowPos.y - town->My) > 2) return;
     if (std::abs(NowPos.x - town->Mx) >= halfSize / 2 || std::abs(NowPos.z - town->Mz) >= halfSize / 2) return;
     auto behind = PatrolPoint[isPatroled - 1];

@@ -1,5 +1,5 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/ik.hpp"
@@ -8,6 +8,7 @@
 #include "platform/world.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/sit.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 // Who comes near: touching starts fights and shows moods, a few steps away somebody alive is looked at, and whoever goes
@@ -104,7 +105,7 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
     bool guards = isGuard(*this) || isPurposeMode == PurposeMode::Catcher;
     if (guards && object()->tag() == "Enemy") {
         if (kind != TargetKind::Player && kind != TargetKind::Character1) return;
-        if (SystemManager::Instance) SystemManager::Instance->BattleCntAdd(object(), true);
+        if (TownMusic::here()) TownMusic::now().BattleCntAdd(object(), true);
         Agent_Target = &them;
         ChangeMoveMode(MoveMode::Attack, true, true);
         Patrol = false;
@@ -141,14 +142,14 @@ static void letGo(CharacterAI& me, const Ref<Collider>& other) {
         if (strays) me.ChangeMoveMode(MoveMode::Return, true, true);
     } else if (kind == TargetKind::Character1) {
         return;
-    } else if (kind == TargetKind::Enemy && SystemManager::Instance) {
-        SystemManager::Instance->BattleCntAdd(me.object(), false);
+    } else if (kind == TargetKind::Enemy && TownMusic::here()) {
+        TownMusic::now().BattleCntAdd(me.object(), false);
     }
     if (me.m_chatEvent) me.m_chatEvent->setEnabled(false);
 }
 
 void CharacterAI::BigRangeExit(Ref<Collider> other) {
     letGo(*this, other);
-    if (m_CharacterStatus && m_CharacterStatus->ActiveOnVisible && SystemManager::Instance)
-        SystemManager::Instance->CharacterUnVisible(object());
+    if (m_CharacterStatus && m_CharacterStatus->ActiveOnVisible && TownPlayer::here())
+        TownPlayer::now().CharacterUnVisible(object());
 }

@@ -1,5 +1,4 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/navigation.hpp"
@@ -11,6 +10,7 @@
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 // Free seats, beds and vehicles nearby, and the abilities to use them.
@@ -27,7 +27,7 @@ static Ref<T> nearest(std::vector<Ref<Collider>>& found, Conduct& who, Vec3 cent
     for (int i = 0; i < count; i++) {
         auto one = found[static_cast<size_t>(i)]->object()->get<T>();
         if (!one || !fits(*one)) continue;
-        float away = SystemManager::Instance ? SystemManager::Instance->GetDistancePlayer(one->object()->position()) : 0;
+        float away = TownPlayer::here() ? TownPlayer::now().GetDistancePlayer(one->object()->position()) : 0;
         if (best && away >= least) continue;
         best = one;
         least = away;

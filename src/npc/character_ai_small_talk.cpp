@@ -1,10 +1,11 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 
@@ -47,7 +48,7 @@ void lookAtEachOther(const CharacterAI& one, const CharacterStatus& other) {
 }
 
 void CharacterAI::ZatudanStart() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!Patrol || !town || !m_chatEvent || !m_CharacterStatus) return;
     if (ZatudanWait > 0) {
         ZatudanWait--;
@@ -68,7 +69,7 @@ void CharacterAI::ZatudanStart() {
     }
     ZatudanWait += PauseAfterMonologue;
     int lines = ChatEvent::GetChatHitorigotoMax(), line = Chance::range(0, lines + SilentChances);
-    if (line < lines && fits(line, town->GameTime, *m_CharacterStatus))
+    if (line < lines && fits(line, TownHours::now().GameTime, *m_CharacterStatus))
         m_chatEvent->Chat(ChatEvent::GetChatHitorigoto(line), 10, -1, 0, true);
 }
 

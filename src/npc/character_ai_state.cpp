@@ -1,7 +1,6 @@
 #include "characters/character_status.hpp"
 #include "characters/status_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
@@ -14,6 +13,7 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_messages.hpp"
 #include "player/weapons.hpp"
 #include "save/setting_manager.hpp"
 
@@ -116,7 +116,7 @@ void joinEnemies(CharacterAI& who) {
     who.object()->setLayer("Enemy");
     if (auto school = StudentManager::Instance; school && school->EnemyParent) who.object()->setParent(school->EnemyParent);
     auto settings = SettingManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownMessages::here();
     if (!settings || !settings->EnemyOFF || !town) return;
     bool chinese = Localize::CurrentLanguageKey == LanguageKey::ChineseS;
     std::string name = who.m_CharacterStatus ? StatusManager::GetName(who.m_CharacterStatus) : who.name();

@@ -1,6 +1,8 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
@@ -15,6 +17,8 @@
 #include "platform/world.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 
 // The physics step. All 150 people come by here fifty times a second, most of them hidden: those pay for a few comparisons.
 
@@ -79,16 +83,18 @@ private:
 };
 
 /// Half the side of its square; 0 hides it wherever it stands.
-static float viewBoxOf(const CharacterAI& who, SystemManager& town, float away) {
+static float viewBoxOf(const CharacterAI& who, float away) {
     static const ViewBoxes boxes;
     constexpr float storey = 2;
     if (away > boxes.widest && !who.isSniper) return 0;
-    CharaPlace there = town.NowPlace(who.NowPos, false, false), player = town.m_CharaPlace;
+    auto&      places = TownPlaces::now();
+    CharaPlace there = places.NowPlace(who.NowPos, false, false), player = places.m_CharaPlace;
     bool       inSchool = there == CharaPlace::SchoolIn, playerInSchool = player == CharaPlace::SchoolIn;
-    if (inSchool && playerInSchool && std::abs(who.NowPos.y - town.My) > storey && !who.isAttacker()) return 0;
+    if (inSchool && playerInSchool && std::abs(who.NowPos.y - TownPlayer::now().My) > storey && !who.isAttacker()) return 0;
     float metres = boxes(there, player);
-    if (who.isSniper && !inSchool && !playerInSchool && town.mainCamera) metres = std::max(metres, town.mainCamera->farPlane);
-    return std::max(metres + static_cast<float>(SystemManager::FpsMinusDistance), 2.f);
+    auto camera = TownCamera::now().mainCamera;
+    if (who.isSniper && !inSchool && !playerInSchool && camera) metres = std::max(metres, camera->farPlane);
+    return std::max(metres + static_cast<float>(PictureQuality::FpsMinusDistance), 2.f);
 }
 
 /// A body that has come to rest stays as it fell.
@@ -111,10 +117,10 @@ static void senseNear(CharacterAI& who, float away) {
 }
 
 void StepSide::keepInView() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town) return;
     float away = std::max(std::abs(who.NowPos.x - town->Mx), std::abs(who.NowPos.z - town->Mz));
-    viewBox = viewBoxOf(who, *town, away);
+    viewBox = viewBoxOf(who, away);
     bool shown = away <= viewBox && viewBox > 0;
     senseNear(who, away);
     if (!shown) {
@@ -177,7 +183,7 @@ void StepSide::eatAndDrink() {
 
 /// After a jump of the clock everybody must look anew; asking takes the mark off.
 static bool mustLookAnew(const CharacterAI& who) {
-    auto town = SystemManager::Instance;
+    auto town = TownHours::here();
     auto number = static_cast<size_t>(who.m_CharacterStatus ? who.m_CharacterStatus->ID : -1);
     return town && number < town->AItimeUpdate.size() && std::exchange(town->AItimeUpdate[number], false);
 }

@@ -1,6 +1,5 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
@@ -12,6 +11,7 @@
 #include "player/projectile.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_buttons.hpp"
 
 // What a character has in its hands and on its body, and what its actions leave behind.
 
@@ -138,7 +138,7 @@ void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
     if (auto reach = bag->get<SphereCollider>()) reach->setEnabled(true);
     if (auto pickup = bag->get<ItemGetTrigger>()) pickup->Got = false;
     m_CharacterStatus->EquipSubItemShoulderR = DeskObjType::None;
-    if (auto town = SystemManager::Instance; town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
+    if (auto town = TownButtons::here(); town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
 }
 
 void CharacterAI::KabanToru() {

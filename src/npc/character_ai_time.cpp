@@ -2,7 +2,7 @@
 
 #include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
-#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
 #include "npc/action_list.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -49,7 +49,7 @@ static float clockOf(const CharacterAI& who) {
     constexpr int apart = 12, places = 8;              // game seconds, of which fifteen pass in one
     int number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
     bool pupil = StudentManager::GetClassroomFromID(number) >= 0;
-    return TownClock::now().GameTime - static_cast<float>(pupil ? number * 5 % places * apart : 0);
+    return TownHours::now().GameTime - static_cast<float>(pupil ? number * 5 % places * apart : 0);
 }
 
 bool CharacterAI_Time::Next(bool force, bool backToPatrol) {

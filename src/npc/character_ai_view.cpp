@@ -1,6 +1,5 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"

@@ -1,5 +1,4 @@
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
@@ -11,6 +10,7 @@
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/solid_body.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 // Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
@@ -129,7 +129,7 @@ static bool mayWalkStraight(Wayfarer& who) {
     if (onWay && who.m_Agent->pathState() != PathState::Complete) return false;
     if (who.DirectMoveCnt <= 0) {
         if (onWay && who.LoopCnt % steps) return false;
-        auto town = SystemManager::Instance;
+        auto town = TownPlayer::here();
         bool otherFloor = !motorWalks(who) && town && std::abs(town->My - who.NowPos.y) > 1;     // it glides on a level
         if (otherFloor || !sees(who, *who.Agent_Target)) return false;
         who.DirectMoveCnt = steps;

@@ -1,13 +1,17 @@
 #include "npc/ga_ai.hpp"
 
 #include "characters/character_status.hpp"
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/object_pool.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/shopping_trigger.hpp"
 
@@ -41,9 +45,9 @@ Ref<Object> M::WallPoint() const {
 
 /// Only while the player is in the store: whoever stays outside leaves all as it is.
 void M::CharacterBeginCheck() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     if (!Store.holds({town.Mx, town.My, town.Mz})) return;
-    bool hours = From < town.GameTime && town.GameTime < To;
+    bool hours = From < TownHours::now().GameTime && TownHours::now().GameTime < To;
     if (hours && !Showed && !isCleared()) CharacterShow();
     else if (!hours && Showed) CharacterHide();
 }
@@ -59,9 +63,9 @@ void M::callOff(bool on) {
 }
 
 Routine M::show() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlaces::now();
     if (town.CharacterEnemy && !town.CharacterEnemy->active()) co_return;              // the player wants no enemies
-    town.ShowEventNotice(Localize::FindEvent("コンビニで蛾が大量発生！") + "\n15:30-17:00");
+    TownMessages::now().ShowEventNotice(Localize::FindEvent("コンビニで蛾が大量発生！") + "\n15:30-17:00");
     Showed = true;
     callOff(true);
     if (auto voice = Clerk ? Clerk->get<ChatEvent>() : nullptr) {
@@ -85,7 +89,7 @@ Routine M::show() {
 // ---- They are all gone ----
 
 void M::onStep() {
-    bool due = SystemManager::FrameCnt == 2 || SystemManager::FrameCnt == 17;
+    bool due = FrameSlots::FrameCnt == 2 || FrameSlots::FrameCnt == 17;
     if (!due || GameClear || !Showed || showing_ || m_Health.empty()) return;
     for (auto& moth : m_Health)
         if (moth && moth->m_CurrentHealth > 0) return;
@@ -98,7 +102,7 @@ void M::onStep() {
 void M::thank() {
     later("AisatuRestore", 3);
     auto who = Clerk->get<CharacterStatus>();
-    who->AddLike(SystemManager::Instance->m_CharacterStatus->ID, 50);
+    who->AddLike(TownPlayer::now().m_CharacterStatus->ID, 50);
     who->SetShapeSmile(0);
     if (auto voice = Clerk->get<ChatEvent>()) voice->Chat(Localize::FindChat("Oh!Thank you so much!"), 10);
 }

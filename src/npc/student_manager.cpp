@@ -3,7 +3,8 @@
 #include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_memory.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
@@ -113,7 +114,7 @@ static NextMoves entriesOf(const Ref<CharacterAI_Set>& day) { return day ? day->
 
 NextMoves M::GetAI_School(int id) {
     int number = numberOfClass(GetClassroomFromID(id));
-    return number < 0 ? NextMoves() : entriesOf(at(week(number), SystemManager::Instance->week));
+    return number < 0 ? NextMoves() : entriesOf(at(week(number), TownHours::now().week));
 }
 NextMoves M::GetAI_Club(Club club) { return entriesOf(DayOfClub(club)); }
 
@@ -156,16 +157,16 @@ void M::onStart() {
     Teachers = {Teacher_Kokugo, Teacher_Rika,       Teacher_Sugaku,       Teacher_Ongaku, Teacher_Kateika,
                 Teacher_PC,     Teacher_TaiikuMan1, Teacher_TaiikuWoMan1, Teacher_Kyoto};
     if (SettingManager::Instance && SettingManager::Instance->MemorySave) DestroyHiddenStudents();
-    if (!SystemManager::Instance) return;
-    night_ = nightBefore(*SystemManager::Instance);
-    if (SystemManager::Instance->isLowMemory) return;
+    if (!TownHours::here()) return;
+    night_ = nightBefore(TownHours::now());
+    if (TownMemory::now().isLowMemory) return;
     SpawnClass(0);
     for (int number = 1; number < Classes; number++) later("SpawnClass", 1.5f * static_cast<float>(number), number);
 }
 
 void M::SpawnClass(int number) {
-    if (!SystemManager::Instance) return;              // the town is being left
-    if (auto today = at(week(number), SystemManager::Instance->week)) start(SpawnClassStudents(number, today));
+    if (!TownHours::here()) return;              // the town is being left
+    if (auto today = at(week(number), TownHours::now().week)) start(SpawnClassStudents(number, today));
 }
 
 Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
@@ -191,7 +192,7 @@ void M::ReStartAI_School(Ref<Object> student) {
     static constexpr Times leaving[Classes] = {{7, 20}, {6, 40}, {6, 30}, {6, 20}, {6, 10}, {6, 0}};
     auto who = student->get<CharacterStatus>();
     int  number = numberOfClass(who->ClassRoom);
-    auto today = at(week(number < 0 ? Classes - 1 : number), SystemManager::Instance->week);
+    auto today = at(week(number < 0 ? Classes - 1 : number), TownHours::now().week);
     auto timetable = timetableOf(*student);
     timetable->SetNextMove(today ? dayOf(*student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
     if (isShown(*who)) beginDay(*student, *timetable);

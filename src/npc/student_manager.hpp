@@ -9,7 +9,7 @@
 class CharacterAI;
 class CharacterAI_Set;
 class CharacterStatus;
-class SystemManager;
+class TownHours;
 class Text;
 enum class Club;
 
@@ -83,7 +83,7 @@ private:
     Routine SpawnClassStudents(int number, Ref<CharacterAI_Set> today);
     void    showCount(const std::string& before, int count);
     bool    isShown(const CharacterStatus& person) const;              ///< at the level that the player chose
-    static int nightBefore(const SystemManager& clock);                ///< nights end at five
+    static int nightBefore(const TownHours& clock);                ///< nights end at five
     void    callNightOwls();
     void    wakeUpOne();
     void    getUp(CharacterAI& who);

@@ -4,7 +4,7 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "look/pose_set.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -17,6 +17,8 @@
 #include "player/health.hpp"
 #include "player/respawner.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/car_attack.hpp"
@@ -26,7 +28,7 @@
 
 void StudentManager::AddWakeUpObj(Ref<CharacterAI> who) {
     if (!who || !who->object()->get<CharacterRespawner>()) return;
-    auto& clock = *SystemManager::Instance;
+    auto& clock = TownHours::now();
     who->WakeupDay = clock.GameTime < who->WakeupTime ? clock.day : clock.day + 1;
     WakeUp.add(who);
 }
@@ -35,7 +37,7 @@ void StudentManager::RemoveWakeUpObj(Ref<CharacterAI> who) {
     while (WakeUp.remove(who)) {}
 }
 
-int StudentManager::nightBefore(const SystemManager& clock) {
+int StudentManager::nightBefore(const TownHours& clock) {
     constexpr float end = 5 * 3'600;
     return clock.GameTime >= end ? clock.day : clock.day - 1;
 }
@@ -49,9 +51,9 @@ void StudentManager::callNightOwls() {
 }
 
 void StudentManager::onStep() {
-    if (auto clock = SystemManager::Instance)
+    if (auto clock = TownHours::here())
         if (int night = nightBefore(*clock); night > std::exchange(night_, night)) callNightOwls();
-    if (WakeUp.empty() || !SystemManager::Instance) return;
+    if (WakeUp.empty() || !TownHours::here()) return;
     WakeUpTimer = std::max(WakeUpTimer - Time::step(), 0.f);
     if (WakeUpTimer == 0) wakeUpOne();
 }
@@ -60,7 +62,7 @@ void StudentManager::onStep() {
 void StudentManager::wakeUpOne() {
     if (WakeUpCursor >= WakeUp.size()) WakeUpCursor = 0;
     auto  who = WakeUp[WakeUpCursor];
-    auto& clock = *SystemManager::Instance;
+    auto& clock = TownHours::now();
     if (!who) {
         WakeUp.removeAt(WakeUpCursor);
         return;
@@ -154,14 +156,13 @@ void StudentManager::CallFriend(int id) {
     auto who = SaveGameManager::Instance->GetCharacterStatusFromID(id, true);
     if (!picksUp(who)) return answer("電話に出てくれない…", {0, 1, 0, 1}, "FX75");
 
-    auto& scene = *SystemManager::Instance;
     auto& body = *who->object();
     leaveVehicle(body);
     RemoveWakeUpObj(who->m_CharacterAI);               // else the next morning would take it away again
     who->m_CharacterAI->isSleepDiss = false;
     body.setActive(true);
-    body.setPosition(behindCamera(*scene.mainCamera->object(), body));
-    who->m_CharacterAI->DefendStart(scene.m_Character, true, true);
+    body.setPosition(behindCamera(*TownCamera::now().mainCamera->object(), body));
+    who->m_CharacterAI->DefendStart(TownPlayer::now().m_Character, true, true);
     who->m_CharacterAI->NavMeshWarp();
     answer("「待ってて。今行く。」", {}, "FX10");
 }

@@ -1,9 +1,11 @@
 #include "online/song_dl_trigger.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "music/live_music_manager.hpp"
 #include "platform/object.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_prompts.hpp"
 
 static const RegisterRecord<SongDLTrigger::SongData> song([](Fields<SongDLTrigger::SongData>& it) {
     it.field("title", &SongDLTrigger::SongData::title);
@@ -25,11 +27,11 @@ std::vector<std::string> SongDLTrigger::GetSongDataTitles(int character) const {
 }
 
 void SongDLTrigger::StartDownload(int character, int song) {
-    auto town = SystemManager::Instance;
+    auto town = TownMusic::here();
     auto& songs = SongsFor(character);
     if (!town || song < 0 || song >= static_cast<int>(songs.size())) return;
     auto& clip = songs[static_cast<size_t>(song)].aclip;
-    if (!clip || !town->mLiveMusicManager) return town->AddSystemMessage(Localize::FindMessage("Load failed"), 5);
-    town->ActionCancel();
+    if (!clip || !town->mLiveMusicManager) return TownMessages::now().AddSystemMessage(Localize::FindMessage("Load failed"), 5);
+    TownPrompts::now().ActionCancel();
     town->mLiveMusicManager->SetSong(clip);
 }

@@ -1,12 +1,12 @@
 #include "player/ability_monitor.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "player/ability.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 
 static const Register<AbilityMonitor> type("AbilityMonitor", [](Fields<AbilityMonitor>& it) {
     it.field("m_Prompt", &AbilityMonitor::m_Prompt);
@@ -28,7 +28,7 @@ void AbilityMonitor::OnControllerAim(bool aims) {
 }
 
 void AbilityMonitor::onStep() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto player = town ? town->m_Character : Ref<Object>();
     if (player != (m_Controller ? Ref<Object>(m_Controller->object()) : Ref<Object>())) AttachCharacter(player);
     ShowPrompt();

@@ -3,7 +3,6 @@
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -13,6 +12,8 @@
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
 
 // From stick and buttons to the controlled body.
@@ -77,7 +78,7 @@ void InventoryHandler::OnAllowGameplayInput(bool allow) {
 }
 
 void InventoryHandler::onStep() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownTalk::here();
     if (chooses_ && manager && manager->ChoiceSentakusi >= 0) {
         chooses_ = false;
         Choose(manager->ChoiceSentakusi);
@@ -92,7 +93,7 @@ void InventoryHandler::onStep() {
 }
 
 void InventoryHandler::ShowWeapons() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownTalk::here();
     auto menu = SentakuManager::Instance;
     if (!manager || !menu) return;
     std::vector<Ref<HeldItemType>> kinds;
@@ -115,7 +116,7 @@ void InventoryHandler::Zoom(bool on) {
     if (on == zoomed_) return;
     zoomed_ = on;
     constexpr float closer = 20, beside = 0.6f;              // degrees of the view that it gives up; metres past the own head
-    auto camera = SystemManager::Instance ? SystemManager::Instance->m_CameraController : nullptr;
+    auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : nullptr;
     if (camera) {
         camera->m_ActiveState.m_FieldOfView = camera->m_DefaultState.m_FieldOfView - (on ? closer : 0);
         camera->m_ActiveState.m_CameraOffset.x = camera->m_DefaultState.m_CameraOffset.x + (on ? beside : 0);

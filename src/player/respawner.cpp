@@ -2,7 +2,6 @@
 
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -17,6 +16,11 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sleep.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "player/weapons.hpp"
 #include "talk/chat_event.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -74,7 +78,7 @@ void CharacterRespawner::SpawnStartPosition() { SpawnLocal(m_StartPosition, m_St
 
 static void endWhatItDid(Object& body) {
     if (auto ride = body.get<Ride>()) ride->ResetRideID();
-    auto manager = SystemManager::Instance;
+    auto manager = TownPlayer::here();
     auto carrier = manager && manager->m_Character ? manager->m_Character->get<Carry>() : nullptr;
     if (carrier && carrier->m_Active && carrier->m_CarryObject == &body) carrier->StopAbility();
     if (auto sleep = body.get<Sleep>()) sleep->StopAbility(true);
@@ -117,14 +121,14 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     wakeBody(body);
     body.setPose(position, rotation);          // it got up where it lay
 
-    auto manager = SystemManager::Instance;
+    auto manager = TownButtons::here();
     if (player) {
         if (manager) {
-            manager->SousaCanvasActive(true);          // the menu may have been opened meanwhile
+            TownMenus::now().SousaCanvasActive(true);          // the menu may have been opened meanwhile
             manager->TouchRig_ChangeButtonVisible_Adventure();
             manager->TouchRig_ChangeButtonVisible_Buy(false);
-            manager->HideSentakusi();
-            manager->later("SettingBackRecheck", 0.1f);                // the menu offered the knocked out no way to steer
+            TownTalk::now().HideSentakusi();
+            manager->hub().later("SettingBackRecheck", 0.1f);                // the menu offered the knocked out no way to steer
         }
         if (auto motor = body.get<RigidbodyCharacterController>()) motor->setEnabled(true);
         if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
@@ -134,7 +138,7 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
         relay->setEnabled(false);
 
     if (auto status = body.get<CharacterStatus>(); status && status->isChild) {
-        if (player && manager) manager->ChangeClothPlayer(&body, true, false, {});
+        if (player && manager) TownOutfits::now().ChangeClothPlayer(&body, true, false, {});
         else later("RagdollOFFInvoke", 0.5f);
     }
     if (manager && manager->TouchRig_ButtonTalk) manager->TouchRig_ButtonTalk->setActive(false);

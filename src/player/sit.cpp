@@ -1,7 +1,7 @@
 #include "player/sit.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
@@ -20,6 +20,10 @@
 #include "player/seen.hpp"
 #include "player/sit_object.hpp"
 #include "player/solid_body.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "talk/eat_trigger.hpp"
 
 // Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
@@ -174,7 +178,7 @@ void Sit::ChangeSeat() {
 }
 
 void Sit::PlayerSitsDown(SitObject& seat) {
-    auto manager = SystemManager::Instance;
+    auto manager = TownOutfits::here();
     if (manager && seat.HairPhysicsOFF) manager->HairPhysicsONOFF(false, true);
     if (seat.SitEventInstantON) seat.SitEventStart();
     if (manager) manager->BlobShadowONOFF(false);
@@ -222,7 +226,7 @@ void Sit::InPosition() {
     m_RideID = 1;
     m_AnimatorMonitor->DetermineStates();
     SatOnFlag = true;
-    if (auto manager = SystemManager::Instance; manager && player) manager->isCharacterSitting = true;
+    if (auto manager = TownPlayer::here(); manager && player) manager->isCharacterSitting = true;
     if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
     if (player) PutBagDown(seat);
     later(player ? "isSatON" : "isSatON_Mob", player ? 0.6f : 1);
@@ -245,8 +249,8 @@ void Sit::AnimeOFFInvoke() {
 void Sit::isSatON() {
     if (!SatOnFlag) return;
     isSat = true;
-    if (auto manager = SystemManager::Instance) {
-        manager->isCharacterSat = true;
+    if (auto manager = TownPrompts::here()) {
+        TownPlayer::now().isCharacterSat = true;
         manager->Action_GetItemON = false;
         manager->GetItemObj = nullptr;
         manager->ResetAbilityIndicatorShare();
@@ -264,7 +268,7 @@ void Sit::isSatON_Mob() {
 }
 
 void Sit::CameraSet() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownCamera::here();
     auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
     if (!m_SitObject || !camera) return;
     const SitObject& seat = *m_SitObject;
@@ -348,7 +352,7 @@ Routine Sit::Rise(Vec3 to) {
 }
 
 void Sit::PlayerGetsUp(SitObject& seat) {
-    auto manager = SystemManager::Instance;
+    auto manager = TownCamera::here();
     auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
     if (manager && seat.CameraVehicleBehind) manager->CameraChangeVehicleBehind(false);
     else if (manager && seat.CameraBehind) manager->CameraResetFromBehind();
@@ -356,9 +360,9 @@ void Sit::PlayerGetsUp(SitObject& seat) {
     if (camera && seat.CameraPitchLimit) camera->CameraPitchLimit = true;
     if (!manager) return;
     manager->CameraStateReset();
-    manager->isCharacterSitting = manager->isCharacterSat = false;
-    if (seat.HairPhysicsOFF) manager->HairPhysicsONOFF(true, true);
-    manager->BlobShadowONOFF(SystemManager::ShadowCircle);
+    TownPlayer::now().isCharacterSitting = TownPlayer::now().isCharacterSat = false;
+    if (seat.HairPhysicsOFF) TownOutfits::now().HairPhysicsONOFF(true, true);
+    TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);
 }
 
 void Sit::LeaveParent() {

@@ -1,13 +1,14 @@
 #include "player/sleep.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/added_abilities.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
 #include "player/character_footsteps.hpp"
@@ -19,6 +20,9 @@
 #include "player/seen.hpp"
 #include "player/sit.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
 
 // Lying down and getting up.
 
@@ -42,7 +46,7 @@ void Sleep::SetSleepObject(Ref<SleepObject> sleepObj) {
 }
 
 void Sleep::CameraSet() {
-    auto manager = SystemManager::Instance;
+    auto manager = TownCamera::here();
     if (auto camera = manager ? manager->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
 }
 
@@ -118,7 +122,7 @@ void Sleep::AbilityStarted() {
     bed.SleepCnt++;
     if (!bed.SleepHuman) bed.SleepHuman = object();
     later("DefenderSleepInvoke", 1);
-    if (auto manager = SystemManager::Instance; manager && object()->tag() == "Player") manager->BlobShadowONOFF(false);
+    if (auto manager = TownOutfits::here(); manager && object()->tag() == "Player") manager->BlobShadowONOFF(false);
 }
 
 /// A baby that is carried is laid down and looked at.
@@ -126,7 +130,7 @@ void Sleep::PutToBed(Object& baby) {
     if (auto behaviour = baby.get<CharacterAI>()) behaviour->WaitMode = true;
     auto sleep = baby.get<Sleep>();
     if (!sleep)
-        sleep = SystemManager::AddAbility(baby.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual)
+        sleep = AddedAbilities::AddAbility(baby.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual)
                     ? baby.get<Sleep>() : nullptr;
     if (sleep) {
         sleep->SetSleepObject(m_SleepObject);
@@ -231,11 +235,11 @@ void Sleep::AbilityStopped() {
         });
     SleepOnFlag = false;
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
-    auto manager = SystemManager::Instance;
+    auto manager = TownPlayer::here();
     if (!player || !manager) return;
     manager->isCharacterSitting = manager->isCharacterSat = false;
-    manager->BlobShadowONOFF(SystemManager::ShadowCircle);
-    manager->CameraStateReset();
+    TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);
+    TownCamera::now().CameraStateReset();
 }
 
 void Sleep::MeetBed(bool on) {

@@ -1,8 +1,11 @@
-#include "core/system_manager.hpp"
+#include "player/town_buttons.hpp"
 
 #include "inventory/trophy_manager.hpp"
 #include "platform/ui/images.hpp"
 #include "player/fly.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -34,15 +37,15 @@ static void placeFireButton(const Ref<Object>& fire) {
 }
 
 void TownButtons::TouchRig_ChangeButtonVisible_Adventure() {
-    auto& town = this->town();
-    town.TouchRig_LookActive(true);
+    auto& player = TownPlayer::now();
+    TownCamera::now().TouchRig_LookActive(true);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
           TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
     hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal,
           TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
           TouchRig_WaterJet, TouchRig_AttackCar});
-    show({TouchRig_Boost}, town.m_Fly && town.m_Fly->IsActive());
-    if (named(town.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
+    show({TouchRig_Boost}, player.m_Fly && player.m_Fly->IsActive());
+    if (named(player.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
     show({TouchRig_ButtonFire}, !(SettingManager::Instance && SettingManager::Instance->HideAttackButton));
     placeFireButton(TouchRig_ButtonFire);
 }
@@ -60,21 +63,21 @@ void TownButtons::TouchRig_ChangeButtonVisible_Dive() {
 }
 
 void TownButtons::TouchRig_ChangeButtonVisible_Car() {
-    auto& town = this->town();
-    town.TouchRig_LookActive(true);
+    auto& player = TownPlayer::now();
+    TownCamera::now().TouchRig_LookActive(true);
     hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_Boost,
           TPCCanvas_RightHandWeapon});
     show({TouchRig_ButtonAction, TouchRig_CarCameraChange});
 
-    bool onWheels = does<DriveOmbraVehicle>(town.m_Character) || does<RideBike>(town.m_Character);
+    bool onWheels = does<DriveOmbraVehicle>(player.m_Character) || does<RideBike>(player.m_Character);
     show({TouchRig_ButtonSiren, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
-    show({TouchRig_AttackCar}, town.Attack_CarON);
-    if (named(town.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
+    show({TouchRig_AttackCar}, TownVehicles::now().Attack_CarON);
+    if (named(player.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
 }
 
 void TownButtons::TouchRig_HideButtonOnDie() {
-    town().TouchRig_LookActive(false);
+    TownCamera::now().TouchRig_LookActive(false);
     hide({TouchRig_MoveJoyStick, TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
           TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
 }
@@ -106,11 +109,11 @@ void TownButtons::SetSmallButtonLayout() {
 
 // ---- Buttons that only some bodies have ----
 
-void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(town().m_Character, "Alice")); }
-void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(town().m_Character, "Ninja")); }
+void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(TownPlayer::now().m_Character, "Alice")); }
+void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(TownPlayer::now().m_Character, "Ninja")); }
 
 void TownButtons::PoliceButtonVisible() {
-    bool officer = named(town().m_Character, "Keikan");
+    bool officer = named(TownPlayer::now().m_Character, "Keikan");
     if (officer && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
     show({TouchRig_Mission}, officer);
 }

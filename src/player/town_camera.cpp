@@ -1,15 +1,20 @@
-#include "core/system_manager.hpp"
+#include "player/town_camera.hpp"
 
 #include "characters/character_status.hpp"
 #include "look/markers.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
+#include "player/body_kinds.hpp"
 #include "player/camera_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/resolution_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -29,33 +34,34 @@ template<class T> static bool does(const Ref<Object>& body) {
 static const char* presetFor(const Ref<Object>& body, const Ref<CharacterStatus>& who) {
     if (does<Ride>(body)) return "Default Horse";
     if (does<RideHeli>(body)) return "Default_Heli";
-    if ((who && who->Age < 13) || SystemManager::isCatButler(body)) return "Default_Child";
+    if ((who && who->Age < 13) || BodyKinds::isCatButler(body)) return "Default_Child";
     float tall = who ? who->object()->scale().y : 1;
     if (tall > 3) return "Default_Giant";
     return tall < 0.5f ? "Default Small" : "Default";
 }
 
 void TownCamera::CameraStateReset() {
-    auto& town = this->town();
+    auto& vehicles = TownVehicles::now();
+    auto& player = TownPlayer::now();
     if (!m_CameraController) return;
     m_CameraController->SetAnchorNeck(false);
     m_CameraController->CameraPitchLimit = true;
-    if (town.m_Heli && !town.m_Heli->activeControl) m_CameraController->CameraFollowBehindCharacter = m_CameraController->HeliFPSMode = false;
+    if (vehicles.m_Heli && !vehicles.m_Heli->activeControl) m_CameraController->CameraFollowBehindCharacter = m_CameraController->HeliFPSMode = false;
 
     if (!PoseModeCamera) {
-        std::string preset = presetFor(town.m_Character, town.m_CharacterStatus);
+        std::string preset = presetFor(player.m_Character, player.m_CharacterStatus);
         m_CameraController->SetDefaultState(preset, true);
-        if (preset == "Default_Heli" && town.m_Heli) {
-            m_CameraController->SetCameraOffset(town.m_Heli->CameraOffset);
-            if (m_CameraController->HeliFPSMode) town.m_Heli->ResetCameraFPS();
+        if (preset == "Default_Heli" && vehicles.m_Heli) {
+            m_CameraController->SetCameraOffset(vehicles.m_Heli->CameraOffset);
+            if (m_CameraController->HeliFPSMode) vehicles.m_Heli->ResetCameraFPS();
         }
     }
     if (auto settings = SettingManager::Instance; settings && settings->SmoothCamera) {
         m_CameraController->SetMoveSmoothing(settings->SmoothCameraMove);
         m_CameraController->SetTurnSmoothing(settings->SmoothCameraTurn);
     }
-    if (town.m_Sit && town.m_Sit->IsActive()) town.m_Sit->CameraSet();
-    if (town.m_Sleep && town.m_Sleep->IsActive()) town.m_Sleep->CameraSet();
+    if (player.m_Sit && player.m_Sit->IsActive()) player.m_Sit->CameraSet();
+    if (player.m_Sleep && player.m_Sleep->IsActive()) player.m_Sleep->CameraSet();
 }
 
 void TownCamera::CameraChangeFreeFall() {
@@ -75,13 +81,13 @@ static void take(const Ref<Camera>& main, const Ref<CameraController>& follower,
 }
 
 void TownCamera::CameraChangeBehind(bool roll) {
-    auto& town = this->town();
-    if (!m_CameraBehind || !town.m_Character) return;
-    auto body = town.m_Character->get<Animator>();
+    auto& player = TownPlayer::now();
+    if (!m_CameraBehind || !player.m_Character) return;
+    auto body = player.m_Character->get<Animator>();
     auto head = body ? body->bone(Bone::Head) : Ref<Object>();
-    m_CameraBehind->setPose(town.m_Character->position() + Vec3{0, 2, -3}, town.m_Character->rotation());
-    m_CameraBehind->lookAt(head ? head->position() : town.m_Character->position());
-    m_CameraBehind->setParent(town.m_Character);
+    m_CameraBehind->setPose(player.m_Character->position() + Vec3{0, 2, -3}, player.m_Character->rotation());
+    m_CameraBehind->lookAt(head ? head->position() : player.m_Character->position());
+    m_CameraBehind->setParent(player.m_Character);
     Vec3 level = m_CameraBehind->localAngles();
     m_CameraBehind->setLocalAngles({level.x, level.y, 0});
     take(m_Camera, m_CameraController, m_CameraBehind, true);
@@ -92,21 +98,22 @@ void TownCamera::CameraResetFromBehind() {
     if (!m_CameraBehind) return;
     take(m_Camera, m_CameraController, m_CameraBehind, false);
     m_CameraBehind->setParent({});
-    if (town().m_CharacterStatus) town().m_CharacterStatus->m_CameraMode = CameraMode::Main;
+    if (TownPlayer::now().m_CharacterStatus) TownPlayer::now().m_CharacterStatus->m_CameraMode = CameraMode::Main;
 }
 
 // ---- From behind a vehicle ----
 
 void TownCamera::CameraChangeVehicleBehind(bool on) {
-    auto& town = this->town();
+    auto& buttons = TownButtons::now();
+    auto& player = TownPlayer::now();
     if (!m_CameraController) return;
     m_CameraController->ResetCameraTarget();
     m_CameraController->CameraFollowBehindCharacter = on;
     m_CameraController->HeliFPSMode = false;
-    town.DriveModeNow = on;
-    if (town.TouchRig_CarCameraChange) town.TouchRig_CarCameraChange->setActive(on);
+    TownVehicles::now().DriveModeNow = on;
+    if (buttons.TouchRig_CarCameraChange) buttons.TouchRig_CarCameraChange->setActive(on);
     if (on) {
-        if (auto seat = town.m_Sit ? town.m_Sit->m_SitObject : Ref<SitObject>()) {
+        if (auto seat = player.m_Sit ? player.m_Sit->m_SitObject : Ref<SitObject>()) {
             if (seat->CameraTarget) m_CameraController->CameraTarget = seat->CameraTarget;
             if (seat->CameraTargetFPS) m_CameraController->CameraTargetFPS = seat->CameraTargetFPS;
             if (seat->CameraDefaultPosition) m_CameraController->CameraDefaultPosition = seat->CameraDefaultPosition;
@@ -135,7 +142,7 @@ void TownCamera::CameraChangeLookatTarget(Ref<Object> target, float, Vec3) {
 }
 
 void TownCamera::CameraReset() {
-    if (town().DriveModeNow || (m_CameraBehind && m_CameraBehind->active())) return;      // no shop takes it from a driver
+    if (TownVehicles::now().DriveModeNow || (m_CameraBehind && m_CameraBehind->active())) return;      // no shop takes it from a driver
     if (m_CameraController) m_CameraController->setEnabled(true);
     if (auto stare = stareOf(m_Camera)) stare->setEnabled(false);
 }
@@ -162,9 +169,9 @@ void TownCamera::TouchRig_LookJoySickONOFF(bool on) {
 }
 
 void TownCamera::TouchRig_LookActive(bool show) {
-    auto& town = this->town();
-    if (town.TouchRig_LookJoyStick) town.TouchRig_LookJoyStick->setActive(show && TouchRig_LookJoyStickON);
-    if (town.TouchRig_LookTrackpad) town.TouchRig_LookTrackpad->setActive(show && !TouchRig_LookJoyStickON);
+    auto& buttons = TownButtons::now();
+    if (buttons.TouchRig_LookJoyStick) buttons.TouchRig_LookJoyStick->setActive(show && TouchRig_LookJoyStickON);
+    if (buttons.TouchRig_LookTrackpad) buttons.TouchRig_LookTrackpad->setActive(show && !TouchRig_LookJoyStickON);
 }
 
 // ---- Fingers ----

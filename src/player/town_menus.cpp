@@ -1,8 +1,11 @@
-#include "core/system_manager.hpp"
+#include "player/town_menus.hpp"
 
 #include "combat/destroy_manager.hpp"
 #include "core/fade_manager.hpp"
 #include "core/invoker.hpp"
+#include "core/town_memory.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
@@ -16,6 +19,12 @@
 #include "player/controller_handler.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_talk.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/canvas_system_massage_manager.hpp"
@@ -57,11 +66,10 @@ static void showBanner(bool on) {
 // ---- The gate ----
 
 void TownMenus::SousaCanvasActive(bool on) {
-    auto& town = this->town();
-    if (on) town.SetDragThreshold_Game();
+    if (on) TownCamera::now().SetDragThreshold_Game();
     ShowTouchRigCanvas(on);
-    allowInput(town.m_Character, on);
-    town.SetSmallButtonLayout();
+    allowInput(TownPlayer::now().m_Character, on);
+    TownButtons::now().SetSmallButtonLayout();
     if (!on) return;
     Time::setScale(1);
     Time::setPhysicsStep(SavedFixedDeltaTime);         // whoever slowed the world down meanwhile
@@ -70,8 +78,8 @@ void TownMenus::SousaCanvasActive(bool on) {
 void TownMenus::ShowTouchRigCanvas(bool on) {
     if (!m_CanvasUserController || m_CanvasUserController->activeSelf() == on) return;
     m_CanvasUserController->setActive(on);
-    if (on) town().ResumeDanceBGM();
-    else town().PauseDanceBGM();
+    if (on) TownMusic::now().ResumeDanceBGM();
+    else TownMusic::now().PauseDanceBGM();
 }
 
 // ---- The menu ----
@@ -90,27 +98,28 @@ static void markTheDead(const std::vector<Ref<Object>>& players) {
 }
 
 void TownMenus::ShowGameSetting() {
-    auto& town = this->town();
+    auto& messages = TownMessages::now();
+    auto& player = TownPlayer::now();
     hideShortMessage();
     show(pageOf(CanvasCallFriendManager::Instance), false);
-    town.MessageClose();
+    messages.MessageClose();
     show(m_CanvasFriendlyFire, false);
-    town.SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     if (isShown(m_CanvasUserController)) {
         Time::setScale(0);
-        allowInput(town.m_Character, false);
+        allowInput(player.m_Character, false);
         showBanner(true);
     }
     ShowTouchRigCanvas(false);
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, true);
     if (auto menu = CanvasGameSettingManager::Instance) menu->UnlockRedraw();
-    markTheDead(town.ChangeCharacter);
-    town.BattleCntAdd({}, true);
-    if (town.FreeMemoryFlag) {
-        Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->MemoryFreeInvoke(); }, 0.01f);
-        town.ShowNowLoading(true);
-        town.ProcessingTimer = 0.01f;
+    markTheDead(player.ChangeCharacter);
+    TownMusic::now().BattleCntAdd({}, true);
+    if (TownMemory::now().FreeMemoryFlag) {
+        Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
+        messages.ShowNowLoading(true);
+        messages.ProcessingTimer = 0.01f;
     }
     show(pageOf(ChangeClothCanvasManager::Instance), false);
 }
@@ -129,7 +138,7 @@ static void showVolumes(Object& page) {
 }
 
 /// "Cars ON": the label's own words, and whether that group is about.
-static void labelGroups(Object& page, const SystemManager& game) {
+static void labelGroups(Object& page, const TownPlaces& game) {
     struct { const char* word; const Ref<Object>& group; } const groups[] = {
         {"Boy", game.CharacterBoys},       {"Girl", game.CharacterGirls}, {"Teacher", game.CharacterTeachers}, {"Shop", game.CharacterClerks},
         {"Police", game.CharacterPolices}, {"Car", game.CarObjs},         {"Enemy", game.CharacterEnemy},      {"Passerby", game.CharacterPasserby},
@@ -147,20 +156,20 @@ static void labelGroups(Object& page, const SystemManager& game) {
 
 void TownMenus::ShowSystemSetting() {
     SousaCanvasActive(false);
-    town().SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     if (StudentManager::Instance) StudentManager::Instance->RefreshNumberOfStudents();
     show(m_CanvasGameSetting, false);
     show(m_CanvasSystemSetting, true);
     if (!m_CanvasSystemSetting) return;
     showVolumes(*m_CanvasSystemSetting);
-    labelGroups(*m_CanvasSystemSetting, town());
+    labelGroups(*m_CanvasSystemSetting, TownPlaces::now());
     if (auto page = SystemSettingManager::Instance) page->Redraw();
 }
 
 void TownMenus::ReShowSystemSetting() {
     show(m_CanvasSystemSetting, false);
     // The game's own clock stands still behind the page.
-    Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->ReShowSystemSetting2(); }, 0.01f);
+    Invoker::InvokeDelayed([] { if (TownMenus::here()) TownMenus::now().ReShowSystemSetting2(); }, 0.01f);
 }
 
 void TownMenus::ReShowSystemSetting2() { ShowSystemSetting(); }
@@ -168,23 +177,24 @@ void TownMenus::ReShowSystemSetting2() { ShowSystemSetting(); }
 // ---- Back to play ----
 
 void TownMenus::SettingBack() {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
+    auto& messages = TownMessages::now();
     if (StudentManager::Instance) StudentManager::Instance->RefreshNumberOfStudents();
     SousaCanvasActive(true);
     show(m_CanvasSystemSetting, false);
     show(m_CanvasGameSetting, false);
     hideShortMessage();
-    if (town.m_Fly && town.m_Fly->BigFlag) town.CameraStateReset();
+    if (player.m_Fly && player.m_Fly->BigFlag) TownCamera::now().CameraStateReset();
     showBanner(false);
-    if (!town.HeldBackMessage.empty()) town.MessageAdd(std::exchange(town.HeldBackMessage, {}), 3);
-    if (isDead(town.m_Character)) ShowCanvasPlayVideoAd();
-    town.later("SettingBackRecheck", 1);
+    if (!messages.HeldBackMessage.empty()) messages.MessageAdd(std::exchange(messages.HeldBackMessage, {}), 3);
+    if (isDead(player.m_Character)) ShowCanvasPlayVideoAd();
+    hub().later("SettingBackRecheck", 1);
 }
 
 void TownMenus::SettingBackRecheck() {
-    auto& town = this->town();
-    bool held = isShown(m_CanvasGameSetting) || isShown(m_CanvasSystemSetting) || isShown(town.m_CanvasTalk) || isShown(town.m_CanvasCommand) ||
-                town.isWaitingSentaku || isDead(town.m_Character);
+    auto& talk = TownTalk::now();
+    bool held = isShown(m_CanvasGameSetting) || isShown(m_CanvasSystemSetting) || isShown(talk.m_CanvasTalk) || isShown(talk.m_CanvasCommand) ||
+                talk.isWaitingSentaku || isDead(TownPlayer::now().m_Character);
     if (!held && Time::scale() == 1) SousaCanvasActive(true);
 }
 
@@ -194,23 +204,23 @@ void TownMenus::ShowCanvasPlayVideoAd() {
 }
 
 void TownMenus::Title() {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
     NowBackToTheTitle = true;
     showBanner(false);
     if (auto editor = CanvasCharaEditManager::Instance) editor->IgnoreCollision(false);
-    town.setEnabled(false);
-    if (auto meter = town.object()->get<FrameRateCounter>()) meter->setEnabled(false);
+    hub().setEnabled(false);
+    if (auto meter = hub().object()->get<FrameRateCounter>()) meter->setEnabled(false);
     Time::setScale(1);
 
     auto last = DestroyManager::Instance();
-    for (size_t i = 0; i < 2 && i < town.ChangeCharacter.size(); i++) {
-        auto& body = town.ChangeCharacter[i];
+    for (size_t i = 0; i < 2 && i < player.ChangeCharacter.size(); i++) {
+        auto& body = player.ChangeCharacter[i];
         if (!body) continue;
         if (auto input = body->get<PlayerInput>()) input->setEnabled(false);
         if (auto handler = body->get<ControllerHandler>()) handler->destroy();
         if (last) last->AddDestroyObj(body);
     }
-    if (last) last->AddDestroyObj(town.object());
+    if (last) last->AddDestroyObj(hub().object());
     if (auto fader = FadeManager::Instance()) fader->LoadScene("Title", 1);
     if (SettingManager::Instance) SettingManager::Instance->EnemyOFF = false;
 }
@@ -221,7 +231,7 @@ void TownMenus::HideUI(bool hide) {
     std::erase(HideUIsList, Ref<Object>());
     for (auto* list : {&HideUIs, &HideUIsList})
         for (auto& thing : *list) show(thing, !hide);
-    for (auto& trigger : town().ChangeClothTriggers)
+    for (auto& trigger : TownPrompts::now().ChangeClothTriggers)
         if (trigger)
             for (auto& mark : trigger->allInChildren<Renderer>(true)) mark->setEnabled(!hide);
     // The canvas as a whole, so that each button comes back as it was.

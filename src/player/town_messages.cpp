@@ -1,14 +1,18 @@
-#include "core/system_manager.hpp"
+#include "player/town_messages.hpp"
 
 #include "characters/character_status.hpp"
 #include "combat/destroy_manager.hpp"
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
+#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
 #include "player/chat_hp_ui.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
@@ -21,7 +25,7 @@ static void show(const Ref<Object>& window, bool on) {
 
 void TownMessages::MessageAdd(const std::string& text, float seconds) {
     auto open = [](const Ref<Object>& page) { return page && page->activeSelf(); };
-    if (open(town().m_CanvasGameSetting) || open(town().m_CanvasSystemSetting)) {
+    if (open(TownMenus::now().m_CanvasGameSetting) || open(TownMenus::now().m_CanvasSystemSetting)) {
         HeldBackMessage = text;
         return;
     }
@@ -59,7 +63,7 @@ void TownMessages::MessageProcessTimePlus() { ProcessingTimer = 3; }
 void TownMessages::AItime_UpdateFlagON() {
     if (auto info = CanvasInfoManager::Instance) info->MessageProcessingShow(true);
     MessageProcessTimePlus();
-    town().AItimeUpdate.fill(true);
+    TownHours::now().AItimeUpdate.fill(true);
 }
 
 void TownMessages::AddSystemMessage(const std::string& text, float seconds) {
@@ -79,19 +83,18 @@ void TownMessages::ShowEventNotice(const std::string& text) {
     EventNoticeTxt.push_back(text);
     if (m_CanvasEventNotice && m_CanvasEventNotice->activeSelf()) return;
     if (Time::scale() >= 1) ShowNextEventNotice();
-    else if (!town().waitsFor("ShowNextEventNotice")) town().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
+    else if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
 }
 
 void TownMessages::ShowNextEventNotice() {
-    auto& town = this->town();
     if (EventNoticeTxt.empty()) return;
-    town.cancel("ShowNextEventNotice");
-    town.cancel("HideEventNoticeInvoke");
+    hub().cancel("ShowNextEventNotice");
+    hub().cancel("HideEventNoticeInvoke");
     auto text = EventNoticeTxt.front();
     EventNoticeTxt.erase(EventNoticeTxt.begin());
     if (m_EventNoticeText) m_EventNoticeText->text = text;
     show(m_CanvasEventNotice, true);
-    town.later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
+    hub().later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
 }
 
 void TownMessages::HideEventNoticeInvoke() {
@@ -113,15 +116,15 @@ void TownMessages::JimakuNewText(const std::string& text, float seconds) {
     putSubtitle(ChatHP_UI::JimakuPosition);
     ChatManager::JimakuCnt = static_cast<float>(Time::now());
     ChatManager::JimakuTime = seconds;
-    town().cancel("JimakuExpireCheck");
-    town().later("JimakuExpireCheck", seconds);
+    hub().cancel("JimakuExpireCheck");
+    hub().later("JimakuExpireCheck", seconds);
 }
 
 void TownMessages::JimakuExpireCheck() {
     if (!ChatHP_UI::JimakuEventON) return;
     constexpr double Blink = 0.05;                     // a call may come that much early for the clock's rounding
     if (Time::now() + Blink < ChatManager::JimakuCnt + ChatManager::JimakuTime) {
-        town().later("JimakuExpireCheck", ChatManager::JimakuTime);
+        hub().later("JimakuExpireCheck", ChatManager::JimakuTime);
         return;
     }
     ChatHP_UI::JimakuEventON = false;
@@ -131,13 +134,13 @@ void TownMessages::JimakuExpireCheck() {
 // ---- Money ----
 
 void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
-    auto& town = this->town();
+    auto& hero = TownPlayer::now();
     FrameSlots::FrameCnt = 0;                                      // the clock's line, which tells the money, is written on slot 0
-    auto purse = character ? character->get<CharacterStatus>() : town.m_CharacterStatus;
+    auto purse = character ? character->get<CharacterStatus>() : hero.m_CharacterStatus;
     if (purse) purse->Money = static_cast<int>(std::min(int64_t{purse->Money} + amount, int64_t{999'999'999}));
     if (!sound) return;
     if (auto player = SoundManager::Instance()) player->PlaySe("rejiopnm");
-    if (!character || !town.m_Character || character->name() != town.m_Character->name()) return;
+    if (!character || !hero.m_Character || character->name() != hero.m_Character->name()) return;
     if (amount > 0) MessageAdd(Localize::FindKey("Got Yen1") + std::to_string(amount) + Localize::FindKey("Got Yen2"), 3);
     else MessageAdd(" - ￥" + std::to_string(-int64_t{amount}), 3);
 }

@@ -1,4 +1,4 @@
-#include "core/system_manager.hpp"
+#include "player/town_outfits.hpp"
 
 #include "characters/character_status.hpp"
 #include "characters/hand_ik_manager.hpp"
@@ -6,6 +6,7 @@
 #include "combat/ragdoll_generater.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/show_error.hpp"
+#include "core/town_music.hpp"
 #include "look/chara_make_dummy.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -16,12 +17,16 @@
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "player/body_kinds.hpp"
 #include "player/camera_controller.hpp"
 #include "player/carry.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/person_bodies.hpp"
 #include "player/sit.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -44,7 +49,7 @@ static std::string without(std::string text, const std::string& part) {
 
 /// The playable bodies and nothing else: names may come from a save file.
 static bool isOutfit(const std::string& path) {
-    auto& folders = SystemManager::PlayerBodyFolders;
+    auto& folders = TownOutfits::PlayerBodyFolders;
     bool  known = path.starts_with("Character/") || std::any_of(folders.begin(), folders.end(), [&](auto& folder) { return path.starts_with(folder); });
     return known && path.find("..") == path.npos && path.find('\\') == path.npos;
 }
@@ -60,104 +65,106 @@ static std::optional<PersonLook> asWornBy(const Object& who, int chara, const st
 }
 
 std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
     auto  worn = without(body.name(), "(Clone)");
     bool  boys = tailor::Tables::read().outfits.contains(PlayerBodyFolders[0] + worn);       // costumes for all lie with them
-    auto& folder = PlayerBodyFolders[boys ? 0 : town.m_CharaNum];
-    auto& own = m_CharacterFileName[town.m_CharaNum];
-    auto  asked = town.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[town.m_CharaNum] : folder + worn;
+    auto& folder = PlayerBodyFolders[boys ? 0 : player.m_CharaNum];
+    auto& own = m_CharacterFileName[player.m_CharaNum];
+    auto  asked = player.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[player.m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
     if (own.empty()) own = worn;
     if (resetNames) {
         ClothObjFileName = List<std::string>(5);
         asked = folder + worn;
-        if (town.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[town.m_CharaNum] = asked;
+        if (player.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[player.m_CharaNum] = asked;
     }
-    if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : PlayerBodyFolders[town.m_CharaNum]) + own;
+    if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : PlayerBodyFolders[player.m_CharaNum]) + own;
     return asked;
 }
 
 void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool updateFileName, Ref<Object> readyBody) {
-    auto& town = this->town();
-    if (!town.m_Character) return;
-    if (readyBody && (wearer != town.m_Character || at(NewClothBodies, town.m_CharaNum) != readyBody)) return readyBody->destroy();      // too late
-    auto refuse = [&](const std::string& reason) { ShowError("ChangeClothPlayer" + town.m_Character->name(), reason); };
-    if (town.m_CharaNum < 0 || town.m_CharaNum >= static_cast<int>(PlayerBodyFolders.size())) return refuse("This character has no other outfits.");
+    auto& player = TownPlayer::now();
+    auto& prompts = TownPrompts::now();
+    auto& view = TownCamera::now();
+    if (!player.m_Character) return;
+    if (readyBody && (wearer != player.m_Character || at(NewClothBodies, player.m_CharaNum) != readyBody)) return readyBody->destroy();      // too late
+    auto refuse = [&](const std::string& reason) { ShowError("ChangeClothPlayer" + player.m_Character->name(), reason); };
+    if (player.m_CharaNum < 0 || player.m_CharaNum >= static_cast<int>(PlayerBodyFolders.size())) return refuse("This character has no other outfits.");
 
-    std::string path = OutfitPath(*town.m_Character, resetNames);
+    std::string path = OutfitPath(*player.m_Character, resetNames);
     if (!readyBody) {
-        auto look = isOutfit(path) ? asWornBy(*town.m_Character, town.m_CharaNum, path) : std::nullopt;
+        auto look = isOutfit(path) ? asWornBy(*player.m_Character, player.m_CharaNum, path) : std::nullopt;
         auto outfit = isOutfit(path) && !look ? Resources::object(path) : Ref<Object>();
         if (!outfit && !look) return refuse("There is no outfit " + path);
-        town.stop(waitsForClothes_);
+        hub().stop(waitsForClothes_);
         if (look && !isMade(makePersonLater(*look))) {
-            waitsForClothes_ = town.start(ChangeWhenSewn(*look, wearer, resetNames, updateFileName));
+            waitsForClothes_ = hub().start(ChangeWhenSewn(*look, wearer, resetNames, updateFileName));
             return;
         }
-        Vec3 place = town.m_Character->position();
-        Quat turn = town.m_Character->rotation();
+        Vec3 place = player.m_Character->position();
+        Quat turn = player.m_Character->rotation();
         readyBody = look ? makeSomebody(*look, place, turn, true) : copy(outfit, place, turn);
         if (auto looks = readyBody->inChildren<DownloadMeshScript>(true)) {
-            at(NewClothBodies, town.m_CharaNum) = readyBody;
+            at(NewClothBodies, player.m_CharaNum) = readyBody;
             readyBody->setActive(false);
-            return looks->StartLoadAssetMesh(town.m_Character);
+            return looks->StartLoadAssetMesh(player.m_Character);
         }
     }
-    readyBody->setPose(town.m_Character->position(), town.m_Character->rotation());
+    readyBody->setPose(player.m_Character->position(), player.m_Character->rotation());
     readyBody->setActive(true);
-    Ref<Object> old = town.m_Character;
+    Ref<Object> old = player.m_Character;
     try {
         EmptyHands(*old);
     } catch (const std::exception& failure) {          // the old body is still whole
         readyBody->destroy();
         return refuse(failure.what());
     }
-    NewClothBodies[town.m_CharaNum] = readyBody;
+    NewClothBodies[player.m_CharaNum] = readyBody;
     auto swap = old->get<CharaMakeDummy>();
     if (!swap) {
         swap = old->add<CharaMakeDummy>();
         swap->setEnabled(false);
-        swap->CharaNum = town.m_CharaNum;
+        swap->CharaNum = player.m_CharaNum;
     }
-    if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterInventory) saves->CheckHasWeapon(town.m_CharacterInventory, town.m_CharaNum);
+    if (auto saves = SaveGameManager::Instance; saves && player.m_CharacterInventory) saves->CheckHasWeapon(player.m_CharacterInventory, player.m_CharaNum);
     std::string name = path.substr(path.rfind('/') + 1);               // tells witches from ninjas
     if (!swap->ChangeStart(readyBody)) return;
     if (updateFileName) RememberOutfit(path);
-    town.m_Character = town.m_Charactertransform = readyBody;
+    player.m_Character = player.m_Charactertransform = readyBody;
     readyBody->setName(holds(name, "(Player") ? name : name + "(Player");
     try {
         MoveInto(*readyBody, *old);
     } catch (const std::exception& failure) {          // the new one is whole, though others may not know it yet
         refuse(failure.what());
     }
-    town.ChangeSelectCharacter(town.m_CharaNum, false);
+    player.ChangeSelectCharacter(player.m_CharaNum, false);
     if (auto saves = SaveGameManager::Instance) saves->WeaponReflectAfter(0.01f);      // it owns what the old one did
 
-    town.later("UnequipPlayerItem", 0.011f);
-    town.later("MemoryFreeInvoke", 0.011f);
-    if (town.VisibleObjChangeCloth) town.VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
+    hub().later("UnequipPlayerItem", 0.011f);
+    hub().later("MemoryFreeInvoke", 0.011f);
+    if (prompts.VisibleObjChangeCloth) prompts.VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
     if (resetNames) {
-        town.CameraStateReset();
-        if (town.m_CameraController) town.m_CameraController->ImmediatePosition();
+        view.CameraStateReset();
+        if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
     }
 }
 
-void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(town().m_Character, false, false, {}); }
+void TownOutfits::ChangeClothPlayerLater() { ChangeClothPlayer(TownPlayer::now().m_Character, false, false, {}); }
 
 /// Other processor cores sew, so that the picture does not stop.
 Routine TownOutfits::ChangeWhenSewn(PersonLook look, Ref<Object> wearer, bool resetNames, bool updateFileName) {
     auto clothes = makePersonLater(look);
     while (!isMade(clothes)) co_await nextFrame();
     waitsForClothes_ = {};
-    if (wearer == town().m_Character) ChangeClothPlayer(wearer, resetNames, updateFileName, {});
+    if (wearer == TownPlayer::now().m_Character) ChangeClothPlayer(wearer, resetNames, updateFileName, {});
 }
 
 void TownOutfits::RememberOutfit(const std::string& path) {
-    auto& town = this->town();
-    auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[town.m_CharaNum]), "Character/");
-    m_CharacterFileName[town.m_CharaNum] = name;
-    int number = CharaMakeManager::GetClothNum_FromClothName(town.m_CharaNum, without(name, "(Player"));
-    if (number >= 0) at(CharaMakeManager::ClothNum, town.m_CharaNum) = number;
+    auto& player = TownPlayer::now();
+    auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[player.m_CharaNum]), "Character/");
+    m_CharacterFileName[player.m_CharaNum] = name;
+    int number = CharaMakeManager::GetClothNum_FromClothName(player.m_CharaNum, without(name, "(Player"));
+    if (number >= 0) at(CharaMakeManager::ClothNum, player.m_CharaNum) = number;
 }
 
 /// What the old body does and holds ends here.
@@ -168,7 +175,7 @@ void TownOutfits::EmptyHands(Object& old) {
     quit<Fly>(old);
     quit<DriveOmbraVehicle>(old);
     quit<RideBike>(old);
-    if (town().m_CharacterStatus && old.inChildren<Kaban>(true)) town().m_CharacterStatus->Put(false);
+    if (TownPlayer::now().m_CharacterStatus && old.inChildren<Kaban>(true)) TownPlayer::now().m_CharacterStatus->Put(false);
     quit<Carry>(old);
 
     auto editor = CanvasCharaEditManager::Instance;
@@ -184,11 +191,12 @@ void TownOutfits::EmptyHands(Object& old) {
 
 /// The new body is the same person: those who fought, followed or guarded the old one go on with it.
 void TownOutfits::MoveInto(Object& body, Object& old) {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
+    auto& music = TownMusic::now();
     auto before = old.get<CharacterStatus>();
-    town.FindBodyParts();
-    if (town.m_CharacterStatus && before) town.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
-    if (auto mind = town.m_CharacterAI) {
+    player.FindBodyParts();
+    if (player.m_CharacterStatus && before) player.m_CharacterStatus->DeepCopy(before, true, false, true, true, true);
+    if (auto mind = player.m_CharacterAI) {
         if (!mind->Root) mind->StartMethod();
         mind->DeepCopy(old.get<CharacterAI>());
     }
@@ -200,32 +208,32 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
         health->m_CurrentShield = healthBefore->m_CurrentShield;
         health->m_CurrentHealth = healthBefore->m_CurrentHealth;
     }
-    if (town.m_CharacterStatus)
-        for (auto& companion : town.m_CharacterStatus->DefenderChara)
+    if (player.m_CharacterStatus)
+        for (auto& companion : player.m_CharacterStatus->DefenderChara)
             if (auto ai = companion ? companion->get<CharacterAI>() : Ref<CharacterAI>()) {
                 ai->DefendCharacter = &body;
                 if (ai->isMoveMode == MoveMode::Chase || ai->isMoveMode == MoveMode::Defend) ai->Agent_Target = &body;
             }
-    if (auto leader = town.m_CharacterAI && town.m_CharacterAI->DefendHuman ? town.m_CharacterAI->DefendCharacter : Ref<Object>())
+    if (auto leader = player.m_CharacterAI && player.m_CharacterAI->DefendHuman ? player.m_CharacterAI->DefendCharacter : Ref<Object>())
         if (auto status = leader->get<CharacterStatus>())
             for (auto& companion : status->DefenderChara)
                 if (!companion || companion == &old) {
                     companion = &body;
                     break;
                 }
-    for (auto& attacker : town.BattleObj[town.m_CharaNum].Objects)
+    for (auto& attacker : music.BattleObj[player.m_CharaNum].Objects)
         if (auto ai = attacker ? attacker->get<CharacterAI>() : Ref<CharacterAI>()) {
             ai->AttackerReset(false);
             ai->SetAttacker0(&body);
             if (ai->isMoveMode == MoveMode::Chase || ai->isMoveMode == MoveMode::Attack) ai->ChangeMoveMode(MoveMode::Chase, true, true);
         }
-    town.BattleCntAdd(&body, false);
+    music.BattleCntAdd(&body, false);
 
     CharaMakeManager::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);
     if (auto talk = TalkManager::Instance) talk->ClothReset(&body);
-    if (auto saves = SaveGameManager::Instance; saves && town.m_CharacterStatus) saves->ChangeMobSaveStatus(town.m_CharacterStatus);
+    if (auto saves = SaveGameManager::Instance; saves && player.m_CharacterStatus) saves->ChangeMobSaveStatus(player.m_CharacterStatus);
 }
 
 // ---- Hair and cloth that sway ----
@@ -237,11 +245,11 @@ template<class Manager> static void sway(const Ref<Manager>& hair, bool on) {
 }
 
 void TownOutfits::HairPhysicsONOFF(bool on, bool playerOnly) {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
     on = on && SettingManager::Instance && SettingManager::Instance->HairPhysics;
-    if (town.m_Character) {
-        for (auto& hair : town.m_Character->allInChildren<YureManager>(true)) sway(hair, on);
-        for (auto& hair : town.m_Character->allInChildren<SpringManager>(true)) sway(hair, on);
+    if (player.m_Character) {
+        for (auto& hair : player.m_Character->allInChildren<YureManager>(true)) sway(hair, on);
+        for (auto& hair : player.m_Character->allInChildren<SpringManager>(true)) sway(hair, on);
     }
     if (playerOnly) return;
     for (auto& hair : YureManagers) sway(hair, on);
@@ -284,6 +292,6 @@ void TownOutfits::ChangeBodySize(Ref<Object> character, BodySizeKind) {
 }
 
 void TownOutfits::BlobShadowONOFF(bool on) {
-    auto& town = this->town();
-    if (town.BlobShadow && town.m_Character && town.BlobShadow->isBelow(town.m_Character.get())) town.BlobShadow->setActive(on);
+    auto& player = TownPlayer::now();
+    if (player.BlobShadow && player.m_Character && player.BlobShadow->isBelow(player.m_Character.get())) player.BlobShadow->setActive(on);
 }

@@ -1,9 +1,13 @@
-#include "core/system_manager.hpp"
+#include "player/town_player.hpp"
 
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/fade_manager.hpp"
 #include "core/invoker.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
+#include "core/town_popularity.hpp"
+#include "core/town_sky.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
 #include "look/lip_sync_script.hpp"
@@ -20,6 +24,7 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
+#include "player/body_kinds.hpp"
 #include "player/camera_controller.hpp"
 #include "player/carry.hpp"
 #include "player/character_footsteps.hpp"
@@ -39,6 +44,13 @@
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_vehicles.hpp"
 #include "player/weapons.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -80,7 +92,10 @@ static void refreshFists(Object& body) {
 // ---- Taking another body ----
 
 void TownPlayer::ChangeSelectCharacter(int index, bool full) {
-    auto& town = this->town();
+    auto& buttons = TownButtons::now();
+    auto& menus = TownMenus::now();
+    auto& music = TownMusic::now();
+    auto& prompts = TownPrompts::now();
     bool sameSlot = index == m_CharaNum;
     if (full && (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]))
         return logWarning("Nobody stands in the playable slot " + std::to_string(index));
@@ -99,55 +114,56 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     if (!m_Character) return;
     Object& body = *m_Character;
 
-    if (!alive(body)) town.TouchRig_HideButtonOnDie();
+    if (!alive(body)) buttons.TouchRig_HideButtonOnDie();
     else {
         enable<Animator>(body, true);
         enable<RigidbodyCharacterController>(body, true);
-        town.SousaCanvasActive(true);
+        menus.SousaCanvasActive(true);
     }
-    town.PopCalcBegin();
-    town.BattleCntAdd({}, true);
+    TownPopularity::now().PopCalcBegin();
+    music.BattleCntAdd({}, true);
     LookRoundAfterChange();
 
     enable<SphereCollider>(body, true);
     if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
-    show(town.TouchRig_ButtonPut, bool(body.inChildren<Kaban>(true)));
-    show(town.TouchRig_Boost, bool(doing<Fly>(body)));
+    show(buttons.TouchRig_ButtonPut, bool(body.inChildren<Kaban>(true)));
+    show(buttons.TouchRig_Boost, bool(doing<Fly>(body)));
     quit<DamageVisualization>(body);
 
     Time::setScale(1);
-    Invoker::InvokeDelayed([] { if (SystemManager::Instance) SystemManager::Instance->TriggerDummyMove(); }, 0.01f);
-    town.AliceButtonVisible();
-    town.PoliceButtonVisible();
-    town.BunshinButtonVisible();
+    Invoker::InvokeDelayed([] { if (TownPlayer::here()) TownPlayer::now().TriggerDummyMove(); }, 0.01f);
+    buttons.AliceButtonVisible();
+    buttons.PoliceButtonVisible();
+    buttons.BunshinButtonVisible();
     if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
     if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
 
-    town.ActionCancel();
-    town.ChangeClothFlagOFF();
-    town.Action_SaisenON = false;
+    prompts.ActionCancel();
+    prompts.ChangeClothFlagOFF();
+    prompts.Action_SaisenON = false;
     letWalkByItself(body, false);
     if (!resting(body)) enable<CharacterIK>(body, true);
-    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) town.HideUI(true);
-    show(town.TouchRig_ChangePose, PlaysWithPoses());
-    if (town.mLiveMusicManager && town.mLiveMusicManager->enabled())
+    if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) menus.HideUI(true);
+    show(buttons.TouchRig_ChangePose, PlaysWithPoses());
+    if (music.mLiveMusicManager && music.mLiveMusicManager->enabled())
         if (auto lips = body.get<LipSyncScript>()) lips->destroy();
     if (sameSlot) PickUpCarriedAgain();
 }
 
 /// What depends on where the new body stands.
 void TownPlayer::LookRoundAfterChange() {
-    auto& town = this->town();
-    if (auto show = town.LightChanged ? World::first<Event_TeddyShowBegin>(true) : Ref<Event_TeddyShowBegin>(); show && show->TeddyShowed)
+    auto& sky = TownSky::now();
+    if (auto show = sky.LightChanged ? World::first<Event_TeddyShowBegin>(true) : Ref<Event_TeddyShowBegin>(); show && show->TeddyShowed)
         if (auto way = World::first<Event_TeddyShowExitLightReset>(true)) way->LightReset();
 
     Vec3 at = m_Character->position();
     bool inGangOffice = at.x > -44.012f && at.x < -4.75f && at.y > 4.23f && at.y < 13.55f && at.z > 163.549f && at.z < 176.5f;
     if (inGangOffice && YakuzaEventManager::Instance) YakuzaEventManager::Instance->WeaponYakuzaRespawn();
 
-    if (!town.isMidnightOn) town.FogOFF();
-    town.HideTunnelEnemies();
-    town.NoticeKateika = town.NoticeKokugo = town.NoticePC = town.NoticeEigo = town.NoticeMarathon = town.NoticeBallet = false;
+    if (!sky.isMidnightOn) sky.FogOFF();
+    TownPlaces::now().HideTunnelEnemies();
+    auto& told = TownMessages::now();
+    told.NoticeKateika = told.NoticeKokugo = told.NoticePC = told.NoticeEigo = told.NoticeMarathon = told.NoticeBallet = false;
 }
 
 bool TownPlayer::PlaysWithPoses() const {
@@ -170,7 +186,7 @@ void TownPlayer::PickUpCarriedAgain() {
     enable<RigidbodyCharacterController>(*load, true);
     quit<GenericAnime>(*load);
     if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
-    town().later("CarriedAnimatorOff", 1);
+    hub().later("CarriedAnimatorOff", 1);
 }
 
 static Ref<Animator> carriedBody(const Ref<Object>& player) {
@@ -181,7 +197,7 @@ static Ref<Animator> carriedBody(const Ref<Object>& player) {
 void TownPlayer::CarriedAnimatorOff() {
     if (auto body = carriedBody(m_Character)) {
         body->setEnabled(false);
-        town().later("CarriedAnimatorRebind", 0.1f);
+        hub().later("CarriedAnimatorRebind", 0.1f);
     }
 }
 
@@ -235,14 +251,14 @@ static void setDown(Object& body) {
 
 /// From now on it lives its own life, unless that is switched off.
 void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
-    auto& town = this->town();
+    auto& view = TownCamera::now();
     FindBodyParts();
     bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
     quit<RideBike>(old);
     quit<RideHeli>(old);
     quit<DriveOmbraVehicle>(old);
-    town.m_Vehicle = {};
+    TownVehicles::now().m_Vehicle = {};
     if (m_CharacterStatus)
         for (auto& foot : {m_CharacterStatus->KickColliderL, m_CharacterStatus->KickColliderR})
             if (foot) foot->setEnabled(false);
@@ -274,9 +290,9 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         look->eyesWeight = 0.1f;
     }
 
-    bool fromBehind = town.m_CameraBehind && town.m_CameraBehind->active();
+    bool fromBehind = view.m_CameraBehind && view.m_CameraBehind->active();
     if (fromBehind) {
-        town.CameraResetFromBehind();
+        view.CameraResetFromBehind();
         if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
     }
     if (fromBehind || doing<Sit>(old)) {
@@ -302,7 +318,9 @@ static void wakeWithParents(Object& body) {
 }
 
 void TownPlayer::TakeBody(Object& body) {
-    auto& town = this->town();
+    auto& view = TownCamera::now();
+    auto& buttons = TownButtons::now();
+    auto& prompts = TownPrompts::now();
     bool lives = alive(body);
     wakeWithParents(body);
     FindBodyParts();
@@ -321,7 +339,7 @@ void TownPlayer::TakeBody(Object& body) {
     }
     letWalkByItself(body, false);
     enable<AIAgent>(body, false);
-    if (body.get<LookAtIK>()) town.later("PlayerLookAtIKOff", 0.1f);
+    if (body.get<LookAtIK>()) hub().later("PlayerLookAtIKOff", 0.1f);
     if (auto steps = body.get<CharacterFootsteps>()) {
         steps->setEnabled(true);
         steps->ActiveTrigger(true);
@@ -338,33 +356,33 @@ void TownPlayer::TakeBody(Object& body) {
 
     auto animator = body.get<Animator>();
     if (animator) animator->UpdateWhenUnseen = true;
-    if (town.m_CameraController) {
-        town.m_CameraController->SetCharacter(&body);
-        town.m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
-        town.m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
+    if (view.m_CameraController) {
+        view.m_CameraController->SetCharacter(&body);
+        view.m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
+        view.m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
     }
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
     GetSkinnedMeshRenderer();
 
     DiveModeNow = lives && doing<Dive>(body);
     if (lives && doing<Swim>(body)) {
-        town.TouchRig_ChangeButtonVisible_Swim();
+        buttons.TouchRig_ChangeButtonVisible_Swim();
         SwimModeNow = true;
-    } else if (lives && (SwimModeNow || (town.TouchRig_ButtonFire && !town.TouchRig_ButtonFire->activeSelf()))) {
-        town.TouchRig_ChangeButtonVisible_Adventure();
+    } else if (lives && (SwimModeNow || (buttons.TouchRig_ButtonFire && !buttons.TouchRig_ButtonFire->activeSelf()))) {
+        buttons.TouchRig_ChangeButtonVisible_Adventure();
         SwimModeNow = false;
     }
-    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) town.CameraChangeBehind(true);
+    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) view.CameraChangeBehind(true);
     bool fromSeat = sits && m_Sit->m_SitObject && m_Sit->m_SitObject->CameraVehicleBehind;
-    if (fromSeat || (town.TouchRig_CarCameraChange && town.TouchRig_CarCameraChange->activeSelf())) town.CameraChangeVehicleBehind(fromSeat);
+    if (fromSeat || (buttons.TouchRig_CarCameraChange && buttons.TouchRig_CarCameraChange->activeSelf())) view.CameraChangeVehicleBehind(fromSeat);
 
     if (BlobShadow) {
         BlobShadow->setParent(&body, Object::Keep::Local);
-        if (sits) town.BlobShadowONOFF(false);
+        if (sits) TownOutfits::now().BlobShadowONOFF(false);
     }
     if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits) mass->setKinematic(false);
-    for (auto& hint : town.AbilityIndicators) show(hint, false);
-    show(town.TouchRig_ButtonBuy, false);
+    for (auto& hint : prompts.AbilityIndicators) show(hint, false);
+    show(buttons.TouchRig_ButtonBuy, false);
     if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
     if (m_CharacterStatus && BodyKinds::isChild(&body)) m_CharacterStatus->SetMuteki(false);
     if (m_CharacterInventory && (m_CharacterInventory->m_EquipIndex != -1 || m_CharacterInventory->m_UnequipIndex != -1)) {
@@ -375,9 +393,9 @@ void TownPlayer::TakeBody(Object& body) {
     for (int slot = 0; slot < 2; slot++) show(CanvasMark_MySeat[slot], slot == m_CharaNum);
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
-    town.CameraStateReset();
-    town.Action_GetItemON = town.Attack_CarON = false;
-    town.ResetAbilityIndicatorShare();
+    view.CameraStateReset();
+    prompts.Action_GetItemON = TownVehicles::now().Attack_CarON = false;
+    prompts.ResetAbilityIndicatorShare();
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
     else enable<CharacterIK>(body, !sits && !sleeps && !doing<SegwayRide>(body));
     refreshFists(body);
@@ -389,7 +407,7 @@ void TownPlayer::PlayerLookAtIKOff() {
 
 void TownPlayer::SwimCancelCheck() {
     if (!SwimModeCancel) return;
-    if (!SwimModeNow && !DiveModeNow) town().TouchRig_ChangeButtonVisible_Adventure();
+    if (!SwimModeNow && !DiveModeNow) TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     SwimModeCancel = false;
 }
 
@@ -398,7 +416,7 @@ void TownPlayer::SwimCancelCheck() {
 void TownPlayer::TriggerDummyMove() {
     if (PlayerTriggerDummy && m_Character) PlayerTriggerDummy->setPosition(m_Character->position());
     Time::setScale(1);
-    town().later("TriggerDummyDisable", 0.5f);
+    hub().later("TriggerDummyDisable", 0.5f);
 }
 
 void TownPlayer::TriggerDummyDisable() { show(PlayerTriggerDummy, false); }
@@ -428,7 +446,7 @@ void TownPlayer::UnequipPlayerItem() {
 
 void TownPlayer::RespawnPlayer() {
     if (auto respawner = m_Character ? m_Character->get<Respawner>() : Ref<Respawner>()) respawner->Spawn();
-    town().TouchRig_ChangeButtonVisible_Adventure();
+    TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
 }
 
 // ---- Questions about the player ----

@@ -1,11 +1,12 @@
 // The player's clone.
-#include "core/system_manager.hpp"
+#include "player/town_player.hpp"
 
 #include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
 #include "combat/particle_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/string_buffer.hpp"
+#include "core/town_hours.hpp"
 #include "look/markers.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/is_rendered.hpp"
@@ -17,6 +18,7 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_outfits.hpp"
 #include "talk/chat_event.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -65,7 +67,7 @@ void TownPlayer::MakeClone() {
     BunshinObj = copy(m_Character, m_Character->parent());
     BunshinObj->setLocalPosition(BunshinObj->localPosition() - Right * BesideThePlayer);
     BunshinObj->setTag("Bunshin");
-    makeSomebodyElse(*BunshinObj, town().GameTime);
+    makeSomebodyElse(*BunshinObj, TownHours::now().GameTime);
     if (effects) effects->MakeParticle(BunshinObj, ParticleKind::SphereRe2, false, false);
     if (m_Fly && m_Fly->IsActive())
         if (auto fly = BunshinObj->get<Fly>()) BunshinObj->get<RigidbodyCharacterController>()->TryStartAbility(fly, true);

@@ -1,10 +1,14 @@
-#include "core/system_manager.hpp"
+#include "player/town_talk.hpp"
 
 #include "characters/character_status.hpp"
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
+#include "core/roster.hpp"
 #include "core/table_text_loader.hpp"
+#include "core/town_popularity.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
@@ -17,6 +21,11 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sleep.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_long_setting.hpp"
@@ -43,16 +52,16 @@ constexpr int   ProbeFrames = 5;               // from one probe to the next
 static bool isShown(const Ref<Object>& thing) { return thing && thing->activeSelf(); }
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
-static Ref<Object> partnerBeside(const SystemManager& town) {
+static Ref<Object> partnerBeside(const TownPlayer& player) {
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
-    float least = town.m_Sit && town.m_Sit->IsActive() ? seated : standing, best = 0;
+    float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
     Ref<Object> partner;
-    int count = Physics::overlap(town.cPos + Up * WideHeight, Reach, found, town.PlayerLayerMask, Triggers::Ignore, town.m_Character);
+    int count = Physics::overlap(player.cPos + Up * WideHeight, Reach, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
     for (int i = 0; i < count; i++) {
         auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
-        Vec3 way = who ? flat(who->object()->position() - town.cPos) : Vec3{};
-        float ahead = dot(normalised(way), town.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
+        Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
+        float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
         if (way == Vec3{} || ahead < least || nearness <= best) continue;
         best = nearness;
         partner = who->object();
@@ -61,16 +70,17 @@ static Ref<Object> partnerBeside(const SystemManager& town) {
 }
 
 void TownTalk::TalkProbe() {
-    auto& town = this->town();
-    if (isWaitingSentaku || FrameSlots::FrameCnt % ProbeFrames || FrameSlots::FrameCnt > 25 || !town.m_Character || !town.m_CharacterStatus) return;
+    auto& player = TownPlayer::now();
+    auto& buttons = TownButtons::now();
+    if (isWaitingSentaku || FrameSlots::FrameCnt % ProbeFrames || FrameSlots::FrameCnt > 25 || !player.m_Character || !player.m_CharacterStatus) return;
     bool wide = TalkProbeRadius != WideProbe;
     TalkProbeRadius = wide ? WideProbe : NarrowProbe;
-    if ((town.m_Fly && town.m_Fly->IsActive()) || (town.m_Sleep && town.m_Sleep->IsActive()) || town.DriveModeNow || (town.m_Ride && town.m_Ride->m_RideID != 0)) return ReleaseTalkPartner();
+    if ((player.m_Fly && player.m_Fly->IsActive()) || (player.m_Sleep && player.m_Sleep->IsActive()) || TownVehicles::now().DriveModeNow || (player.m_Ride && player.m_Ride->m_RideID != 0)) return ReleaseTalkPartner();
 
-    Vec3 from = town.cPos + town.m_Character->up() * (wide ? WideHeight : NarrowHeight), ahead = town.m_Character->forward();
-    bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, town.m_Character)
-                    : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, town.m_Character);
-    auto partner = hit ? ProbeHit.object : wide ? partnerBeside(town) : Ref<Object>();
+    Vec3 from = player.cPos + player.m_Character->up() * (wide ? WideHeight : NarrowHeight), ahead = player.m_Character->forward();
+    bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
+                    : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
     if (!partner) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
@@ -78,29 +88,29 @@ void TownTalk::TalkProbe() {
     }
     auto& tag = partner->tag();
     if (tag.empty() || tag == "Untagged" || tag == "Bunshin") return;
-    town.m_CharacterStatus->GiveChara = partner;
+    player.m_CharacterStatus->GiveChara = partner;
     auto health = partner->get<Health>();
     if (!health || health->m_CurrentHealth <= 0) return;
 
-    if (town.TouchRig_ButtonTalk && !isShown(town.TouchRig_ButtonTalk) && tag != "Player") town.TouchRig_ButtonTalk->setActive(true);
+    if (buttons.TouchRig_ButtonTalk && !isShown(buttons.TouchRig_ButtonTalk) && tag != "Player") buttons.TouchRig_ButtonTalk->setActive(true);
     TalkButtonGrace = Grace;
-    if (auto shop = partner->get<ShoppingTrigger>(); shop && !isShown(town.TouchRig_ButtonBuy)) {
-        town.TouchRig_ChangeButtonVisible_Buy(true);
+    if (auto shop = partner->get<ShoppingTrigger>(); shop && !isShown(buttons.TouchRig_ButtonBuy)) {
+        buttons.TouchRig_ChangeButtonVisible_Buy(true);
         m_ShoppingTrigger = shop;
     }
 }
 
 void TownTalk::RagdollProbe() {
-    auto& town = this->town();
-    if (!town.m_CharacterController || !town.m_CharacterStatus) return;
-    if (town.m_CharacterController->m_Moving) {
+    auto& player = TownPlayer::now();
+    if (!player.m_CharacterController || !player.m_CharacterStatus) return;
+    if (player.m_CharacterController->m_Moving) {
         WasMoving = true;
-        town.m_CharacterStatus->RagdollChara = {};
+        player.m_CharacterStatus->RagdollChara = {};
     } else if (WasMoving) {
         WasMoving = false;
         RayHit hit;
-        if (Physics::sphere(town.cPos + Up * FloorHeight, WideProbe, town.m_Character->forward(), &hit, Reach, RagdollLayerMask, Triggers::Ignore, town.m_Character))
-            if (auto who = hit.object->inParents<CharacterStatus>()) town.m_CharacterStatus->RagdollChara = who->object();
+        if (Physics::sphere(player.cPos + Up * FloorHeight, WideProbe, player.m_Character->forward(), &hit, Reach, RagdollLayerMask, Triggers::Ignore, player.m_Character))
+            if (auto who = hit.object->inParents<CharacterStatus>()) player.m_CharacterStatus->RagdollChara = who->object();
     }
 }
 
@@ -126,10 +136,11 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
 }
 
 void TownTalk::ShowTalk() {
-    auto& town = this->town();
-    auto partner = town.m_CharacterStatus ? town.m_CharacterStatus->GiveChara : Ref<Object>();
+    auto& player = TownPlayer::now();
+    auto& view = TownCamera::now();
+    auto partner = player.m_CharacterStatus ? player.m_CharacterStatus->GiveChara : Ref<Object>();
     auto leave = [&] {
-        show(town.TouchRig_ButtonTalk, false);
+        show(TownButtons::now().TouchRig_ButtonTalk, false);
         TalkButtonGrace = 0;
     };
     if (!partner) {
@@ -137,8 +148,8 @@ void TownTalk::ShowTalk() {
         Time::setScale(1);
         return;
     }
-    town.SetDragThreshold_ScrollView();
-    town.SousaCanvasActive(false);
+    view.SetDragThreshold_ScrollView();
+    TownMenus::now().SousaCanvasActive(false);
     if (auto longTalk = partner->get<ChatLongSetting>(); longTalk && longTalk->Chat()) return;
     if (!partner->get<CharacterAI>()) {
         leave();
@@ -149,32 +160,33 @@ void TownTalk::ShowTalk() {
     isWaitingSentaku = true;
 
     auto theirs = partner->get<CharacterStatus>();
-    int  liking = theirs ? theirs->Likes(town.m_CharacterStatus->ID) : 0;
+    int  liking = theirs ? theirs->Likes(player.m_CharacterStatus->ID) : 0;
     if (auto menu = TalkManager::Instance) {
         setUp(*menu, *partner, liking);
         menu->SetTitle(partner);
     }
-    if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(town.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
-        if (auto& mine = town.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);
+    if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
+        if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);
 
     if (SentakuManager::Instance) SentakuManager::Instance->setEnabled(false);   // the talk menu answers now
     show(m_CanvasTalk, true);
     Time::setScale(0);
-    if (town.m_CameraController) town.m_CameraController->ShowPartner(partner);
+    if (view.m_CameraController) view.m_CameraController->ShowPartner(partner);
 }
 
 void TownTalk::HideTalk() {
     show(m_CanvasTalk, false);
-    town().SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
     Time::setScale(1);
 }
 
 void TownTalk::ReleaseTalkPartner() {
-    auto& town = this->town();
-    show(town.TouchRig_ButtonTalk, false);
-    auto partner = town.m_CharacterStatus ? town.m_CharacterStatus->GiveChara : Ref<Object>();
-    if (!m_ShoppingTrigger || (partner && partner->get<ShoppingTrigger>() == m_ShoppingTrigger)) show(town.TouchRig_ButtonBuy, false);
-    if (town.m_CharacterStatus) town.m_CharacterStatus->GiveChara = {};
+    auto& buttons = TownButtons::now();
+    auto& player = TownPlayer::now();
+    show(buttons.TouchRig_ButtonTalk, false);
+    auto partner = player.m_CharacterStatus ? player.m_CharacterStatus->GiveChara : Ref<Object>();
+    if (!m_ShoppingTrigger || (partner && partner->get<ShoppingTrigger>() == m_ShoppingTrigger)) show(buttons.TouchRig_ButtonBuy, false);
+    if (player.m_CharacterStatus) player.m_CharacterStatus->GiveChara = {};
 }
 
 void TownTalk::SetTalkCnt(float seconds) { TalkButtonGrace = seconds; }
@@ -183,10 +195,10 @@ void TownTalk::SetTalkCnt(float seconds) { TalkButtonGrace = seconds; }
 
 void TownTalk::ShowSentakusi(const std::string& title, const std::vector<std::string>& options, Ref<Object> eventCharacter,
                                   Ref<Object> eventObject, SentakuKind kind) {
-    town().SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     ChoiceSentakusi = -1;
     isWaitingSentaku = true;
-    town().SousaCanvasActive(false);
+    TownMenus::now().SousaCanvasActive(false);
     if (auto asker = SentakuManager::Instance) {
         asker->setEnabled(true);
         if (eventCharacter) asker->EventChara = eventCharacter;
@@ -265,7 +277,7 @@ static void helpUp(Object& body) {
 }
 
 int TownTalk::SearchRagdoll(Ref<Object> centre, bool revive, bool includeCarried, float radius) {
-    auto& town = this->town();
+    auto& player = TownPlayer::now();
     if (!centre) return 0;
     std::array<Ref<Collider>, 100> near;
     int found = Physics::overlap(centre->position() + Vec3{0, 1, 0}, radius, near, layerMask({"Ragdoll"}));
@@ -277,8 +289,8 @@ int TownTalk::SearchRagdoll(Ref<Object> centre, bool revive, bool includeCarried
         if (revive) helpUp(*motor->object());
         count++;
     }
-    auto carry = includeCarried && town.m_Character ? town.m_Character->get<Carry>() : Ref<Carry>();
-    if (carry && carry->IsActive() && carry->m_CarryObject && length(town.cPos - centre->position()) < radius) {
+    auto carry = includeCarried && player.m_Character ? player.m_Character->get<Carry>() : Ref<Carry>();
+    if (carry && carry->IsActive() && carry->m_CarryObject && length(player.cPos - centre->position()) < radius) {
         if (revive) helpUp(*carry->m_CarryObject);
         count++;
     }

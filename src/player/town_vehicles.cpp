@@ -1,5 +1,5 @@
 // The controls of whatever the player drives.
-#include "core/system_manager.hpp"
+#include "player/town_vehicles.hpp"
 
 #include "characters/character_status.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -11,6 +11,9 @@
 #include "player/camera_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/helicopter_controller.hpp"
@@ -24,16 +27,16 @@ static void toggle(const Ref<Object>& thing) {
     if (thing) thing->setActive(!thing->activeSelf());
 }
 
-static void showSpeed(SystemManager& town, float speed) {
+static void showSpeed(TownVehicles& town, float speed) {
     town.SpeedValue = static_cast<int>(speed);
-    if (town.m_CanvasCarSpeedText) town.m_CanvasCarSpeedText->text = std::to_string(town.SpeedValue);
+    if (TownMenus::now().m_CanvasCarSpeedText) TownMenus::now().m_CanvasCarSpeedText->text = std::to_string(town.SpeedValue);
 }
 
 static void repairIfAsked() {
     if (auto cars = CarManager::Instance; cars && TouchControls::pressed("Repairshop")) cars->RepairDrivingCar();
 }
 
-static void steerWheels(SystemManager& town) {
+static void steerWheels(TownVehicles& town) {
     if (town.m_Vehicle) {
         showSpeed(town, town.m_Vehicle->speed * 3.6f);
         auto trophies = TrophyManager::Instance;
@@ -72,8 +75,8 @@ static float lifted(HelicopterController& heli) {
     return force > 2 && force < 9.9f && climb < -.01f ? force + .2f : force;
 }
 
-static void nextHelicopterView(SystemManager& town) {
-    auto& camera = *town.m_CameraController;
+static void nextHelicopterView(TownVehicles& town) {
+    auto& camera = *TownCamera::now().m_CameraController;
     auto& heli = *town.m_Heli;
     town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
     camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
@@ -85,10 +88,10 @@ static void nextHelicopterView(SystemManager& town) {
     if (heli.CameraDownWhenFreeCamera) camera.SetCameraVerticalOffset(-1);
 }
 
-static void flyHelicopter(SystemManager& town) {
+static void flyHelicopter(TownVehicles& town) {
     auto& heli = *town.m_Heli;
     showSpeed(town, heli.GetEnginePower() * 10);
-    if (TouchControls::pressed("CarCameraChange") && town.m_CameraController) nextHelicopterView(town);
+    if (TouchControls::pressed("CarCameraChange") && TownCamera::now().m_CameraController) nextHelicopterView(town);
     heli.SetEngineForce(std::max(lifted(heli), 0.f));
     if (auto cars = CarManager::Instance; cars && cars->SpotLight && TouchControls::pressed("CarLight")) {
         toggle(cars->SpotLight);
@@ -98,8 +101,8 @@ static void flyHelicopter(SystemManager& town) {
     repairIfAsked();
 }
 
-static void nextSeatView(SystemManager& town, SitObject& seat) {
-    auto& camera = *town.m_CameraController;
+static void nextSeatView(TownVehicles& town, SitObject& seat) {
+    auto& camera = *TownCamera::now().m_CameraController;
     town.VehicleCameraMode = (town.VehicleCameraMode + 1) % 3;
     camera.CameraFollowBehindCharacter = town.VehicleCameraMode != 2;
     camera.HeliFPSMode = town.VehicleCameraMode == 1;
@@ -113,25 +116,26 @@ static void nextSeatView(SystemManager& town, SitObject& seat) {
 }
 
 void TownVehicles::VehicleStep() {
-    auto& town = this->town();
     if (DriveModeNow) {
-        if (m_Vehicle || m_Bike) steerWheels(town);
-        if (m_Heli) flyHelicopter(town);
-    } else if (town.m_Sit && town.m_Sit->IsActive() && town.m_Sit->m_SitObject && town.m_Sit->m_SitObject->CameraVehicleBehind && town.m_CameraController &&
-               TouchControls::pressed("CarCameraChange"))
-        nextSeatView(town, *town.m_Sit->m_SitObject);
+        if (m_Vehicle || m_Bike) steerWheels(*this);
+        if (m_Heli) flyHelicopter(*this);
+        return;
+    }
+    auto sit = TownPlayer::now().m_Sit;
+    auto seat = sit && sit->IsActive() ? sit->m_SitObject : Ref<SitObject>();
+    if (seat && seat->CameraVehicleBehind && TownCamera::now().m_CameraController && TouchControls::pressed("CarCameraChange")) nextSeatView(*this, *seat);
 }
 
 // ---- Its speed on the screen, and the repair shop ----
 
 void TownVehicles::ShowCarSpeed(bool on) {
-    auto& town = this->town();
+    auto& menus = TownMenus::now();
     DriveModeNow = on;
-    if (town.m_CanvasCarSpeedText) town.m_CanvasCarSpeedText->text = "0";
-    if (!town.m_CanvasCarSpeed) return;
-    town.m_CanvasCarSpeed->setActive(on);
-    for (auto& image : town.m_CanvasCarSpeed->allInChildren<Image>(true))
-        if (image->object() != town.m_CanvasCarSpeed.get())
+    if (menus.m_CanvasCarSpeedText) menus.m_CanvasCarSpeedText->text = "0";
+    if (!menus.m_CanvasCarSpeed) return;
+    menus.m_CanvasCarSpeed->setActive(on);
+    for (auto& image : menus.m_CanvasCarSpeed->allInChildren<Image>(true))
+        if (image->object() != menus.m_CanvasCarSpeed.get())
             image->object()->setActive(on && (m_Heli || image->name().find("Heli") == std::string::npos));
 }
 

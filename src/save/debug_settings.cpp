@@ -1,10 +1,12 @@
 #include "save/debug_settings.hpp"
 
 #include "combat/weapon_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "player/inventory.hpp"
+#include "player/town_player.hpp"
 
 static const Register<DebugSettings> settings("DebugSettings", [](Fields<DebugSettings>& it) {
     it.field("HideBoys", &DebugSettings::HideBoys);
@@ -34,7 +36,7 @@ void arm(const Ref<Object>& body) {
 }
 
 void DebugSettings::onStart() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlaces::now();
     if (HideBoys)
         town.CharaOff_Boys(false);
     if (HideGirls)
@@ -43,12 +45,12 @@ void DebugSettings::onStart() {
         town.CharaOff_Teachers(false);
     if (AllFriend && AllFriendObj)
         AllFriendObj->setActive(true);
-    if (MoveToThisTrmPosition && town.m_Character)
-        town.m_Character->setPosition(object()->position());
+    if (MoveToThisTrmPosition && TownPlayer::now().m_Character)
+        TownPlayer::now().m_Character->setPosition(object()->position());
     if (Night)
-        town.GameTime = Evening;
+        TownHours::now().GameTime = Evening;
     if (HasWeapon)
-        for (auto& body : town.ChangeCharacter)
+        for (auto& body : TownPlayer::now().ChangeCharacter)
             arm(body);
 }
 

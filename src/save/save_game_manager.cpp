@@ -3,7 +3,7 @@
 #include "characters/character_status.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/localize.hpp"
-#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -199,7 +199,7 @@ void SaveGameManager::ShowSaved() {
 }
 
 void SaveGameManager::SaveGameStatus() {
-    if (auto scene = TownClock::here())
+    if (auto scene = TownHours::here())
         TaggedFile::Save(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
@@ -226,7 +226,7 @@ void SaveGameManager::Load() {
 }
 
 void SaveGameManager::LoadGameStatus() {
-    if (auto scene = TownClock::here())
+    if (auto scene = TownHours::here())
         TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 

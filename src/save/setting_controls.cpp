@@ -27,7 +27,6 @@ static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<Se
 namespace {
 using Settings = SettingManager;
 using Saves = SaveGameManager;
-using Scene = SystemManager;
 
 template <bool Settings::*Field> bool& own() { return *Settings::Instance.*Field; }
 template <bool* Field> bool&           global() { return *Field; }
@@ -52,20 +51,20 @@ const std::map<std::string, Choice> Choices{
     {"WalkMode", {own<&Settings::WalkMode>}},
     {"SmallAttackButton", {own<&Settings::SmallAttackButton>}},
     {"HideAttackButton", {own<&Settings::HideAttackButton>, [](bool hide) {
-         if (Scene::Instance && !Scene::Instance->DriveModeNow)
-             showButton<&Scene::TouchRig_ButtonFire>(!hide);
+         if (TownVehicles::here() && !TownVehicles::now().DriveModeNow)
+             showButton<&TownButtons::TouchRig_ButtonFire>(!hide);
      }}},
-    {"LookStick", {global<&Scene::TouchRig_LookJoyStickON>, [](bool on) {
-         if (Scene::Instance)
-             Scene::Instance->TouchRig_LookJoySickONOFF(on);
+    {"LookStick", {global<&TownCamera::TouchRig_LookJoyStickON>, [](bool on) {
+         if (TownCamera::here())
+             TownCamera::now().TouchRig_LookJoySickONOFF(on);
      }}},
     {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
-         if (Scene::Instance)
-             Scene::Instance->CameraStateReset();
+         if (TownCamera::here())
+             TownCamera::now().CameraStateReset();
      }}},
-    {"HelpButton", {own<&Settings::HelpButton>, showButton<&Scene::TouchRig_ButtonHelp>}},
-    {"CameraButton", {own<&Settings::CameraButton>, showButton<&Scene::TouchRig_ButtonCamera>}},
-    {"RadarButton", {own<&Settings::RadarButton>, showButton<&Scene::TouchRig_ButtonRadar>}},
+    {"HelpButton", {own<&Settings::HelpButton>, showButton<&TownButtons::TouchRig_ButtonHelp>}},
+    {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
+    {"RadarButton", {own<&Settings::RadarButton>, showButton<&TownButtons::TouchRig_ButtonRadar>}},
     // View
     {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
     {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
@@ -75,19 +74,19 @@ const std::map<std::string, Choice> Choices{
     {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
     {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},
     {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
-         if (Scene::Instance)
-             Scene::Instance->HairPhysicsONOFF(on, false);
+         if (TownOutfits::here())
+             TownOutfits::now().HairPhysicsONOFF(on, false);
      }}},
     {"RoomLight", {own<&Settings::RoomLight>}},
     {"TransitionEffect", {own<&Settings::TransitionEffect>}},
     {"ParticleChara", {own<&Settings::ParticleChara>}},
     {"Blush", {own<&Settings::Blush>, [](bool on) {
-         if (!on && Scene::Instance)
-             Scene::Instance->RemoveBestFriendsBlush();
+         if (!on && TownPopularity::here())
+             TownPopularity::now().RemoveBestFriendsBlush();
      }}},
     {"LifeBar", {own<&Settings::LifeBar>, [](bool on) {
-         if (Scene::Instance)
-             Scene::Instance->ShowChatLifeBar(on);
+         if (TownTalk::here())
+             TownTalk::now().ShowChatLifeBar(on);
      }}},
     // People
     {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
@@ -107,19 +106,19 @@ struct Number {
     const char*        unit = "";
 };
 const std::map<std::string, Number> Numbers{
-    {"DisplayDistance", {[] { return Scene::DisplayDistance; }, [](float metres) {
+    {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, [](float metres) {
          if (SystemSettingManager::Instance)
              SystemSettingManager::Instance->SetFarClip(metres);
      }, {50, 70, 100, 140, 210, 280}, 0, "m"}},
     {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
          Saves::CameraSpeedX = speed;
-         if (Scene::Instance)
-             Scene::Instance->CameraSpeedSet(speed, Saves::CameraSpeedY);
+         if (TownCamera::here())
+             TownCamera::now().CameraSpeedSet(speed, Saves::CameraSpeedY);
      }, {.02f, .6f}, .02f}},
     {"CameraSpeedY", {[] { return Saves::CameraSpeedY; }, [](float speed) {
          Saves::CameraSpeedY = speed;
-         if (Scene::Instance)
-             Scene::Instance->CameraSpeedSet(Saves::CameraSpeedX, speed);
+         if (TownCamera::here())
+             TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
      }, {.02f, .6f}, .02f}},
     {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
          Settings::Instance->FollowDistance = metres;

@@ -2,7 +2,6 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
@@ -10,6 +9,9 @@
 #include "platform/world.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/sentaku_kind.hpp"
@@ -29,7 +31,7 @@ constexpr float TablesReach = 64;                      // squared metres
 constexpr float CounterReach = 300;                    // squared metres
 
 Ref<SitObject> seatOfPlayer() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto sit = town && town->m_Character ? town->m_Character->get<Sit>() : Ref<Sit>();
     return sit && sit->IsActive() ? sit->m_SitObject : Ref<SitObject>();
 }
@@ -48,7 +50,7 @@ Ref<CafeOrder> CafeOrder::At(const Object& seat) {
 }
 
 void CafeOrder::OrderStart() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMessages::now();
     auto  seat = seatOfPlayer();
     if (!seat) return town.MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
     if (auto dish = seat->object()->inChildren<EatTrigger>(true)) {
@@ -60,7 +62,7 @@ void CafeOrder::OrderStart() {
         int   keeper = ctype == CafeKind::Cafe ? CafeKeeper : ctype == CafeKind::Sushiya ? SushiChef : -1;
         if (keeper >= 0 && keeper < static_cast<int>(clerks.size())) ShopCharacter = clerks[keeper];
     }
-    town.m_ShopCharacter = ShopCharacter;
+    TownTalk::now().m_ShopCharacter = ShopCharacter;
     if (!ordersSushi()) ShoppingCanvasShow();
 }
 
@@ -70,7 +72,7 @@ void CafeOrder::ShoppingCanvasShow() {
 
 /// At the counter the chef asks himself. His card has three plates and a surprise.
 bool CafeOrder::ordersSushi() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     auto  shop = SusiyaManager::Instance;
     if (ctype != CafeKind::Sushiya || !shop || !ShopCharacter || !town.InSusiya() || town.GetDistancePlayer(ShopCharacter->position()) >= CounterReach)
         return false;
@@ -81,7 +83,7 @@ bool CafeOrder::ordersSushi() {
     std::vector<std::string> plates;
     for (int i = 0; i < 3 && i < itemsub.size(); i++) plates.push_back(Localize::FindKey(itemsub[i]->Name) + "  ￥" + std::to_string(itemsub[i]->value));
     plates.push_back(Localize::FindKey("おまかせ ￥時価"));
-    town.ShowSentakusi(Localize::FindChat("何にいたしましょう？"), plates, {}, {}, SentakuKind::Sushiya);
+    TownTalk::now().ShowSentakusi(Localize::FindChat("何にいたしましょう？"), plates, {}, {}, SentakuKind::Sushiya);
     if (shop->m_ChatEvent) shop->m_ChatEvent->isWaitSentaku = true;
     return true;
 }

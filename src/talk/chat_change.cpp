@@ -2,7 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -53,9 +53,9 @@ std::string ChatChange::CheckChange(Ref<Collider> visitor) {
 }
 
 std::string ChatChange::greetingByTime() const {
-    if (!ForTime || !TownClock::here()) return "";
+    if (!ForTime || !TownHours::here()) return "";
     for (size_t i = std::min(ChangeTime.size(), strChangeTimeAisatu.size()); i-- > 0;)
-        if (TownClock::now().GameTime > static_cast<float>(ChangeTime[i])) return strChangeTimeAisatu[i];
+        if (TownHours::now().GameTime > static_cast<float>(ChangeTime[i])) return strChangeTimeAisatu[i];
     return "";
 }
 

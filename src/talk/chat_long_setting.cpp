@@ -2,7 +2,6 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/missions.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -12,6 +11,10 @@
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
 #include "player/sit.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/talk_manager.hpp"
@@ -34,12 +37,12 @@ bool ChatLongSetting::offerTag() {
     std::vector<std::string> levels{Localize::FindButton("Level 1"), Localize::FindButton("Level 2")};
     if (!trophies || !trophies->MissionCheck(TrophyID::OnigokoLV1)) levels = {Localize::FindButton("OK")};
     else if (trophies->MissionCheck(TrophyID::OnigokoLV2)) levels.push_back(Localize::FindButton("Level 3"));
-    SystemManager::Instance->ShowSentakusi(Localize::FindChat("Let's play \"TAG\"!!"), levels, object(), {}, SentakuKind::Onigoko);
+    TownTalk::now().ShowSentakusi(Localize::FindChat("Let's play \"TAG\"!!"), levels, object(), {}, SentakuKind::Onigoko);
     return true;
 }
 
 bool ChatLongSetting::talkAsHiddenCat() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownTalk::now();
     auto trophies = TrophyManager::Instance;
     if (!trophies) return false;
     if (!trophies->MissionCheck(TrophyID::FindRizivZiva)) {
@@ -62,17 +65,17 @@ bool ChatLongSetting::talkAsHiddenCat() {
 }
 
 void ChatLongSetting::thankFor(ScrubManager& scrubs) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     if (auto speech = object()->get<ChatEvent>()) {
         speech->str_Aisatu = "Hi.";
         speech->Chat(Localize::FindChat("ありがとう。これはお礼だよ。"), 5);
     }
     if (auto talk = TalkManager::Instance) talk->GiveAnime(object()->get<CharacterStatus>(), town.m_CharacterStatus);
     TrophyManager::Instance->ScrubCollectRunning = false;
-    town.MoneyAddPay(Reward, true, town.m_Character);
+    TownMessages::now().MoneyAddPay(Reward, true, town.m_Character);
     scrubs.ClearCheck();
     scrubs.ClearShowScrub();
-    town.SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
     later("ReleaseSitAfterReward", 5);
 }
 

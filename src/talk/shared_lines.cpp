@@ -1,6 +1,6 @@
 #include "core/localize.hpp"
-#include "core/town_clock.hpp"
 #include "core/table_text_loader.hpp"
+#include "core/town_hours.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
@@ -48,7 +48,7 @@ std::string ChatManager::GetDrinkGood(int) { return oneOf(goodDrink); }
 std::string ChatManager::GetAisatuCat(int sex) const {
     if (Chance::range(0, 3) == 0) return "何この猫？";
     if (sex == 0) return "エサはやらんぞ。俺は犬派だ。";
-    bool afternoon = TownClock::here() && TownClock::now().GameTime > Noon;
+    bool afternoon = TownHours::here() && TownHours::now().GameTime > Noon;
     return afternoon ? "猫ちゃん、元気？" : "猫ちゃん、おはよう。";
 }
 

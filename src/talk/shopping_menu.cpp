@@ -2,7 +2,6 @@
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/park.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/unlock_item_shopping.hpp"
@@ -18,6 +17,11 @@
 #include "player/item_pickup.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/unlock_type.hpp"
@@ -52,7 +56,7 @@ const Rounds allRounds[] = {
 
 /// Where the player's weapons are remembered; none for who is not one of the playable.
 size_t weaponRow() {
-    int number = SystemManager::Instance->GetPlayerNum();
+    int number = TownPlayer::now().GetPlayerNum();
     return number >= 0 && number < SaveGameManager::Playable ? static_cast<size_t>(number) : SaveGameManager::Playable;
 }
 
@@ -100,7 +104,7 @@ void unlockMask(int number) {
 
 /// Tables serve who sits; at any other counter one takes along what one buys.
 bool isServedHere() {
-    auto shop = SystemManager::Instance->m_ShoppingTrigger;
+    auto shop = TownTalk::now().m_ShoppingTrigger;
     return !shop || shop->object()->get<CafeOrder>();
 }
 
@@ -115,7 +119,7 @@ void ShoppingSentakuManager::onWake() {
 }
 
 void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     if (!menu) menu = object()->get<SentakusiCommandManager>();
     if (!menu || !town.m_CharacterStatus) return;
     itemsub = items.copy();
@@ -134,46 +138,46 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
     auto pickUp = town.m_Character->get<ItemPickup>();
     if (!anything || (rounds && pickUp && !pickUp->enabled())) {
         refuse();
-        auto clerk = town.m_ShoppingTrigger ? town.m_ShoppingTrigger->ShopCharacter : Ref<Object>();
+        auto clerk = TownTalk::now().m_ShoppingTrigger ? TownTalk::now().m_ShoppingTrigger->ShopCharacter : Ref<Object>();
         if (auto speech = clerk ? clerk->get<ChatEvent>() : Ref<ChatEvent>()) speech->Chat(Localize::FindShop("装填できる武器を持ってないぞ。"), 5);
         return RestoreControls();
     }
     menu->SetText("", labels);
     if (Purse) Purse->text = "￥" + std::to_string(town.m_CharacterStatus->Money);
-    town.ChoiceSentakusi = -1;
-    town.isWaitingSentaku = true;
-    town.SousaCanvasActive(false);
-    town.SetDragThreshold_ScrollView();
+    TownTalk::now().ChoiceSentakusi = -1;
+    TownTalk::now().isWaitingSentaku = true;
+    TownMenus::now().SousaCanvasActive(false);
+    TownCamera::now().SetDragThreshold_ScrollView();
     object()->setActive(true);
     setEnabled(true);
     Time::setScale(0);
 }
 
 void ShoppingSentakuManager::RestoreControls() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownCamera::now();
     Time::setScale(1);
     town.CameraReset();
-    town.SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
 }
 
 void ShoppingSentakuManager::onStep() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownTalk::now();
     if (town.ChoiceSentakusi < 0) return;
     int option = std::exchange(town.ChoiceSentakusi, -1);
     town.isWaitingSentaku = false;
     object()->setActive(false);
     RestoreControls();
-    if (option < 1 || option > itemsub.size() || !town.m_CharacterStatus) return;
+    if (option < 1 || option > itemsub.size() || !TownPlayer::now().m_CharacterStatus) return;
 
     auto  item = itemsub[option - 1];
-    auto& player = *town.m_CharacterStatus;
+    auto& player = *TownPlayer::now().m_CharacterStatus;
     if (player.Money < item->value) {
-        town.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        TownMessages::now().MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         return refuse();
     }
     if (!buys(player, item)) return;
-    town.MessageAdd(Localize::FindKey(item->Name) + "\n-￥" + std::to_string(item->value), 3);
-    town.MoneyAddPay(-item->value, true);
+    TownMessages::now().MessageAdd(Localize::FindKey(item->Name) + "\n-￥" + std::to_string(item->value), 3);
+    TownMessages::now().MoneyAddPay(-item->value, true);
     thank();
     if (auto unlocks = item->object()->get<UnLockItemShopping>(); unlocks && unlocks->unlockType == UnlockType::Mask) unlockMask(unlocks->UnlockNum);
 }
@@ -203,7 +207,7 @@ bool ShoppingSentakuManager::serve(CharacterStatus& player, const ItemSub& dish)
     auto things = DeskObjManager::Instance;
     auto sit = player.object()->get<Sit>();
     if (!things || !sit || !sit->IsActive() || !sit->m_SitObject) {
-        SystemManager::Instance->MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
+        TownMessages::now().MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
         return false;
     }
     EatTrigger::ClearTable(*sit->m_SitObject->object());
@@ -235,7 +239,7 @@ bool ShoppingSentakuManager::loads(CharacterStatus& player, const ItemSub& round
 }
 
 void ShoppingSentakuManager::thank() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownTalk::now();
     auto  clerk = town.m_ShoppingTrigger && town.m_ShoppingTrigger->ShopCharacter ? town.m_ShoppingTrigger->ShopCharacter : town.m_ShopCharacter;
     auto  speech = clerk ? clerk->get<ChatEvent>() : Ref<ChatEvent>();
     if (speech && !speech->str_Thankyou.empty()) speech->Chat(Localize::FindChat(speech->str_Thankyou), 4);

@@ -1,13 +1,16 @@
 #include "talk/shopping_trigger.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_scenery.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/sit.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_talk.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
 
@@ -44,15 +47,15 @@ bool ShoppingTrigger::invites(const Object& visitor) const {
 }
 
 void ShoppingTrigger::onTriggerEnter(const Contact& visitor) {
-    auto town = SystemManager::Instance;
+    auto town = TownButtons::here();
     if (!town || !isPlayer(visitor) || !invites(*visitor.other->object())) return;
     town->TouchRig_ChangeButtonVisible_Buy(true);
-    town->m_ShoppingTrigger = this;
+    TownTalk::now().m_ShoppingTrigger = this;
 }
 
 /// Clerks come and go while one waits.
 void ShoppingTrigger::onTriggerStay(const Contact& visitor) {
-    auto town = SystemManager::Instance;
+    auto town = TownTalk::here();
     if (!town || !isPlayer(visitor)) return;
     bool open = town->m_ShoppingTrigger == this;
     if (open && !invites(*visitor.other->object())) ReleaseShopCounter();
@@ -64,9 +67,9 @@ void ShoppingTrigger::onTriggerLeave(const Contact& visitor) {
 }
 
 void ShoppingTrigger::ReleaseShopCounter() {
-    auto town = SystemManager::Instance;
+    auto town = TownTalk::here();
     if (!town || town->m_ShoppingTrigger != this) return;
-    town->TouchRig_ChangeButtonVisible_Buy(false);
+    TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
     town->m_ShoppingTrigger = {};
 }
 
@@ -75,7 +78,7 @@ void ShoppingTrigger::ShoppingCanvasShow() {
     auto menu = ShoppingSentakuManager::Instance;
     if (!menu || !IsServed()) return;
     Time::setScale(0);
-    SystemManager::Instance->SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     menu->UpdateSentakusiCanvas(itemsub);
 }
 
@@ -103,6 +106,6 @@ void ShopDestroyTrigger::Damage(float, Vec3, Vec3, float, Ref<Object> attacker, 
         if (!who) continue;
         if (auto mind = clerk->get<CharacterAI>()) mind->AttackerAdd(attacker);
         who->AddLike(them->ID, -100);
-        if (auto town = SystemManager::Instance) town->HumanConveniRunaway = true;
+        if (auto town = TownScenery::here()) town->HumanConveniRunaway = true;
     }
 }

@@ -3,7 +3,6 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -15,6 +14,10 @@
 #include "player/health.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 
@@ -33,7 +36,7 @@ void show(const Ref<Object>& thing, bool on) {
     if (thing) thing->setActive(on);
 }
 Ref<GenericAction> eating() {
-    auto player = SystemManager::Instance->m_Character;
+    auto player = TownPlayer::now().m_Character;
     return player ? player->get<GenericAction>() : Ref<GenericAction>();
 }
 }
@@ -51,7 +54,7 @@ void SusiyaManager::OpenShop() {
     IppeiVisible();
     Open = true;
     auto trophies = TrophyManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownMessages::here();
     if (town && !(trophies && trophies->MissionCheck(TrophyID::Sushiya_Eat))) town->ShowEventNotice(Localize::FindEvent("寿司屋開店！") + "\n9:00-21:00");
 }
 
@@ -74,9 +77,9 @@ void SusiyaManager::RestoreControls() {
     order = step = 0;
     waited = 0;
     ordered = {};
-    auto& town = *SystemManager::Instance;
+    auto& town = TownCamera::now();
     town.CameraReset();
-    town.SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
 }
 
 void SusiyaManager::onStep() {
@@ -94,7 +97,7 @@ void SusiyaManager::onStep() {
 }
 
 void SusiyaManager::begin() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     auto  things = DeskObjManager::Instance;
     if (!things || !ChairTrm || !town.m_CharacterStatus || ItemSubs.empty()) return RestoreControls();
     if (order == ChefsChoice) order = Chance::range(ChefsChoice, ChefsChoice + 3);
@@ -102,7 +105,7 @@ void SusiyaManager::begin() {
     ordered = ItemSubs[order - 1];
     price = ordered->value;
     if (town.m_CharacterStatus->Money < price) {
-        town.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        TownMessages::now().MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return RestoreControls();
     }
@@ -111,25 +114,25 @@ void SusiyaManager::begin() {
     if (!SusiSetAll) return RestoreControls();
     if (auto action = eating()) action->setEnabled(false);             // not before it is served
     SusiSetAll->setActive(false);
-    town.SousaCanvasActive(false);
+    TownMenus::now().SousaCanvasActive(false);
     Time::setScale(1);
-    town.CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
+    TownCamera::now().CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
     chefSays("あいよ！少々お待ちを！");
     step = 1;
 }
 
 /// The guest waits at that seat, and until the plate is served the chef works on it.
 bool SusiyaManager::canGoOn() const {
-    auto sit = SystemManager::Instance->m_Character->get<Sit>();
+    auto sit = TownPlayer::now().m_Character->get<Sit>();
     if (!SusiSetAll || !sit || !sit->IsActive() || !sit->m_SitObject || sit->m_SitObject->object() != ChairTrm) return false;
     if (step > Serving) return true;
     auto chef = m_ChatEvent ? m_ChatEvent->object()->get<Health>() : Ref<Health>();
-    return chef && chef->object()->active() && chef->m_CurrentHealth > 0 && SystemManager::Instance->m_CharacterStatus->Money >= price;
+    return chef && chef->object()->active() && chef->m_CurrentHealth > 0 && TownPlayer::now().m_CharacterStatus->Money >= price;
 }
 
 void SusiyaManager::serve() {
-    auto& player = *SystemManager::Instance->m_CharacterStatus;
-    SystemManager::Instance->MoneyAddPay(-price, true);
+    auto& player = *TownPlayer::now().m_CharacterStatus;
+    TownMessages::now().MoneyAddPay(-price, true);
     EatTrigger::Offer(*SusiSetAll, *ordered, {});
     struct { DeskObjType kind; SushiPlate plate; const char* says; } const plates[] = {
         {DeskObjType::SushiTokujou, SushiPlate::Tokujou, "へい、おまちどうさま！"},
@@ -147,7 +150,7 @@ void SusiyaManager::serve() {
 }
 
 void SusiyaManager::finish() {
-    auto& player = *SystemManager::Instance->m_CharacterStatus;
+    auto& player = *TownPlayer::now().m_CharacterStatus;
     if (auto action = eating()) action->setEnabled(true);
     EatTrigger::Offer(*SusiSetAll, *ordered, player.object());
     for (auto& one : player.DefenderChara.copy())
@@ -165,5 +168,5 @@ void SusiyaManager::giveUp() {
 void SusiyaManager::chefSays(const std::string& line) {
     auto words = Localize::FindChat(line);
     if (m_ChatEvent) m_ChatEvent->Chat(words, 20);
-    SystemManager::Instance->JimakuNewText(words, 3.5f);
+    TownMessages::now().JimakuNewText(words, 3.5f);
 }

@@ -6,7 +6,6 @@
 #include "characters/status_manager.hpp"
 #include "characters/yure_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -20,6 +19,11 @@
 #include "player/controller_handler.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -70,13 +74,13 @@ void TalkManager::HideGetoff() { caption(GetoffText, GetoffButton, ""); }
 // ---- The choice, once ----
 
 void TalkManager::onStep() {
-    auto game = SystemManager::Instance;
+    auto game = TownTalk::here();
     if (!game || !game->m_CanvasTalk || !game->m_CanvasTalk->activeSelf() || game->ChoiceSentakusi < 0) return;
     int option = std::exchange(game->ChoiceSentakusi, -1);
     game->isWaitingSentaku = KeepControlsOff = false;
     game->m_CanvasTalk->setActive(false);
 
-    m_CharacterStatus = game->m_CharacterStatus;
+    m_CharacterStatus = TownPlayer::now().m_CharacterStatus;
     PartnerObj = m_CharacterStatus ? m_CharacterStatus->GiveChara : Ref<Object>();
     PartnerStatus = PartnerObj ? PartnerObj->get<CharacterStatus>() : Ref<CharacterStatus>();
     if (option > 0 && PartnerStatus && PartnerObj->get<CharacterAI>()) {
@@ -86,8 +90,8 @@ void TalkManager::onStep() {
         ClothReset(PartnerObj);
     }
     if (KeepControlsOff) return;
-    game->CameraReset();
-    game->SousaCanvasActive(true);
+    TownCamera::now().CameraReset();
+    TownMenus::now().SousaCanvasActive(true);
 }
 
 void TalkManager::Act(int option) {
@@ -163,7 +167,7 @@ void TalkManager::PauseInput(float seconds) {
 }
 
 void TalkManager::OnAllowGameplayInputTPC() {
-    auto game = SystemManager::Instance;
+    auto game = TownPlayer::here();
     if (!game || !game->m_Character) return;
     auto& player = *game->m_Character;
     auto  settings = SettingManager::Instance;
@@ -274,7 +278,7 @@ void TalkManager::Give() {
     auto list = ItemListManager::Instance;
     if (!list) return;
     list->ShowCharacterItem(ItemAction::Give, false);
-    KeepControlsOff = SystemManager::Instance->isWaitingSentaku;
+    KeepControlsOff = TownTalk::now().isWaitingSentaku;
 }
 
 void TalkManager::Apologize() {
@@ -300,7 +304,7 @@ void TalkManager::Status() {
     auto panel = StatusManager::Instance;
     if (!panel) return;
     panel->ShowStatus(PartnerObj);
-    KeepControlsOff = SystemManager::Instance->isWaitingSentaku;
+    KeepControlsOff = TownTalk::now().isWaitingSentaku;
 }
 
 void TalkManager::Carry() {
@@ -348,7 +352,7 @@ void TalkManager::Other() {
 }
 
 void TalkManager::Heal(int price) {
-    auto game = SystemManager::Instance;
+    auto game = TownMessages::here();
     if (m_CharacterStatus->Money < price) {
         game->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
@@ -359,7 +363,7 @@ void TalkManager::Heal(int price) {
 }
 
 void TalkManager::AskToRevive(SentakuKind kind, float radius) {
-    auto game = SystemManager::Instance;
+    auto game = TownTalk::here();
     int  lying = game->SearchRagdoll(PartnerObj, false, true, radius);
     if (kind == SentakuKind::IsyaFukkatu) {
         if (!lying) return say(*PartnerObj, "治療が必要な人がいません。");
@@ -367,7 +371,7 @@ void TalkManager::AskToRevive(SentakuKind kind, float radius) {
         if (auto asker = SentakuManager::Instance) asker->SentakuKingaku = price;
         return Ask(kind, Localize::FindChat("倒れた人を") + std::to_string(price) + Localize::FindChat("円で治療しましょう！"));
     }
-    for (auto& body : game->ChangeCharacter)
+    for (auto& body : TownPlayer::now().ChangeCharacter)
         if (auto health = body ? body->get<Health>() : Ref<Health>(); health && health->m_CurrentHealth <= 0) lying++;
     if (!lying) return say(*PartnerObj, "復活させるやつがいないぞ。");
     Ask(kind, Localize::FindChat("倒れたやつを5000円で復活させてやろう！"));
@@ -397,7 +401,7 @@ void TalkManager::Talk() {
 
 void TalkManager::GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver) {
     wave(*receiver->object(), "Give01", false, true);
-    receiver->GiveChara = SystemManager::Instance->m_Character;
+    receiver->GiveChara = TownPlayer::now().m_Character;
     face(*giver->object(), *receiver->object());
     if (!does<Sit>(*receiver->object()) && receiver->GiveChara) face(*receiver->object(), *receiver->GiveChara);
     auto ai = receiver->object()->get<CharacterAI>();

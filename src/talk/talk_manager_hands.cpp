@@ -3,11 +3,11 @@
 #include "characters/hand_ik_manager.hpp"
 #include "combat/hit_triggers.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/body_kinds.hpp"
 #include "player/character_ik.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/weapons.hpp"
@@ -21,10 +21,9 @@
 
 /// How far beside the player the friend walks. Later lines know better.
 static float besidePlayer(const CharacterStatus& player, const CharacterStatus& mate) {
-    using Town = SystemManager;
     Ref<Object> me = player.object(), you = mate.object();
-    bool  cat = Town::isCatButler(me), otherCat = Town::isCatButler(you);
-    bool  small = cat || Town::isChild(me), otherSmall = otherCat || Town::isChild(you);
+    bool  cat = BodyKinds::isCatButler(me), otherCat = BodyKinds::isCatButler(you);
+    bool  small = cat || BodyKinds::isChild(me), otherSmall = otherCat || BodyKinds::isChild(you);
     float x = player.Sex == 0 && otherSmall ? 0.56f : 0.55f;
     if (cat || otherCat) x = 0.7f;
     if (small && otherSmall) x = otherCat ? 0.5f : cat ? 0.7f : 0.4f;

@@ -3,7 +3,6 @@
 #include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ik.hpp"
@@ -11,6 +10,7 @@
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_messages.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
 
@@ -127,7 +127,7 @@ int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string
     face(*player.object(), *who.object());
     int amount = std::min(shareOf(who, liking), std::max(who.Money, 0));
     who.AddMoney(-amount);
-    SystemManager::Instance->MoneyAddPay(amount, true, player.object());
+    TownMessages::now().MoneyAddPay(amount, true, player.object());
     if (who.isMood > 0) who.AddMood(-who.isMood / 2, true);
     return Paid;
 }

@@ -1,11 +1,11 @@
 // The page of what the player carries: its tabs, and taking off what is worn.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "look/markers.hpp"
 #include "platform/object.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/toggle_setting.hpp"
 
@@ -31,7 +31,7 @@ static Ref<Object> placeNumbered(CharacterStatus& who, int place) {
 
 void ButtonSetting::UnEquipButton() {
     PlayButtonSound();
-    auto& player = *SystemManager::Instance->m_CharacterStatus;
+    auto& player = *TownPlayer::now().m_CharacterStatus;
     auto  place = placeNumbered(player, num);
     auto  held = !place ? Ref<ItemEquipGame>() : num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
     if (!held) return;

@@ -1,8 +1,8 @@
 #include "ui/canvas_help_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_menus.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<CanvasHelpManager> type("CanvasHelpManager", [](Fields<CanvasHelpManager>& it) {
@@ -28,7 +28,7 @@ void CanvasHelpManager::onWake() {
 
 void CanvasHelpManager::Show() {
     object()->setActive(true);
-    if (auto town = SystemManager::Instance) town->SousaCanvasActive(false);
+    if (auto town = TownMenus::here()) town->SousaCanvasActive(false);
     Turn(0);
 }
 
@@ -52,5 +52,5 @@ void CanvasHelpManager::Turn(int pages) {
 void CanvasHelpManager::Close() {
     ButtonSetting::PlayButtonSound();
     object()->setActive(false);
-    if (auto town = SystemManager::Instance) town->SousaCanvasActive(true);
+    if (auto town = TownMenus::here()) town->SousaCanvasActive(true);
 }
