@@ -49,7 +49,7 @@ bool ChatLongSetting::talkAsHiddenCat() {
         if (auto page = CanvasSerihuLongManager::Instance)
             page->Show(Localize::FindName("Roruv Oriv"), Localize::FindChat("You found me!I'm Roruv Oriv."), false, false);
         trophies->MissionClear(TrophyID::FindRizivZiva);
-        town.SousaCanvasActive(true);
+        TownMenus::now().SousaCanvasActive(true);
         return true;
     }
     if (trophies->MissionCheck(TrophyID::ScrubCollect)) return false;
