@@ -15,14 +15,9 @@
 static const Register<EnterArea> enterAreaType("EnterArea", [](Fields<EnterArea>& it) {
     it.field("num", &EnterArea::num); it.field("AreaName", &EnterArea::AreaName);
 });
-static const Register<YakuzaEventManager> yakuzaEventManagerType("YakuzaEventManager");
 static const Register<BotangumiDungeonManager> botangumiDungeonManagerType("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
     it.field("SpawnedEnemies", &BotangumiDungeonManager::SpawnedEnemies); it.field("Bosses", &BotangumiDungeonManager::Bosses);
     it.field("BotangumiInsideObj", &BotangumiDungeonManager::BotangumiInsideObj);
-});
-static const Register<KickBoxingManager> kickBoxingManagerType("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
-    it.field("Members", &KickBoxingManager::Members); it.field("Cleared", &KickBoxingManager::Cleared);
-    it.field("Engaged", &KickBoxingManager::Engaged);
 });
 static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
     it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
@@ -44,26 +39,13 @@ static const Register<MatsuriManager> matsuriManagerType("MatsuriManager");
 static const Register<SuberidaiTrigger> suberidaiTriggerType("SuberidaiTrigger", [](Fields<SuberidaiTrigger>& it) {
     it.field("StartTrm", &SuberidaiTrigger::StartTrm);
 });
-static const Register<KateikaManager> kateikaManagerType("KateikaManager", [](Fields<KateikaManager>& it) {
-    it.field("Ankous", &KateikaManager::Ankous); it.field("KnifeFork", &KateikaManager::KnifeFork);
-    it.field("Hashi", &KateikaManager::Hashi); it.field("Spoons", &KateikaManager::Spoons);
-    it.field("AnkouCooked", &KateikaManager::AnkouCooked); it.field("AnkouClearFlag", &KateikaManager::AnkouClearFlag);
-});
 static const Register<EventObjManager> eventObjManagerType("EventObjManager", [](Fields<EventObjManager>& it) {
     it.field("ZeimuKakusiLight", &EventObjManager::ZeimuKakusiLight);
     it.field("ZeimuKakusiSwitchTrigger", &EventObjManager::ZeimuKakusiSwitchTrigger);
 });
-static const Register<Event_TeddyShowBegin> event_TeddyShowBeginType("Event_TeddyShowBegin", [](Fields<Event_TeddyShowBegin>& it) {
-    it.field("TeddyShowed", &Event_TeddyShowBegin::TeddyShowed);
-});
-static const Register<Event_TeddyShowExitLightReset> event_TeddyShowExitLightResetType("Event_TeddyShowExitLightReset");
 static const Register<MikoshiIkPoints> mikoshiIkPointsType("MikoshiIkPoints", [](Fields<MikoshiIkPoints>& it) {
     it.field("Mirror", &MikoshiIkPoints::Mirror);
 });
-
-void YakuzaEventManager::Reset() { notBuilt("YakuzaEventManager::Reset"); }
-void YakuzaEventManager::DestroyMob() { notBuilt("YakuzaEventManager::DestroyMob"); }
-void YakuzaEventManager::WeaponYakuzaRespawn() { notBuilt("YakuzaEventManager::WeaponYakuzaRespawn"); }
 
 void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager::MakeBuilding"); }
 void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
@@ -75,9 +57,3 @@ void YuenchiSwitchSpeedTrigger::SpeedDown() { notBuilt("YuenchiSwitchSpeedTrigge
 void YuenchiCastleFireworksManager::StartFireWorks() { notBuilt("YuenchiCastleFireworksManager::StartFireWorks"); }
 
 void MatsuriManager::StartFireWorks() { notBuilt("MatsuriManager::StartFireWorks"); }
-
-void KateikaManager::AnkouCookSet() { notBuilt("KateikaManager::AnkouCookSet"); }
-void KateikaManager::AnkouLifeReset() { notBuilt("KateikaManager::AnkouLifeReset"); }
-bool KateikaManager::CheckClear(Ref<Object>) { return notBuilt("KateikaManager::CheckClear"); }
-
-void Event_TeddyShowExitLightReset::LightReset() { notBuilt("Event_TeddyShowExitLightReset::LightReset"); }

@@ -1,23 +1,39 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/maths.hpp"
 
 #include <vector>
 
+class Body;
+class Health;
 class SwitchSelectTrigger;
 
-/// The cooking class and its anglerfish.
+/// The cooking class, its cutlery and its anglerfish, who have other plans.
 class KateikaManager : public Component {
 public:
     static inline Ref<KateikaManager> Instance;
 
     std::vector<Ref<Object>> Ankous, KnifeFork, Hashi, Spoons;
-    bool AnkouCooked = false, AnkouClearFlag = false;
+    bool AnkouCooked = false;                          ///< the class itself has put the fish back: their end counts for nobody
+    bool AnkouClearFlag = false;                       ///< all were beaten since then
 
-    void AnkouCookSet();
-    void AnkouLifeReset();
+    void AnkouCookSet();                               ///< ready for the pot, each on its board
+    void AnkouLifeReset();                             ///< alive again
     bool CheckClear(Ref<Object> creature);
+    void KnifeForkVisible(bool on);
+    void HashiVisible(bool on);
+    void SpoonVisible(bool on);
 
     void onWake() override { Instance = this; }
+    void onStart() override;
+    void onTriggerEnter(const Contact& guest) override;                ///< where one eats, while its zone is on
+
+private:
+    struct Board {
+        Ref<Object> board;
+        Vec3        at;
+    };
+    std::vector<Board> boards_;                        // whose fish it is, in their order
 };
 
 /// What stands on the blackboards.
@@ -34,6 +50,37 @@ public:
     void ResetAll();
 
     void onWake() override { Instance = this; }
+};
+
+/// A field of prank mines.
+class JiraiEventManager : public Component {
+public:
+    static inline Ref<JiraiEventManager> Instance;
+
+    std::vector<Ref<Object>> Jirais1;
+
+    void CheckTrophy();
+
+    void onWake() override { Instance = this; }
+};
+
+/// On each mine: tells when it is gone.
+class JiraiEventCheck : public Component {
+public:
+    void onDisable() override;
+};
+
+/// The archery target reacts once.
+class KyudoMatoTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& arrow) override;
+};
+
+/// Here the player can lift weights.
+class DanbelTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+    void onTriggerLeave(const Contact& guest) override;
 };
 
 /// Objects that several events need.

@@ -1,0 +1,74 @@
+#include "events/school_events.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/ankou_ai.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/health.hpp"
+#include "player/sit.hpp"
+
+static const Register<KateikaManager> type("KateikaManager", [](Fields<KateikaManager>& it) {
+    it.field("Ankous", &KateikaManager::Ankous);
+    it.field("KnifeFork", &KateikaManager::KnifeFork);
+    it.field("Hashi", &KateikaManager::Hashi);
+    it.field("Spoons", &KateikaManager::Spoons);
+});
+
+void KateikaManager::onStart() {
+    for (auto& fish : Ankous) boards_.push_back({fish->parent(), fish->localPosition()});
+}
+
+/// Whoever has not woken up yet keeps its place, and so do those after it.
+void KateikaManager::AnkouCookSet() {
+    for (size_t i = 0; i < Ankous.size(); i++) {
+        auto& fish = *Ankous[i];
+        if (!fish.get<AnkouAI>()->Started) return;
+        AnkouCooked = true;
+        fish.get<Health>()->InstantDeath();
+        auto body = fish.get<Body>();
+        body->setKinematic(true);
+        fish.setParent(boards_[i].board);
+        fish.setLocalPose(boards_[i].at, {});
+        body->setKinematic(false);
+        AnkouClearFlag = false;
+    }
+}
+
+void KateikaManager::AnkouLifeReset() {
+    AnkouCookSet();
+    AnkouCooked = false;
+    for (auto& fish : Ankous) {
+        auto health = fish->get<Health>();
+        health->SetHealthAmount(health->m_MaxHealth);
+        fish->get<AnkouAI>()->ResetDeath();
+    }
+}
+
+bool KateikaManager::CheckClear(Ref<Object>) {
+    if (AnkouCooked) return false;
+    for (auto& fish : Ankous)
+        if (fish && fish->get<Health>()->m_CurrentHealth > 0) return false;
+    TrophyManager::Instance->MissionClear(TrophyID::Event_Ankou);
+    return AnkouClearFlag = true;
+}
+
+// ---- At table ----
+
+static void lay(const std::vector<Ref<Object>>& cutlery, bool on) {
+    for (auto& one : cutlery)
+        if (one) one->setActive(on);
+}
+
+void KateikaManager::KnifeForkVisible(bool on) { lay(KnifeFork, on); }
+void KateikaManager::HashiVisible(bool on) { lay(Hashi, on); }
+void KateikaManager::SpoonVisible(bool on) { lay(Spoons, on); }
+
+void KateikaManager::onTriggerEnter(const Contact& guest) {
+    if (!guest.other || guest.other->isTrigger() || guest.otherObject->tag() != "Character 1") return;
+    auto sit = guest.otherObject->get<Sit>();
+    auto mind = guest.otherObject->get<CharacterAI>();
+    if (!sit || !sit->IsActive() || !mind) return;
+    mind->ChangeMoveMode(MoveMode::Action, true, true);
+    mind->isActionMode = ActionMode::Eat02;
+    KnifeForkVisible(false);                           // in their hands now
+}

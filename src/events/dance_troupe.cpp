@@ -1,0 +1,85 @@
+#include "events/dance_troupe.hpp"
+
+#include "combat/particle_manager.hpp"
+#include "core/system_manager.hpp"
+#include "events/event_guest.hpp"
+#include "events/mission.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/alarms.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "player/guest.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+
+static const Register<BlackSheckersManager> type("BlackSheckersManager", [](Fields<BlackSheckersManager>& it) {
+    it.field("BlackTrm", &BlackSheckersManager::BlackTrm);
+    it.field("RedTrm", &BlackSheckersManager::RedTrm);
+    it.field("LastWave", &BlackSheckersManager::LastWave);
+});
+
+void BlackSheckersManager::onWake() {
+    Instance = this;
+    setEnabled(false);
+}
+
+void BlackSheckersManager::onTriggerEnter(const Contact& guest) {
+    if (!Started && isPlayer(guest)) start(CharacterShow(0));
+}
+
+/// They fall from the sky: the first wave dances, the next ones are angry.
+void BlackSheckersManager::place(const char* who, const Object& point, int wave) {
+    constexpr float height = 10;
+    auto body = bring(who, point);
+    EnemyObj.push_back(body);
+    if (wave == 0) return;
+    body->get<RigidbodyCharacterController>()->SetPosition(point.position() + Up * height);
+    if (auto effects = ParticleManager::Instance) effects->MakeParticle(body, ParticleKind::SphereRe3, true, false);
+}
+
+Routine BlackSheckersManager::CharacterShow(int wave) {
+    constexpr size_t blackDancers = 1, redDancers = 4;
+    Started = true;
+    CharacterHide();
+    for (size_t i = 0; i < BlackTrm.size() && (wave > 0 || i < blackDancers); i++) {
+        place("Enemy/BlackTaitsu", *BlackTrm[i], wave);
+        co_await seconds(0.03f);
+    }
+    for (size_t i = 0; i < RedTrm.size() && (wave > 0 || i < redDancers); i++) {
+        place("Enemy/RedTaitsu", *RedTrm[i], wave);
+        co_await nextFrame();
+    }
+    co_await seconds(0.1f);
+    List<Ref<Object>> all;
+    all.items() = EnemyObj;
+    for (auto& one : EnemyObj) {
+        auto mind = one->get<CharacterAI>();
+        one->add<AttackStartAlertOnDamage>()->Objs = all.copy();
+        mind->EventOnDamage = true;
+        mind->m_Event = "AttackStartAlertOnDamage.AlertToObj";
+        if (wave > 0) mind->AttackStart(SystemManager::Instance->m_Character);
+        else mind->m_RigidbodyCC->TryStartGenericAnime("dance_shecker", "dance_shecker", true, true, false, false);
+    }
+    setEnabled(true);
+}
+
+void BlackSheckersManager::CharacterHide() { mission::sendAway(EnemyObj); }
+
+bool BlackSheckersManager::allBeaten() const {
+    return !EnemyObj.empty() && std::all_of(EnemyObj.begin(), EnemyObj.end(), [](auto& one) { return !one || one->template get<Health>()->m_CurrentHealth <= 0; });
+}
+
+void BlackSheckersManager::onStep() {
+    if (SystemManager::FrameCnt != 1 && SystemManager::FrameCnt != 16) return;
+    if (!allBeaten()) return;
+    setEnabled(false);
+    if (WaveCount < LastWave) {
+        start(CharacterShow(++WaveCount));
+        mission::say("敵の増援が来た！", 3);
+        mission::sound("paan");
+        return;
+    }
+    TrophyManager::Instance->MissionClear(TrophyID::BlackSheckerLV1);
+    Cleared = true;
+    CharacterHide();
+}

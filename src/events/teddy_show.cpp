@@ -1,0 +1,110 @@
+#include "combat/particle_manager.hpp"
+#include "core/system_manager.hpp"
+#include "events/event_guest.hpp"
+#include "events/mission.hpp"
+#include "events/shows.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "player/guest.hpp"
+#include "player/health.hpp"
+
+static const Register<Event_TeddyShowBegin> type("Event_TeddyShowBegin", [](Fields<Event_TeddyShowBegin>& it) {
+    it.field("BeginPointL", &Event_TeddyShowBegin::BeginPointL);
+    it.field("BeginPointR", &Event_TeddyShowBegin::BeginPointR);
+    it.field("PairCount", &Event_TeddyShowBegin::PairCount);
+    it.field("TeddyShowed", &Event_TeddyShowBegin::TeddyShowed);
+    it.handler("BeginDance", &Event_TeddyShowBegin::BeginDance);
+    it.handler("SpawnPair", &Event_TeddyShowBegin::SpawnPair);
+    it.handler("SpotLightOn", &Event_TeddyShowBegin::SpotLightOn);
+    it.handler("CheckGameClear", &Event_TeddyShowBegin::CheckGameClear);
+});
+static const Register<Event_TeddyShowExitLightReset> exitType("Event_TeddyShowExitLightReset");
+
+void Event_TeddyShowBegin::onWake() {
+    Instance = this;
+    setEnabled(false);
+}
+
+void Event_TeddyShowBegin::onTriggerEnter(const Contact& guest) {
+    if (ShowStarted || !isPlayer(guest)) return;
+    ShowStarted = true;
+    auto& town = *SystemManager::Instance;
+    town.Play_BGM_TeddyShow();
+    town.LightUpDown({0.2f, 0.2f, 0.2f, 1}, 1);
+    town.LightChanged = true;
+    later("BeginDance", 2);
+}
+
+// ---- They come out, two at a time ----
+
+void Event_TeddyShowBegin::BeginDance() {
+    later("SpotLightOn", 0.7f);
+    SpawnPair();
+}
+
+void Event_TeddyShowBegin::SpotLightOn() {
+    if (auto light = SystemManager::Instance->SpotLightShow) light->setActive(true);
+}
+
+void Event_TeddyShowBegin::bringTeddy(const char* who, const Object& first, float aside) {
+    EventGuest teddy;
+    teddy.Who = who;
+    teddy.At = first.position() + first.right() * aside;
+    teddy.Turn = first.angles().y;
+    teddy.Says = "くまったくまった。";
+    teddy.Plays = {PairsSpawned % 2 ? "Swing Dancing" : "Dancing"};
+    teddy.Peaceful = true;
+    auto body = bring(teddy);
+    settle(teddy, *body);
+    body->events().listen("OnDeath", this, "CheckGameClear");
+    if (auto effects = ParticleManager::Instance) effects->MakeParticle(body, ParticleKind::SphereRe3, true, false);
+    Teddies.push_back(body);
+}
+
+void Event_TeddyShowBegin::SpawnPair() {
+    constexpr float beside = 2.4f, next = 1.5f;        // metres; seconds
+    float aside = beside * static_cast<float>(PairsSpawned);
+    bringTeddy("Character/TeddyBearSS_Big_FBX (DanceShow)", *BeginPointR, aside);
+    bringTeddy("Character/TeddyBearSS_Big_FBX (DanceShow) (Pink)", *BeginPointL, -aside);
+    TeddyShowed = ++PairsSpawned >= PairCount;
+    if (TeddyShowed) setEnabled(true);
+    else later("SpawnPair", next);
+}
+
+/// Not while others are still to come.
+void Event_TeddyShowBegin::CheckGameClear() {
+    if (Cleared || !TeddyShowed) return;
+    for (auto& teddy : Teddies)
+        if (teddy && teddy->get<Health>()->m_CurrentHealth > 0) return;
+    TrophyManager::Instance->MissionClear(TrophyID::Event_TeddyShowClear);
+    Cleared = true;
+}
+
+// ---- The player has gone ----
+
+void Event_TeddyShowBegin::onStep() {
+    constexpr float far = 700;                         // squared
+    auto& town = *SystemManager::Instance;
+    if (BeginPointR && town.GetDistancePlayer(BeginPointR->position()) <= far) return;
+    ClearTeddys();
+    TeddyShowed = ShowStarted = false;
+    PairsSpawned = 0;
+    setEnabled(false);
+    if (auto way = World::first<Event_TeddyShowExitLightReset>(true)) way->LightReset();
+}
+
+void Event_TeddyShowBegin::ClearTeddys() { mission::sendAway(Teddies); }
+
+void Event_TeddyShowExitLightReset::onTriggerEnter(const Contact& guest) {
+    if (isPlayer(guest)) LightReset();
+}
+
+void Event_TeddyShowExitLightReset::LightReset() {
+    auto& town = *SystemManager::Instance;
+    if (!town.LightChanged) return;
+    town.LightReset(1);
+    if (town.SpotLightShow) town.SpotLightShow->setActive(false);
+    town.BattleMode ? town.Play_BGM_Battle1() : town.Play_BGM_Yuenchi();
+}

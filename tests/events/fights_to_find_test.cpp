@@ -1,0 +1,112 @@
+// The gang's office, dancers who do not like to be bumped into, two boxers and eight bears.
+#include "core/system_manager.hpp"
+#include "events/dance_troupe.hpp"
+#include "events/gangs.hpp"
+#include "events/shows.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "player/health.hpp"
+#include "save/save_game_manager.hpp"
+#include "tests/events/visit.hpp"
+
+namespace {
+int standing(const std::vector<Ref<Object>>& all) {
+    return static_cast<int>(std::count_if(all.begin(), all.end(), [](auto& one) { return one && one->active() && one->template get<Health>()->m_CurrentHealth > 0; }));
+}
+int fighting(const std::vector<Ref<Object>>& all) {
+    return static_cast<int>(std::count_if(all.begin(), all.end(), [](auto& one) { return one && one->template get<CharacterAI>()->isAttacker(); }));
+}
+void beat(const Ref<Object>& who, Visit& it) { who->get<Health>()->Damage(10'000, {}, {}, it.town->m_Character, {}); }
+}
+
+TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
+    Visit it;
+    auto& office = *YakuzaEventManager::Instance;
+    const Vec3 yard{-25.6f, 0.1f, 140}, hall{-26, 0.1f, 168}, upstairs{-38, 4.4f, 170}, top{-22, 9, 170}, street{-2, 0.1f, 110};
+    it.town->day = 0;
+    auto atWork = [] { return std::ranges::count_if(StudentManager::Instance->Clerks, [](auto& one) { return one && one->activeSelf(); }); };
+    auto clerks = atWork();
+    it.go(yard);
+    EXPECT_EQ(standing(office.DestroyObj), 10) << "half of them on the first day";
+    EXPECT_EQ(fighting(office.DestroyObj), 0) << "all are polite outside";
+    it.go(street);
+    it.go(yard);
+    EXPECT_EQ(office.DestroyObj.size(), 10u) << "nobody comes twice";
+
+    it.go(hall);
+    EXPECT_GT(fighting(office.DestroyObj), 3);
+    it.go(upstairs);
+    EXPECT_EQ(standing(office.DestroyObj), 14);
+    it.go(top);
+    ASSERT_TRUE(office.KumityouObj);
+    EXPECT_FALSE(it.won(TrophyID::Event_Yakuza));
+    beat(office.KumityouObj, it);
+    EXPECT_TRUE(it.won(TrophyID::Event_Yakuza));
+
+    it.go(street);
+    EXPECT_GE(atWork(), clerks) << "whoever was far away is back";
+    it.town->week = (it.town->week + 1) % 7;
+    it.run(2);
+    EXPECT_EQ(standing(office.DestroyObj), 0);
+    it.go(yard);
+    EXPECT_EQ(standing(office.DestroyObj), it.town->day == 0 ? 10 : 20);
+}
+
+static void bumpIntoDancers(Visit& it) {
+    auto& troupe = *BlackSheckersManager::Instance;
+    it.go({-165, 7.9f, 62});
+    ASSERT_EQ(standing(troupe.EnemyObj), 5);
+    EXPECT_EQ(fighting(troupe.EnemyObj), 0);
+    troupe.EnemyObj[2]->get<Health>()->Damage(1, {}, {}, it.town->m_Character, {});
+    EXPECT_TRUE(it.runUntil([&] { return fighting(troupe.EnemyObj) == 5; }, 5)) << "all of them";
+    for (int wave : {0, 1}) {
+        EXPECT_FALSE(it.won(TrophyID::BlackSheckerLV1)) << wave;
+        for (auto& one : std::vector(troupe.EnemyObj)) beat(one, it);
+        it.run(2.5f);
+        EXPECT_EQ(standing(troupe.EnemyObj), wave == 0 ? 9 : 0);
+    }
+    EXPECT_TRUE(it.won(TrophyID::BlackSheckerLV1));
+}
+
+static void climbIntoTheRing(Visit& it) {
+    auto& match = *KickBoxingManager::Instance;
+    it.go({-26, 0.1f, 33});
+    ASSERT_EQ(standing({match.Members.begin(), match.Members.end()}), 2);
+    EXPECT_FALSE(match.Engaged);
+    it.go({-26, 1, 40});
+    EXPECT_TRUE(match.Engaged);
+    beat(match.Members[0], it);
+    it.frames(2);
+    EXPECT_FALSE(it.won(TrophyID::KickBox));
+    beat(match.Members[1], it);
+    it.frames(2);
+    EXPECT_TRUE(it.won(TrophyID::KickBox));
+}
+
+static void joinTheTeddies(Visit& it) {
+    auto& show = *Event_TeddyShowBegin::Instance;
+    const Vec3 stage{-103.5f, 8.8f, -79}, far{-60, 7.9f, -116};
+    for (int time : {0, 1}) {
+        SCOPED_TRACE(time);
+        it.go(stage, 20, 2.2f);
+        ASSERT_EQ(standing(show.Teddies), 2);
+        EXPECT_TRUE(it.town->LightChanged);
+        for (auto& one : std::vector(show.Teddies)) beat(one, it);
+        EXPECT_FALSE(it.won(TrophyID::Event_TeddyShowClear) && time == 0) << "more are to come";
+        it.run(5);
+        EXPECT_EQ(show.Teddies.size(), 8u);
+        EXPECT_TRUE(it.town->SpotLightShow->active());
+        for (auto& one : std::vector(show.Teddies)) beat(one, it);
+        EXPECT_TRUE(it.won(TrophyID::Event_TeddyShowClear));
+        it.go(far, 20, 1);
+        EXPECT_TRUE(show.Teddies.empty());
+        EXPECT_FALSE(it.town->LightChanged || it.town->SpotLightShow->active());
+    }
+}
+
+TEST(FightsToFind, EndWithATrophyAndLeaveTheTownAsItWas) {
+    Visit it;
+    climbIntoTheRing(it);
+    bumpIntoDancers(it);
+    joinTheTeddies(it);
+}
