@@ -11,6 +11,27 @@ uniform sampler2D ownPicture;
 uniform vec4 tiling;
 #endif
 
+#ifdef SNOW
+uniform vec4 snowGround;       // how thick it lies on roads, sand, concrete and tiles
+uniform vec4 snowElse;         // on grass, lines and floors in rooms; w: on hedges and whatever else looks up
+
+float grain(vec2 at) {
+    vec2 cell = floor(at), way = at - cell;
+    way *= way * (3. - 2. * way);
+    vec4 dice = fract(sin(vec4(dot(cell, vec2(12.99, 78.23)), dot(cell + vec2(1., 0.), vec2(12.99, 78.23)), dot(cell + vec2(0., 1.), vec2(12.99, 78.23)), dot(cell + 1., vec2(12.99, 78.23)))) * 43758.5);
+    return mix(mix(dice.x, dice.y, way.x), mix(dice.z, dice.w, way.x), way.y);
+}
+
+// It begins in patches and closes; walls stay free.
+float snowAt(vec3 place, float up, float layer, vec3 paint, bool inside) {
+    bool  sand = layer == 5. && paint.r > paint.b * 1.2;
+    float thick = inside ? snowElse.z : layer == 6. ? snowElse.x : sand ? snowGround.y : layer == 5. ? snowGround.x : layer == 1. || layer == 2. || layer == 7. ? snowGround.w
+                : layer == 0. || layer == 4. ? snowGround.z : layer == 25. ? snowElse.y : snowElse.w;
+    float patches = .6 * grain(place.xz * .7) + .4 * grain(place.xz * 3.1);
+    return smoothstep(1. - thick * 1.25, 1.2 - thick * 1.05, patches) * smoothstep(.35, .75, up) * step(.001, thick);
+}
+#endif
+
 #ifdef MIRROR
 in vec4 seenAt;
 uniform sampler2D mirrored;    // what a camera sees of the world behind the mirror, point for point
@@ -44,6 +65,10 @@ void main() {
 #endif
     float towardsSun = dot(normal, sunDirection.xyz);
     bool  inside = spot.w > 50.;
+#ifdef SNOW
+    float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
+    colour = mix(colour, vec3(.86, .90, .97), lies);
+#endif
     vec2  room = inside ? inRoom(place + vec3(normal.x, 0., normal.z) * .3) : vec2(0.);
     float shade = inside ? room.x : mix(shadeAt(place + normal * .45), 1., smoothstep(0., 3.6, spot.w));
 #ifdef LEAVES

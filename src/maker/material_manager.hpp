@@ -2,20 +2,38 @@
 #include "platform/component.hpp"
 
 #include <memory>
+#include <vector>
 
 struct Material;
 
-/// Changes materials all over the scene: outlines, face shading, pink weapons, snow.
+/// How the town and its people are drawn: lying snow, outlines, the light on faces, pink weapons.
 class MaterialManager : public Component {
 public:
     static inline Ref<MaterialManager> Instance;
 
-    void SetWeaponPink();
-    void ResetWeaponColor();
-    void OutlineCharaONOFF(bool on);
+    // ---- Snow that lies ----
+    static constexpr float SnowLevels[]{.001f, .01f, .03f, .1f, .2f, .3f, .4f};
+    float SnowLevel = .3f;
+    int   SnowLevelNum = 5;
+    bool  SnowRoom = false, SnowRoad = true, SnowConcrete = true, SnowSand = true, SnowGrass = true, SnowTileBlock = true, SnowLine = false;
+
+    void ChangeSnow(bool on);
+    void ChangeSnowCate();                             ///< after one of the flags: what lies is taken off
+    void ChangeSnowLevel();                            ///< the next of seven, and it lies
+
+    // ---- People ----
+    void OutlineCharaONOFF(bool on);                   ///< stronger lines round those whom the player can be
     void AddOutlineMaterial(std::shared_ptr<Material> material);
     void ChangeFaceShadowType(int type);               ///< 0 normal, 1 smooth
-    void ChangeSnowLevel();
+    void ApplyFaceShadeSetting();
 
-    void onWake() override { Instance = this; }
+    // ---- Weapons ----
+    void SetWeaponPink();
+    void ResetWeaponColor();
+
+    void onWake() override;
+    void onDisable() override;
+
+private:
+    std::vector<std::shared_ptr<Material>> outlined_;
 };

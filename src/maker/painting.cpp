@@ -112,9 +112,7 @@ static Ref<Object> thingOf(Object& somebody, EditType part) {
 static Ref<MaterialChangeColorInfo> coloursIn(const Ref<Object>& thing) {
     if (!thing) return {};
     auto info = thing->get<MaterialChangeColorInfo>();
-    if (!info) info = thing->add<MaterialChangeColorInfo>();
-    info->FindColors();
-    return info;
+    return info ? info : thing->add<MaterialChangeColorInfo>();
 }
 
 int coloursOf(Object& somebody, EditType part) {
@@ -123,7 +121,7 @@ int coloursOf(Object& somebody, EditType part) {
     if (part == EditType::Eye) return looks.alive();
     if (part == EditType::Cloth || part == EditType::Cloth2) return looks ? static_cast<int>(Dyes::of(looks->wanted().outfit).slots.size()) : 0;
     auto info = coloursIn(thingOf(somebody, part));
-    return info ? static_cast<int>(info->m_mate.size()) : 0;
+    return info ? info->Colors() : 0;
 }
 
 /// The colours that they were born with.

@@ -2,6 +2,7 @@
 
 #include "platform/picture.hpp"
 #include "platform/picture/programs.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/world.hpp"
 
 constexpr Colour NightFog{0, 0, 0, 1};
@@ -61,7 +62,15 @@ static void setSky(Vec3 clock) {
     Programs::set("skyTint", tint, 1);
 }
 
+static void setSnow() {
+    const TownWear& now = TownWear::now();
+    auto lies = [&](TownWear::Ground on) { return now.snowy[on] ? now.snow : 0.f; };
+    Programs::set("snowGround", Ogre::Vector4(lies(TownWear::Roads), lies(TownWear::Sand), lies(TownWear::Concrete), lies(TownWear::Tiles)));
+    Programs::set("snowElse", Ogre::Vector4(lies(TownWear::Grass), lies(TownWear::Lines), lies(TownWear::Rooms), now.snow));
+}
+
 void setFrameLight() {
+    setSnow();
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
@@ -84,5 +93,5 @@ void setFrameLight() {
     Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
     Vec3 room = Vec3{1.08f, 1.03f, .95f} * day + Vec3{.85f, .67f, .45f} * now.lamps;      // as the walls have it
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
-    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint, 1);
+    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint, TownWear::now().softFaces);
 }

@@ -3,6 +3,7 @@
 #include "platform/picture/frame_light.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/picture/textures.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/world.hpp"
 
 using Picture = Programs::Picture;
@@ -39,6 +40,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
                                   {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
     std::string words = lamps ? " LAMPS" : "", corners = "town";
     if (seesThrough) words += " THROUGH";
+    if (TownWear::now().snow > 0) words += " SNOW";
     if (surface == Surface::Leaves) {
         words += " LEAVES";
         corners += " LEAVES";
@@ -73,7 +75,7 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material) {
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
     bool   lamps = darkness() > 0;
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough}];
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0}];
     return pass ? pass : pass = make(surface, own, mirrored, lamps);
 }
 

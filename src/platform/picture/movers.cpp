@@ -256,7 +256,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
             if (own) batch.operation.vertexData = own;
             batch.bones = &bones;
             batch.own[Batch::Tint] = tintOf(shape, i);
-            batch.own[Batch::Outline] = {shape.outline, inside, faded, 0};
+            batch.own[Batch::Outline] = {shape.outline, inside, faded, shader == "Face" ? 1.f : 0.f};
             std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
         }
     };

@@ -1,6 +1,7 @@
 #include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/present.hpp"
+#include "platform/town_wear.hpp"
 
 static const RegisterEnum<Light::Kind> kinds({{"Sun", Light::Sun}, {"Lamp", Light::Lamp}, {"Spot", Light::Spot}});
 static const Register<Light> light("Light", [](Fields<Light>& it) {
@@ -26,6 +27,12 @@ static const EndsWithScene surroundings([] {
     Surroundings::now() = {};
     Surroundings::now().cover = cover;
 });
+
+TownWear& TownWear::now() {
+    static TownWear now;
+    return now;
+}
+static const EndsWithScene townWear([] { TownWear::now() = {}; });
 
 static int   width = 1280, height = 720, limit = 0;
 static float scale = 1;

@@ -1,0 +1,12 @@
+#pragma once
+#include <array>
+
+/// What lies on the town's ground and walls, and how its people are drawn, as players choose it. Ends with the scene.
+struct TownWear {
+    static TownWear& now();
+
+    enum Ground { Rooms, Concrete, Roads, Sand, Tiles, Grass, Lines, Grounds };
+    float snow = 0;                            ///< 0 none to 1 thick; hedges and roofs always get some
+    std::array<bool, Grounds> snowy{false, true, true, true, true, true, false};
+    bool  softFaces = false;                   ///< light runs softly over faces
+};
