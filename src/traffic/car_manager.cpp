@@ -62,6 +62,8 @@ static const Home homes[] = {
     {&SettingManager::LoadCar_Kyukyusya, "Car/KyukyuSyaNew1Car", {211.81f, 2.82f, -148.44f}, 0, {198.5f, .31f, -180.46f}, 90, CarKind::MobCar},
     {&SettingManager::LoadCar_Syoubousya, "Car/SyoubouCar (1)", {331.632f, 4.73f, 37.893f}, 0, {331.632f, 4.73f, 37.893f}, 0, CarKind::MobCar},
     {&SettingManager::LoadCar_PatoCar, "Car/Car_Fast_PatoCar", {94.12f, .1f, -138.06f}, 0, {94.12f, .1f, -138.06f}, 0, CarKind::PatrolCar},
+    {&SettingManager::LoadCar_BikeEV, "Car/Motorbike3 Original2", {-12.78f, .136f, 198.55f}, 180, {-12.78f, .136f, 198.55f}, 90, CarKind::MobBike},
+    {&SettingManager::LoadCar_BikePolice, "Car/Motorbike Police", {84, .35f, -147.62f}, 0, {84, .351f, -147.62f}, 0, CarKind::MobBike},
 };
 
 /// Down onto whatever is there: a car that stands in the air or in the road is a bad sight.

@@ -5,6 +5,7 @@
 #include "platform/resources.hpp"
 #include "platform/shapes/things.hpp"
 #include "player/sit_object.hpp"
+#include "vehicles/bike_control.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/handling.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -35,6 +36,16 @@ static void addBox(Object& on, Vec3 low, Vec3 high) {
     box->setSize(high - low);
 }
 
+/// In which one may get in.
+static void makeZone(Object& made, Bounds size) {
+    constexpr float reach = .9f;
+    auto zone = makeObject("Zone", &made);
+    zone->setTag("Car");
+    zone->setLayer("Vehicle");
+    addBox(*zone, {size.low.x - reach, 0, size.low.z - reach}, {size.high.x + reach, size.high.y, size.high.z + reach});
+    zone->get<BoxCollider>()->setTrigger(true);
+}
+
 /// What bumps: the body up to the windows, and the cabin, which is shorter.
 static void makeSolid(Object& made, Bounds size, float radius) {
     Vec3  low = size.low, high = size.high;
@@ -45,12 +56,7 @@ static void makeSolid(Object& made, Bounds size, float radius) {
     float length = high.z - low.z;
     addBox(*cabin, {low.x * .85f, belt, low.z + length * .15f}, {high.x * .85f, high.y, high.z - length * .3f});
 
-    auto zone = makeObject("Zone", &made);
-    zone->setTag("Car");
-    zone->setLayer("Vehicle");
-    constexpr float reach = .9f;
-    addBox(*zone, {low.x - reach, 0, low.z - reach}, {high.x + reach, high.y, high.z + reach});
-    zone->get<BoxCollider>()->setTrigger(true);
+    makeZone(made, size);
     if (auto hole = made.get<NavObstacle>()) {
         hole->Center = {0, .8f, size.middle().z};
         hole->Size = {size.size().x, 1.6f, length};
@@ -81,6 +87,28 @@ static void putSeats(Object& made, VehicleController& car, const std::shared_ptr
     }
 }
 
+static Ref<Object> hangHeadlight(Object& made, Vec3 at, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
+    auto headlight = makeObject("Headlight", &made);
+    builder.fill(file, file->json["headlight"], *headlight);
+    builder.finish();
+    headlight->setLocalPosition(at);
+    return headlight;
+}
+
+static bool fitMotorbike(const std::string& path, Object& made, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
+    builder.fill(file, file->json["motorbike"], made);
+    if (made.findBelow("Rack")) builder.fill(file, file->json["pillion"], made);
+    builder.finish();
+    auto bike = made.get<BikeControl>();
+    bike->handling = path;
+    made.get<CarSitPoint>()->m_SitPosR = made.findBelow("CarSitPoint");
+    Bounds size = Things::find(path)->bounds;
+    makeZone(made, size);
+    bike->HeadLamp = hangHeadlight(made, {0, .8f, size.high.z + .1f}, file, builder);
+    Handling::of(path)->apply(made);
+    return true;
+}
+
 static bool makeVehicle(const std::string& path, Object& made) {
     auto handling = Handling::of(path);
     auto thing = handling ? Things::find(path) : nullptr;
@@ -89,6 +117,8 @@ static bool makeVehicle(const std::string& path, Object& made) {
     Json looks{{"shape", path}};
     TreeBuilder builder(WorldParts::templates);
     builder.fill(file, looks, made);
+    builder.finish();
+    if (made.findBelow("bikeSteer")) return fitMotorbike(path, made, file, builder);
     builder.fill(file, file->json["car"], made);
     builder.finish();
 
@@ -102,11 +132,7 @@ static bool makeVehicle(const std::string& path, Object& made) {
     makeSolid(made, thing->bounds, car->wheels.empty() ? .3f : car->wheels[0].wheelCollider->Radius);
 
     auto lamps = made.get<VehicleTireEffects>();
-    auto headlight = makeObject("Headlight", &made);
-    builder.fill(file, file->json["headlight"], *headlight);
-    builder.finish();
-    headlight->setLocalPosition({0, .7f, thing->bounds.high.z + .1f});
-    lamps->HeadLamp = headlight;
+    lamps->HeadLamp = hangHeadlight(made, {0, .7f, thing->bounds.high.z + .1f}, file, builder);
     lamps->BrakeLamp = made.findBelow("BrakeLamp");
     if (lamps->BrakeLamp) lamps->BrakeLamp->setActive(false);
     handling->apply(made);

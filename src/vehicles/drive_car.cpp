@@ -5,18 +5,14 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
-#include "player/camera_controller.hpp"
-#include "player/camera_handler.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "traffic/car_manager.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
-#include "vehicles/vehicle_camera_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
@@ -41,17 +37,8 @@ void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) {
     if (zone.other->object()->tag() == "Car" && zone.other->object()->inParents<VehicleController>(true) == m_VehicleController) m_VehicleController = {};
 }
 
-/// Giants and those whom magic has made tiny do not fit.
 bool DriveOmbraVehicle::CanStartAbility() {
-    constexpr float near = 7, fits = .1f;
-    if (!m_CanStartAbility || !m_VehicleController || m_VehicleController->BrokenFlag) return false;
-    if (distance(m_VehicleController->object()->position(), object()->position()) > near) return false;
-    if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
-    if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
-    auto who = object()->get<CharacterStatus>();
-    if (!who) return true;
-    float size = object()->localScale().y;
-    return who->OriginalSize >= size - fits && (who->OriginalSize <= size + fits || who->beChild);
+    return m_VehicleController && !m_VehicleController->BrokenFlag && FitsOn(m_VehicleController->object());
 }
 
 // ---- In ----
@@ -94,14 +81,7 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
         if (!on) lamps->SirenOFF();
         if (!on && !dark) lamps->HeadLampONOFF(false);
     }
-    if (auto cars = CarManager::Instance; cars && cars->SpotLight) {
-        if (on) {
-            cars->SpotLight->setParent(&car, Object::Keep::Local);
-            cars->SpotLight->setLocalPose({0, .9f, 1.6f}, Quat::angles(4, 0, 0));
-        }
-        if (!on) cars->SpotLight->setActive(false);
-        if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
-    }
+    TakeSpotLight(car, on);
     if (auto hands = object()->get<VehicleBaseIK>(); !on && hands) hands->destroyNow();
     if (!on) return;
     auto hands = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
@@ -115,18 +95,7 @@ void DriveOmbraVehicle::TakeCamera(bool on) {
     if (!town || town->m_Character != object()) return;
     town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
     if (on && named(*m_VehicleController->object(), "Sports")) town->isSportsCar = true;
-    town->ShowCarSpeed(on);
-    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
-    if (town->m_CameraHandler) town->m_CameraHandler->setEnabled(!on);
-    if (!town->m_CameraController) return;
-    auto& camera = *town->m_CameraController->object();
-    town->m_CameraController->setEnabled(!on);
-    auto chase = camera.get<VehicleCameraController>() ? camera.get<VehicleCameraController>() : camera.add<VehicleCameraController>();
-    town->m_VehicleCameracontroller = chase;
-    chase->driver = object();
-    chase->target = m_VehicleController->object();
-    chase->setEnabled(on);
-    if (!on) town->m_CameraController->ImmediatePosition();
+    SeeFromBehind(m_VehicleController->object(), on);
 }
 
 std::string DriveOmbraVehicle::GetDestinationState(int layer) {

@@ -3,18 +3,11 @@
 #include "platform/not_built.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "vehicles/bike_control.hpp"
 #include "vehicles/float_ukiwa.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
-static const Register<BikeControl> bikeControlType("BikeControl", [](Fields<BikeControl>& it) {
-    it.field("speed", &BikeControl::speed); it.field("accelFwd", &BikeControl::accelFwd);
-    it.field("accelBack", &BikeControl::accelBack); it.field("steerAmount", &BikeControl::steerAmount);
-    it.field("activeControl", &BikeControl::activeControl); it.field("BrokenFlag", &BikeControl::BrokenFlag);
-    it.field("AttackButtonON", &BikeControl::AttackButtonON); it.field("Siren", &BikeControl::Siren);
-});
 static const Register<FloatUkiwa> floatUkiwaType("FloatUkiwa", [](Fields<FloatUkiwa>& it) {
     it.field("FloatPower", &FloatUkiwa::FloatPower); it.field("isVehicle", &FloatUkiwa::isVehicle);
     it.field("EquipmentItem", &FloatUkiwa::EquipmentItem); it.field("floatingChara", &FloatUkiwa::floatingChara);
@@ -38,14 +31,7 @@ static const Register<RideableObject> rideableObjectType("RideableObject", [](Fi
     it.field("m_UseRightMount", &RideableObject::m_UseRightMount); it.field("isRiding", &RideableObject::isRiding);
 });
 static const Register<Ride, RidingAbility> rideType("Ride");
-static const Register<RideBike, RidingAbility> rideBikeType("RideBike");
 static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
-
-void BikeControl::SireONOFF() { notBuilt("BikeControl::SireONOFF"); }
-void BikeControl::SirenOFF() { notBuilt("BikeControl::SirenOFF"); }
-void BikeControl::Attack() { notBuilt("BikeControl::Attack"); }
-void BikeControl::StopVehicle() { notBuilt("BikeControl::StopVehicle"); }
-void BikeControl::HeadLampONOFF(bool) { notBuilt("BikeControl::HeadLampONOFF"); }
 
 void FloatUkiwa::SetCharaTrm(Ref<Object>, Ref<Swim>, bool) { notBuilt("FloatUkiwa::SetCharaTrm"); }
 void FloatUkiwa::ResetCharaTrm() { notBuilt("FloatUkiwa::ResetCharaTrm"); }

@@ -28,6 +28,10 @@ protected:
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.
     void GetOff();
     static void LetFriendsOff(Object& vehicle);        ///< each by the own door
+    void SeeFromBehind(Ref<Object> vehicle, bool on);  ///< with its speed and pedals on the screen
+    static void TakeSpotLight(Object& vehicle, bool on);
+    /// Giants and those whom magic has made tiny do not fit.
+    bool FitsOn(const Ref<Object>& vehicle) const;
 
 private:
     void LetFriendsRideAlong(bool on);
@@ -68,10 +72,25 @@ private:
     float brakes_ = 0;                                 // seconds since it wanted to get out
 };
 
-/// Drives a motorbike.
+/// Drives a motorbike: the one in whose reach it stands.
 class RideBike : public RidingAbility {
 public:
     Ref<BikeControl> m_BikeController;
+
+    std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    bool        ShouldProceedWithStop() override;      ///< it stops first
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+
+    void onPhysicsStep() override;
+    void onTriggerEnter(const Contact& zone) override;
+    void onTriggerLeave(const Contact& zone) override;
+
+private:
+    void TakeHandlebar(bool on);
+    float brakes_ = 0;                                 // seconds since it wanted to get off
 };
 
 /// Flies a helicopter.

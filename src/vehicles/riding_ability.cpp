@@ -1,17 +1,21 @@
 #include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
 #include "core/invoker.hpp"
 #include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/camera_controller.hpp"
+#include "player/camera_handler.hpp"
 #include "player/character_footsteps.hpp"
 #include "player/character_ik.hpp"
 #include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
 
 // The hand-over between a body and what it rides.
 
@@ -38,6 +42,17 @@ void RidingAbility::LetFriendsRideAlong(bool on) {
     if (!who) return;
     for (auto& one : who->DefenderChara)
         if (auto mate = one ? one->get<CharacterAI>() : nullptr) mate->isDefendCharaDrive = on;
+}
+
+bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
+    constexpr float near = 7, fits = .1f;
+    if (!m_CanStartAbility || distance(vehicle->position(), object()->position()) > near) return false;
+    if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
+    if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
+    auto who = object()->get<CharacterStatus>();
+    if (!who) return true;
+    float size = object()->localScale().y;
+    return who->OriginalSize >= size - fits && (who->OriginalSize <= size + fits || who->beChild);
 }
 
 void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
@@ -97,4 +112,35 @@ void RidingAbility::GetOff() {
     if (!town || town->m_Character != object()) return;
     town->HairPhysicsONOFF(true, true);
     town->BlobShadowONOFF(SystemManager::ShadowCircle);
+}
+
+// ---- What the player's screen shows ----
+
+void RidingAbility::SeeFromBehind(Ref<Object> vehicle, bool on) {
+    auto town = SystemManager::Instance;
+    if (!town || town->m_Character != object()) return;
+    town->ShowCarSpeed(on);
+    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
+    if (town->m_CameraHandler) town->m_CameraHandler->setEnabled(!on);
+    if (!town->m_CameraController) return;
+    auto& camera = *town->m_CameraController->object();
+    town->m_CameraController->setEnabled(!on);
+    auto chase = camera.get<VehicleCameraController>() ? camera.get<VehicleCameraController>() : camera.add<VehicleCameraController>();
+    town->m_VehicleCameracontroller = chase;
+    chase->driver = object();
+    chase->target = vehicle;
+    chase->setEnabled(on);
+    if (!on) town->m_CameraController->ImmediatePosition();
+}
+
+void RidingAbility::TakeSpotLight(Object& vehicle, bool on) {
+    auto cars = CarManager::Instance;
+    if (!cars || !cars->SpotLight) return;
+    if (on) {
+        cars->SpotLight->setParent(&vehicle, Object::Keep::Local);
+        cars->SpotLight->setLocalPose({0, .9f, 1.6f}, Quat::angles(4, 0, 0));
+    } else
+        cars->SpotLight->setActive(false);
+    auto town = SystemManager::Instance;
+    if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
 }

@@ -3,15 +3,11 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
+#include "vehicles/footing.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 // How segways, bicycles and prams travel.
-
-static uint32_t ground() {
-    static const uint32_t all = QueryLayers & ~layerMask({"Water", "Weapon", "EquipItemCol", "CharacterCollider", "VisualEffect", "Ragdoll", "Enemy", "Player"});
-    return all;
-}
 
 void VehicleBaseController::onPhysicsStep() {
     if (!RidingCharacter) return setEnabled(false);
@@ -64,44 +60,24 @@ bool VehicleBaseController::Blocked() const {
     constexpr float chest = .7f, reach = .5f, headOn = -.6f;
     RayHit wall;
     Vec3   ahead = flat(object()->forward());
-    return Physics::ray(object()->position() + Up * chest, ahead, &wall, WheelBase / 2 + reach, ground(), Triggers::Ignore, object()) &&
+    return Physics::ray(object()->position() + Up * chest, ahead, &wall, WheelBase / 2 + reach, Footing::layers(), Triggers::Ignore, object()) &&
            dot(wall.normal, ahead) < headOn;
 }
 
-/// Both wheels feel the ground; it rides on their mean and tilts with them. In the air it falls.
+/// It rides on what its wheels stand on and tilts with them. In the air it falls.
 void VehicleBaseController::FollowGround() {
-    constexpr float above = .5f, below = .35f, settles = 14, most = 4, steepest = 30;
-    float step = Time::step(), yaw = object()->angles().y + turns_ * step, half = std::max(WheelBase, .3f) / 2;
-    Vec3  at = object()->position(), ahead = Quat::angles(0, yaw, 0) * Forward;
-    float height[2];
-    bool  found[2];
-    for (int i : {0, 1}) {
-        RayHit hit;
-        found[i] = Physics::ray(at + ahead * (i ? half : -half) + Up * above, -Up, &hit, above + below, ground(), Triggers::Ignore, object());
-        height[i] = hit.point.y;
-    }
-    bool grounded = grounded_ = found[0] || found[1];
-    if (grounded && !found[0]) height[0] = height[1];
-    if (grounded && !found[1]) height[1] = height[0];
-    float slope = grounded ? std::clamp(degrees(std::atan2(height[1] - height[0], 2 * half)), -steepest, steepest) : 0;
-    tilt_ += (slope - tilt_) * clamp01(settles * step);
-
-    float rises = std::tan(radians(slope)) * pace_;
+    constexpr float settles = 14, most = 4;
+    float step = Time::step(), yaw = object()->angles().y + turns_ * step;
+    Vec3  ahead = Quat::angles(0, yaw, 0) * Forward;
+    auto  feet = Footing::of(*object(), object()->position(), ahead, WheelBase);
+    grounded_ = feet.grounded;
+    tilt_ += (feet.slope - tilt_) * clamp01(settles * step);
+    float rises = std::tan(radians(feet.slope)) * pace_;
     velocity = ahead * pace_;
-    velocity.y = grounded ? std::clamp(rises + ((height[0] + height[1]) / 2 - at.y) * settles, -most, most)
-                          : PropBody->velocity().y + Physics::gravity().y * step;
+    velocity.y = grounded_ ? std::clamp(rises + (feet.height - object()->position().y) * settles, -most, most) : PropBody->velocity().y + Physics::gravity().y * step;
     object()->setRotation(Quat::angles(-tilt_, yaw, 0));
     PropBody->setVelocity(velocity);
     PropBody->setAngularVelocity({});
-}
-
-// ---- Water, and the end of a ride ----
-
-static bool isDry(Vec3 at) {
-    static const uint32_t water = layerMask({"Water"});
-    constexpr float axle = .5f, depth = -50;
-    std::array<Ref<Collider>, 1> found;
-    return at.y > depth && !Physics::overlap(at + Up * axle, .05f, found, water, Triggers::Count);
 }
 
 /// Nobody cycles in the sea: the rider swims, and it waits on the shore.
@@ -109,19 +85,15 @@ void VehicleBaseController::StayDry() {
     constexpr int every = 10;
     if (++looked_ < every) return;
     looked_ = 0;
-    if (!isDry(object()->position())) {
+    if (!Footing::isDry(object()->position())) {
         if (auto ride = RidingCharacter->get<SegwayRide>()) ride->StopAbility(true);
     } else if (grounded_)
         dry_ = {object()->position(), object()->rotation()};
 }
 
-/// It stands where it was left, on the ground below, and nobody pushes it about.
+/// It stands where it was left, and nobody pushes it about.
 void VehicleBaseController::Park() {
-    constexpr float deep = 60;
-    RayHit hit;
-    Vec3   at = object()->position();
-    if (Physics::ray(at + Up * .5f, -Up, &hit, deep, ground(), Triggers::Ignore, object()) && isDry(hit.point)) object()->setPosition(hit.point);
-    else object()->setPose(dry_.at, dry_.turn);
+    Footing::putDown(*object(), dry_);
     pace_ = turns_ = GearSpd = 0;
     velocity = {};
     PropBody->setKinematic(true);

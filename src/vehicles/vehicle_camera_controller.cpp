@@ -5,7 +5,6 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "vehicles/vehicle_controller.hpp"
 
 static const RegisterEnum<VehicleCameraMode> modes({{"AttachTo", VehicleCameraMode::AttachTo}, {"SmoothFollow", VehicleCameraMode::SmoothFollow},
                                                     {"MouseOrbit", VehicleCameraMode::MouseOrbit}, {"LookAt", VehicleCameraMode::LookAt},
@@ -40,7 +39,7 @@ void VehicleCameraController::onDisable() {
 }
 
 void VehicleCameraController::Reset() {
-    vehicle_ = target->get<VehicleController>();
+    body_ = target->get<Body>();
     view_ = target->get<VehicleViewConfig>();
     auto [at, turn] = car();
     lastAt_ = at;
@@ -59,7 +58,7 @@ void VehicleCameraController::onLateStep() {
     float seconds = Time::step();
     if (seconds <= 0) return;
     camera_->subject.reset();
-    float fast = vehicle_ ? inverseLerp(8, 45, std::abs(vehicle_->speed)) : 0;
+    float fast = body_ ? inverseLerp(8, 45, length(body_->velocity())) : 0;
     wide_ += (fast - wide_) * clamp01(2 * seconds);
     camera_->fieldOfView = FieldOfView + Wider * wide_;
     switch (mode) {
@@ -89,7 +88,7 @@ void VehicleCameraController::FromBehind(float seconds) {
     Vec3 way = flat(at - lastAt_) / seconds;
     lastAt_ = at;
     float tall = view_ ? view_->viewHeight : 2;
-    bool  back = vehicle_ && vehicle_->speed < 0;
+    bool  back = body_ && dot(body_->velocity(), target->forward()) < 0;
     if (length(way) > rolls && !back) way_ = lerp(way_, way, velocityDamping * seconds);
     else way_ = lerp(way_, turn * Forward * 2, velocityDamping * seconds);
     float heading = degrees(std::atan2(way_.x, way_.z));
@@ -122,7 +121,8 @@ float VehicleCameraController::Place(Vec3 from, Vec3 wanted) {
     Vec3  way = wanted - from;
     float far = length(way), radius = camera_->nearPlane * std::tan(radians(camera_->fieldOfView) / 2) + .15f;
     way = normalised(way);
-    float free = vehicle_ ? vehicle_->SphereRaycastOthers(from, way, radius, far, walls) : far;
+    RayHit wall;
+    float free = Physics::sphere(from, radius, way, &wall, far, walls, Triggers::Ignore, target) ? wall.distance : far;
     object()->setPosition(from + way * free);
     return far > 0 ? free / far : 1;
 }

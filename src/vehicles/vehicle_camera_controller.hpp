@@ -2,8 +2,8 @@
 #include "platform/object.hpp"
 #include "platform/maths.hpp"
 
+class Body;
 class Camera;
-class VehicleController;
 
 /// From the driver's eyes, from behind, round the car as the player turns it, and the same from far.
 enum class VehicleCameraMode { AttachTo, SmoothFollow, MouseOrbit, LookAt, Free };
@@ -37,7 +37,7 @@ private:
     Object::Pose car() const;
 
     Ref<Camera>            camera_;
-    Ref<VehicleController> vehicle_;
+    Ref<Body>              body_;
     Ref<VehicleViewConfig> view_;
     VehicleCameraMode      shown_ = VehicleCameraMode::Free;
     Vec3  lastAt_, way_, eyes_;

@@ -1,0 +1,100 @@
+#include "core/system_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+
+// Getting onto a motorbike, and off it again.
+
+static const Register<RideBike, RidingAbility> type("RideBike", [](Fields<RideBike>& it) { it.field("m_BikeController", &RideBike::m_BikeController); });
+
+static Ref<BikeControl> bikeOf(const Contact& zone) {
+    bool reach = zone.other && zone.other->object()->tag() == "Car";
+    return reach ? zone.other->object()->inParents<BikeControl>(true) : nullptr;
+}
+
+void RideBike::onTriggerEnter(const Contact& zone) {
+    if (m_Active || object()->tag() != "Player") return;
+    if (auto bike = bikeOf(zone)) m_BikeController = bike;
+}
+
+void RideBike::onTriggerLeave(const Contact& zone) {
+    if (m_Active || zone.own != m_Controller->m_CapsuleCollider) return;
+    if (m_BikeController && bikeOf(zone) == m_BikeController) m_BikeController = {};
+}
+
+bool RideBike::CanStartAbility() { return m_BikeController && !m_BikeController->BrokenFlag && !m_BikeController->activeControl && FitsOn(m_BikeController->object()); }
+
+void RideBike::AbilityStarted() {
+    Ability::AbilityStarted();
+    if (!m_BikeController) return;
+    auto& bike = *m_BikeController;
+    auto  seats = bike.object()->get<CarSitPoint>();
+    brakes_ = 0;
+    GetOn(bike.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(bike.object()));
+    TakeHandlebar(true);
+    m_AnimatorMonitor->DetermineStates();
+}
+
+void RideBike::TakeHandlebar(bool on) {
+    auto&   bike = *m_BikeController;
+    Object& body = *bike.object();
+    auto    town = SystemManager::Instance;
+    bike.Take(on);
+    if (town && town->m_Character == object()) town->m_Bike = on ? m_BikeController : Ref<BikeControl>();
+    if (town) bike.HeadLampONOFF(town->isNight());
+    SeeFromBehind(&body, on);
+    TakeSpotLight(body, on);
+    auto hands = object()->get<VehicleBaseIK>();
+    if (!on && hands) hands->destroyNow();
+    if (!on) return;
+    if (!hands) hands = object()->add<VehicleBaseIK>();
+    hands->Cushion = object()->parent();
+    hands->IKPoints = {body.findBelow("GripR"), body.findBelow("GripL"), body.findBelow("FootR"), body.findBelow("FootL")};
+    hands->ikActive = true;
+}
+
+std::string RideBike::GetDestinationState(int layer) {
+    if (layer > 1 || !m_BikeController) return {};
+    auto named = [&](const char* mark) { return m_BikeController->name().find(mark) != std::string::npos; };
+    return named("Police") || named("Normal") ? "RideBikePolice.Stand" : "RideBike.Stand";
+}
+
+// ---- Off ----
+
+bool RideBike::ShouldProceedWithStop() {
+    constexpr float walking = 6;               // km/h
+    auto health = object()->get<Health>();
+    if (!m_BikeController || (health && !health->IsAlive()) || m_BikeController->speed < walking) return true;
+    m_BikeController->stops = true;
+    brakes_ = 0;
+    return false;
+}
+
+void RideBike::onPhysicsStep() {
+    constexpr float still = 3, patience = 5, changesMind = .3f, touched = .1f;
+    if (!m_Active) return;
+    if (!m_BikeController || m_BikeController->BrokenFlag || m_BikeController->inWater) {
+        StopAbility(true);
+        return;
+    }
+    auto& bike = *m_BikeController;
+    if (!bike.stops) return;
+    brakes_ += Time::step();
+    if (brakes_ > changesMind && bike.accelFwd > touched) bike.stops = false;
+    else if (bike.speed < still || brakes_ > patience) StopAbility(true);
+}
+
+void RideBike::AbilityStopped() {
+    if (m_BikeController) {
+        GetOff();
+        TakeHandlebar(false);
+    }
+    m_BikeController = {};
+    Ability::AbilityStopped();
+}

@@ -1,0 +1,74 @@
+// Motorbikes, from where they stand in town.
+#include "platform/animation.hpp"
+#include "player/swim_and_dive.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "vehicles/bike_control.hpp"
+
+namespace {
+struct Biker : Driver {
+    BikeControl* bike = nullptr;
+
+    bool rides() { return body().get<RideBike>()->IsActive(); }
+    bool getsOn(const char* name, Vec3 out = {56.6f, 0, -110}) {
+        bike = World::find(name)->get<BikeControl>().get();
+        bike->object()->setPose(out, {});
+        stand(bike->object()->toWorld({-.9f, 0, 0}), 0);
+        press("E", .1f);
+        run(.5f);
+        return rides();
+    }
+};
+}
+
+TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
+    Biker it;
+    ASSERT_TRUE(it.getsOn("Motorbike Police"));
+    Object& bike = *it.bike->object();
+    EXPECT_EQ(it.town.m_Bike, it.bike);
+    auto animator = it.body().get<Animator>();
+    for (auto [bone, goal] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}, {Bone::LeftFoot, "FootL"}, {Bone::RightFoot, "FootR"}})
+        EXPECT_LT(distance(animator->bone(bone)->position(), bike.findBelow(goal)->position()), .08f) << goal;
+    TouchControls::keyDown("W");
+    it.run(1);
+    EXPECT_EQ(it.bike->currentGear, 1);
+    it.run(3);
+    EXPECT_GT(it.bike->currentGear, 1);
+    EXPECT_GT(it.bike->speed, 50);
+    float yaw = bike.angles().y;
+    TouchControls::keyDown("D");
+    it.run(.5f);
+    EXPECT_GT(turnBetween(yaw, bike.angles().y), 5);
+    EXPECT_LT(bike.up().y, .97f) << "it does not lean";
+    EXPECT_GT(dot(bike.up(), Quat::angles(0, bike.angles().y, 0) * Right), .1f) << "it leans out of the curve";
+    TouchControls::keyUp("D");
+    TouchControls::keyUp("W");
+    it.press("N", .1f);
+    EXPECT_TRUE(it.bike->Siren);
+    it.press("E", .1f);
+    EXPECT_TRUE(it.rides()) << "she is thrown off at speed";
+    EXPECT_TRUE(it.runUntil([&] { return !it.rides(); }, 4));
+    it.expectFree("off the motorbike");
+    EXPECT_FALSE(it.bike->Siren);
+    EXPECT_TRUE(bike.get<Body>()->isKinematic());
+    EXPECT_GT(bike.up().y, .98f);
+}
+
+TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
+    Biker it;
+    struct { const char* how; std::function<void()> end; } const ends[] = {
+        {"in the air", [&] { it.bike->object()->setPosition({56.6f, 12, -100}); it.body().get<RideBike>()->StopAbility(true); }},
+        {"in the sea", [&] { it.bike->object()->setPosition({40, -1, -330}); it.run(3); EXPECT_TRUE(it.body().get<Swim>()->IsActive()); it.stand({56.6f, 0, -120}, 0); }},
+        {"wrecked", [&] { it.bike->BrokenFlag = true; }},
+        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"it vanishes", [&] { it.bike->object()->setActive(false); }},
+    };
+    for (auto& end : ends) {
+        ASSERT_TRUE(it.getsOn("Motorbike3 Original2")) << end.how;
+        end.end();
+        it.frames(2);
+        it.expectFree(end.how);
+        EXPECT_LT(it.bike->object()->position().y, 2) << end.how << ": it hangs in the air";
+        EXPECT_FALSE(it.town.m_Bike) << end.how;
+        it.bike->BrokenFlag = false;
+    }
+}
