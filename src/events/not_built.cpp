@@ -28,12 +28,6 @@ static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", []
 });
 static const Register<ImpulseTrigger> impulseTriggerType("ImpulseTrigger");
 static const Register<HouseBreak> houseBreakType("HouseBreak");
-static const Register<YuenchiSwitchSpeedTrigger> yuenchiSwitchSpeedTriggerType("YuenchiSwitchSpeedTrigger", [](Fields<YuenchiSwitchSpeedTrigger>& it) {
-    it.field("NowSpeedNum", &YuenchiSwitchSpeedTrigger::NowSpeedNum); it.field("Min", &YuenchiSwitchSpeedTrigger::Min);
-    it.field("Max", &YuenchiSwitchSpeedTrigger::Max); it.field("DefaultValue", &YuenchiSwitchSpeedTrigger::DefaultValue);
-    it.field("Value", &YuenchiSwitchSpeedTrigger::Value); it.field("Minus", &YuenchiSwitchSpeedTrigger::Minus);
-});
-static const Register<YuenchiFreeFallCage> yuenchiFreeFallCageType("YuenchiFreeFallCage");
 static const Register<YuenchiCastleFireworksManager> yuenchiCastleFireworksManagerType("YuenchiCastleFireworksManager");
 static const Register<MatsuriManager> matsuriManagerType("MatsuriManager");
 static const Register<SuberidaiTrigger> suberidaiTriggerType("SuberidaiTrigger", [](Fields<SuberidaiTrigger>& it) {
@@ -50,9 +44,6 @@ static const Register<MikoshiIkPoints> mikoshiIkPointsType("MikoshiIkPoints", []
 void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager::MakeBuilding"); }
 void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
 void BotangumiDungeonManager::CarONOFF(bool) { notBuilt("BotangumiDungeonManager::CarONOFF"); }
-
-void YuenchiSwitchSpeedTrigger::SpeedUp() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedUp"); }
-void YuenchiSwitchSpeedTrigger::SpeedDown() { notBuilt("YuenchiSwitchSpeedTrigger::SpeedDown"); }
 
 void YuenchiCastleFireworksManager::StartFireWorks() { notBuilt("YuenchiCastleFireworksManager::StartFireWorks"); }
 

@@ -1,0 +1,79 @@
+#include "combat/anime_rotate.hpp"
+#include "events/park.hpp"
+#include "events/rides.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "platform/physics.hpp"
+#include "tests/test_world.hpp"
+
+/// The town's own rides, and its player.
+struct Park {
+    TestWorld   town{"14:00"};
+    Ref<Object> girl;
+
+    Park() {
+        Scenes::load("Hollowmere");
+        town.frames(3);
+        girl = World::find("vovuziItokoBody(Player");
+    }
+    bool board(Ref<Object> car) {
+        auto seat = car->inChildren<SitObject>(true);
+        girl->setPosition(seat->object()->position());
+        town.frames(2);
+        auto sit = girl->get<Sit>();
+        sit->SetSitObject(seat);
+        girl->get<RigidbodyCharacterController>()->TryStartAbility(sit);
+        return town.runUntil([&] { return sit->isSat; }, 3);
+    }
+};
+
+TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
+    Park it;
+    auto coaster = World::first<YuenchiWayPointEvent>();
+    auto car = coaster->JetBoat[0];
+    Vec3 station = car->position();
+    ASSERT_TRUE(it.board(car));
+    float high = 0, fastest = 0;
+    Vec3  last = it.girl->position();
+    bool  back = false;
+    for (int i = 0; i < 1500 && !back; i++) {
+        it.town.run(0.1f);
+        Vec3 now = it.girl->position();
+        ASSERT_LT(distance(now, car->position()), 2) << i;
+        high = std::max(high, now.y);
+        fastest = std::max(fastest, distance(now, last) * 10);
+        last = now;
+        back = high > 25 && distance(car->position(), station) < 0.1f;
+    }
+    EXPECT_TRUE(back);
+    EXPECT_GT(fastest, 10);
+    EXPECT_LT(fastest, 25);
+}
+
+TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
+    Park it;
+    Ref<Object> low;
+    for (auto& one : World::all<KanranSyaGondoraRigidPivot>())
+        if (!low || one->object()->position().y < low->position().y) low = one->object();
+    ASSERT_TRUE(it.board(low));
+    it.town.run(40);
+    EXPECT_GT(it.girl->position().y, 40);
+    EXPECT_GT(low->up().y, 0.99f);
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_WheelDoor")->position()), 1);
+}
+
+TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
+    Park it;
+    auto lever = World::first<YuenchiSwitchSpeedTrigger>();
+    auto table = lever->m_AnimeRotate[0];
+    float usual = table->speed;
+    lever->SpeedUp();
+    EXPECT_GT(std::abs(table->speed - usual), 0.05f);
+    for (int i = 0; i < 3; i++) lever->SpeedDown();
+    EXPECT_EQ(table->speed, 0);
+    lever->SpeedUp();
+    EXPECT_EQ(table->speed, usual);
+}
