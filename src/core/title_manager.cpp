@@ -12,6 +12,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/person.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -41,10 +42,6 @@ struct TitleRegistration {
     }
 };
 static const Register<TitleManager> type("TitleManager", TitleRegistration::describe);
-
-static void show(Ref<Object> thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 
 static void write(Ref<Text> where, const std::string& text) {
     if (where) where->text = text;

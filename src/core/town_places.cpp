@@ -8,6 +8,7 @@
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
@@ -104,10 +105,6 @@ void TownPlaces::CullOneByDistance() {
     HideDistanceSqr = dot(away, away);
     if (HideDistanceSqr > (who->HideDistanceLong ? HiddenFarBeyond : HiddenBeyond)) who->object()->setActive(false);
     else if (HideDistanceSqr < ShownWithin) who->object()->setActive(true);
-}
-
-static void show(const Ref<Object>& group, bool on) {
-    if (group) group->setActive(on);
 }
 
 void TownPlaces::CharaOff_MobAll() { show(Chara_MobAll, false); }

@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "player/town_player.hpp"
 #include "talk/susiya_manager.hpp"
 
@@ -41,10 +42,6 @@ static const std::pair<const char*, bool*> areas[] = {
 void TownScenery::VisibleArea(const std::string& areaName, int, bool on) {
     for (auto& [name, flag] : areas)
         if (areaName == name) *flag = on;
-}
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
 }
 
 /// True in the frame in which the flag has changed.

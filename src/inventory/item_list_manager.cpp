@@ -8,6 +8,7 @@
 #include "look/markers.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -28,10 +29,6 @@ static const Register<ItemListManager> type("ItemListManager", [](Fields<ItemLis
     it.field("ToggleObjs", &ItemListManager::ToggleObjs);
     it.field("Rows", &ItemListManager::Rows);
 });
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing && thing->activeSelf() != on) thing->setActive(on);
-}
 
 void ItemListManager::onWake() {
     Instance = this;

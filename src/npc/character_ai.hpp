@@ -1,18 +1,16 @@
 #pragma once
 #include "npc/classroom_place.hpp"
-#include "npc/companion.hpp"
+#include "npc/moody.hpp"
 #include "npc/special_ai.hpp"
 #include "npc/target_kind.hpp"
 
 class CharacterAI_Time;
-enum class ClothType;
 enum class ConversationKind;
-enum class DeskObjType;
 
-/// How a character behaves: what its day asks for, what it does, feels and holds. Its ways, seats, fights and companions
-/// are sides with headers of their own, each on top of the one before. The source files are character_ai_*.cpp.
+/// How a character behaves: what its day asks for and what it does next. Its ways, seats, fights, companions, clothes, things
+/// and moods are sides with headers of their own, each on top of the one before. The source files are character_ai_*.cpp.
 /// The player's bodies carry it too, mostly asleep.
-class CharacterAI : public Companion {
+class CharacterAI : public Moody {
 public:
     static inline int LoopPeriod = 150;                ///< period and multiplier of reduced stepping
     static inline int ZatudanWait = 0;                 ///< attempts left until somebody may start small talk again
@@ -60,13 +58,8 @@ public:
     void CharaView(bool on);                           ///< its full simulation
     void VisibleMesh(bool on);
 
-    // ---- Body, outfit, moods ----
-    Ref<Object> ChestTrm, KabanTrm;
-    bool        isPlayerChara = false, isClothChanged = false, BiggerAIFlag = false, EatFlag = false;
-    ClothType   isClothType{};
-    Ref<Object> RestoreCloth, NewCloth;                ///< the body to change back to, the body moved to
-    Ref<Object> FunParticle, AngerParticle, HeartParticle;
-    bool  WakeupON = false;
+    // ---- Its body, its sleep and its dances ----
+    bool  BiggerAIFlag = false, WakeupON = false;
     float WakeupTime = 0;
     Vec3  WakeupPos;
     int   WakeupDay = 0;
@@ -74,70 +67,12 @@ public:
 
     void StartMethod();
     void DeepCopy(Ref<CharacterAI> other);
-    bool ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal, bool flagA, bool flagB);
-    void ChangeClothStart(ClothType cloth);
-    bool ResetCloth(bool stopFirst, bool flagB);
-    bool CanResetCloth() const;
-    void CheckMoodParticle();
-    void LikeUpInstantInvoke();
     void StopAllAnime(bool sitAndSleepToo);
     void AnimeReset();
     void SetDanceTriggerID(int id);
     void DanceEnd_AIActive();
     void DanceRotateRestartInvoke();
     void ItagakiInvoke();
-    void MakeBlush(bool force);
-    void MakeShadowFace();
-    void MakeSweat();
-    void MakeTears();
-    void MakeTongue();
-    void RemoveBlushFace();
-    void RemoveShadowFace();
-    void RemoveSweat();
-    void RemoveTears();
-    void RemoveTongue();
-
-    // ---- Things in hand and what an action made ----
-    List<Ref<Object>> WillDestroyObj;
-
-    void Eat(int index);                               ///< of its items; -1 is the last
-    void Drink(int index);
-    void EatKnifeForkStart(bool playAnim, bool addStatus);
-    void EatForkStart(bool playAnim, bool addStatus);
-    void EatHandStart(bool playAnim, bool addStatus);
-    void EatHasiStart(bool playAnim, bool addStatus);
-    void EatSpoonStart(bool playAnim, bool addStatus);
-    void EatSpoonHStart(bool playAnim, bool addStatus);
-    void EatObjStart(DeskObjType kind, bool playAnim, bool addStatus);
-    void Drink1Start(DeskObjType kind, bool playAnim, bool isCup, bool addStatus);
-    void ReadBookStart(bool playAnim);
-    void SadouStart(bool playAnim);
-    void SadouObjMake();
-    void SadouMazeDeleteAndYunomiHand();
-    void DanberuStart(bool playAnim);
-    void KabanOku();
-    void KabanOku(Ref<SitObject> seat, Ref<Object> bag);
-    void KabanToru();
-    void WillDestroyObjReset();
-    void DestroyWillDestroyObjFromName(const std::string& text);
-    void ChangeWillDestroyObjParent(const std::string& text, Ref<Object> parent);
-    Ref<Object> GetWillDestroyObj() const;
-    void SetWillDestroyObj(Ref<Object> thing);
-    // The kind of thing goes by its name, so that clips and scenes can say it.
-    void MakeObjHandL(const std::string& kind);
-    Ref<Object> MakeObjHandR(const std::string& kind);
-    void MakeObjHandR_NoParent(const std::string& kind);
-    void MakeObjHead(const std::string& kind);
-    void MakeObjChest(const std::string& kind);
-    void MakeObjLowerBody(const std::string& kind);
-    void DestroyObjHandL(const std::string& kind);
-    void DestroyObjHandR(const std::string& kind);
-    void DestroyObjHead(const std::string& kind);
-    void DestroyObjChest(const std::string& kind);
-    void DestroyObjUpperBody(const std::string& kind);
-    void DestroyObjLowerBody(const std::string& kind);
-    void SetColONItem(Bone hand);
-    void SetDrinkObjPose(Ref<Object> thing);
 
     void onWake() override;
     void onStart() override;
@@ -157,7 +92,6 @@ private:
     void ViewOffIfStopped();
     void ViewOffUnseen();
     void FreezeYRelease();
-    void DestroyMoodParticles();
     void DanceRotateRestart();
     void AnimatorRestart();
     void KateikaColliderOff();

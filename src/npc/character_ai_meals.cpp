@@ -38,15 +38,15 @@ static void begin(CharacterAI& who, const Meal& meal, bool playAnim, bool addSta
     who.m_CharacterStatus->AddMood(meal.mood);
 }
 
-void CharacterAI::EatKnifeForkStart(bool playAnim, bool addStatus) { begin(*this, {"eat02", {Kind::Knife}, {Kind::ForkLeft}}, playAnim, addStatus); }
-void CharacterAI::EatForkStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {Kind::Fork}, {}}, playAnim, addStatus); }
-void CharacterAI::EatHandStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {}, {}}, playAnim, addStatus); }
-void CharacterAI::EatSpoonStart(bool playAnim, bool addStatus) { begin(*this, {"eat01", {Kind::Spoon}, {}}, playAnim, addStatus); }
-void CharacterAI::EatSpoonHStart(bool playAnim, bool addStatus) { begin(*this, {"eat 01 high", {Kind::Spoon}, {}}, playAnim, addStatus); }
+void Bearer::EatKnifeForkStart(bool playAnim, bool addStatus) { begin(mind(), {"eat02", {Kind::Knife}, {Kind::ForkLeft}}, playAnim, addStatus); }
+void Bearer::EatForkStart(bool playAnim, bool addStatus) { begin(mind(), {"eat01", {Kind::Fork}, {}}, playAnim, addStatus); }
+void Bearer::EatHandStart(bool playAnim, bool addStatus) { begin(mind(), {"eat01", {}, {}}, playAnim, addStatus); }
+void Bearer::EatSpoonStart(bool playAnim, bool addStatus) { begin(mind(), {"eat01", {Kind::Spoon}, {}}, playAnim, addStatus); }
+void Bearer::EatSpoonHStart(bool playAnim, bool addStatus) { begin(mind(), {"eat 01 high", {Kind::Spoon}, {}}, playAnim, addStatus); }
 
-void CharacterAI::EatHasiStart(bool playAnim, bool addStatus) {
+void Bearer::EatHasiStart(bool playAnim, bool addStatus) {
     bool high = m_Sit && m_Sit->IsActive() && m_Sit->m_SitObject && contains(m_Sit->m_SitObject->name(), "UnagiyaChair");
-    begin(*this, {high ? "eat 01_LhandDown high" : "eat 01_LhandDown", {Kind::Hasi}, {}}, playAnim, addStatus);
+    begin(mind(), {high ? "eat 01_LhandDown high" : "eat 01_LhandDown", {Kind::Hasi}, {}}, playAnim, addStatus);
 }
 
 /// A piece of what stands on the table.
@@ -58,14 +58,14 @@ static Kind bite(Kind dish) {
     return dish == Kind::Table_RoastChickens ? Kind::Food_ChickenOnePiece : dish;
 }
 
-void CharacterAI::EatObjStart(DeskObjType kind, bool playAnim, bool addStatus) {
+void Bearer::EatObjStart(DeskObjType kind, bool playAnim, bool addStatus) {
     bool onStick = kind == Kind::Food_Oden;
-    begin(*this, {onStick ? "eat stand_Oden" : "eat 01_LhandDown", {bite(kind)}, {}}, playAnim, addStatus, onStick);
+    begin(mind(), {onStick ? "eat stand_Oden" : "eat 01_LhandDown", {bite(kind)}, {}}, playAnim, addStatus, onStick);
 }
 
-void CharacterAI::Drink1Start(DeskObjType kind, bool playAnim, bool isCup, bool addStatus) {
+void Bearer::Drink1Start(DeskObjType kind, bool playAnim, bool isCup, bool addStatus) {
     bool cup = isCup || kind == Kind::CoffeeBlackCup || kind == Kind::CaptinoCup || kind == Kind::CafelatteCup || kind == Kind::TeaCup;
-    begin(*this, {cup ? "drink 04" : "drink 03", {kind}, {}, 5}, playAnim, addStatus);
+    begin(mind(), {cup ? "drink 04" : "drink 03", {kind}, {}, 5}, playAnim, addStatus);
 }
 
 // ---- Reading, tea and dumbbells ----
@@ -76,34 +76,34 @@ static Ref<SitObject> takeSeat(CharacterAI& who) {
     return seat;
 }
 
-void CharacterAI::ReadBookStart(bool playAnim) {
-    ActionSide side{*this};
+void Bearer::ReadBookStart(bool playAnim) {
+    ActionSide side{mind()};
     if (playAnim) side.play("", "ReadBook");
-    side.layBefore(takeSeat(*this), Kind::Book, m_CharacterStatus->Sex);
+    side.layBefore(takeSeat(mind()), Kind::Book, m_CharacterStatus->Sex);
 }
 
-void CharacterAI::SadouStart(bool playAnim) {
-    if (playAnim) ActionSide{*this}.play("", "sado_otoko");
+void Bearer::SadouStart(bool playAnim) {
+    if (playAnim) ActionSide{mind()}.play("", "sado_otoko");
     SadouObjMake();
 }
 
-void CharacterAI::SadouObjMake() {
-    auto seat = takeSeat(*this);
+void Bearer::SadouObjMake() {
+    auto seat = takeSeat(mind());
     if (!seat) return;
-    ActionSide side{*this};
+    ActionSide side{mind()};
     side.layBefore(seat, Kind::Cha_Yunomi, m_CharacterStatus->Sex);
     side.hold(Kind::Cha_Maze);
 }
 
 /// The tea is whisked: the bowl goes to the mouth.
-void CharacterAI::SadouMazeDeleteAndYunomiHand() {
+void Bearer::SadouMazeDeleteAndYunomiHand() {
     DestroyWillDestroyObjFromName("Cha_Maze");
     DestroyWillDestroyObjFromName("Cha_Yunomi");
-    ActionSide{*this}.hold(Kind::Cha_Yunomi);
+    ActionSide{mind()}.hold(Kind::Cha_Yunomi);
 }
 
-void CharacterAI::DanberuStart(bool playAnim) {
-    ActionSide side{*this};
+void Bearer::DanberuStart(bool playAnim) {
+    ActionSide side{mind()};
     if (playAnim) side.play("", "danberu");
     side.hold(Kind::Danberu, true);
     side.hold(Kind::Danberu);
@@ -138,7 +138,7 @@ static void standStill(CharacterAI& who) {
     who.DanceRotateRestartInvoke();
 }
 
-void CharacterAI::Eat(int index) {
+void Bearer::Eat(int index) {
     EatFlag = false;
     auto& status = *m_CharacterStatus;
     if (index < 0) index = status.items.size() - 1;
@@ -153,12 +153,12 @@ void CharacterAI::Eat(int index) {
     if (m_Health) m_Health->Heal(static_cast<float>(item->Recovery));
     status.AddHungry(-(item->value / 20));
     status.EatChatEnd = false;
-    say(*this, "Munch munch...");
+    say(mind(), "Munch munch...");
     status.items.removeAt(index);
-    standStill(*this);
+    standStill(mind());
 }
 
-void CharacterAI::Drink(int index) {
+void Bearer::Drink(int index) {
     EatFlag = false;
     auto& status = *m_CharacterStatus;
     if (index < 0) index = status.items.size() - 1;
@@ -171,8 +171,8 @@ void CharacterAI::Drink(int index) {
     status.SetDeleteItem(drink);
 
     if (m_Health) m_Health->Heal(static_cast<float>(item->Recovery));
-    say(*this, "Gulp gulp...Delicious!");
+    say(mind(), "Gulp gulp...Delicious!");
     status.SetShapeSmile();
-    standStill(*this);
+    standStill(mind());
     status.items.removeAt(index);
 }

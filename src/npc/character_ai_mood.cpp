@@ -21,14 +21,14 @@
 constexpr int   Close = 71, VeryClose = 90, Best = 100;        // how much it likes the player
 constexpr float MarkSeconds = 10;
 
-static int likesPlayer(const CharacterAI& who) {
+static int likesPlayer(const Moody& who) {
     auto town = TownPlayer::here();
     return town && town->m_CharacterStatus ? who.m_CharacterStatus->Likes(town->m_CharacterStatus->ID) : 0;
 }
 
 // ---- Marks over the head ----
 
-static void mark(CharacterAI& who, Ref<Object>& mark, Ref<Object> ParticleManager::*effect) {
+static void mark(Moody& who, Ref<Object>& mark, Ref<Object> ParticleManager::*effect) {
     auto effects = ParticleManager::Instance;
     auto head = who.m_Animator ? who.m_Animator->bone(who.HeadBone) : nullptr;
     if (mark || !effects || !(effects.get()->*effect) || !head) return;
@@ -38,12 +38,12 @@ static void mark(CharacterAI& who, Ref<Object>& mark, Ref<Object> ParticleManage
 }
 
 /// Hidden ones too: one that stayed would keep the next from showing.
-void CharacterAI::DestroyMoodParticles() {
+void Moody::DestroyMoodParticles() {
     for (auto* mark : {&AngerParticle, &FunParticle, &HeartParticle})
         if (auto gone = std::exchange(*mark, nullptr)) gone->destroy();
 }
 
-static std::string friendshipLine(const CharacterAI& who, int likes) {
+static std::string friendshipLine(const Moody& who, int likes) {
     if (likes < Best) return likes < VeryClose ? "仲良しだね。" : "大親友だね♪";
     bool girl = who.m_CharacterStatus->Sex != 0;
     switch (Chance::range(0, 3)) {
@@ -53,7 +53,7 @@ static std::string friendshipLine(const CharacterAI& who, int likes) {
     }
 }
 
-static void greetFriend(CharacterAI& who, int likes) {
+static void greetFriend(Moody& who, int likes) {
     bool follows = who.isMoveMode == MoveMode::Defend;
     if (!who.m_chatEvent || (follows && likes >= Best)) return;
     std::string line = Localize::FindChat(friendshipLine(who, likes));
@@ -62,7 +62,7 @@ static void greetFriend(CharacterAI& who, int likes) {
     if (aloud) who.m_chatEvent->Chat(line, 10, -1, 0, true);
 }
 
-void CharacterAI::CheckMoodParticle() {
+void Moody::CheckMoodParticle() {
     if (!enabled()) return;
     if (isMoveMode == MoveMode::Chase || isMoveMode == MoveMode::Attack || isMoveMode == MoveMode::Runaway) {
         for (auto* mark : {&FunParticle, &HeartParticle})
@@ -93,7 +93,7 @@ void CharacterAI::CheckMoodParticle() {
 }
 
 /// The potion of friendship: at least close friends, whatever was before.
-void CharacterAI::LikeUpInstantInvoke() {
+void Moody::LikeUpInstantInvoke() {
     constexpr int gain = 70;
     auto player = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : nullptr;
     if (!player || player->ID < 0) return;
@@ -109,13 +109,13 @@ void CharacterAI::LikeUpInstantInvoke() {
 
 // ---- On the face ----
 
-template<class Marker> static void show(CharacterAI& who, ParticleKind kind) {
+template<class Marker> static void show(Moody& who, ParticleKind kind) {
     auto head = who.m_CharacterStatus->Headtrm;
     if (!head || head->inChildren<Marker>(true) || !ParticleManager::Instance) return;
     ParticleManager::Instance->MakeParticle(who.object(), kind, true, false);
 }
 
-template<class Marker> static void remove(CharacterAI& who, bool all) {
+template<class Marker> static void remove(Moody& who, bool all) {
     auto head = who.m_CharacterStatus ? who.m_CharacterStatus->Headtrm : nullptr;
     if (!head) return;
     for (auto& effect : head->allInChildren<Marker>(true)) {
@@ -124,19 +124,19 @@ template<class Marker> static void remove(CharacterAI& who, bool all) {
     }
 }
 
-void CharacterAI::MakeBlush(bool force) {
+void Moody::MakeBlush(bool force) {
     bool wanted = force || (SettingManager::Instance && SettingManager::Instance->Blush);
     if (wanted && !m_CharacterStatus->isAnimal) show<BlushFace>(*this, ParticleKind::Blush);
 }
-void CharacterAI::MakeShadowFace() { show<ShadowFaceScript>(*this, ParticleKind::ShadowFace); }
-void CharacterAI::MakeSweat() { show<SweatScript>(*this, ParticleKind::Sweat); }
-void CharacterAI::MakeTears() { show<TearsScript>(*this, ParticleKind::Tears); }
-void CharacterAI::MakeTongue() { show<TongueScript>(*this, ParticleKind::Tongue); }
-void CharacterAI::RemoveBlushFace() { remove<BlushFace>(*this, false); }
-void CharacterAI::RemoveShadowFace() { remove<ShadowFaceScript>(*this, false); }
-void CharacterAI::RemoveSweat() { remove<SweatScript>(*this, true); }
-void CharacterAI::RemoveTears() { remove<TearsScript>(*this, true); }
-void CharacterAI::RemoveTongue() { remove<TongueScript>(*this, true); }
+void Moody::MakeShadowFace() { show<ShadowFaceScript>(*this, ParticleKind::ShadowFace); }
+void Moody::MakeSweat() { show<SweatScript>(*this, ParticleKind::Sweat); }
+void Moody::MakeTears() { show<TearsScript>(*this, ParticleKind::Tears); }
+void Moody::MakeTongue() { show<TongueScript>(*this, ParticleKind::Tongue); }
+void Moody::RemoveBlushFace() { remove<BlushFace>(*this, false); }
+void Moody::RemoveShadowFace() { remove<ShadowFaceScript>(*this, false); }
+void Moody::RemoveSweat() { remove<SweatScript>(*this, true); }
+void Moody::RemoveTears() { remove<TearsScript>(*this, true); }
+void Moody::RemoveTongue() { remove<TongueScript>(*this, true); }
 
 // ---- What clips and scenes call ----
 

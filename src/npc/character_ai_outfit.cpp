@@ -11,12 +11,12 @@
 
 // Changing clothes. Every outfit is a body of its own; the own one waits until it is wanted back.
 
-static void letGoOfHands(const CharacterAI& who) {
+static void letGoOfHands(const Wearer& who) {
     if (who.isHoldHands && HandIKManager::Instance) HandIKManager::Instance->EndHoldHands();
 }
 
 /// The first change of several remembers the own body.
-static bool wear(CharacterAI& who, ClothType cloth, bool stopMoving, bool copyHideDistance, bool linkNewBody) {
+static bool wear(Wearer& who, ClothType cloth, bool stopMoving, bool copyHideDistance, bool linkNewBody) {
     bool first = !who.RestoreCloth;
     if (first) who.RestoreCloth = who.object();
     auto wardrobe = CharacterBaseManager::Instance;
@@ -26,7 +26,7 @@ static bool wear(CharacterAI& who, ClothType cloth, bool stopMoving, bool copyHi
     return changed;
 }
 
-bool CharacterAI::ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal, bool flagA, bool flagB) {
+bool Wearer::ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal, bool flagA, bool flagB) {
     letGoOfHands(*this);
     if (isClothType == cloth) return false;
     if (stopMoving) StopMove(false);
@@ -35,12 +35,12 @@ bool CharacterAI::ChangeCloth(ClothType cloth, bool stopMoving, bool sayRefusal,
     return false;
 }
 
-void CharacterAI::ChangeClothStart(ClothType cloth) { wear(*this, cloth, false, false, false); }
+void Wearer::ChangeClothStart(ClothType cloth) { wear(*this, cloth, false, false, false); }
 
-bool CharacterAI::CanResetCloth() const { return RestoreCloth != nullptr; }
+bool Wearer::CanResetCloth() const { return RestoreCloth != nullptr; }
 
 /// Only once the own body has taken over does this one go.
-bool CharacterAI::ResetCloth(bool stopFirst, bool flagB) {
+bool Wearer::ResetCloth(bool stopFirst, bool flagB) {
     if (!RestoreCloth) return false;
     letGoOfHands(*this);
     auto own = RestoreCloth;
@@ -54,9 +54,9 @@ bool CharacterAI::ResetCloth(bool stopFirst, bool flagB) {
     isClothChanged = false;
     auto anime = own->get<GenericAnime>();
     if (anime && anime->IsActive() && anime->GetUpperState() == "DanceRotate") own->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
-    auto mind = own->get<CharacterAI>();
-    mind->isClothChanged = false;
-    if (mind->KabanTrm && !mind->KabanTrm->activeSelf()) wearSchoolBag(*mind->KabanTrm, mind->ChestTrm);
+    auto other = own->get<CharacterAI>();
+    other->isClothChanged = false;
+    if (other->KabanTrm && !other->KabanTrm->activeSelf()) wearSchoolBag(*other->KabanTrm, other->ChestTrm);
     RestoreCloth = {};
     object()->setActive(false);
     return true;

@@ -25,7 +25,7 @@ std::optional<DeskObjType> kindNamed(const std::string& name) {
     return {};
 }
 
-template<class Marker> Ref<Object> attach(CharacterAI& who, Ref<Object> place, const std::string& name) {
+template<class Marker> Ref<Object> attach(Bearer& who, Ref<Object> place, const std::string& name) {
     auto kind = kindNamed(name);
     if (!kind || !place || !DeskObjManager::Instance) return {};
     auto thing = DeskObjManager::Instance->GetObj(place, *kind, true, who.m_CharacterStatus->Sex);
@@ -43,27 +43,27 @@ template<class Marker> void detach(Ref<Object> from, const std::string& name) {
 
 // ---- Held and worn things ----
 
-void CharacterAI::MakeObjHandL(const std::string& kind) { attach<ItemEquipHandL>(*this, m_CharacterStatus->HandLtrm, kind); }
-void CharacterAI::MakeObjHead(const std::string& kind) { attach<ItemEquipHead>(*this, m_CharacterStatus->Headtrm, kind); }
-void CharacterAI::MakeObjChest(const std::string& kind) { attach<ItemEquipChest>(*this, m_CharacterStatus->GetChestTrm(), kind); }
-void CharacterAI::MakeObjLowerBody(const std::string& kind) { attach<ItemEquipLowerBody>(*this, m_CharacterStatus->GetLowerBodyTrm(), kind); }
+void Bearer::MakeObjHandL(const std::string& kind) { attach<ItemEquipHandL>(*this, m_CharacterStatus->HandLtrm, kind); }
+void Bearer::MakeObjHead(const std::string& kind) { attach<ItemEquipHead>(*this, m_CharacterStatus->Headtrm, kind); }
+void Bearer::MakeObjChest(const std::string& kind) { attach<ItemEquipChest>(*this, m_CharacterStatus->GetChestTrm(), kind); }
+void Bearer::MakeObjLowerBody(const std::string& kind) { attach<ItemEquipLowerBody>(*this, m_CharacterStatus->GetLowerBodyTrm(), kind); }
 
-Ref<Object> CharacterAI::MakeObjHandR(const std::string& kind) {
+Ref<Object> Bearer::MakeObjHandR(const std::string& kind) {
     bool second = contains(kind, "FireChargeSub");     // the same fire, beside the hand
     auto thing = attach<ItemEquipHandR>(*this, m_CharacterStatus->HandRtrm, second ? "Magic_FireCharge" : kind);
     if (thing && second) thing->move(thing->rotation() * Vec3{-0.16f, -0.1f, 0});
     return thing;
 }
 
-void CharacterAI::DestroyObjHandL(const std::string& kind) { detach<ItemEquipHandL>(m_CharacterStatus->HandLtrm, kind); }
-void CharacterAI::DestroyObjHandR(const std::string& kind) { detach<ItemEquipHandR>(m_CharacterStatus->HandRtrm, kind); }
-void CharacterAI::DestroyObjHead(const std::string& kind) { detach<ItemEquipHead>(m_CharacterStatus->Headtrm, kind); }
-void CharacterAI::DestroyObjChest(const std::string& kind) { detach<ItemEquipChest>(object(), kind); }
-void CharacterAI::DestroyObjUpperBody(const std::string& kind) { detach<ItemEquipUpperBody>(object(), kind); }
-void CharacterAI::DestroyObjLowerBody(const std::string& kind) { detach<ItemEquipLowerBody>(object(), kind); }
+void Bearer::DestroyObjHandL(const std::string& kind) { detach<ItemEquipHandL>(m_CharacterStatus->HandLtrm, kind); }
+void Bearer::DestroyObjHandR(const std::string& kind) { detach<ItemEquipHandR>(m_CharacterStatus->HandRtrm, kind); }
+void Bearer::DestroyObjHead(const std::string& kind) { detach<ItemEquipHead>(m_CharacterStatus->Headtrm, kind); }
+void Bearer::DestroyObjChest(const std::string& kind) { detach<ItemEquipChest>(object(), kind); }
+void Bearer::DestroyObjUpperBody(const std::string& kind) { detach<ItemEquipUpperBody>(object(), kind); }
+void Bearer::DestroyObjLowerBody(const std::string& kind) { detach<ItemEquipLowerBody>(object(), kind); }
 
 /// Lets go of it: a projectile flies on ahead.
-void CharacterAI::MakeObjHandR_NoParent(const std::string& name) {
+void Bearer::MakeObjHandR_NoParent(const std::string& name) {
     auto kind = kindNamed(name);
     if (!kind || !DeskObjManager::Instance) return;
     auto thing = DeskObjManager::Instance->GetObj(object(), *kind, false, m_CharacterStatus->Sex);
@@ -76,24 +76,24 @@ void CharacterAI::MakeObjHandR_NoParent(const std::string& name) {
     if (auto hull = thing->get<Collider>(); hull && m_CapsuleCollider) hull->ignore(m_CapsuleCollider);
 }
 
-void CharacterAI::SetColONItem(Bone bone) {
+void Bearer::SetColONItem(Bone bone) {
     auto hand = bone == Bone::RightHand ? m_CharacterStatus->HandRtrm : bone == Bone::LeftHand ? m_CharacterStatus->HandLtrm : nullptr;
     if (!hand) return;
     for (auto& item : hand->allInChildren<ItemSub>())
         if (auto collider = item->object()->get<Collider>()) collider->setEnabled(true);
 }
 
-void CharacterAI::SetDrinkObjPose(Ref<Object> thing) {
+void Bearer::SetDrinkObjPose(Ref<Object> thing) {
     thing->setActive(true);
     thing->setLocalPose({0.047f, -0.073f, -0.0317f}, Quat::angles(0, 0, -12.1f));
 }
 
 // ---- What goes when the action is over ----
 
-Ref<Object> CharacterAI::GetWillDestroyObj() const { return WillDestroyObj.empty() ? nullptr : WillDestroyObj[WillDestroyObj.size() - 1]; }
-void        CharacterAI::SetWillDestroyObj(Ref<Object> thing) { WillDestroyObj.add(thing); }
+Ref<Object> Bearer::GetWillDestroyObj() const { return WillDestroyObj.empty() ? nullptr : WillDestroyObj[WillDestroyObj.size() - 1]; }
+void        Bearer::SetWillDestroyObj(Ref<Object> thing) { WillDestroyObj.add(thing); }
 
-void CharacterAI::WillDestroyObjReset() {
+void Bearer::WillDestroyObjReset() {
     for (auto& thing : WillDestroyObj)
         if (thing) thing->destroy();
     WillDestroyObj.clear();
@@ -105,14 +105,14 @@ static int indexNamed(const List<Ref<Object>>& things, const std::string& text) 
     return -1;
 }
 
-void CharacterAI::DestroyWillDestroyObjFromName(const std::string& text) {
+void Bearer::DestroyWillDestroyObjFromName(const std::string& text) {
     int index = indexNamed(WillDestroyObj, text);
     if (index < 0) return;
     WillDestroyObj[index]->destroy();
     WillDestroyObj.removeAt(index);
 }
 
-void CharacterAI::ChangeWillDestroyObjParent(const std::string& text, Ref<Object> parent) {
+void Bearer::ChangeWillDestroyObjParent(const std::string& text, Ref<Object> parent) {
     int index = indexNamed(WillDestroyObj, text);
     if (index < 0) return;
     WillDestroyObj[index]->setParent(parent);
@@ -121,7 +121,7 @@ void CharacterAI::ChangeWillDestroyObjParent(const std::string& text, Ref<Object
 
 // ---- The school bag: at the desk during lessons, else over the shoulder ----
 
-void CharacterAI::KabanOku() {
+void Bearer::KabanOku() {
     if (!MySeatObj || !KabanTrm) return;
     KabanTrm->setActive(true);
     KabanTrm->setParent(MySeatObj->object());
@@ -129,7 +129,7 @@ void CharacterAI::KabanOku() {
     m_SittingSeat = MySeatObj;
 }
 
-void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
+void Bearer::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
     MySeatObj = seat;
     KabanTrm = bag;
     KabanOku();
@@ -141,7 +141,7 @@ void CharacterAI::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
     if (auto town = TownButtons::here(); town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
 }
 
-void CharacterAI::KabanToru() {
+void Bearer::KabanToru() {
     if (!MySeatObj || !KabanTrm) return;
     wearSchoolBag(*KabanTrm, ChestTrm);
 }

@@ -32,7 +32,8 @@ enum class AbilityStartType;
 enum class AbilityStopType;
 
 /// What all sides of a character's behaviour share: what it is about, how often it steps, and the parts of its body.
-/// Each side stands on the one before: Conduct, Wayfarer, Sitter, Fighter, Companion, CharacterAI.
+/// Each side stands on the one before: Conduct, Wayfarer, Sitter, Fighter, Companion, Wearer, Bearer,
+/// Moody, CharacterAI.
 class Conduct : public Component {
 public:
     // ---- Role, movement, action: now, next, originally ----
@@ -54,6 +55,7 @@ public:
     Bone HeadBone = Bone::Head, ChestBone = Bone::Chest;
     bool UseGravity = true, UnderCheckRaycastON = false, ColliderOFF_Freeze = false;
     bool isRiding = false, isCarDrive = false, VisibleAlways = false, isSleepDiss = false, Disabled = false;
+    bool isPlayerChara = false;                        ///< one of those that the player steers
 
     // ---- The body's other parts, found when it wakes ----
     Ref<NavAgent>           m_Agent;

@@ -1,6 +1,7 @@
 #include "player/town_buttons.hpp"
 
 #include "inventory/trophy_manager.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "player/fly.hpp"
 #include "player/town_camera.hpp"
@@ -12,11 +13,9 @@
 // Which touch buttons stand on the screen, and where. A set only switches the buttons that it names; all others stay.
 
 static void show(std::initializer_list<Ref<Object>> controls, bool on = true) {
-    for (auto& control : controls)
-        if (control) control->setActive(on);
+    for (auto& control : controls) show(control, on);
 }
 static void hide(std::initializer_list<Ref<Object>> controls) { show(controls, false); }
-static bool isShown(const Ref<Object>& control) { return control && control->activeSelf(); }
 
 static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
     for (auto& control : controls) show({control}, on);

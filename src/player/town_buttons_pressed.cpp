@@ -12,6 +12,7 @@
 #include "platform/device.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
@@ -41,10 +42,6 @@ static bool released(const char* button) { return TouchControls::released(button
 
 static void playSound(const char* name) {
     if (auto sound = SoundManager::Instance()) sound->PlaySe(name);
-}
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
 }
 
 static bool alive(const SystemManager& town) {

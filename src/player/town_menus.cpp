@@ -11,6 +11,7 @@
 #include "npc/student_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/events.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -37,10 +38,6 @@
 // Play stops in two ways: its input is shut, and time stands still. Whoever opens a page does both, `SousaCanvasActive`
 // undoes both.
 
-static void show(const Ref<Object>& page, bool on) {
-    if (page && page->activeSelf() != on) page->setActive(on);
-}
-static bool isShown(const Ref<Object>& page) { return page && page->activeSelf(); }
 template<class T> static Ref<Object> pageOf(const Ref<T>& manager) { return manager ? manager->object() : nullptr; }
 
 static void allowInput(const Ref<Object>& body, bool on) {

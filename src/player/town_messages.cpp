@@ -7,6 +7,7 @@
 #include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/log.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
@@ -16,10 +17,6 @@
 #include "save/save_game_manager.hpp"
 #include "talk/chat_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
-
-static void show(const Ref<Object>& window, bool on) {
-    if (window) window->setActive(on);
-}
 
 // ---- The message window ----
 

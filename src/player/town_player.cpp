@@ -22,6 +22,7 @@
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/body_kinds.hpp"
@@ -62,9 +63,6 @@
 
 static const EndsWithScene waters(TownPlayer::SwimModeNow, TownPlayer::DiveModeNow, TownPlayer::SwimModeCancel);
 
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 template<class T> static void enable(Object& body, bool on) {
     if (auto part = body.get<T>()) part->setEnabled(on);
 }

@@ -9,6 +9,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/world.hpp"
@@ -38,18 +39,12 @@
 
 #include <algorithm>
 
-static void show(const Ref<Object>& window, bool on) {
-    if (window) window->setActive(on);
-}
-
 // ---- The partner ahead ----
 
 constexpr float Reach = 1.5f;                  // metres ahead of the player
 constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
 constexpr float Grace = .1f;                   // seconds for which buttons outlive the partner
 constexpr int   ProbeFrames = 5;               // from one probe to the next
-
-static bool isShown(const Ref<Object>& thing) { return thing && thing->activeSelf(); }
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
 static Ref<Object> partnerBeside(const TownPlayer& player) {

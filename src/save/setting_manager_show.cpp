@@ -2,6 +2,7 @@
 #include "platform/object.hpp"
 #include "core/picture_quality.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
@@ -10,11 +11,6 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
-
-static void show(Ref<Object> button, bool on) {
-    if (button)
-        button->setActive(on);
-}
 
 void SettingManager::LoadSystemExe() {
     ShadowONOFF(Shadow);

@@ -12,6 +12,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/events.hpp"
 #include "platform/ik.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/carry.hpp"
@@ -51,9 +52,6 @@ constexpr int   Treatment = 3000, Miracle = 5000;      // yen
 
 // ---- What the menu offers ----
 
-static void show(const Ref<Object>& button, bool on) {
-    if (button) button->setActive(on);
-}
 static void caption(const Ref<Text>& text, const Ref<Object>& button, const std::string& words) {
     if (text) text->text = words;
     show(button, !words.empty());
