@@ -1,3 +1,4 @@
+#include "platform/stillness.hpp"
 #include "platform/world_parts.hpp"
 
 #include <set>
@@ -58,7 +59,7 @@ bool Component::waitsFor(const std::string& method) const {
 void WorldParts::runDelayedCalls() {
     const uint64_t limit = callNumber;
     for (auto next = calls.begin(); next != calls.end() && next->due <= gameTime;) {
-        if (next->number >= limit || next->madeInFrame == Time::frame()) {
+        if (next->number >= limit || next->madeInFrame == Time::frame() || (next->who && isStill(*next->who->object()))) {
             ++next;
             continue;
         }

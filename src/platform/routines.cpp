@@ -1,5 +1,6 @@
 #include "platform/routine.hpp"
 
+#include "platform/stillness.hpp"
 #include "platform/world_parts.hpp"
 
 // Routines of all components, resumed in the order of their starts.
@@ -59,7 +60,7 @@ public:
     static void run(bool afterPhysicsStep) {
         for (size_t i = 0, most = all.size(); i < most; i++) {
             Running& one = *all[i];
-            if (one.ended) continue;
+            if (one.ended || (one.who && isStill(*one.who->object()))) continue;
             bool now = false;
             World::guard(*one.who, "routine", [&] { now = ready(one, afterPhysicsStep); });
             if (now) resume(one);

@@ -1,3 +1,4 @@
+#include "platform/stillness.hpp"
 #include "platform/world_parts.hpp"
 
 // Who takes which steps. Only types that override a step stand in its list, so a thing without steps costs none.
@@ -62,7 +63,7 @@ void WorldParts::walk(Walk kind) {
     for (auto& [order, row] : steps.rows)
         for (size_t i = 0; i < row.limit; i++) {
             Component* taker = row.takers[i];
-            if (!taker) continue;
+            if (!taker || isStill(*taker->object_)) continue;
             switch (kind) {
             case PhysicsWalk: World::guard(*taker, "onPhysicsStep", [&] { taker->onPhysicsStep(); }); break;
             case StepWalk: World::guard(*taker, "onStep", [&] { taker->onStep(); }); break;

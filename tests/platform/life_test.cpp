@@ -1,4 +1,5 @@
 #include "platform/events.hpp"
+#include "platform/stillness.hpp"
 #include "tests/test_world.hpp"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();   // what the tests are built with counts this
@@ -356,4 +357,20 @@ TEST_F(Life, MemoryStandsStillHoweverMuchComesAndGoes) {
     round(10'000, 300);
     EXPECT_EQ(World::objectCount(), objects);
     EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 100'000);
+}
+
+TEST_F(Life, TimeCanStandStillForOneAndGoOnForTheOthers) {
+    auto house = makeObject("House"), guest = makeObject("Guest", house), passer = makeObject("Passer");
+    auto inside = guest->add<Teller>();
+    passer->add<Teller>();
+    town.frames(2);
+    inside->later("Hear", 0);
+    setStill(*house, true);
+    story.clear();
+    town.frames(2);
+    EXPECT_EQ(story, (Story{"Passer steps", "Passer steps"}));
+    setStill(*house, false);
+    story.clear();
+    town.frames(1);
+    EXPECT_EQ(story, (Story{"Guest steps", "Passer steps", "Guest hears"}));       // nothing was forgotten
 }

@@ -2,6 +2,7 @@
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/stillness.hpp"
 #include "platform/world.hpp"
 
 // What the game asks of an animator, and its place in the frame.
@@ -34,7 +35,7 @@ static std::vector<Ref<Animator>> animators;
 static const bool joined = [] {
     World::join(World::Stage::Animation, [](float seconds) {
         for (size_t i = 0, count = animators.size(); i < count; i++)
-            if (auto one = animators[i]) World::guard(*one, "update", [&] { one->update(seconds * one->Speed); });
+            if (auto one = animators[i]; one && !isStill(*one->object())) World::guard(*one, "update", [&] { one->update(seconds * one->Speed); });
         std::erase(animators, nullptr);
     });
     return true;

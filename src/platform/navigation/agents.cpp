@@ -1,4 +1,5 @@
 #include "platform/navigation/parts.hpp"
+#include "platform/stillness.hpp"
 #include "platform/world.hpp"
 
 #include <deque>
@@ -281,6 +282,7 @@ static void stepAll(float seconds) {
     if (agents.empty()) return;
     Walker::look();
     gatherCrowd();
-    for (size_t i = 0; i < agents.size(); i++) Walker::walk(*agents[i], seconds);
+    for (size_t i = 0; i < agents.size(); i++)
+        if (!isStill(*agents[i]->object())) Walker::walk(*agents[i], seconds);
 }
 static const bool joined = (World::join(World::Stage::BeforePhysics, stepAll), true);
