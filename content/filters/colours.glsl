@@ -6,10 +6,10 @@ vec3 seen(vec2 at) { return world(at) * vec3(red, green, blue); }
 //= blur size 4
 vec3 seen(vec2 at) { return soft(at, size); }
 
-//= CameraFilter10 brightness 1.06 contrast 1.12 colour 1.1
+//= CameraFilter10 brightness 1.07 saturation 1.1 contrast 1.2
 vec3 seen(vec2 at) {
     vec3 now = (world(at) * brightness - .5) * contrast + .5;
-    return mix(vec3(grey(now)), now, colour);
+    return mix(vec3(grey(now)), now, saturation);
 }
 
 //= CameraFilter11 strength 1
@@ -21,7 +21,7 @@ vec3 seen(vec2 at) { return mix(world(at), grey(world(at)) * vec3(1.08, .92, .68
 //= CameraFilter13
 vec3 seen(vec2 at) { return 1. - world(at); }
 
-//= CameraFilter15 brightness 1.33
+//= CameraFilter15 brightness 1.3
 vec3 seen(vec2 at) { return world(at) * brightness; }
 
 //= CameraFilter16
@@ -30,11 +30,11 @@ vec3 seen(vec2 at) {
     return pow(max(mix(vec3(grey(now)), now, 1.5), 0.), vec3(1.5)) * .9;
 }
 
-//= CameraFilter44 threshold .8 strength 1
-vec3 seen(vec2 at) { return glowing(at, threshold, vec3(strength)); }
+//= CameraFilter44 threshold .8 intensity .9
+vec3 seen(vec2 at) { return glowing(at, threshold, vec3(intensity)); }
 
-//= CameraFilter45 threshold .78 strength 1.6 red 1 green .6 blue .2
-vec3 seen(vec2 at) { return glowing(at, threshold, vec3(red, green, blue) * strength); }
+//= CameraFilter45 threshold .78 intensity 1.6 red 1 green .365 blue 0
+vec3 seen(vec2 at) { return glowing(at, threshold, vec3(red, green, blue) * intensity); }
 
 //= CameraFilter46
 vec3 seen(vec2 at) {

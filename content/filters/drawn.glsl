@@ -17,25 +17,25 @@ vec3 seen(vec2 at) {
     return mix(vec3(.98, .97, .94), vec3(.12, .12, .16), max(ink, smoothstep(.3, .6, edges(at, 1.))));
 }
 
-//= CameraFilter28 size 6
+//= CameraFilter28 dots 4.17
 vec3 seen(vec2 at) {
     float light = grey(world(at));
-    vec2  dot_ = fract(turned(at * pixels.xy, .785) / size) - .5;
+    vec2  dot_ = fract(turned(at * pixels.xy, .785) / (dots * 1.44)) - .5;
     float ink = light > .7 ? 0. : light < .18 ? 1. : smoothstep(.06, 0., length(dot_) - .62 * sqrt(.75 - light));
     return vec3(1. - max(ink, smoothstep(.35, .6, edges(at, 1.2))));
 }
 
-//= CameraFilter30 size 5
+//= CameraFilter30 dots 1
 vec3 seen(vec2 at) {
-    float light = grey(world(at)), line = abs(fract((at.x * pixels.x + at.y * pixels.y) / size) - .5) * 2.;
+    float light = grey(world(at)), line = abs(fract((at.x * pixels.x + at.y * pixels.y) / (dots * 5.)) - .5) * 2.;
     float ink = light > .72 ? 0. : light < .15 ? 1. : smoothstep(.1, 0., line - (.8 - light));
     return vec3(1. - max(ink, smoothstep(.35, .6, edges(at, 1.2))));
 }
 
-//= CameraFilter31 size 6
+//= CameraFilter31 dots 1
 vec3 seen(vec2 at) {
     vec3  flat_ = floor(soft(at, 2.) * 4. + .5) / 4. * .5 + .5;
-    vec2  dot_ = fract(turned(at * pixels.xy, .785) / size) - .5;
+    vec2  dot_ = fract(turned(at * pixels.xy, .785) / (dots * 6.)) - .5;
     float ink = smoothstep(.06, 0., length(dot_) - .6 * sqrt(max(0., .6 - grey(world(at))))) * .35;
     return flat_ * (1. - ink) * (1. - smoothstep(.35, .6, edges(at, 1.2)) * .85);
 }
@@ -48,9 +48,9 @@ vec3 seen(vec2 at) {
     return mix(world(at), vec3(white), step(.55, noise(vec2(ray, beat + 3.))) * smoothstep(reach, reach + .12, length(spot)));
 }
 
-//= CameraFilter34 thickness 1 red .2 green .2 blue .25
+//= CameraFilter34 pencil .001 red .1 green .05 blue .05
 vec3 seen(vec2 at) {
-    float grain = noise(floor(at * pixels.xy / 2.)) * .08, line = smoothstep(.12, .5, edges(at, thickness) * (.75 + .5 * noise(at * 90.)));
+    float grain = noise(floor(at * pixels.xy / 2.)) * .08, line = smoothstep(.12, .5, edges(at, pencil * 1000.) * (.75 + .5 * noise(at * 90.)));
     return mix(vec3(.97, .95, .9) - grain, vec3(red, green, blue), line);
 }
 

@@ -6,17 +6,17 @@ vec3 seen(vec2 at) {
     return vec3(world(at + vec2(apart, 0.)).r, world(at).g, world(at - vec2(apart, 0.)).b);
 }
 
-//= CameraFilter2 pull 1
+//= CameraFilter2 distance 1
 vec3 seen(vec2 at) {
     vec2  spot = centred(at);
-    float far = length(spot), hole = .1 * pull;
-    return far < hole ? vec3(0.) : world(back(spot * (1. + .09 * pull / far) + normalize(spot) * .008 * sin(far * 60. - time * 5.))) * smoothstep(hole, hole * 1.6, far);
+    float far = length(spot), hole = .1 * distance;
+    return far < hole ? vec3(0.) : world(back(spot * (1. + .09 * distance / far) + normalize(spot) * .008 * sin(far * 60. - time * 5.))) * smoothstep(hole, hole * 1.6, far);
 }
 
-//= CameraFilter5 strength .7 from .35 red .85 green .88 blue .92
+//= CameraFilter5 far .35 fade .7 red .85 green .88 blue .92
 vec3 seen(vec2 at) {           // what lies near the horizon is far away
-    float far = smoothstep(from, 0., abs(at.y - .52));
-    return mix(world(at), vec3(red, green, blue), far * strength + strength * .15);
+    float off = smoothstep(far, 0., abs(at.y - .52));
+    return mix(world(at), vec3(red, green, blue), off * fade + fade * .15);
 }
 
 //= CameraFilter7 sharp .3 size 9
@@ -37,10 +37,10 @@ vec3 seen(vec2 at) {
     return world(back(turned(spot, (noise(vec2(shard, 7.)) - .5) * .16) + centred(vec2(x, y)))) * (.88 + .24 * noise(vec2(shard, 9.)));
 }
 
-//= CameraFilter17 size .35 strength .5
+//= CameraFilter17 size 5 distortion 3.8
 vec3 seen(vec2 at) {
     vec2 spot = centred(at);
-    return world(back(spot * (1. - strength * smoothstep(size, 0., length(spot)))));
+    return world(back(spot * (1. - distortion * .13 * smoothstep(size * .07, 0., length(spot)))));
 }
 
 //= CameraFilter20
@@ -53,10 +53,10 @@ vec3 seen(vec2 at) {
     return world(back(spot + normalize(spot) * .05 * smoothstep(.12, 0., abs(near)) * (1.3 - ring) + centred(vec2(x, y))));
 }
 
-//= CameraFilter23 strength 1.2
+//= CameraFilter23 distortion .1
 vec3 seen(vec2 at) {
     vec2 spot = centred(at);
-    return world(back(turned(spot, strength * smoothstep(.5, 0., length(spot)))));
+    return world(back(turned(spot, distortion * 12. * smoothstep(.5, 0., length(spot)))));
 }
 
 //= CameraFilter24
@@ -74,10 +74,10 @@ vec3 seen(vec2 at) {
 //= CameraFilter25 strength .012
 vec3 seen(vec2 at) { return world(at + vec2(sin(at.y * 16. + time * 3.) * strength, 0.)); }
 
-//= CameraFilter35 x .5 y .5 strength 1
+//= CameraFilter35 x .5 y .5 intensity 1
 vec3 seen(vec2 at) {
     vec2  spot = (centred(at) - centred(vec2(x, y))) * 3.;
-    float dark = smoothstep(.45, .75, drift(spot + time * .15) * .6 + drift(spot * 2.3 - time * .1) * .4) * strength;
+    float dark = smoothstep(.45, .75, drift(spot + time * .15) * .6 + drift(spot * 2.3 - time * .1) * .4) * intensity;
     return mix(world(at + dark * .03), vec3(.02, 0., .05), dark * .85) + vec3(.35, .1, .6) * dark * (1. - dark) * 1.6;
 }
 
@@ -102,10 +102,10 @@ vec3 seen(vec2 at) {
 //= CameraFilter42 radius .28
 vec3 seen(vec2 at) { return world(at) * (.06 + .94 * smoothstep(radius * 1.15, radius * .85, length(centred(at)))); }
 
-//= CameraFilter70 shift .03
+//= CameraFilter70 x 1 y 1
 vec3 seen(vec2 at) {
     vec2 cell = floor(centred(at) * 9.);
-    return world(at + (vec2(noise(cell), noise(cell + 7.)) - .5) * 2. * shift) * (.92 + .16 * noise(cell + 3.));
+    return world(at + (vec2(noise(cell), noise(cell + 7.)) - .5) * .06 * vec2(x, y)) * (.92 + .16 * noise(cell + 3.));
 }
 
 //= CameraFilter75

@@ -14,11 +14,11 @@ vec3 seen(vec2 at) {
     return mix(now, now.gbr, hit);
 }
 
-//= CameraFilter53
+//= CameraFilter53 brightness -.5
 vec3 seen(vec2 at) {
     float band = smoothstep(.05, 0., abs(at.y - fract(time * .15)));
     vec3  now = soft(at + vec2(band * (noise(vec2(at.y * 90., time)) - .5) * .05, 0.), 2.);
-    return mix(vec3(grey(now)), now, .65) * .88 + .03 + band * noise(at * 300. + time) * .3;
+    return mix(vec3(grey(now)), now, .65) * (1. + brightness * .24) + .03 + band * noise(at * 300. + time) * .3;
 }
 
 //= CameraFilter54
@@ -47,8 +47,8 @@ vec3 seen(vec2 at) {
     return floor((coarse + (grey(now) - grey(coarse)) * .5) * 10. + .5) / 10.;
 }
 
-//= CameraFilter61 strength .16
-vec3 seen(vec2 at) { return world(at) + (noise(at * 7. + fract(time * 7.)) - .5) * strength; }
+//= CameraFilter61 fade 1
+vec3 seen(vec2 at) { return world(at) + (noise(at * 7. + fract(time * 7.)) - .5) * .16 * fade; }
 
 //= CameraFilter63
 vec3 seen(vec2 at) {

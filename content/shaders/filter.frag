@@ -3,13 +3,19 @@ in vec2 at;                    // 0 to 1 from the lower left
 out vec4 picture;
 uniform sampler2D source;
 uniform vec4 pixels;           // width, height, 1 / width, 1 / height
+uniform vec4 subject;          // whom the camera shows; w: half their height
+uniform mat4 viewProjection;
 #define time eye.w
 
 vec3  world(vec2 at) { return texture(source, clamp(at, 0., 1.)).rgb; }
 float grey(vec3 colour) { return dot(colour, vec3(.3, .6, .1)); }
 float noise(vec2 at) { return fract(sin(dot(at, vec2(12.9898, 78.233))) * 43758.5453); }
-vec2  centred(vec2 at) { return (at - .5) * vec2(pixels.x * pixels.w, 1.); }       // 0 in the middle, as wide as high
-vec2  back(vec2 spot) { return spot / vec2(pixels.x * pixels.w, 1.) + .5; }
+vec2  middle() {               // where they stand, who may share the screen with a page
+    vec4 seen = viewProjection * vec4(subject.xyz, 1.);
+    return vec2(subject.w > 0. && seen.w > 0. ? clamp(seen.x / seen.w * .5 + .5, .15, .85) : .5, .5);
+}
+vec2  centred(vec2 at) { return (at - middle()) * vec2(pixels.x * pixels.w, 1.); } // 0 in the middle, as wide as high
+vec2  back(vec2 spot) { return spot / vec2(pixels.x * pixels.w, 1.) + middle(); }
 vec2  turned(vec2 spot, float angle) { return mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * spot; }
 
 float drift(vec2 at) {         // smooth noise

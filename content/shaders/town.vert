@@ -5,6 +5,7 @@ in vec4 uv0;                   // u, v, layer, height over the own ground
 uniform mat4 world;
 uniform mat4 viewProjection;
 uniform vec4 tint;
+uniform vec4 bloomPaint, leafPaint, grassPaint;
 uniform vec4 outline;          // y: 1 for what has come into a room
 out vec3 place, facing;
 out vec4 paint, spot;
@@ -33,6 +34,9 @@ void main() {
     place = at.xyz;
     facing = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
     paint = vec4(colour.rgb * tint.rgb, colour.a);
+    float layer = floor(uv0.z + .5);                     // another season lies over blossoms, leaves and grass
+    vec4  season = layer == 9. ? bloomPaint : layer == 8. || layer == 10. ? leafPaint : layer == 6. ? grassPaint : vec4(0.);
+    paint.rgb = mix(paint.rgb, season.rgb * dot(paint.rgb, vec3(.5)), season.a);
     spot = vec4(shown, outline.y > .5 ? 100. : uv0.w);
     gl_Position = viewProjection * at;
 #ifdef MIRROR

@@ -5,6 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "posemode/still_world.hpp"
 
 #include <cstdio>
 
@@ -25,6 +26,7 @@ void TownClock::nextDay() {
 }
 
 void TownClock::AdvanceClock() {
+    if (StillWorld::holds()) return;
     GameTime += Time::step() * ClockFactor;
     if (GameTime <= Day) return;
     GameTime -= Day;

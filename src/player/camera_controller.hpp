@@ -20,6 +20,7 @@ public:
     Vec3  m_AnchorStartOffset;
     float m_StaticYDifference = -1;                    ///< a fixed height above the character; -1 none
     Vec3  OffsetBU;
+    float Aside = 0;                                   ///< how far left of the middle it shows them, in heights of the picture: a page lies on the right
     bool  CameraResetFlag = true, CameraFollowBehindCharacter = false, HeliFPSMode = false, CameraPitchLimit = false;
     Ref<Object> CameraTargetFPS, CameraTarget, CameraDefaultPosition;
     Ref<Object> m_DeathAnchor, m_FadeTransform;

@@ -7,6 +7,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sleep.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_camera.hpp"
 #include "player/town_player.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
@@ -23,7 +24,10 @@ bool CameraController::Lies() const {
 float CameraController::LowestPitch() const {
     constexpr float overWater = 14, overSomebody = 50;
     if (TownPlayer::DiveModeNow) return Dive::LevelView;
-    return TownPlayer::SwimModeNow ? overWater : Lies() ? overSomebody : m_ActiveState.m_MinPitchLimit;
+    if (TownPlayer::SwimModeNow) return overWater;
+    if (Lies()) return overSomebody;
+    bool posed = Aside != 0 || (TownCamera::here() && TownCamera::now().PoseModeCamera);
+    return std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);          // nobody poses for a view from below
 }
 
 void CameraController::Turn(float yaw, float pitch) {
@@ -101,7 +105,8 @@ void CameraController::Glide(float seconds) {
     const CameraState& state = m_ActiveState;
     constexpr float quick = 10;                // a second, over the shoulder and back
     constexpr float kerbs = 0.18f;             // seconds: steps do not shake it
-    side_ += (state.m_CameraOffset.x - side_) * clamp01(quick * seconds);
+    float side = state.m_CameraOffset.x + Aside * 2 * std::max(distance_, 0.f) * std::tan(radians(state.m_FieldOfView / 2));
+    side_ += (side - side_) * clamp01(quick * seconds);
     Vec3 goal = LookedAt();
     if (length(goal - at_) > 8) at_ = goal;    // it was put somewhere else
     if (state.m_MoveSmoothing > 0) {

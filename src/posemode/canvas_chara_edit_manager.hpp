@@ -30,6 +30,10 @@ public:
     static inline Ref<CanvasCharaEditManager> Instance;
 
     void onWake() override;
+    void onStart() override;
+    void onEnable() override;
+    void onDisable() override;
+    void onStep() override;
 };
 
 template<class Side> CanvasCharaEditManager& EditSide<Side>::editor() { return static_cast<CanvasCharaEditManager&>(static_cast<Side&>(*this)); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/maths.hpp"
 #include "platform/ref.hpp"
 #include "posemode/edit_side.hpp"
 
@@ -15,4 +16,8 @@ public:
     void SetDistanceCameraY(bool forward);             ///< up
     void SetDistanceCameraZ(bool forward);             ///< nearer
     void SetCameraPresetFPS();                         ///< close to the face
+    void ResetDistanceCamera();                        ///< as in play
+
+private:
+    void step(Vec3 by);
 };

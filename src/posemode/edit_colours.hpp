@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/maths.hpp"
 #include "platform/ref.hpp"
 #include "posemode/edit_side.hpp"
 
@@ -12,10 +13,10 @@ enum class EditType;
 class EditColours : public EditSide<EditColours> {
 public:
     EditType EdittingType{};                           ///< what the next colour goes to
-    std::vector<int> ClothNum = std::vector<int>(6);   ///< outfits of the playable bodies
     int EditCharaNum = 0;                              ///< the playable body
     int LoadedMateCharaNum = -1;                       ///< whose choices were read last
-    Ref<Object> ColorPanel, ColorPanelEye;
+    Ref<Object> ColorParts;                            ///< tells what that is
+    Ref<Object> ColorPanel, ColorPanelEye;             ///< one of them shows
     std::vector<Ref<Object>> PanelsHoldHand;
 
     void ChangeColor(int code, EditType type, bool save);
@@ -26,4 +27,8 @@ public:
     void LoadMate();
     static std::string CharaSaveKeyPrefix(int chara);
     void RefreshPanelsHoldHands();
+
+private:
+    void paintCar(Colour colour);
+    void keep(int code, EditType type);
 };

@@ -16,8 +16,8 @@ public:
 
     static const std::array<Colour, 13> TearsColors;
     int         tearsColorNum = 0;
-    Ref<Object> PanelTears, PanelBlush, PanelShadowFace, PanelSweat;
-    Panels      PanelTongue, PanelHat, PanelMask, PanelGlasses;
+    Ref<Object> PanelBlush, PanelShadowFace, PanelSweat;
+    Panels      PanelTears, PanelTongue, PanelHat, PanelMask, PanelGlasses;
     Ref<Text>   HeadScaleTxt;
 
     void RefreshPosButton();                           ///< shows the panels of what the person has

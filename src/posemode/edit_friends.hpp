@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/ref.hpp"
+#include "platform/routine.hpp"
 #include "posemode/edit_side.hpp"
 
 #include <string>
@@ -28,4 +29,12 @@ public:
     void SameDirectionFriends(int mode);               ///< 0 towards the player, 1 as the player, 2 towards the camera
     void SameDirectionFriends(Ref<Object> centre, int mode, float radius, const std::string& layer);
     void SetDistancePoseModeSamePoseBestFriend(bool up);
+
+private:
+    struct Round;
+    Round roundEdited() const;
+    Round roundPlayer() const;
+    template<class Does> void forFriends(const Round& round, Does does);
+    void    look(bool on, Ref<Object> at);
+    Routine sameWords(bool on);
 };

@@ -1,16 +1,12 @@
 #pragma once
 #include "platform/ref.hpp"
 #include "posemode/edit_side.hpp"
+#include "posemode/still_world.hpp"
 
-#include <vector>
-
-class Button;
+class CharacterAI;
 class CharacterStatus;
-class MaterialChangeColorInfo;
 class Object;
-class Text;
 class TextField;
-class Toggle;
 
 /// Opening and closing the editors, who is edited, and the world that stands still meanwhile.
 class EditOpening : public EditSide<EditOpening> {
@@ -22,19 +18,37 @@ public:
     bool                 NowPlayer = true;             ///< false: whom the player talks to
     bool                 LipSync = false;              ///< lips move with the words put into a mouth here
 
-    // ---- Pages: one is open at a time ----
-    Ref<Object> ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera, MainPanel;
-    Ref<Text>      EditCharaName;
+    // ---- Pages: one is open at a time, and comes back with the next opening ----
+    enum Page { Main, Poses, Items, Camera };
+    Ref<Object>    ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera;
+    Ref<Object>    MainPanel;                          ///< over the three that are about people
+    Ref<Object>    Tabs;                               ///< that lead to them
+    Ref<Object>    PartsShown;                         ///< switches for what can be hidden
     Ref<TextField> inputField;
     Ref<Object>    ToggleTable;
 
     // ---- Shown for what the person has ----
-    Ref<Button> ButtonHair, ButtonEye, ButtonCloth, ButtonCloth2, ButtonClothUV, ButtonAcce, ButtonAcce2, ButtonGlasses, ButtonMask;
-    Ref<Button> ButtonAngerEye, ButtonSadnessEye, ButtonEyeOpen, ButtonAngerEyeBrows, ButtonAfraidEyeBrows, ButtonSadMouth, ButtonSadMouth50,
+    Ref<Object> ButtonHair, ButtonEye, ButtonCloth, ButtonCloth2, ButtonClothUV, ButtonAcce, ButtonAcce2, ButtonGlasses, ButtonMask;
+    Ref<Object> ButtonAngerEye, ButtonSadnessEye, ButtonEyeOpen, ButtonAngerEyeBrows, ButtonAfraidEyeBrows, ButtonSadMouth, ButtonSadMouth50,
                 ButtonSmileMouth, ButtonMouthOpenBig;
 
     void InitializeEditChara();
     void Show(bool player);
+    void ChangePage(int page);
     void ResumeTimeBriefly();                          ///< lets a step show its effect
     void StopTime();
+    void JoinIn(Object& friendly);                     ///< one more who moves while the world stands still
+
+protected:
+    void begin();                                      ///< the canvas has opened
+    void end();                                        ///< and closed, however that came
+
+private:
+    void choose(bool player);
+    void showWhatThereIs();
+    void holdWorld();
+    void frame(bool on);
+    int              page_ = Poses;
+    StillWorld       world_;
+    Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile
 };

@@ -7,7 +7,8 @@
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "bones"};
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "lamps", "shadeArea", "roomArea", "lampArea",
-                                           "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject"};
+                                           "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject",
+                                           "bloomPaint", "leafPaint", "grassPaint"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
 
 static Ogre::GpuSharedParametersPtr frame() {

@@ -1,0 +1,216 @@
+// What the other buttons and switches of the pose editor do.
+#include "characters/character_status.hpp"
+#include "characters/dance_generic.hpp"
+#include "characters/hand_ik_manager.hpp"
+#include "core/invoker.hpp"
+#include "look/markers.hpp"
+#include "maker/chara_make_manager.hpp"
+#include "maker/edit_type.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+#include "player/generic_anime.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_menus.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/system_setting_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
+#include "ui/toggle_setting.hpp"
+
+static CanvasCharaEditManager& canvas() { return *CanvasCharaEditManager::Instance; }
+
+// ---- Opening and leaving ----
+
+static void open() {
+    ButtonSetting::PlayButtonSound();
+    TownMenus::now().SettingBack();
+    canvas().Show(true);
+    if (auto sounds = SoundManager::Instance()) sounds->SaveVolumeAll();
+    if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
+}
+
+static void stopPose() {
+    auto who = canvas().EditChara;
+    auto motor = who ? who->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
+    if (!motor) return;
+    bool posed = motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
+    if (auto animal = who->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
+    motor->TryStopGenericAnime(0);
+    if (auto ai = who->get<CharacterAI>()) ai->ResetRigidbody();
+    if (Time::scale() == 0) {
+        constexpr float seen = 0.4f;
+        Time::setScale(1);
+        Invoker::InvokeDelayed([] { Time::setScale(0); }, seen);
+    }
+    if (canvas().EditCharaStatus) canvas().EditCharaStatus->PoseMode = false;
+}
+
+/// A layout that is being put up is not left half-way.
+static bool refuses() {
+    if (canvas().isLoading) ButtonSetting::PlayButtonSoundBu();
+    return canvas().isLoading;
+}
+
+/// The tick: the picture is made, and all go about their day.
+static void close() {
+    if (refuses()) return;
+    stopPose();
+    canvas().SamePoseBestFriends(false);
+    canvas().object()->setActive(false);
+    TownMenus::now().SousaCanvasActive(true);
+}
+
+/// The page goes for a photograph, all stay as they are, and a button brings it back.
+static void hide() {
+    if (refuses()) return;
+    canvas().object()->setActive(false);
+    if (auto button = TownButtons::now().TouchRig_PoseMode) button->setActive(true);
+    TownMenus::now().SousaCanvasActive(true);
+}
+
+// ---- Words ----
+
+static void say(const std::string& line) {
+    constexpr float long_ = 1000, gone = 0.01f;
+    auto speech = canvas().EditChara ? canvas().EditChara->get<ChatEvent>() : Ref<ChatEvent>();
+    if (!speech) return;
+    if (line.empty()) speech->Chat(" ", -1, gone, 0, false);
+    else speech->Chat(line, -1, long_, 0, canvas().LipSync);
+}
+
+static void sayLine() {
+    auto settings = SystemSettingManager::Instance;
+    say(settings ? settings->CharaEditChatStr : "");
+}
+
+// ---- A little to the side ----
+
+enum Axis { X, Y, Z };
+static Vec3 along(Axis axis, float by) { return {axis == X ? by : 0, axis == Y ? by : 0, axis == Z ? by : 0}; }
+
+template<Axis axis> static void nudgePerson(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 0.01f : -0.01f);
+    canvas().SetCharaPosAdd(x, y, z);
+}
+template<Axis axis> static void turnPerson(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 10 : -10);
+    canvas().SetCharaRotateAdd(x, y, z);
+}
+template<Axis axis> static void nudgeHat(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 0.01f : -0.01f);
+    canvas().SetHairAccePosAdd(x, y, z);
+}
+template<Axis axis> static void nudgeGlasses(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 0.005f : -0.005f);
+    canvas().SetObjPosAdd(x, y, z, EditType::Glasses);
+}
+template<Axis axis> static void nudgeMask(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 0.005f : -0.005f);
+    canvas().SetMaskPosAdd(x, y, z);
+}
+template<Axis axis> static void turnMask(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, more ? 15 : -15);
+    canvas().SetMaskRotateAdd(x, y, z);
+}
+
+static void sizeMask(ButtonSetting&, bool larger) {
+    ButtonSetting::PlayButtonSound();
+    auto mask = canvas().EditChara ? canvas().EditChara->inChildren<MaskScript>() : Ref<MaskScript>();
+    if (mask) mask->object()->setLocalScale(mask->object()->localScale() * (larger ? 1.1f : 0.9f));
+}
+
+// ---- Two who hold hands ----
+
+enum class Hands { Friend, Both, Left, Right };
+template<Hands part> static Ref<Object> heldPart() {
+    auto hands = HandIKManager::Instance;
+    auto between = hands ? hands->HandsTarget : Ref<HoldingHands>();
+    if (part == Hands::Friend) return hands ? hands->HoldHands_MoveTarget : Ref<Object>();
+    if (!between) return {};
+    return part == Hands::Both ? Ref<Object>(between->object()) : part == Hands::Left ? between->leftHandTarget : between->rightHandTarget;
+}
+template<Hands part, Axis axis> static void nudgeHands(ButtonSetting&, bool more) {
+    if (auto target = heldPart<part>()) target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f));
+}
+template<Axis axis> static void turnHands(ButtonSetting&, bool more) {
+    if (auto target = heldPart<Hands::Both>()) target->setLocalAngles(target->localAngles() + along(axis, more ? 5 : -5));
+}
+
+static const Calls<ButtonSetting> buttons{
+    {"OnClickCharaEdit", [](ButtonSetting&) { open(); }},
+    {"CloseCharaEdit", [](ButtonSetting&) { close(); }},
+    {"HideCharaEditWindow", [](ButtonSetting&) { hide(); }},
+    {"CharaEditChangePanel", [](ButtonSetting&, int page) { canvas().ChangePage(page); }},
+    {"ResetPose", [](ButtonSetting&) { stopPose(); }},
+    {"ResetAnimeSpeed", [](ButtonSetting&) { canvas().ResetPoseAnimeSpeed(canvas().EditChara); }},
+    {"ShowColorPanel", [](ButtonSetting&, int part) { canvas().ShowColorPanel(static_cast<EditType>(part)); }},
+    {"ButtonChangePattern", [](ButtonSetting&) { CanvasCharaEditManager::ClothUVOffsetSet({}, false); }},
+    {"SetCharaEditChat", [](ButtonSetting&) { sayLine(); }},
+    {"ResetCharaEdit", [](ButtonSetting&) { say(""); }},
+    {"CharaSetPosX", nudgePerson<X>},
+    {"CharaSetPosY", nudgePerson<Y>},
+    {"CharaSetPosZ", nudgePerson<Z>},
+    {"CharaSetRotateY", turnPerson<Y>},
+    {"HairAcceSetPosX", nudgeHat<X>},
+    {"HairAcceSetPosY", nudgeHat<Y>},
+    {"HairAcceSetPosZ", nudgeHat<Z>},
+    {"GlassesSetPosX", nudgeGlasses<X>},
+    {"GlassesSetPosY", nudgeGlasses<Y>},
+    {"GlassesSetPosZ", nudgeGlasses<Z>},
+    {"MaskAcceSetPosX", nudgeMask<X>},
+    {"MaskAcceSetPosY", nudgeMask<Y>},
+    {"MaskAcceSetPosZ", nudgeMask<Z>},
+    {"MaskAcceSetRotateY", turnMask<Y>},
+    {"MaskSetScale", sizeMask},
+    {"SetHoldHandsCharaXPosition", nudgeHands<Hands::Friend, X>},
+    {"SetHoldHandsCharaYPosition", nudgeHands<Hands::Friend, Y>},
+    {"SetHoldHandsCharaZPosition", nudgeHands<Hands::Friend, Z>},
+    {"SetHoldHandsBaseXPosition", nudgeHands<Hands::Both, X>},
+    {"SetHoldHandsBaseYPosition", nudgeHands<Hands::Both, Y>},
+    {"SetHoldHandsBaseZPosition", nudgeHands<Hands::Both, Z>},
+    {"SetHoldHandsBaseXRotation", turnHands<X>},
+    {"SetHoldHandsBaseYRotation", turnHands<Y>},
+    {"SetHoldHandsBaseZRotation", turnHands<Z>},
+    {"SetHoldHandsLeftXPosition", nudgeHands<Hands::Left, X>},
+    {"SetHoldHandsLeftYPosition", nudgeHands<Hands::Left, Y>},
+    {"SetHoldHandsLeftZPosition", nudgeHands<Hands::Left, Z>},
+    {"SetHoldHandsRightXPosition", nudgeHands<Hands::Right, X>},
+    {"SetHoldHandsRightYPosition", nudgeHands<Hands::Right, Y>},
+    {"SetHoldHandsRightZPosition", nudgeHands<Hands::Right, Z>},
+    {"SetHeadScale", [](ButtonSetting&, bool more) { canvas().SetHeadScale(more ? 0.01f : -0.01f); }},
+};
+
+// ---- Switches ----
+
+template<class Marker> static bool showFirst(bool on) {
+    auto part = canvas().EditChara ? canvas().EditChara->inChildren<Marker>(true) : Ref<Marker>();
+    if (!part) return false;
+    for (auto& look : part->object()->template allInChildren<Renderer>(true)) look->setEnabled(on);
+    return true;
+}
+
+static const Calls<ToggleSetting> switches{
+    {"CharaEditChangePanel", [](ToggleSetting& tab, bool on) { if (on) canvas().ChangePage(tab.num); }},
+    {"ChangePoseCategory", [](ToggleSetting& category, bool on) { if (on) canvas().PoseCateSet(category.num); }},
+    {"ShowColorPanel", [](ToggleSetting& part, bool on) { if (on) canvas().ShowColorPanel(static_cast<EditType>(part.num)); }},
+    {"ChangeCameraFilter", [](ToggleSetting& filter, bool on) {
+        if (!on) return;
+        ButtonSetting::PlayButtonSound();
+        canvas().ChangeCameraFilter(filter.num);
+    }},
+    {"HatONOFF", [](ToggleSetting&, bool on) {
+        if (showFirst<BoushiScript>(on) || showFirst<HairAcceScript>(on)) CharaMakeManager::VisibleHairSentai(canvas().EditChara, !on);
+    }},
+    {"MaskONOFF", [](ToggleSetting&, bool on) { showFirst<MaskScript>(on); }},
+    {"WingsONOFF", [](ToggleSetting&, bool on) { showFirst<WingsScript>(on); }},
+    {"TailONOFF", [](ToggleSetting&, bool on) { showFirst<TailScript>(on); }},
+    {"KabanONOFF", [](ToggleSetting&, bool on) { showFirst<Kaban>(on); }},
+    {"LipSyncONOFF", [](ToggleSetting&, bool on) { canvas().LipSync = on; }},
+    {"SetDistanceCameraSpdDown", [](ToggleSetting&, bool on) { canvas().CameraDistanceSpdDown = on; }},
+};

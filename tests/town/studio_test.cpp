@@ -1,0 +1,92 @@
+// A picture, as a player makes it: from the menu to the tick, and out of the editor by every other way.
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
+#include "tests/test_world.hpp"
+
+namespace {
+const std::string paper = "/Screens/Pose/Page/Paper/";
+
+void press(const std::string& path) {
+    auto control = World::find(path);
+    ASSERT_TRUE(control) << path;
+    if (auto toggle = control->get<Toggle>()) toggle->onClick();
+    else control->get<Button>()->click();
+}
+
+/// Where all who walk are now, and who has gone how far since.
+struct Crowd {
+    std::vector<std::pair<Ref<Object>, Vec3>> all;
+
+    Crowd() {
+        for (auto& one : World::all<CharacterAI>()) all.push_back({one->object(), one->object()->position()});
+    }
+    std::string moved() const {
+        std::string names;
+        for (auto& [one, at] : all)
+            if (one && one->active() && length(one->position() - at) > 0.05f) names += one->name() + " " + std::to_string(length(one->position() - at)) + ", ";
+        return names;
+    }
+};
+}
+
+TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
+    TestWorld town("08:05");                           // everybody is on the way to school
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    Localize::CurrentLanguageKey = LanguageKey::Japanese;
+    auto game = SystemManager::Instance;
+    auto me = game->m_Character;
+    auto open = [&] {
+        game->ShowGameSetting();
+        press("/Screens/Menu/Page/Paper/Buttons/Pose");
+        town.run(0.5f);
+        EXPECT_TRUE(CanvasCharaEditManager::isActive);
+    };
+
+    open();
+    Crowd before;
+    float hour = game->GameTime;
+    press(paper + "PoseMode/Poses/List/Content/Flower Face");
+    town.run(1);
+    EXPECT_TRUE(me->get<RigidbodyCharacterController>()->m_GenericAnime->IsActive());
+    EXPECT_EQ(World::find(paper + "PoseMode/Poses/Played")->get<Text>()->text, "お花フェイス");
+    press("/Screens/Pose/Page/Tabs/Faces");
+    press(paper + "Main/Faces/List/Content/SetSmileEyes");
+    EXPECT_TRUE(game->m_CharacterStatus->PoseEyeSmile);
+    press("/Screens/Pose/Page/Tabs/Filters");
+    press(paper + "CameraMode/Filters/List/Content/12");
+    EXPECT_EQ(game->m_Camera->filters.back().name, "CameraFilter12");
+    town.run(3);
+    EXPECT_EQ(game->GameTime, hour);
+    EXPECT_EQ(before.moved(), "");                     // they hold their breath, and nobody has sunk or slid
+
+    struct { const char* way; std::function<void()> leave; } ways[] = {
+        {"the tick", [&] { press(paper + "Close"); }},
+        {"the photograph", [&] { press("/Screens/Pose/Picture"); }},
+        {"a change of character", [&] { game->ChangeSelectCharacter(0, true); town.run(1); press(paper + "Close"); }},
+        {"a fall", [&] { game->m_Character->get<Health>()->m_CurrentHealth = 0; }},
+    };
+    for (auto& [way, leave] : ways) {
+        if (!CanvasCharaEditManager::isActive) open();
+        leave();
+        town.frames(3);
+        EXPECT_FALSE(CanvasCharaEditManager::isActive) << way;
+        EXPECT_FALSE(World::find("/Screens/Pose")) << way;
+        before = Crowd();
+        hour = game->GameTime;
+        town.run(2);
+        EXPECT_GT(game->GameTime, hour) << way;
+        EXPECT_NE(before.moved(), "") << way;
+    }
+}
