@@ -129,27 +129,15 @@ static void openProps(ButtonSetting&) {
     TownMenus::now().SettingBack();
     auto& it = editor();
     it.Show(true);
-    if (!it.EditChara) it.EditChara = TownPlayer::now().m_Character;
-    CanvasCharaEditManager::isActive = true;
-    if (it.ScrollItem) it.ScrollItem->setActive(true);
+    it.ChangePage(EditOpening::Items);
     it.ChangeItemParent(ItemParentType::Props);
     it.ItemPropsSaveSlotChange(false, false);
     it.RefreshPropsList();
     it.RefreshPropsDetailPanels();
 }
 
-static void closeProps(ButtonSetting&) {
-    auto& it = editor();
-    if (it.isLoading) return ButtonSetting::PlayButtonSoundBu();
-    ButtonSetting::PlayButtonSoundEnter();
-    it.ResetMultiSelectProps(false, false);
-    CanvasCharaEditManager::isActive = false;
-    if (it.ScrollItem) it.ScrollItem->setActive(false);
-}
-
 static const Calls<ButtonSetting> buttons{
     {"OnClickProps", openProps},
-    {"CloseCharaEdit", closeProps},
     {"ItemObjSet", chooseItem},
     {"RefreshPropItemsButtons", [](ButtonSetting&, std::string group) {
          ButtonSetting::PlayButtonSound();
