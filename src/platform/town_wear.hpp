@@ -1,4 +1,6 @@
 #pragma once
+#include "platform/maths.hpp"
+
 #include <array>
 
 /// What lies on the town's ground and walls, and how its people are drawn, as players choose it. Ends with the scene.

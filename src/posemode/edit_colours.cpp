@@ -135,7 +135,6 @@ void EditColours::paintCar(Colour colour) {
     if (!car) return;
     auto paint = car->object()->get<MaterialChangeColorInfo>();
     if (!paint) paint = car->object()->add<MaterialChangeColorInfo>();
-    paint->FindColors();
     paint->Paint(0, colour);
 }
 
