@@ -15,6 +15,7 @@
 #include "player/generic_action.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/susiya_manager.hpp"
+#include "traffic/car_manager.hpp"
 #include "traffic/police_manager.hpp"
 #include "traffic/ufo.hpp"
 #include "ui/canvas_info_manager.hpp"
@@ -97,6 +98,7 @@ void SystemManager::DailyReset() {
     if (week == LastWeek) return;
     LastWeek = week;
     if (auto police = PoliceManager::Instance) police->ResetPoliceMaxCnt();
+    if (auto cars = CarManager::Instance) cars->BringBackWrecks();
     if (auto gang = YakuzaEventManager::Instance) {
         gang->Reset();
         gang->DestroyMob();

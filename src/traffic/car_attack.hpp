@@ -8,7 +8,6 @@ class Body;
 class ChatEvent;
 class Collider;
 class IsRendered;
-class RideableObject;
 class VehicleController;
 
 /// What a vehicle does to those it hits, who is blamed, and what is shouted about it.
@@ -44,7 +43,6 @@ private:
     Ref<VehicleController> carModel_;
     Ref<Body>              body_;
     Ref<IsRendered>        visibility_;
-    Ref<RideableObject>    rideable_;
     std::vector<Ref<Collider>> hitColliders_;
     Ref<ChatEvent>         driverChat_;
     float  passengerOffset_ = NoOffset;                // of the bubble, while it is lowered

@@ -63,7 +63,7 @@ static const Home homes[] = {
     {&SettingManager::LoadCar_Syoubousya, "Car/SyoubouCar (1)", {331.632f, 4.73f, 37.893f}, 0, {331.632f, 4.73f, 37.893f}, 0, CarKind::MobCar},
     {&SettingManager::LoadCar_PatoCar, "Car/Car_Fast_PatoCar", {94.12f, .1f, -138.06f}, 0, {94.12f, .1f, -138.06f}, 0, CarKind::PatrolCar},
     {&SettingManager::LoadCar_BikeEV, "Car/Motorbike3 Original2", {-12.78f, .136f, 198.55f}, 180, {-12.78f, .136f, 198.55f}, 90, CarKind::MobBike},
-    {&SettingManager::LoadCar_BikePolice, "Car/Motorbike Police", {84, .35f, -147.62f}, 0, {84, .351f, -147.62f}, 0, CarKind::MobBike},
+    {&SettingManager::LoadCar_BikePolice, "Car/Motorbike Police", {84, .35f, -147.62f}, 0, {84, .35f, -147.62f}, 0, CarKind::MobBike},
 };
 
 /// Down onto whatever is there: a car that stands in the air or in the road is a bad sight.
@@ -116,19 +116,33 @@ void CarManager::MakeCars() {
     }
 }
 
-void CarManager::AddCar(CarKind kind, Ref<Object> car) {
-    auto join = [&](List<Ref<Object>>& list, const Ref<Object>& folder = {}) {
-        if (!list.holds(car)) list.add(car);
-        if (folder) car->setParent(folder);
-    };
+List<Ref<Object>>* CarManager::ListOf(CarKind kind) {
     switch (kind) {
-    case CarKind::None: return;
-    case CarKind::MyCar: return join(MyCars, ParentMyCar);
-    case CarKind::MobCar: return join(MobCars, ParentMobCar);
-    case CarKind::MobBike: return join(MobBike);
-    case CarKind::PatrolCar: return join(PatrolCars, ParentPatrolCar);
-    case CarKind::Heli: return join(MobHeli);
+    case CarKind::None: return nullptr;
+    case CarKind::MyCar: return &MyCars;
+    case CarKind::MobCar: return &MobCars;
+    case CarKind::MobBike: return &MobBike;
+    case CarKind::PatrolCar: return &PatrolCars;
+    case CarKind::Heli: return &MobHeli;
     }
+    return nullptr;
+}
+
+/// Those that were destroyed are forgotten on the way.
+template<class Visit> void CarManager::EachCar(Visit&& visit) {
+    for (auto kind : {CarKind::MyCar, CarKind::PatrolCar, CarKind::MobCar, CarKind::MobBike, CarKind::Heli}) {
+        auto& list = ListOf(kind)->items();
+        std::erase_if(list, [](auto& car) { return !car; });
+        for (size_t i = 0; i < list.size(); i++) visit(*list[i], kind);
+    }
+}
+
+void CarManager::AddCar(CarKind kind, Ref<Object> car) {
+    auto list = ListOf(kind);
+    if (!list || list->holds(car)) return;
+    list->add(car);
+    auto& folder = kind == CarKind::MyCar ? ParentMyCar : kind == CarKind::MobCar ? ParentMobCar : ParentPatrolCar;
+    if (folder && kind != CarKind::MobBike && kind != CarKind::Heli) car->setParent(folder);
 }
 
 void CarManager::SetWaypoint(MobCarModel model, Ref<Object> car) {
@@ -143,13 +157,22 @@ void CarManager::SetWaypoint(MobCarModel model, Ref<Object> car) {
     }
     driver->tracker->waypointTarget = streets->StartOf(round.start);
     driver->tracker->Set();
+    driver->setEnabled(true);
+}
+
+void CarManager::DriverChanged(Object& vehicle, Ref<Object> driver) {
+    if (auto traffic = vehicle.get<StreetAICar>()) traffic->HandOver(driver != nullptr);
+    auto hits = vehicle.get<CarAttack>();
+    if (!hits) return;
+    if (!driver) hits->ChatOFF();
+    hits->SetAttacker(driver);
 }
 
 // ---- Repairs ----
 
 void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     if (!car) return;
-    if (auto model = car->get<VehicleController>()) model->BrokenFlag = false;
+    car->setActive(true);
     car->send("Repair");
     if (resetPosition)
         for (auto& home : homes)
@@ -160,20 +183,73 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     if (auto body = car->get<Body>()) {
         body->setVelocity({});
         body->setAngularVelocity({});
+        body->resetInertia();
     }
 }
 
 void CarManager::RepairDrivingCar() {
     auto town = SystemManager::Instance;
-    auto car = town && town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
-    if (!car) return;
-    CarRepair(car, false);
-    if (RepairShopCarParkingPoint) settle(*car, RepairShopCarParkingPoint->position(), RepairShopCarParkingPoint->angles().y);
+    if (!town || !RepairShopCarParkingPoint) return;
+    auto mend = [&](auto& vehicle) {
+        if (!vehicle) return;
+        CarRepair(vehicle->object(), false);
+        settle(*vehicle->object(), RepairShopCarParkingPoint->position(), RepairShopCarParkingPoint->angles().y);
+    };
+    mend(town->m_Vehicle);
+    mend(town->m_Bike);
+    mend(town->m_Heli);
 }
 
 void CarManager::ResetMyCars() {
-    for (auto& car : MyCars) CarRepair(car, true);
+    for (int i = 0; i < MyCars.size(); i++) ResetMyCars(i);
 }
 
-void CarManager::LoadColorAll() {}
-void CarManager::SaveColor(bool) {}
+void CarManager::ResetMyCars(int index) {
+    if (index >= 0 && index < MyCars.size()) CarRepair(MyCars[index], true);
+}
+
+void CarManager::ResetPatrolCars() { start(RepairPatrolCarsRoutine()); }
+
+Routine CarManager::RepairPatrolCarsRoutine() {
+    for (int i = 0; i < PatrolCars.size(); i++) {
+        CarRepair(PatrolCars[i], true);
+        co_await nextFrame();
+    }
+}
+
+void CarManager::ResetAll() {
+    ResetPatrolCars();
+    ResetMyCars();
+}
+
+void CarManager::BringBackWrecks() {
+    EachCar([&](Object& car, CarKind kind) {
+        auto health = car.get<CarHealth>();
+        if (kind != CarKind::MyCar && health && health->isWreck()) CarRepair(&car, true);
+    });
+}
+
+// ---- Colours ----
+
+/// Cars of one name share one colour: saved games know them by it.
+static std::string fileOf(const Object& car) { return car.name() + SettingManager::Instance->SlotStr(); }
+
+void CarManager::LoadColor(Ref<Object> car) {
+    auto   paint = car ? car->inChildren<MaterialChangeColorInfo>(true) : nullptr;
+    Colour colour;
+    if (paint && TaggedFile::LoadIfThere(colour, fileOf(*car))) paint->Paint(0, colour);
+}
+
+void CarManager::LoadColorAll() {
+    EachCar([&](Object& car, CarKind kind) {
+        if (kind != CarKind::Heli) LoadColor(&car);
+    });
+}
+
+void CarManager::SaveColor(bool force) {
+    if (!force && !SaveFlag) return;
+    EachCar([](Object& car, CarKind) {
+        auto paint = car.inChildren<MaterialChangeColorInfo>(true);
+        if (paint && !paint->m_mate.empty()) TaggedFile::Save(paint->m_mate[0]->colour(), fileOf(car));
+    });
+}

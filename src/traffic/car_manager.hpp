@@ -18,6 +18,8 @@ public:
 
     void AddCar(CarKind kind, Ref<Object> car);
     void SetWaypoint(MobCarModel model, Ref<Object> car);              ///< from there it drives its round
+    /// Whoever takes a wheel is blamed for what it does from then on; whoever drove for the town gets out. None: it is left.
+    static void DriverChanged(Object& vehicle, Ref<Object> driver);
 
     void LoadColor(Ref<Object> car);
     void LoadColorAll();
@@ -29,15 +31,17 @@ public:
     void ResetMyCars(int index);
     void ResetPatrolCars();                            ///< one a frame
     void ResetAll();
-    void BringBackWrecks();                            ///< of yesterday
+    void BringBackWrecks();                            ///< on another day, but for the player's own
 
     void onWake() override;
     void onStart() override;                           ///< the town's cars come to their places
 
 private:
     Routine RepairPatrolCarsRoutine();
-    void    MakeCars();
-    void    MakeSpotLight();
+    List<Ref<Object>>* ListOf(CarKind kind);
+    template<class Visit> void EachCar(Visit&& visit);
+    void MakeCars();
+    void MakeSpotLight();
 };
 
 /// Marks a car that belongs to the player: it stays where it broke down.

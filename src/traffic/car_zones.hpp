@@ -1,11 +1,13 @@
 #pragma once
 #include "platform/component.hpp"
 
-// Places where something happens to a vehicle that drives in.
+// Places where something happens to a car that drives in.
 
 /// A booth that sprays it in any colour.
 class CarColorChange : public Component {
 public:
+    int Price = 1000;
+
     void onTriggerEnter(const Contact& visitor) override;
 };
 
@@ -18,17 +20,4 @@ public:
 
 private:
     double lastUse_ = -10;
-};
-
-/// Water that one drives into.
-class CarWaterTrigger : public Component {
-public:
-    void onTriggerEnter(const Contact& visitor) override;
-    void onTriggerLeave(const Contact& visitor) override;
-};
-
-/// Water with a firm surface.
-class CarWaterCollider : public Component {
-public:
-    void onCollisionEnter(const Contact& visitor) override;
 };

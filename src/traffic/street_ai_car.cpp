@@ -1,19 +1,24 @@
 #include "traffic/street_ai_car.hpp"
 
+#include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "platform/world.hpp"
+#include "talk/chat_event.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_waypoint.hpp"
 #include "vehicles/car_sit_point.hpp"
+#include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 static const Register<StreetAICar> type("StreetAICar", [](Fields<StreetAICar>& it) {
@@ -64,15 +69,32 @@ void StreetAICar::SeatDriver(int looksLike) {
     auto  seats = object()->get<CarSitPoint>();
     if (driver_ || !seats || !cast.contains(looksLike)) return;
     auto& look = cast.at(looksLike);
+    looksLike_ = looksLike;
     driver_ = makeObject("Driver", seats->m_SitPosR);
     driver_->setLocalPosition({0, (measure - look.height) * sits, 0});
     buildBody(*driver_, look);
     driver_->add<Animator>()->play("Drive.Movement", Animator::Base, 0);
 }
 
+/// From now on it is somebody of flesh and blood.
+void StreetAICar::JumpOut(const std::string& line, Ref<Object> from) {
+    constexpr float hearing = 8, around = 60;          // metres, seconds
+    if (!driver_ || !driver_->activeSelf()) return;
+    driver_->setActive(false);
+    auto person = copy(Resources::object("Cast/" + std::to_string(looksLike_)), object()->position(), object()->rotation());
+    person->setPosition(placeBeside(*person, *object()));
+    person->destroy(around);
+    if (auto speech = person->get<ChatEvent>()) speech->Chat(Localize::FindChat(line), hearing);
+    auto mind = person->get<CharacterAI>();
+    if (!mind) return;
+    if (from) mind->AttackerAdd(from);
+    mind->ChangeMoveMode(MoveMode::Runaway, true, true);
+}
+
 void StreetAICar::HandOver(bool toPlayer) {
     constexpr float returns = 20;
     cancel("DriveOn");
+    if (toPlayer && enabled()) JumpOut("I had my car robbed!", {});
     if (toPlayer) setEnabled(false);
     else later("DriveOn", returns);
 }
@@ -85,7 +107,6 @@ void StreetAICar::DriveOn() {
     if (!cars || !carModel || carModel->BrokenFlag) return;
     if (town && distance(town->cPos, object()->position()) < sight) return later("DriveOn", again);
     cars->CarRepair(object(), true);
-    setEnabled(true);
 }
 
 float StreetAICar::speed() const { return carModel ? carModel->speed : 0; }

@@ -2,6 +2,8 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <string>
+
 class StreetAICarObstacleSensor;
 class StreetWaypointTracker;
 class VehicleController;
@@ -16,6 +18,7 @@ public:
     float maxBlockedTime = 60;                         ///< seconds; then it drives somewhere else, if nobody sees that
 
     void  SeatDriver(int looksLike);                   ///< somebody like that one of the cast sits at the wheel
+    void  JumpOut(const std::string& line, Ref<Object> from);          ///< the driver runs from there and says that
     void  HandOver(bool toPlayer);                     ///< once the player has left it somewhere, it drives its round again
     void  DriveOn();
     float speed() const;
@@ -34,5 +37,6 @@ private:
     float wanted_ = 0, blocked_ = 0, honks_ = 0;       // metres a second; seconds
     float wheelbase_ = 2.5f;
     Ref<Object> driver_;
+    int   looksLike_ = 0;
     int   thinks_ = 0;                                 // physics steps until it looks again
 };

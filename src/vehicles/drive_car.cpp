@@ -8,7 +8,7 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "traffic/street_ai_car.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
@@ -64,7 +64,7 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
     auto&   wheel = *m_VehicleController;
     Object& car = *wheel.object();
     auto    town = SystemManager::Instance;
-    if (auto traffic = car.get<StreetAICar>()) traffic->HandOver(on);
+    CarManager::DriverChanged(car, on ? Ref<Object>(object()) : Ref<Object>());
     if (on) {
         car.get<Body>()->setKinematic(false);
         wheel.setEnabled(false);

@@ -3,6 +3,7 @@
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "player/health.hpp"
 #include "platform/world.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -25,9 +26,8 @@ void VehicleDamage::OnVehicleImpact(float speed) {
     if (!car || speed < minVelocity) return;
     repairing_ = false;
     damage_ += speed;
-    Smoke();
-    if (damage_ >= strength) car->BreakDown();
     auto& hit = car->lastImpact();
+    if (auto health = object()->get<Health>()) health->Damage(speed / strength * health->m_MaxHealth, object()->toWorld(hit.at), {});
     Vec3  push = hit.velocity * (-.02f * multiplier);
     if (panels_.empty())
         if (auto body = object()->get<Shape>()) panels_.push_back({body, body->mesh, body->farMesh});
@@ -45,19 +45,6 @@ void VehicleDamage::OnVehicleImpact(float speed) {
     }
 }
 
-void VehicleDamage::Smoke() {
-    bool smokes = damage_ > strength * .66f;
-    if (smokes && !smoke_) {
-        smoke_ = makeObject("Smoke", object());
-        smoke_->setActive(false);
-        smoke_->setLocalPosition({0, .9f, 1.4f});
-        auto grains = smoke_->add<Particles>();
-        grains->effect = "CarSmoke";
-        grains->loop = true;
-    }
-    if (smoke_) smoke_->setActive(smokes);
-}
-
 float VehicleDamage::deepestDent() const {
     float deepest = 0;
     for (auto& panel : panels_)
@@ -68,7 +55,6 @@ float VehicleDamage::deepestDent() const {
 
 void VehicleDamage::Repair() {
     damage_ = 0;
-    Smoke();
     if (auto car = object()->get<VehicleController>()) car->BrokenFlag = false;
     repairing_ = !panels_.empty();
 }
@@ -90,7 +76,9 @@ void VehicleDamage::onStep() {
     }
     if (!done) return;
     repairing_ = false;
+    auto colours = [](const Vertex& a, const Vertex& b) { return a.colour == b.colour; };
     for (auto& panel : panels_) {
+        if (!std::ranges::equal(panel.shape->mesh->vertices, panel.whole->vertices, colours)) continue;      // it was painted since
         panel.shape->mesh = panel.whole;
         panel.shape->farMesh = panel.farWhole;
     }

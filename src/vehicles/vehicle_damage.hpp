@@ -5,11 +5,10 @@
 
 #include <vector>
 
-class Particles;
 class Shape;
 class VehicleController;
 
-/// Dents where a car was hit, smoke when it has had too much, and a way back to as good as new.
+/// Dents where a car was hit, and a way back to as good as new.
 class VehicleDamage : public Component {
 public:
     float minVelocity = 1.5f, multiplier = 1;          ///< metres a second that leave no dent
@@ -32,9 +31,7 @@ private:
         Ref<Shape> shape;
         MeshRef    whole, farWhole;
     };
-    void Smoke();
     std::vector<Panel> panels_;
-    Ref<Object> smoke_;
     bool   repairing_ = false;
     float  damage_ = 0;
     double nextRepair_ = 0;

@@ -1,0 +1,142 @@
+// From the first scratch to the wreck, and back.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "maker/material_change_color_info.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/test_world.hpp"
+#include "traffic/car_attack.hpp"
+#include "traffic/car_health.hpp"
+#include "traffic/car_manager.hpp"
+#include "traffic/street_ai_car.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static bool shows(const Object& car, const std::string& effect) {
+    for (auto& grains : car.allInChildren<Particles>())
+        if (grains->effect == effect && grains->playing()) return true;
+    return false;
+}
+
+TEST(CarDamage, SmokesBurnsExplodesAndIsMended) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto health = town.make<CarHealth>("Car/CompactCar (White");
+    auto& car = *health->object();
+    town.run(1);
+    struct { float left; bool smokes, burns; } const steps[] = {{.5f, false, false}, {.3f, true, false}, {.05f, true, true}};
+    for (auto& step : steps) {
+        health->Damage(health->m_CurrentHealth - step.left * health->m_MaxHealth, {}, {});
+        EXPECT_EQ(shows(car, "CarSmoke"), step.smokes) << step.left;
+        EXPECT_EQ(shows(car, "Fire"), step.burns) << step.left;
+        EXPECT_FALSE(health->isWreck());
+    }
+    health->Damage(1000, {}, {});
+    EXPECT_TRUE(health->isWreck());
+    EXPECT_TRUE(car.get<VehicleController>()->BrokenFlag);
+    town.run(40);
+    health->Damage(1000, {}, {});                      // a second blast delays nothing
+    town.run(21);
+    EXPECT_FALSE(car.active());
+
+    CarManager::Instance->CarRepair(&car, false);
+    town.run(61);
+    EXPECT_TRUE(car.active());
+    EXPECT_FALSE(car.get<VehicleController>()->BrokenFlag || shows(car, "CarSmoke") || shows(car, "Fire"));
+}
+
+TEST(CarDamage, OnlyWhoDrivesHurtsAndNobodyIsHurtMoreThanOnceAsMuch) {
+    struct { float speed, throttle; bool hurts; } const cases[] = {{.9f, .12f, false}, {8, 1, true}, {8, 0, false}, {25, 1, true}};
+    for (auto& it : cases) {
+        TestWorld town;
+        town.managers();
+        town.ground();
+        auto car = town.make<VehicleController>("Car/CompactCar (White", {0, 0, -3.4f});
+        auto other = town.make<CarHealth>("Car/MiniBanCar1(Patrol)", {0, 0, 3});
+        other->object()->get<CarAttack>()->ON = false;
+        town.run(.2f);
+        car->object()->get<Body>()->setKinematic(false);
+        car->setEnabled(true);
+        car->object()->get<Body>()->setVelocity(Forward * it.speed);
+        car->throttleInput = it.throttle;
+        town.run(1.5f);
+        EXPECT_EQ(other->m_CurrentHealth < other->m_MaxHealth, it.hurts) << it.speed << " " << it.throttle;
+        EXPECT_GE(other->m_CurrentHealth, other->m_MaxHealth - 101) << it.speed;
+    }
+}
+
+/// In the town: who drives for it gets out, whoever takes the wheel is blamed, the garage wants money, and the round goes on
+/// without the player.
+TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
+    TestWorld it("10:00");
+    Scenes::load("Hollowmere");
+    Time::setWantedRate(10);
+    it.run(3);
+    auto& town = *SystemManager::Instance;
+    auto  traffic = World::find("SedanCar1(Patrol)")->get<StreetAICar>();
+    auto& car = *traffic->object();
+    auto  drive = town.m_Character->get<DriveOmbraVehicle>();
+    town.m_CharacterController->SetPosition(car.position() + car.right() * 2);
+    drive->m_VehicleController = car.get<VehicleController>();
+    ASSERT_TRUE(town.m_CharacterController->TryStartAbility(drive));
+    it.run(1);
+    EXPECT_FALSE(traffic->enabled());
+    auto runs = [&](auto& who) { return who->isMoveMode == MoveMode::Runaway && distance(who->object()->position(), car.position()) < 12; };
+    EXPECT_TRUE(std::ranges::any_of(World::all<CharacterAI>(), runs)) << "the driver is gone";
+    EXPECT_EQ(car.get<CarAttack>()->GetAttacker(), town.m_Character);
+
+    auto health = car.get<CarHealth>();
+    for (int money : {100, 5000}) {
+        health->Damage(50, {}, {});
+        town.m_CharacterStatus->Money = money;
+        car.setPose({240, .1f, -23.5f}, Quat::angles(0, -90, 0));
+        it.run(5);
+        car.setPose({234, .1f, -23.5f}, Quat::angles(0, -90, 0));
+        it.run(1);
+        EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, money == 5000);
+        EXPECT_EQ(town.m_CharacterStatus->Money, money == 5000 ? 2000 : 100);
+    }
+    drive->StopAbility(true);
+    it.run(1);
+    town.m_CharacterController->SetPosition({30, .2f, -100});
+    EXPECT_TRUE(it.runUntil([&] { return traffic->enabled() && traffic->speed() > 3; }, 40));
+    EXPECT_NE(car.get<CarAttack>()->GetAttacker(), town.m_Character);
+
+    // A wreck is back on another day.
+    car.get<CarHealth>()->Damage(1000, {}, {});
+    EXPECT_FALSE(traffic->enabled());
+    it.run(61);
+    EXPECT_FALSE(car.active());
+    town.week = (town.week + 1) % 7;
+    EXPECT_TRUE(it.runUntil([&] { return car.active() && traffic->speed() > 3; }, 10));
+    Time::setWantedRate(30);
+}
+
+TEST(CarDamage, AFreshCoatIsSavedWithTheGame) {
+    TestWorld town;
+    town.managers();
+    town.add<SettingManager>();
+    auto  make = [&] { return town.make<CarHealth>("Car/Car_SUV")->object(); };
+    auto  car = make();
+    auto& cars = *CarManager::Instance;
+    cars.AddCar(CarKind::MyCar, car);
+    cars.SaveColor(false);
+    auto other = make();
+    cars.LoadColor(other);
+    auto paint = car->get<MaterialChangeColorInfo>(), copied = other->get<MaterialChangeColorInfo>();
+    EXPECT_TRUE(copied->m_mate.empty()) << "nothing was painted, so nothing was saved";
+    Colour pink{1, .5f, .7f, 1};
+    paint->Paint(0, pink);
+    cars.SaveFlag = true;
+    cars.AddCar(CarKind::MyCar, town.make<CarHealth>("Car/Car_SportsCar1")->object());
+    cars.MyCars[1]->destroyNow();                      // a car that is gone costs the others nothing
+    cars.SaveColor(false);
+    cars.ResetMyCars();
+    cars.LoadColor(other);
+    ASSERT_FALSE(copied->m_mate.empty());
+    EXPECT_NEAR(copied->m_mate[0]->colour().g, pink.g, .01f);
+}
