@@ -109,6 +109,7 @@ void CarManager::MakeCars() {
         if (!original) continue;
         auto car = copy(original);
         car->setName(original->name());
+        if (!car->get<Body>()) car->setLayerBelow(layerNamed("Vehicle"));
         settle(*car, home.at, home.turn);
         if (home.kind == CarKind::MyCar) car->add<IsMyCar>();
         AddCar(home.kind, car);
