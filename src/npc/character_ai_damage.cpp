@@ -82,7 +82,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
             later("RunawayStart", delay);
         }
     }
-    if (name().find("Keikan") != std::string::npos && PoliceManager::Instance) PoliceManager::Instance->KeikanChase(true, attacker);
+    if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->KeikanChase(true, attacker);
     if (alarm) later("AlertAround", AlarmAfter);
 }
 

@@ -259,7 +259,7 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     if (!str_Die.empty()) Say(settings && settings->FunnyMode ? Localize::FindAisatu("Good night!!") : Localize::FindDie(oneOf(str_Die)));
     if (m_CharacterStatus) Chance::range(0, 2) ? m_CharacterStatus->SetShapeEyeClose() : m_CharacterStatus->SetShapeEyeWhite(false);
 
-    if (name().find("Keikan") != std::string::npos && PoliceManager::Instance) PoliceManager::Instance->PoliceDie(attacker);
+    if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->PoliceDie(attacker);
     bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && name().find("_Evil") != std::string::npos;
     if (robber && TownMusic::here()) TownMusic::now().EnemyObjs.remove(object());
     if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();

@@ -2,6 +2,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <optional>
 #include <vector>
 
 /// The mind of a chasing or racing car: from what lies around it and where it wants to go it makes one direction.
@@ -24,6 +25,7 @@ public:
     } reverseControl;
 
     Ref<Object> target;                                ///< none: it rests
+    std::optional<Vec3> by;                            ///< a point on its way there that it makes for first
     std::vector<Ref<Object>> sensors;                  ///< each looks along its forward axis
     Vec3     steerVector, velocity;
     bool     somethingDetected = false;
@@ -38,4 +40,26 @@ public:
     void SetPolicing(bool on) { policing = on; }
     bool GetPolicing() const { return policing; }
     bool IsAPolice() const { return isPolice; }
+
+    void onEnable() override;
+    void onStep() override;
+    void onDisable() override;
+
+private:
+    enum Category { Nothing, Pursuit, Obstacle, Wall };
+    struct Sighting {
+        Category category = Nothing;
+        Vec3     push;
+    };
+    Sighting Look(const Object& sensor, float far) const;
+    Vec3  ComputeSteering(Vec3 seek);
+    Vec3  ComputeSeparation() const;
+    Vec3  ComputeUnalignedAvoidance() const;
+    bool  IsNeighbourAhead() const;
+    void  NoticeBeingStuck();
+    bool  Minds(const AgentController& other) const;
+    float Reach() const { return strengths.seperationDistance * limitersAndInfluencers.velocitySensorMultiplier; }
+    Vec3  lastPosition_;
+    float sensingRadius_ = 0;
+    bool  sensorHit_ = false;
 };

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-/// How the police answer violence.
+/// How the police answer violence: first whoever is near, then patrol cars, then more officers; and one day it is over.
 class PoliceManager : public Component {
 public:
     static inline Ref<PoliceManager> Instance;
@@ -13,11 +13,41 @@ public:
     Ref<Object> PoliceManCopy, PoliceWomanCopy, PoliceManLive, PoliceParent, RunawayPoint_Mizuumi;
     int  maxReinforcementBudget = 4, reinforcementBudget = 4, spawnWaves = 0, maxSpawnWaves = 3;
     List<Ref<Object>> reinforcements;
+    Ref<Object> lastAttacker;
+
+    static bool isOfficer(const Object& who);
 
     bool KeikanChase(bool nearOnly, Ref<Object> attacker);             ///< true if somebody went after them
-    void PoliceDie(Ref<Object> attacker);
+    void PoliceDie(Ref<Object> attacker);                              ///< calls for more, until the day's budget is spent
     void ResetPoliceMaxCnt();
     void ClearPolice();
+    void EndChase();                                                   ///< everybody back to their day
+    bool isChasing() const { return chasing_; }
 
     void onWake() override { Instance = this; }
+    void onStart() override;
+    void Watch();
+    void CarsGone();
+
+private:
+    struct Points { Ref<Object> carA, carB, officerA, officerB; };
+    Points  PointsNear(Ref<Object> attacker) const;
+    void    SendOfficer(Object& officer, Ref<Object> attacker);
+    bool    DispatchPatrolCars(Ref<Object> attacker, const Points& from);
+    int     ReviveFallen(const Points& at);
+    Routine SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman);
+    void    SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
+    void    Begin(Ref<Object> attacker);
+    void    SendCarsHome();
+    bool    chasing_ = false;
+    double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
+};
+
+/// The zone round a police box: whoever flees into it tells on the player.
+class PoliceRunawayKobanTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& visitor) override;
+
+private:
+    double lastReport_ = -10;
 };

@@ -9,6 +9,9 @@
 #include "traffic/street_traffic_light.hpp"
 #include "traffic/street_waypoint.hpp"
 
+#include <map>
+#include <set>
+
 static const Register<StreetAITrafficManager> type("StreetAITrafficManager");
 
 void StreetAITrafficManager::join(StreetAICar* car, bool on) {
@@ -74,4 +77,51 @@ Ref<StreetWaypoint> StreetAITrafficManager::StartOf(const std::string& model) co
     for (auto& [name, waypoint] : starts_)
         if (name == model) return waypoints[waypoint];
     return {};
+}
+
+/// Whoever wails may drive on either side.
+Vec3 StreetAITrafficManager::WayBetween(Vec3 from, Vec3 heading, Vec3 to) const {
+    constexpr float turnsRound = 12, ahead = 10;       // metres that a start behind the car costs; metres to look forward
+    if (waypoints.empty()) return to;
+    std::map<const StreetWaypoint*, size_t> numbers;
+    std::vector<Vec3>                       places;
+    for (size_t i = 0; i < waypoints.size(); i++) {
+        numbers[waypoints[i].get()] = i;
+        places.push_back(waypoints[i]->object()->position());
+    }
+    std::vector<std::vector<size_t>> ways(waypoints.size());
+    for (size_t i = 0; i < waypoints.size(); i++)
+        for (auto& next : waypoints[i]->NextWaypoints) {
+            size_t other = numbers[next.get()];
+            ways[i].push_back(other);
+            ways[other].push_back(i);
+        }
+    size_t start = 0, goal = 0;
+    auto   fromHere = [&](size_t i) { return distance(places[i], from) + (dot(places[i] - from, heading) < 0 ? turnsRound : 0); };
+    for (size_t i = 1; i < places.size(); i++) {
+        if (fromHere(i) < fromHere(start)) start = i;
+        if (distance(places[i], to) < distance(places[goal], to)) goal = i;
+    }
+
+    // From the goal backwards: then each place knows the next one.
+    std::vector<float>  metres(places.size(), 1e9f);
+    std::vector<size_t> next(places.size(), goal);
+    std::set<std::pair<float, size_t>> open{{0, goal}};
+    metres[goal] = 0;
+    while (!open.empty()) {
+        auto [far, here] = *open.begin();
+        open.erase(open.begin());
+        if (here == start) break;
+        for (size_t other : ways[here]) {
+            float way = far + distance(places[here], places[other]);
+            if (way >= metres[other]) continue;
+            open.erase({metres[other], other});
+            metres[other] = way;
+            next[other] = here;
+            open.insert({way, other});
+        }
+    }
+    size_t best = start;
+    while (best != goal && distance(places[best], from) < ahead) best = next[best];
+    return places[best];
 }

@@ -1,0 +1,29 @@
+#pragma once
+#include "platform/component.hpp"
+
+class AgentController;
+class VehicleController;
+
+/// Hands and feet of an agent: it turns where its mind wants to go, as fast as the bend allows.
+class AICarDriver : public Component {
+public:
+    float maxSpeed = 120, maxReverseSpeed = 30;        ///< km/h
+    float brakeSenstivity = .75f;                      ///< how far behind the car its aim may lie before it stops for it
+    float keepsOff = 0;                                ///< metres before the target at which it stops
+
+    bool IsReversing() const;
+
+    void onWake() override;
+    void onEnable() override;
+    void onPhysicsStep() override;
+    void onDisable() override;
+    void onTriggerEnter(const Contact& zone) override;
+    void onTriggerLeave(const Contact& zone) override;
+
+private:
+    float Limit(float aside) const;
+    Ref<AgentController>   agent_;
+    Ref<VehicleController> car_;
+    float zoneMaxSpeed_ = 1000;
+    float backs_ = 0;                                  // seconds for which it still backs up
+};

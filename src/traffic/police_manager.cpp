@@ -1,0 +1,262 @@
+#include "traffic/police_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "combat/ragdoll_generater.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/resources.hpp"
+#include "platform/world.hpp"
+#include "player/respawner.hpp"
+#include "talk/chat_event.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/agent_police.hpp"
+#include "traffic/ai_car_driver.hpp"
+#include "traffic/car_health.hpp"
+
+static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManager>& it) {
+    it.field("PatoCars", &PoliceManager::PatoCars);
+    it.field("SpawnPoint", &PoliceManager::SpawnPoint);
+    it.field("SpawnPointSchool", &PoliceManager::SpawnPointSchool);
+    it.field("SpawnPointKoban", &PoliceManager::SpawnPointKoban);
+    it.field("PoliceManCopy", &PoliceManager::PoliceManCopy);
+    it.field("PoliceWomanCopy", &PoliceManager::PoliceWomanCopy);
+    it.field("PoliceManLive", &PoliceManager::PoliceManLive);
+    it.field("PoliceParent", &PoliceManager::PoliceParent);
+    it.field("RunawayPoint_Mizuumi", &PoliceManager::RunawayPoint_Mizuumi);
+    it.handler("Watch", &PoliceManager::Watch);
+    it.handler("CarsGone", &PoliceManager::CarsGone);
+});
+static const Register<PoliceRunawayKobanTrigger> box("PoliceRunawayKobanTrigger");
+
+constexpr auto Warning = "平和を乱すやつは許さないよ！";
+constexpr float MessageSeconds = 3;
+
+static bool isAlive(const Ref<Object>& who) {
+    auto health = who ? who->get<Health>() : nullptr;
+    return health && health->IsAlive();
+}
+
+void PoliceManager::onStart() {
+    if (!World::find("Police_Street_Car_1")) return;           // no town, no beat
+    auto points = [](std::vector<Ref<Object>>& to, std::initializer_list<const char*> names) {
+        if (to.empty())
+            for (auto* one : names) to.push_back(World::find(one));
+    };
+    points(SpawnPoint, {"Police_Street_Car_1", "Police_Street_Car_2"});
+    points(SpawnPointSchool, {"Police_School_Car_1", "Police_School_Car_2", "Police_School_Officer_1", "Police_School_Officer_2"});
+    points(SpawnPointKoban, {"Police_Town_Car_1", "Police_Town_Car_2", "Police_Town_Officer_1", "Police_Town_Officer_2"});
+    if (PatoCars.empty()) PatoCars = {makePatrolCar("Pato Car(AI) 1", PoliceParent), makePatrolCar("Pato Car(AI) 2", PoliceParent)};
+    if (!PoliceManCopy) PoliceManCopy = Resources::object("Cast/217");
+    if (!PoliceWomanCopy) PoliceWomanCopy = Resources::object("Cast/990/CharaPlayerGirl/vovuziItokoKeikan(Player");
+}
+
+/// Some are known by their uniform, the two of the police box by their names.
+bool PoliceManager::isOfficer(const Object& who) {
+    if (who.name().find("Keikan") != std::string::npos) return true;
+    auto school = StudentManager::Instance;
+    return school && std::ranges::any_of(school->Polices, [&](auto& one) { return one == &who; });
+}
+
+// ---- Whoever is near ----
+
+void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
+    auto mind = officer.get<CharacterAI>();
+    if (!mind) return;
+    mind->AttackerAdd(attacker);
+    mind->ChangeMoveMode(MoveMode::Attack, true, true);
+    auto speech = officer.get<ChatEvent>();
+    if (!speech) return;
+    constexpr float hearing = 20;
+    speech->str_Aisatu = Localize::FindChat(Warning);
+    speech->Chat(speech->str_Aisatu, hearing);
+}
+
+bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
+    constexpr float near = 14.2f;
+    auto school = StudentManager::Instance;
+    auto town = SystemManager::Instance;
+    bool sent = false;
+    if (!school || !attacker) return false;
+    for (auto& officer : school->Polices) {
+        if (!officer || officer == attacker || !isAlive(officer)) continue;
+        if (nearOnly && town && distance(town->cPos, officer->position()) > near) continue;
+        SendOfficer(*officer, attacker);
+        sent = true;
+    }
+    if (sent) Begin(attacker);
+    return sent;
+}
+
+// ---- Reinforcement ----
+
+void PoliceManager::PoliceDie(Ref<Object> attacker) {
+    if (!attacker || --reinforcementBudget <= 0) return;       // whoever fell by themselves is nobody's fault
+    Begin(attacker);
+    auto points = PointsNear(attacker);
+    DispatchPatrolCars(attacker, points);
+    if (!ReviveFallen(points)) {
+        if (++spawnWaves >= maxSpawnWaves) return;
+        start(SpawnReinforcementsRoutine(points.officerA, points.officerB));
+    }
+    if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
+}
+
+/// They come from the school, the police box or the streets, whatever is nearest.
+PoliceManager::Points PoliceManager::PointsNear(Ref<Object> attacker) const {
+    auto of = [](const std::vector<Ref<Object>>& points, size_t i) { return i < points.size() ? points[i] : Ref<Object>(); };
+    auto town = SystemManager::Instance;
+    auto place = town ? town->m_CharaPlace : CharaPlace::None;
+    bool atSchool = place == CharaPlace::SchoolIn || place == CharaPlace::SchoolGym || place == CharaPlace::SchoolGround;
+    auto& cars = atSchool ? SpawnPointSchool : SpawnPoint;
+    Vec3  at = attacker->position();
+    bool  atBox = at.x > 59.3f && at.x < 115 && at.z > -191 && at.z < -117;
+    if (atBox && !atSchool) return {of(SpawnPointKoban, 0), of(SpawnPointKoban, 1), of(SpawnPointKoban, 2), of(SpawnPointKoban, 3)};
+    auto& officers = atSchool ? SpawnPointSchool : SpawnPointKoban;
+    return {of(cars, 0), of(cars, 1), of(officers, 2), of(officers, 3)};
+}
+
+bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from) {
+    int taken = 0;
+    for (auto& car : PatoCars) {
+        if (!car || car->active()) continue;
+        if (auto& point = taken == 0 ? from.carA : from.carB; taken < 2 && point) car->setPose(point->position() + Up * .1f, point->rotation());
+        car->setActive(true);
+        car->send("Repair");
+        car->get<AgentController>()->target = attacker;
+        if (auto driver = car->get<AICarDriver>()) driver->setEnabled(true);
+        car->get<AgentPolice>()->PlaySiren();
+        if (attacker->tag() == "Player" && TownMusic::here()) TownMusic::now().BattleCntAdd(car, true);
+        taken++;
+    }
+    return taken > 0;
+}
+
+int PoliceManager::ReviveFallen(const Points& at) {
+    constexpr float lies = 5;
+    int revived = 0;
+    for (auto& officer : reinforcements) {
+        auto limp = officer ? officer->get<RagdollGenerater>() : nullptr;
+        auto& point = revived == 0 ? at.officerA : at.officerB;
+        auto feet = officer ? officer->get<CharacterRespawner>() : nullptr;
+        if (!limp || limp->RagdollCount < lies || !feet || !point) continue;
+        feet->SpawnLocal(point->position(), point->rotation());
+        if (auto mind = officer->get<CharacterAI>()) mind->setEnabled(true);
+        SendOfficer(*officer, lastAttacker);
+        if (++revived == 2) break;
+    }
+    return revived;
+}
+
+Routine PoliceManager::SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman) {
+    SpawnOfficer(PoliceManCopy, man);
+    co_await seconds(1.5f);
+    SpawnOfficer(PoliceWomanCopy, woman);
+}
+
+void PoliceManager::SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at) {
+    if (!original || !at || !chasing_) return;
+    auto officer = copy(original, at->position(), at->rotation(), PoliceParent);
+    officer->setName("Keikan");
+    if (auto mind = officer->get<CharacterAI>()) mind->WakeupON = false;
+    reinforcements.add(officer);
+    SendOfficer(*officer, lastAttacker);
+}
+
+// ---- Its end ----
+
+void PoliceManager::Begin(Ref<Object> attacker) {
+    lastAttacker = attacker;
+    offence_ = seen_ = Time::now();
+    if (std::exchange(chasing_, true)) return;
+    repeat("Watch", 1, 1);
+}
+
+/// Whoever lies on the ground has had their lesson, whoever gets away has been lucky, and nobody is chased for ever.
+void PoliceManager::Watch() {
+    constexpr float sight = 40, comes = 45, lost = 20, forgotten = 150;                // metres, seconds
+    auto near = [&](const Ref<Object>& one) { return one && one->active() && isAlive(one) && lastAttacker && distance(one->position(), lastAttacker->position()) < sight; };
+    auto anyNear = [&](auto& all) { return std::any_of(all.begin(), all.end(), near); };
+    auto school = StudentManager::Instance;
+    if (anyNear(PatoCars) || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
+    if (!isAlive(lastAttacker) || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
+}
+
+void PoliceManager::EndChase() {
+    if (!std::exchange(chasing_, false)) return;
+    cancel("Watch");
+    auto calm = [&](const Ref<Object>& officer) {
+        auto mind = officer ? officer->get<CharacterAI>() : nullptr;
+        if (!mind || mind->GetAttacker() != lastAttacker) return;
+        mind->AttackerReset(true);
+        mind->ResetAim();
+    };
+    if (auto school = StudentManager::Instance)
+        for (auto& officer : school->Polices) calm(officer);
+    for (auto& officer : reinforcements) {
+        calm(officer);
+        if (officer) officer->destroy(30);             // they go home
+    }
+    reinforcements.clear();
+    SendCarsHome();
+    if (TownMusic::here()) TownMusic::now().BattleCheckBGM();
+}
+
+void PoliceManager::SendCarsHome() {
+    for (size_t i = 0; i < PatoCars.size(); i++) {
+        auto& car = PatoCars[i];
+        if (!car || !car->active()) continue;
+        if (TownMusic::here()) TownMusic::now().BattleCntAdd(car, false);
+        car->get<AgentPolice>()->StopSiren();
+        car->get<AgentController>()->target = i < SpawnPointKoban.size() ? SpawnPointKoban[i] : Ref<Object>();
+    }
+    later("CarsGone", 5);
+}
+
+/// Round the next corner they are gone.
+void PoliceManager::CarsGone() {
+    constexpr float sight = 50, again = 3;
+    if (chasing_) return;
+    auto town = SystemManager::Instance;
+    bool left = false;
+    for (auto& car : PatoCars) {
+        if (!car || !car->active()) continue;
+        if (town && distance(town->cPos, car->position()) < sight) left = true;
+        else car->setActive(false);
+    }
+    if (left) later("CarsGone", again);
+}
+
+void PoliceManager::ResetPoliceMaxCnt() {
+    reinforcementBudget = maxReinforcementBudget;
+    spawnWaves = 0;
+}
+
+void PoliceManager::ClearPolice() {
+    constexpr float far = 28.3f;
+    auto town = SystemManager::Instance;
+    auto& all = reinforcements.items();
+    std::erase_if(all, [&](auto& officer) {
+        if (officer && (isAlive(officer) || (town && distance(town->cPos, officer->position()) <= far))) return false;
+        if (officer) officer->destroy();
+        return true;
+    });
+}
+
+// ---- The police box ----
+
+void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
+    constexpr float pause = 3;
+    auto police = PoliceManager::Instance;
+    if (!police || !visitor.other || visitor.other->isTrigger() || !visitor.otherObject || visitor.otherObject->tag() != "Character 1") return;
+    auto mind = visitor.otherObject->get<CharacterAI>();
+    if (!mind || mind->isMoveMode != MoveMode::Runaway || Time::now() - lastReport_ < pause) return;
+    auto attacker = mind->GetAttacker();
+    if (!attacker || attacker->tag() != "Player") return;
+    lastReport_ = Time::now();
+    police->reinforcementBudget = police->maxReinforcementBudget;
+    if (!police->KeikanChase(true, attacker)) police->PoliceDie(attacker);
+    else if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+}

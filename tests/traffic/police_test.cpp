@@ -1,0 +1,75 @@
+// What happens to somebody who picks a fight with an officer, until it is over.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "tests/test_world.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/police_manager.hpp"
+
+namespace {
+struct Town : TestWorld {
+    PoliceManager* police;
+    Ref<Object>    player;
+
+    Town() : TestWorld("10:00") {
+        Scenes::load("Hollowmere");
+        Time::setWantedRate(10);
+        run(3);
+        police = PoliceManager::Instance.get();
+        player = SystemManager::Instance->m_Character;
+        player->get<Health>()->m_Invincible = true;
+    }
+    ~Town() { Time::setWantedRate(30); }
+    void walkTo(Vec3 at) {
+        SystemManager::Instance->m_CharacterController->SetPosition(at);
+        run(.5f);
+    }
+    int cars() const {
+        return static_cast<int>(std::ranges::count_if(police->PatoCars, [](auto& car) { return car->active(); }));
+    }
+};
+}
+
+TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
+    Town it;
+    auto officer = StudentManager::Instance->Polices.at(0);
+    it.walkTo(officer->position() + Vec3{2, 0, 0});
+    officer->get<Health>()->Damage(5, officer->position(), {}, 0, it.player);
+    it.run(1);
+    EXPECT_EQ(officer->get<CharacterAI>()->GetAttacker(), it.player);
+    EXPECT_TRUE(it.police->isChasing());
+    EXPECT_EQ(it.cars(), 0) << "one blow is no riot";
+
+    officer->get<Health>()->Damage(1000, officer->position(), {}, 0, it.player);
+    it.run(4);
+    EXPECT_EQ(it.cars(), 2);
+    EXPECT_EQ(it.police->reinforcements.size(), 2);
+    EXPECT_EQ(it.police->reinforcementBudget, 3);
+    Vec3 away = it.player->position();
+    auto nearest = [&] {
+        float metres = 1e9f;
+        for (auto& car : it.police->PatoCars) metres = std::min(metres, distance(car->position(), away));
+        return metres;
+    };
+    EXPECT_TRUE(it.runUntil([&] { return nearest() < 20; }, 60)) << "no car finds its way: " << nearest();
+
+    it.walkTo({-150, 5, 500});                         // out of town
+    EXPECT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 70));
+    EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 20));
+    EXPECT_EQ(it.police->reinforcements.size(), 0);
+}
+
+TEST(Police, SpendsItsBudgetOnceADay) {
+    Town it;
+    it.police->PoliceDie({});
+    EXPECT_EQ(it.police->reinforcementBudget, 4) << "whoever falls by themselves is nobody's fault";
+    for (int call = 0; call < 6; call++) it.police->PoliceDie(it.player);
+    EXPECT_EQ(it.police->spawnWaves, 3);
+    it.run(3);
+    EXPECT_EQ(it.police->reinforcements.size(), 4) << "two waves of two";
+    it.police->ResetPoliceMaxCnt();
+    EXPECT_EQ(it.police->reinforcementBudget, 4);
+}
