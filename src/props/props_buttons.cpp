@@ -14,6 +14,7 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/placed_text.hpp"
 #include "props/props_save_window_manager.hpp"
+#include "props/stands_still.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
@@ -222,6 +223,8 @@ static const Calls<ToggleSetting> toggles{
          ButtonSetting::PlayButtonSound();
          if (it.NowMultiSelect) it.ResetMultiSelectProps(true, false);
          it.PropsAllEdit = on;
+         for (auto& prop : it.PropslistObjs)
+             if (prop) on ? StandsStill::stir(*prop) : StandsStill::settle(*prop);
          on ? it.PropsParentTrmSetPlayerPos() : it.PropsParentTrmReset();
          it.RefreshPropsDetailPanels();
      }},

@@ -17,6 +17,7 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/placed_text.hpp"
 #include "props/prop_shape.hpp"
+#include "props/stands_still.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 #include <cmath>
@@ -45,6 +46,7 @@ void PropsDetails::SetItemPropsPhysics(bool on, Ref<Object> prop) {
     auto body = prop ? prop->get<Body>() : Ref<Body>();
     if (!body || body->freeze() & Body::Rotation) return;
     if (prop->get<VehicleController>()) return;        // cars are always ready to go
+    if (on) StandsStill::stir(*prop);
     body->setKinematic(!on);
     body->setEnabled(on);                              // what stands still is scenery, for eyes and feet
     if (auto item = prop->get<ItemSub>()) item->Amount = on ? 1001 : 1000;

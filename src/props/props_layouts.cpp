@@ -20,6 +20,7 @@
 #include "props/infinite_scroll.hpp"
 #include "props/placed_text.hpp"
 #include "props/prop_shape.hpp"
+#include "props/stands_still.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
@@ -176,7 +177,10 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     Time::setScale(scale);
     it.SelectedPropsNum = {-1};
     for (int i = first; i < it.PropslistObjs.size(); i++)
-        if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
+        if (auto prop = it.PropslistObjs[i]) {
+            it.WaysChange(*prop);
+            StandsStill::settle(*prop);
+        }
     if (downloaded) NowDLPropsCnt = static_cast<int>(layout.things.size());
     if (!NowCanEdit) ClearPropsSelectionList();
     it.RefreshPropsList();

@@ -6,6 +6,7 @@
 #include "core/show_error.hpp"
 #include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
+#include "events/door_open.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
@@ -114,6 +115,23 @@ static void addMovements(Object& prop, DeskObjType kind) {
     if (auto head = beam || kind == DeskObjType::SpotLight ? prop.findBelow("Head") : Ref<Object>()) {
         head->add<RotateHeadScript>();
         if (auto cone = head->find("CoverObj")) prop.get<ItemSub>()->CoverObj = cone;
+    }
+    auto left = prop.findBelow("DoorL"), right = prop.findBelow("DoorR");
+    if (left || right) {
+        auto& name = enumName(kind);
+        bool  slides = name.find("Slide") != name.npos || name.find("Fusuma") != name.npos || name.find("Syouji") != name.npos || name == "DoorSchool";
+        auto  zone = makeObject("Zone", Ref<Object>(&prop));
+        zone->setLocalPose({}, {});
+        auto box = zone->add<BoxCollider>();
+        box->setTrigger(true);
+        box->setCenter({0, .6f, 0});
+        box->setSize({left && right ? 2.6f : 1.6f, .9f, 3.2f});
+        auto door = zone->add<DoorOpen>();
+        door->DoorL = left;
+        door->DoorR = right;
+        door->openType = slides ? DoorOpenType::Slide : DoorOpenType::Rotate;
+        door->moveXYZ = slides ? DoorAxis::X : DoorAxis::Y;
+        door->SlideLimit = .82f;
     }
     auto part = beam ? prop.findBelow("Head") : kind == DeskObjType::BedMerry ? prop.findBelow("Cross") : Ref<Object>();
     if (!part) return;

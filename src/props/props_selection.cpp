@@ -13,6 +13,7 @@
 #include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
+#include "props/stands_still.hpp"
 #include "props/thing_paint.hpp"
 #include "ui/button_setting.hpp"
 #include "vehicles/float_ukiwa.hpp"
@@ -51,6 +52,12 @@ static void outline(const Ref<Object>& prop, bool on) {
     for (auto& part : prop->allInChildren<Renderer>(true)) part->border = on ? Colour{1, 0, 1, 1} : Colour{0, 0, 0, 0};
 }
 
+static void letGo(const Ref<Object>& prop) {
+    if (!prop) return;
+    outline(prop, false);
+    StandsStill::settle(*prop);
+}
+
 static bool isWornRing(const Object& prop) {
     auto ring = prop.get<FloatUkiwa>();
     return ring && ring->EquipmentItem;
@@ -80,7 +87,7 @@ void PropsSelection::SetSelectedProps(int index, bool refreshList, bool select) 
             if (it.PropsParent && prop->parent() == MultiParent) prop->setParent(it.PropsParent);
             SelectedPropsNum.removeAt(place);
         }
-        outline(prop, false);
+        letGo(prop);
         if (NowMultiSelect || refreshList) it.RefreshPropsList();
         return it.RefreshPropsDetailPanels();
     }
@@ -96,9 +103,10 @@ void PropsSelection::SetSelectedProps(int index, bool refreshList, bool select) 
         if (MultiParent) prop->setParent(MultiParent);
         MultiParentTrmSetPos();
     } else {
-        for (auto& other : Selected()) outline(other, false);
+        for (auto& other : Selected()) letGo(other);
         SelectedPropsNum = {number};
     }
+    StandsStill::stir(*prop);
     if (it.PropsRebuilding) return;
     if (PropsSelectEffectShow) {
         outline(prop, true);
@@ -120,7 +128,7 @@ void PropsSelection::OutlineOff() {
 void PropsSelection::ResetMultiSelectProps(bool reselectLast, bool multi) {
     auto& it = editor();
     int last = SelectedPropsNum.empty() ? 0 : SelectedPropsNum[SelectedPropsNum.size() - 1];
-    for (auto& prop : Selected()) outline(prop, false);
+    for (auto& prop : Selected()) letGo(prop);
     if (MultiParent && it.PropsParent)
         for (auto& grouped : MultiParent->allInChildren<ItemEquipPosemode>(true))
             if (grouped->object()->parent() == MultiParent) grouped->object()->setParent(it.PropsParent);
