@@ -177,10 +177,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     Time::setScale(scale);
     it.SelectedPropsNum = {-1};
     for (int i = first; i < it.PropslistObjs.size(); i++)
-        if (auto prop = it.PropslistObjs[i]) {
-            it.WaysChange(*prop);
-            StandsStill::settle(*prop);
-        }
+        if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
     if (downloaded) NowDLPropsCnt = static_cast<int>(layout.things.size());
     if (!NowCanEdit) ClearPropsSelectionList();
     it.RefreshPropsList();
@@ -233,6 +230,7 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     }
     if (!thing.solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
+    StandsStill::settle(*prop, true);
 }
 
 void PropsLayouts::ClearPropsSelectionList() {

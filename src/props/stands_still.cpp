@@ -28,7 +28,7 @@ static bool moves(const Object& part) {
     return parts.contains(part.name());
 }
 
-void StandsStill::settle(Object& prop) {
+void StandsStill::settle(Object& prop, bool isNew) {
     auto body = prop.get<Body>();
     if ((body && body->enabled()) || prop.get<Animator>() || prop.get<PlacedText>() || prop.get<StandsStill>()) return;
     auto still = prop.add<StandsStill>();
@@ -47,7 +47,7 @@ void StandsStill::settle(Object& prop) {
         twin->fixed = true;
         still->parts_.push_back({own, twin});
     }
-    still->later("HideOwn", TakenOver);
+    isNew ? still->HideOwn() : still->later("HideOwn", TakenOver);
 }
 
 void StandsStill::HideOwn() {
