@@ -19,20 +19,6 @@ static const bool calledLater = [] {
 
 static std::string accounts() { return URLManager::LoginBaseURL + URLManager::LoginURL; }
 
-/// The sign that something is on its way, for as long as this lives. It says so itself where there is no network.
-class Connecting {
-public:
-    Connecting() : possible_(!canvas() || canvas()->ShowNowConnecting(true)) {}
-    ~Connecting() {
-        if (possible_ && canvas()) canvas()->ShowNowConnecting(false);
-    }
-    explicit operator bool() const { return possible_; }
-
-private:
-    static Ref<CanvasCharaEditManager> canvas() { return CanvasCharaEditManager::Instance; }
-    bool possible_;
-};
-
 static std::vector<std::string> parts(const std::string& answer) {
     std::vector<std::string> all;
     std::istringstream       text(answer);

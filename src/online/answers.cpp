@@ -5,7 +5,15 @@
 #include "online/url_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+
+static Ref<CanvasCharaEditManager> canvas() { return CanvasCharaEditManager::Instance; }
+
+Connecting::Connecting() : possible_(!canvas() || canvas()->ShowNowConnecting(true)) {}
+Connecting::~Connecting() {
+    if (possible_ && canvas()) canvas()->ShowNowConnecting(false);
+}
 
 void tellPlayer(const std::string& message) {
     if (auto dialog = CanvasSerihuLongManager::Instance) dialog->Show("", Localize::FindMessage(message), false, false);

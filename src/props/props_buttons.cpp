@@ -5,7 +5,6 @@
 #include "look/unlock_markers.hpp"
 #include "maker/edit_type.hpp"
 #include "online/adverts.hpp"
-#include "online/answers.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -189,8 +188,6 @@ static const Calls<ButtonSetting> buttons{
     {"ItemPropsSaveLoad", saveOrLoad},
     {"ItemPropsSaveForce", saveHere},
     {"ItemPropsAllReset", clearAll},
-    {"ShowShareUploadWindow", [](ButtonSetting&) { hasService(); }},
-    {"ShowSharePropsList", [](ButtonSetting&, int) { hasService(); }},
 };
 
 static const Calls<ToggleSetting> toggles{

@@ -140,7 +140,11 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
 }
 
 void PropsLayouts::AnswerLoad(int option) {
-    if (option == 1 || option == 2) ItemPropsSaveLoad(false, option == 1);
+    auto& it = editor();
+    if (it.Waiting) {                                  // it was about somebody else's
+        if (option == 1 || option == 2) it.PutUp(option == 1);
+        it.Waiting.reset();
+    } else if (option == 1 || option == 2) ItemPropsSaveLoad(false, option == 1);
 }
 
 // ---- Coming back ----
@@ -179,14 +183,15 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     for (int i = first; i < it.PropslistObjs.size(); i++)
         if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
     if (downloaded) NowDLPropsCnt = static_cast<int>(layout.things.size());
-    if (!NowCanEdit) ClearPropsSelectionList();
+    if (!NowCanEdit)                                   // to be looked at, not to be changed
+        while (it.PropslistObjs.size() > first) it.PropslistObjs.removeAt(it.PropslistObjs.size() - 1);
     it.RefreshPropsList();
     if (it.iScroll) it.iScroll->ScrollTo(0);
     if (town && !NowCanEdit) town->AddSystemMessage(Localize::FindMessage("This shared props is non - editable."), 5);
     else if (town && left > 0) town->AddSystemMessage(Localize::FindMessage("Some props could not be loaded:") + " " + std::to_string(left), 5);
     else if (town) town->AddSystemMessage("", 0);
     it.RefreshPropsDetailPanels();
-    it.LayoutStands(downloaded);
+    if (downloaded) it.SharePropsShowPosition(true);
 }
 
 void PropsLayouts::Build(const PlacedThing& thing) {

@@ -93,6 +93,13 @@ void SentakuManager::Act(int option) {
         if (option == 1) CanvasCharaEditManager::Instance->ItemPropsSaveLoad(true, true);
         return;
     case SentakuKind::CharaEditPropsLoad: return CanvasCharaEditManager::Instance->AnswerLoad(option);
+    case SentakuKind::PropsDownloadCheck: return CanvasCharaEditManager::Instance->AnswerDownload(option);
+    case SentakuKind::CharaEditDeleteMyProps:
+        if (option == 1) CanvasCharaEditManager::Instance->SharePropsDeleteMyProps();
+        return;
+    case SentakuKind::CharaEditDeleteBookmark:
+        if (option == 1) CanvasCharaEditManager::Instance->SharePropsDeleteBookmark();
+        return;
     default: return chosenAtSwitch(game, sentaku, option);
     }
 }

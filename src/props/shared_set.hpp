@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+/// A layout as the server lists it, or as a bookmark remembers it.
+struct SharedSet {
+    int64_t     pid = 0;
+    std::string title, name;                           ///< of the layout, of who built it; nobody's name: it is the player's own
+    int         ver = 0;                               ///< which game it needs
+    bool        canedit = false;
+    std::string ptype, date, PropsCnt, language, pop, filename;
+    bool        openlist = false;                      ///< everybody sees it in the list
+
+    /// A row of the server's answer; none if it does not read.
+    static std::optional<SharedSet> read(const std::string& row);
+};
