@@ -133,12 +133,14 @@ Routine PropsSharing::GetList(int sort) {
     Connecting sign;
     if (!sign) co_return;
     int panel = SharePropsListWindowPanelNum, offset = SharePropsListOffset;
+    std::string only;
+    if (SameLanuguageOnly) only = device().language;
     if (SettingManager::ConnectWait > 0) co_await realSeconds(SettingManager::ConnectWait);
     SettingManager::ConnectWait += 1;                  // many requests in a row come slower and slower
     if (!it.waitsFor("ConnectWaitDecay")) it.later("ConnectWaitDecay", 1);
     co_await end(it.start(request.GetSharePropsList(version(), SettingManager::yuaidhi, Building, isOn(SharePropsCanEditToggle), device().language,
                                                     it.NowPropsCnt, isOn(SharePropsOpenListToggle), sort, offset, SharePropsListGetLength, OnlyMyProps,
-                                                    SameLanuguageOnly ? device().language : "", ShowSample)));
+                                                    only, ShowSample)));
     if (!hasAnswer(request) || panel != SharePropsListWindowPanelNum) co_return;       // somebody has turned the page meanwhile
     if (refuses(request.text())) {
         tellPlayer(request.text());
@@ -150,6 +152,7 @@ Routine PropsSharing::GetList(int sort) {
     for (size_t i = 0; i < rows.size() && i < static_cast<size_t>(SharePropsListGetLength); i++)
         if (auto set = SharedSet::read(rows[i])) rows_.push_back(*set);
         else if (!rows[i].empty()) logWarning("a shared layout's row does not read");
+    if (rows_.empty() && !rows[0].empty()) tellPlayer("The server could not do that.");
     SharePropsListReload();
 }
 
