@@ -21,7 +21,6 @@ static const bool fields = [] {
     it.field("PanelItemProps", &CanvasCharaEditManager::PanelItemProps);
     it.field("PanelItemNPC", &CanvasCharaEditManager::PanelItemNPC);
     it.field("eScroll", &CanvasCharaEditManager::eScroll);
-    it.field("ScrollItem", &CanvasCharaEditManager::ScrollItem);
     return true;
 }();
 
