@@ -28,8 +28,6 @@ static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", []
 });
 static const Register<ImpulseTrigger> impulseTriggerType("ImpulseTrigger");
 static const Register<HouseBreak> houseBreakType("HouseBreak");
-static const Register<YuenchiCastleFireworksManager> yuenchiCastleFireworksManagerType("YuenchiCastleFireworksManager");
-static const Register<MatsuriManager> matsuriManagerType("MatsuriManager");
 static const Register<SuberidaiTrigger> suberidaiTriggerType("SuberidaiTrigger", [](Fields<SuberidaiTrigger>& it) {
     it.field("StartTrm", &SuberidaiTrigger::StartTrm);
 });
@@ -45,6 +43,3 @@ void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager
 void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
 void BotangumiDungeonManager::CarONOFF(bool) { notBuilt("BotangumiDungeonManager::CarONOFF"); }
 
-void YuenchiCastleFireworksManager::StartFireWorks() { notBuilt("YuenchiCastleFireworksManager::StartFireWorks"); }
-
-void MatsuriManager::StartFireWorks() { notBuilt("MatsuriManager::StartFireWorks"); }

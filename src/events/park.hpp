@@ -27,22 +27,6 @@ private:
     std::vector<float> defaults_;                      // as fast as each turns at the first step
 };
 
-/// Fireworks over the castle.
-class YuenchiCastleFireworksManager : public Component {
-public:
-    static inline Ref<YuenchiCastleFireworksManager> Instance;
-    void StartFireWorks();
-    void onWake() override { Instance = this; }
-};
-
-/// The summer festival.
-class MatsuriManager : public Component {
-public:
-    static inline Ref<MatsuriManager> Instance;
-    void StartFireWorks();
-    void onWake() override { Instance = this; }
-};
-
 /// The top of a slide.
 class SuberidaiTrigger : public Component {
 public:

@@ -2,7 +2,7 @@
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "events/park.hpp"
+#include "events/festival.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/unlock_item_shopping.hpp"
 #include "maker/chara_make_manager.hpp"

@@ -1,0 +1,71 @@
+#pragma once
+#include "platform/component.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+#include <string>
+#include <vector>
+
+class FireWorksManager;
+class ShoppingTrigger;
+
+/// Somebody who keeps a stall while there is a festival.
+class MatsuriCharaTrigger : public Component {
+public:
+    Ref<ShoppingTrigger> strigger;                     ///< the stall's counter
+
+    void onStart() override;
+};
+
+/// The offering box: who has a coin can pray.
+class SaisenTrigger : public Component {
+public:
+    void onTriggerEnter(const Contact& guest) override;
+    void onTriggerLeave(const Contact& guest) override;
+};
+
+/// The portable shrine. It stands on its feet, or bobs on shoulders.
+class MikoshiController : public VehicleBaseController {
+public:
+    Ref<Object> MikoshiObj, AshiObj;                   ///< what bobs, and what it stands on
+
+    void RideStart(bool on) override;
+
+    void onPhysicsStep() override;
+
+private:
+    bool  rises_ = true;
+    float rest_ = 0;                                   // how high it lies on the shoulder
+};
+
+/// A drum, for which one takes the sticks in hand.
+class TaikoController : public VehicleBaseController {
+public:
+    std::string MakeItemHandL, MakeItemHandR;
+
+    void RideStart(bool on) override;
+};
+
+/// Fireworks over a place, for whoever buys them.
+class FireworksShow : public Component {
+public:
+    std::vector<Ref<Object>> FireworksPoint;
+
+    void StartFireWorks();
+
+    void onDisable() override;
+
+private:
+    Ref<Object> fireobj_;                              // what fires, while a show runs
+};
+
+class YuenchiCastleFireworksManager : public FireworksShow {
+public:
+    static inline Ref<YuenchiCastleFireworksManager> Instance;
+    void onWake() override { Instance = this; }
+};
+
+class MatsuriManager : public FireworksShow {
+public:
+    static inline Ref<MatsuriManager> Instance;
+    void onWake() override { Instance = this; }
+};
