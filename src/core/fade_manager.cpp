@@ -22,8 +22,9 @@ Ref<FadeManager> FadeManager::Instance() {
 }
 
 void FadeManager::onWake() {
-    if (Instance() != this) object()->destroy();
-    else Scenes::keep(object());
+    if (Instance() == this) return Scenes::keep(object());
+    setEnabled(false);                                 // it would uncover the screen before it goes
+    object()->destroy();
 }
 
 void FadeManager::LoadScene(const std::string& scene, float interval) {

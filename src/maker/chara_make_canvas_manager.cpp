@@ -9,6 +9,7 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/scroll_view.hpp"
 
 using Maker = CharaMakeManager;
 
@@ -43,12 +44,23 @@ void show(const Ref<Object>& thing, bool on) {
 
 // ---- Lists ----
 
+/// Scrolled so that what is worn can be seen.
+static void showTile(Object& list, int number) {
+    constexpr int columns = 3, seen = 2;               // tiles in a row; rows that fit
+    auto  content = list.find("Content");
+    auto  tile = content->find(std::to_string(number));
+    int   rows = (content->childCount() + columns - 1) / columns;
+    if (!tile || rows <= seen) return;
+    list.get<ScrollView>()->scrollTo({0, clamp01(static_cast<float>(tile->indexInParent() / columns) / static_cast<float>(rows - seen))});
+}
+
 Ref<Object> CharaMakeCanvasManager::list(EditType part, int chara) {
     bool own = part == EditType::Cloth || part == EditType::Hair;      // the others are for both
     auto& made = lists_[{part, own ? chara : 0}];
     if (made) return made;
     made = makeWearList(object()->find("Page/Paper/Wear"), part, chara, shelfOf(part).press);
     made->setName(std::string(shelfOf(part).tab) + (own && chara == 0 ? " of boys" : ""));
+    if (shelfOf(part).chosen) showTile(*made, at(*shelfOf(part).chosen, chara));
     return made;
 }
 
@@ -63,6 +75,7 @@ void CharaMakeCanvasManager::Show(EditType part) {
     Open = part;
     bool body = part == EditType::Cloth || part == EditType::Wings || part == EditType::Tail;
     body ? maker->CameraTargetToBody() : maker->CameraTargetToFace();
+    if (bool back = part == EditType::Wings || part == EditType::Tail; back != backShown_) maker->TurnRound(backShown_ = back);
     // Eyes have nothing but colours. Whoever comes from them is shown things again.
     auto sheets = object()->find("Page/Paper/Sheets");
     sheets->find(part == EditType::Eye ? "Color" : "Looks")->get<Toggle>()->set(true);
@@ -113,7 +126,11 @@ void CharaMakeCanvasManager::showColours() {
     bool  patterned = Open == EditType::Cloth && Dyes::of((*Maker::ClothStr(maker->CharaNum))[at(Maker::ClothNum, maker->CharaNum)]).patterned;
     int   colours = doll && !eyes && !patterned ? coloursOf(*doll, Open) : 0;
     int   slot = std::min(maker->EditMateNum, std::max(colours - 1, 0));
-    show(sheet->find("Palette"), colours > 0);
+    auto  palette = sheet->find("Palette")->get<Place>();
+    float top = colours > 1 ? 127 : 64, bottom = 78;   // below the two buttons, if there are any
+    palette->at.y = (bottom - top) / 2;
+    palette->size.y = -(bottom + top);
+    show(palette->object(), colours > 0);
     show(sheet->find("Eye colours"), eyes);
     show(sheet->find("Pattern"), patterned);
     show(sheet->find("None"), colours == 0 && !eyes && !patterned);

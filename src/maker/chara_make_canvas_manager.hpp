@@ -30,4 +30,5 @@ private:
     void        showAbilities();
 
     std::map<std::pair<EditType, int>, Ref<Object>> lists_;
+    bool backShown_ = false;
 };

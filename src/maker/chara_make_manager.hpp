@@ -139,6 +139,7 @@ public:
     void RefreshNameInput();
     void CameraTargetToFace();
     void CameraTargetToBody();
+    void TurnRound(bool back);                         ///< the doll shows its back or its front, until a thumb turns it
     void ShowLook(int chara);                          ///< the doll as it is chosen, whatever it wore
     void MakeTPC_Ready();                              ///< the bodies that will walk into the town
 
@@ -179,6 +180,7 @@ private:
     Ref<Object> view_;
     bool        seen_ = false;                         // the camera has been where it was sent
     float       spin_ = 0;                             // degrees in the last frame
+    std::optional<float> turnsTo_;                     // degrees from the front
 };
 
 /// Exists only while the maker runs. Bodies that wake then stay still.

@@ -115,15 +115,21 @@ void CharaMakeManager::lookOn(float step) {
     seen_ = true;
 }
 
+void CharaMakeManager::TurnRound(bool back) { turnsTo_ = back ? 150.f : 0; }
+
 /// The doll turns under the thumb, and a little further when it is let go.
 void CharaMakeManager::onStep() {
     if (!DollStand || !Doll()) return;
-    constexpr float most = 10, rest = 6;               // degrees a frame; how soon it stands still
+    constexpr float most = 10, rest = 6, round = 420;  // degrees a frame; how soon it stands still; degrees a second
     float step = Time::realStep(), way = std::clamp(TouchControls::axis("Mouse X") * 2, -most, most);
     bool  held = false;
     for (auto& finger : Touches::now()) held |= !finger.ended;
     if (held) spin_ = way;
     else spin_ *= std::max(0.f, 1 - rest * step);
-    if (spin_ != 0) Doll()->setLocalRotation(Doll()->localRotation() * Quat::angles(0, -spin_, 0));
+    if (way != 0) turnsTo_.reset();
+    float now = Doll()->localAngles().y;
+    float next = turnsTo_ ? moveTowardsAngle(now, *turnsTo_, round * step) : now - spin_;
+    if (next != now) Doll()->setLocalAngles({0, next, 0});
+    if (turnsTo_ && std::abs(turnBetween(next, *turnsTo_)) < .1f) turnsTo_.reset();
     lookOn(step);
 }

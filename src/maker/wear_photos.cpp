@@ -141,6 +141,11 @@ void WearPhotos::onStep() {
         if (wishes_.empty() || !pose(booth)) return;
 }
 
+/// What somebody looks at is taken before the rest.
 void WearPicture::paint(Painter& painter, const Spot& spot) {
-    if (auto picture = WearPhotos::taken(shown)) painter.picture(spot.area(), 9, picture);
+    if (shown.what == EditType::None) return;
+    if (auto picture = WearPhotos::taken(shown)) return painter.picture(spot.area(), 9, picture);
+    float top = spot.frame.toScreen({}).y, bottom = top + spot.size.y * spot.frame.scale;
+    bool  seen = top < spot.clip.y + spot.clip.h && bottom > spot.clip.y;
+    if (auto photos = WearPhotos::Instance; photos && seen) photos->take({shown});
 }
