@@ -1,5 +1,6 @@
 #pragma once
 #include "events/event_guest.hpp"
+#include "events/gang_dungeon.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 
@@ -61,21 +62,6 @@ public:
 
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
-};
-
-/// The building over the gang's tower. It stands only while the player is inside.
-class BotangumiDungeonManager : public Component {
-public:
-    static inline Ref<BotangumiDungeonManager> Instance;
-
-    List<Ref<Object>> SpawnedEnemies, Bosses;          ///< no bosses: none is alive
-    Ref<Object>       BotangumiInsideObj;
-
-    void MakeBuilding();
-    void ResetBuilding();
-    void CarONOFF(bool show);
-
-    void onWake() override { Instance = this; }
 };
 
 /// The kick-boxing match.

@@ -2,7 +2,6 @@
 #include "events/door_open.hpp"
 #include "events/elevator.hpp"
 #include "events/enter_area.hpp"
-#include "events/gangs.hpp"
 #include "events/impulse.hpp"
 #include "events/park.hpp"
 #include "events/school_events.hpp"
@@ -14,10 +13,6 @@
 
 static const Register<EnterArea> enterAreaType("EnterArea", [](Fields<EnterArea>& it) {
     it.field("num", &EnterArea::num); it.field("AreaName", &EnterArea::AreaName);
-});
-static const Register<BotangumiDungeonManager> botangumiDungeonManagerType("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
-    it.field("SpawnedEnemies", &BotangumiDungeonManager::SpawnedEnemies); it.field("Bosses", &BotangumiDungeonManager::Bosses);
-    it.field("BotangumiInsideObj", &BotangumiDungeonManager::BotangumiInsideObj);
 });
 static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
     it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
@@ -38,8 +33,3 @@ static const Register<EventObjManager> eventObjManagerType("EventObjManager", []
 static const Register<MikoshiIkPoints> mikoshiIkPointsType("MikoshiIkPoints", [](Fields<MikoshiIkPoints>& it) {
     it.field("Mirror", &MikoshiIkPoints::Mirror);
 });
-
-void BotangumiDungeonManager::MakeBuilding() { notBuilt("BotangumiDungeonManager::MakeBuilding"); }
-void BotangumiDungeonManager::ResetBuilding() { notBuilt("BotangumiDungeonManager::ResetBuilding"); }
-void BotangumiDungeonManager::CarONOFF(bool) { notBuilt("BotangumiDungeonManager::CarONOFF"); }
-

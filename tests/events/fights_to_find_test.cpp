@@ -6,7 +6,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "player/health.hpp"
-#include "save/save_game_manager.hpp"
+#include "talk/sentaku_manager.hpp"
 #include "tests/events/visit.hpp"
 
 namespace {
@@ -72,7 +72,10 @@ static void climbIntoTheRing(Visit& it) {
     auto& match = *KickBoxingManager::Instance;
     it.go({-26, 0.1f, 33});
     ASSERT_EQ(standing({match.Members.begin(), match.Members.end()}), 2);
-    EXPECT_FALSE(match.Engaged);
+    auto late = std::exchange(match.Members[1], nullptr);
+    match.EventStart();
+    EXPECT_FALSE(match.Engaged) << "one alone does not fight";
+    match.Members[1] = late;
     it.go({-26, 1, 40});
     EXPECT_TRUE(match.Engaged);
     beat(match.Members[0], it);
@@ -109,4 +112,40 @@ TEST(FightsToFind, EndWithATrophyAndLeaveTheTownAsItWas) {
     climbIntoTheRing(it);
     bumpIntoDancers(it);
     joinTheTeddies(it);
+}
+
+TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
+    Visit it;
+    auto& dungeon = *BotangumiDungeonManager::Instance;
+    auto  entrance = TrophyManager::Instance->BotangumiEnterTrigger;
+    EXPECT_FALSE(entrance->active()) << "nobody has won the showdown";
+    TrophyManager::Instance->MissionClear(TrophyID::Event_Botangumi);
+    it.run(1);
+    it.go(entrance->position() - Up * 1.4f);
+    auto& town = *it.town;
+    EXPECT_TRUE(town.Action_SwitchSelectON);
+    SentakuManager::Instance->GotoBotangumiInside();
+    it.run(2);
+    ASSERT_TRUE(dungeon.BotangumiInsideObj);
+    auto inside = [&](Vec3 place) { return dungeon.BotangumiInsideObj->position() + place; };
+    EXPECT_LT(distance(town.m_Character->position(), inside({10, 1, 4})), 3);
+
+    it.go(inside({10, 0.1f, 19}));
+    EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 4);
+    it.go(inside({10, 0.1f, 19}));
+    EXPECT_EQ(dungeon.SpawnedEnemies.size(), 4) << "each stage once";
+    for (auto& one : dungeon.SpawnedEnemies) beat(one, it);
+    it.go(inside({76, 16.1f, 25.5f}));
+    ASSERT_EQ(dungeon.Bosses.size(), 1);
+    town.m_Character->get<Health>()->m_Invincible = true;
+    it.run(4);
+    EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 5) << "four come to help";
+    beat(dungeon.Bosses[0], it);
+    EXPECT_TRUE(it.won(TrophyID::BotangumiInside));
+
+    it.go({291, 27.4f, 503.4f});
+    it.run(1);
+    EXPECT_FALSE(dungeon.BotangumiInsideObj);
+    EXPECT_TRUE(dungeon.SpawnedEnemies.empty() && dungeon.Bosses.empty());
+    EXPECT_FALSE(town.BGM_DungeonON);
 }

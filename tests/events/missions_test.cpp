@@ -69,6 +69,16 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     it.run(1);
     ASSERT_EQ(alive(mission.Sobjs), 10);
 
+    mission.EndMission();
+    mission.StartMakeScrub();
+    it.run(0.1f);
+    mission.EndMission();                              // while they are still coming
+    it.run(1);
+    EXPECT_EQ(alive(mission.Sobjs), 0);
+    mission.StartMakeScrub();
+    TrophyManager::Instance->ScrubCollectRunning = true;
+    it.run(1);
+
     it.go(mission.Sobjs[0]->position(), 12, 0.5f);
     EXPECT_EQ(counted(), "1") << "however often it was touched";
     GoutouManager::Instance->EventStart(1);            // something more urgent

@@ -24,6 +24,10 @@ static void clearMines(Visit& it) {
     constexpr float onOnesFeetAgain = 6;
     auto mines = JiraiEventManager::Instance->Jirais1;
     ASSERT_EQ(mines.size(), 6u);
+    auto field = JiraiEventManager::Instance->object();
+    field->setActive(false);                           // all at once, as when the player leaves town
+    it.run(0.2f);
+    field->setActive(true);
     for (auto& mine : mines) {
         EXPECT_FALSE(it.won(TrophyID::JiraiJokyo));
         it.town->m_Character->get<Health>()->Heal(100);

@@ -52,6 +52,13 @@ TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
         EXPECT_EQ(it.there(*event), 0);
         EXPECT_FALSE(event->Started);
     }
+    it.go({280.7f, 8.5f, -186}, 18.5f, 1.7f);
+    EXPECT_GT(it.there(*ChapelEventManager::Instance), 0);
+    it.go(Street, 21);                                 // the clock was set while they were still coming
+    it.run(2);
+    for (auto& one : World::all<CharacterStatus>(true)) EXPECT_NE(one->Name, "Wedding guest") << "stayed behind";
+    EXPECT_FALSE(ChapelEventManager::Instance->Started);
+
     for (auto& seat : World::all<SitObject>()) {
         bool taken = seat->isSitting() && distance(seat->object()->position(), {280, 8.4f, -192}) < 12;
         EXPECT_FALSE(taken) << "the benches are free again";
@@ -71,6 +78,7 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     it.go(exit, 17.5f);
     EXPECT_FALSE(it.won(TrophyID::Event_LostPerson)) << "alone";
 
+    show->RangerYellow()->destroyNow();                // knocked out and carried off
     it.go(hero->position() + Vec3{1, 0.1f, 0}, 17.5f);
     it.ask(hero, carry);
     it.go(exit, 17.5f);

@@ -1,0 +1,112 @@
+#include "events/gang_dungeon.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "events/event_guest.hpp"
+#include "events/mission.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/resources.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/chat_event.hpp"
+
+static const Register<BotangumiDungeonManager> type("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
+    it.handler("BossReinforceCheck", &BotangumiDungeonManager::BossReinforceCheck);
+    it.handler("RestoreBattleMusic", &BotangumiDungeonManager::RestoreBattleMusic);
+    it.handler("BossBeaten", &BotangumiDungeonManager::BossBeaten);
+});
+
+// ---- The building ----
+
+void BotangumiDungeonManager::MakeBuilding() {
+    constexpr Bounds inside{{242.7f, 49.73f, 496.11f}, {337.8f, 106.3f, 548.7f}};
+    if (BotangumiInsideObj) return;
+    BotangumiInsideObj = copy(Resources::object(InteriorPath));
+    auto& town = *SystemManager::Instance;
+    town.Play_BGM_BotangumiInside();
+    town.BGM_DungeonON = true;
+    float place = 0;                                   // friends who wait there line up at the entrance
+    for (auto& body : town.ChangeCharacter) {
+        if (body && inside.holds(body->position()))
+            body->get<RigidbodyCharacterController>()->SetPosition(town.WarpPointBotangumiInside->position() - Forward * (0.1f * place));
+        place++;
+    }
+}
+
+void BotangumiDungeonManager::ResetBuilding() {
+    if (!BotangumiInsideObj) return;
+    BotangumiInsideObj->setActive(false);
+    BotangumiInsideObj->destroy();
+    BotangumiInsideObj = nullptr;
+    cancel("BossReinforceCheck");
+    DestroyMob();
+    auto& town = *SystemManager::Instance;
+    town.BGM_DungeonON = false;
+    town.BattleCheckBGM();
+    later("RestoreBattleMusic", 0.1f);
+    CarONOFF(true);
+}
+
+void BotangumiDungeonManager::RestoreBattleMusic() {
+    auto& town = *SystemManager::Instance;
+    town.BattleCheckBGM();
+    if (town.BattleMode && town.Sound_BGM_MainID != BGMTrack::Battle1) town.Play_BGM_Battle1();
+}
+
+void BotangumiDungeonManager::CarONOFF(bool show) {
+    auto& town = *SystemManager::Instance;
+    if (!show) CarsWereShown = !town.CarObjs || town.CarObjs->activeSelf();
+    town.CarOff(show && CarsWereShown);
+}
+
+// ---- Who waits in it ----
+
+void BotangumiDungeonManager::MakeMob(const Object& point, DungeonEnemy kind) {
+    static constexpr const char* bodies[] = {"Enemy/sagyouin2facenum1",      "Enemy/Yakuza2_FBX_LOD3Botangumi", "Enemy/KumityoBotangumi",
+                                             "Enemy/Yakuza2_BotangumiKatana", "Enemy/Robo_Tire",                "Enemy/KumityoBotangumiSP"};
+    constexpr float firstHelp = 3;
+    auto body = bring(bodies[static_cast<size_t>(kind)], point);
+    SpawnedEnemies.add(body);
+    if (kind != DungeonEnemy::Worker) body->setName(body->name() + std::to_string(SpawnSerial++));
+    if (kind == DungeonEnemy::TireRobot) body->setLocalScale(Ones * 1.5f);
+    if (auto mind = body->get<CharacterAI>()) {
+        if (kind != DungeonEnemy::Worker) mind->m_EnemyType = EnemyType::YakuzaBotan;
+        mind->AttackStart(SystemManager::Instance->m_Character);
+        mind->isSniper = false;
+        mind->isSnipePlayer = true;
+    }
+    if (auto voice = body->get<ChatEvent>()) voice->Chat(Localize::FindChat("このクズめ！"), 50);
+    if (kind != DungeonEnemy::Boss && kind != DungeonEnemy::SpecialBoss) return;
+    Bosses.add(body);
+    body->events().listen("OnDeath", this, "BossBeaten");
+    if (kind == DungeonEnemy::SpecialBoss) later("BossReinforceCheck", firstHelp);
+}
+
+void BotangumiDungeonManager::DestroyMob() {
+    mission::sendAway(SpawnedEnemies.items());
+    Bosses.clear();
+}
+
+static bool stands(const Ref<Object>& body) { return body && body->get<Health>()->m_CurrentHealth > 0; }
+
+bool BotangumiDungeonManager::CheckAllBossDefeat() const { return std::none_of(Bosses.begin(), Bosses.end(), stands); }
+
+int BotangumiDungeonManager::CheckAllEnemiesDefeat() {
+    std::erase_if(SpawnedEnemies.items(), [](auto& one) { return !one; });
+    return static_cast<int>(std::count_if(SpawnedEnemies.begin(), SpawnedEnemies.end(), stands));
+}
+
+void BotangumiDungeonManager::BossReinforceCheck() {
+    constexpr int   fewAreLeft = 5;
+    constexpr float next = 10;
+    if (CheckAllBossDefeat()) return;
+    if (CheckAllEnemiesDefeat() <= fewAreLeft && momoTrigger && !enemiesAreOff()) momoTrigger->MakeMobRoutine();
+    later("BossReinforceCheck", next);
+}
+
+void BotangumiDungeonManager::BossBeaten() {
+    if (CheckAllBossDefeat()) TrophyManager::Instance->MissionClear(TrophyID::BotangumiInside);
+}
