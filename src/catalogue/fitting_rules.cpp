@@ -1,10 +1,10 @@
 #include "catalogue/fitting_rules.hpp"
 
 #include "core/string_split.hpp"
+#include "platform/content/table.hpp"
 #include "platform/log.hpp"
 
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 #include <stdexcept>
 
@@ -51,36 +51,34 @@ void FittingRules::read() {
     if (changed == changed_) return;
     changed_ = changed;
 
-    std::ifstream     file(path);
+    try {
+        take(Table::plain(path));
+    } catch (const std::runtime_error& problem) {
+        if (rules_.empty()) throw;
+        logError(problem.what());                      // somebody is tuning: the old rules hold on
+    }
+}
+
+void FittingRules::take(const Table& table) {
     std::vector<Rule> rules;
-    std::vector<std::string> columns;
-    int number = 0;
-    for (std::string line; std::getline(file, line);) {
-        number++;
-        if (line.empty() || line[0] == '#') continue;
-        auto cells = StringSplit::Split(line, "\t");
-        if (columns.empty()) {
-            columns = cells;
-            continue;
-        }
-        cells.resize(columns.size());
+    for (auto& row : table.rows) {
         Rule rule;
-        for (size_t i = 0; i < columns.size(); i++) try {
-            if (columns[i] == "by") rule.by = cells[i];
-            else if (columns[i] == "at") rule.at = written(cells[i]);
-            else if (columns[i] == "turn") rule.turn = written(cells[i]);
-            else if (columns[i] == "size") rule.size = written(cells[i]);
-            else rule.cases.push_back(cells[i].empty() ? Words() : StringSplit::Split(cells[i], "|"));
+        for (size_t i = 0; i < row.cells.size(); i++) try {
+            auto& column = table.columns[i];
+            auto& cell = row.cells[i];
+            if (column == "by") rule.by = cell;
+            else if (column == "at") rule.at = written(cell);
+            else if (column == "turn") rule.turn = written(cell);
+            else if (column == "size") rule.size = written(cell);
+            else rule.cases.push_back(cell.empty() ? Words() : StringSplit::Split(cell, "|"));
         } catch (const std::invalid_argument& problem) {
-            std::string complaint = path.string() + ":" + std::to_string(number) + ": " + problem.what();
-            if (rules_.empty()) throw std::runtime_error(complaint);
-            return logError(complaint);                // somebody is tuning: the old rules hold on
+            table.fail(row, problem.what());
         }
         rules.push_back(std::move(rule));
     }
-    if (rules.empty()) throw std::runtime_error(path.string() + " has no rules");
+    if (rules.empty()) throw std::runtime_error(table.name + " has no rules");
     rules_ = std::move(rules);
-    columns_ = std::move(columns);
+    columns_ = table.columns;
 }
 
 Fit FittingRules::fit(Case known) {

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+struct Table;
+
 /// Where something lies below what holds it. Centimetres and degrees, as rules have them.
 struct Fit {
     std::string by;                                    ///< which place of the body, or which point of the thing in the hand
@@ -40,6 +42,7 @@ private:
     };
 
     void read();
+    void take(const Table& table);
     static Write written(const std::string& cell);
     static bool  meets(const Words& wanted, const Words& known);
 

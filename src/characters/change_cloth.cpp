@@ -14,6 +14,7 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -36,8 +37,6 @@
 // Whoever changes clothes leaves one body and goes on in another: with the same face, mind, friends and bag.
 
 namespace {
-bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
-
 Ref<Object> pupilIn(Ref<Object> home) {
     auto pupil = home ? home->find("pupil") : nullptr;
     return pupil || !home ? pupil : home->find("pupil (1)");

@@ -11,6 +11,7 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -79,7 +80,6 @@ namespace {
 constexpr int AutoRecoverSlot = 8;                     // of the frame's slots
 constexpr int CharmSlot = 7;
 
-bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 }
 
 // ---- Waking and starting ----

@@ -12,6 +12,7 @@
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
@@ -36,7 +37,6 @@
 namespace {
 constexpr float BouquetSeconds = 60, PresentSeconds = 2;
 
-bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 void dropGone(List<Ref<Object>>& things) {
     std::erase_if(things.items(), [](auto& thing) { return !thing; });

@@ -8,6 +8,7 @@
 #include "platform/physics.hpp"
 #include "player/added_abilities.hpp"
 #include "player/generic_anime.hpp"
+#include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/swim_and_dive.hpp"
 #include "player/town_prompts.hpp"
@@ -15,8 +16,6 @@
 #include "vehicles/float_ukiwa.hpp"
 
 namespace {
-bool isPlayer(const Contact& who) { return who.other && !who.other->isTrigger() && who.otherObject && who.otherObject->tag() == "Player"; }
-
 Ref<Swim> swimmer(Object& wearer) {
     if (auto swim = wearer.get<Swim>()) return swim;
     if (auto motor = wearer.get<RigidbodyCharacterController>())

@@ -4,6 +4,7 @@
 #include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
@@ -34,7 +35,7 @@ void PersonBody::findParts() {
 bool PersonBody::alive() const { return m_Health && m_Health->m_CurrentHealth > 0; }
 bool PersonBody::seen() const { return m_IsRendered && m_IsRendered->isRendered; }
 
-bool PersonBody::IsCat() const { return name().find("Kitten_") != std::string::npos; }
+bool PersonBody::IsCat() const { return contains(name(), "Kitten_"); }
 
 void PersonBody::SetMuteki(bool on) {
     if (m_Health) m_Health->m_Invincible = on;

@@ -1,6 +1,7 @@
 #include "characters/seat_triggers.hpp"
 
 #include "characters/character_status.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/added_abilities.hpp"
@@ -19,7 +20,7 @@ constexpr float TalkStays = 2.5f;                      // seconds beside a sleep
 
 /// Solid, and no stand-in that only looks for triggers.
 bool solid(const Contact& who) {
-    return who.other && who.otherObject && !who.other->isTrigger() && who.otherObject->name().find("Dummy") == std::string::npos;
+    return who.other && who.otherObject && !who.other->isTrigger() && !contains(who.otherObject->name(), "Dummy");
 }
 
 void letGo(Sit& sit) { sit.m_SitObject = sit.m_SitEventObject = {}; }

@@ -140,7 +140,7 @@ void ChangeBgmOnDamage::ChangeMusic() {
 void EnemyHitTrigger::onTriggerEnter(const Contact& near) {
     constexpr size_t most = 6;
     auto who = near.otherObject;
-    if (!who || object()->tag() != "Player" || (who->tag() != "Character 1" && who->tag() != "Character 2" && who->tag() != "Enemy")) return;
+    if (!who || object()->tag() != "Player" || !isSomebody(*who) || who->tag() == "Player") return;
     std::erase_if(Enemy, [](auto& one) { return !one; });
     if (Enemy.size() >= most || std::find(Enemy.begin(), Enemy.end(), who) != Enemy.end()) return;
     bool enemy = who->tag() == "Enemy";

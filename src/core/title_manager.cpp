@@ -9,6 +9,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "music/music_areas.hpp"
 #include "music/sound_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/person.hpp"
@@ -172,7 +173,7 @@ void TitleManager::MemorySaveSet(int preset) {
     if (auto page = SystemSettingManager::Instance) show(page->MemorySaveCaution, saving);
 
     auto drives = [preset](const std::string& vehicle) {
-        auto is = [&](const char* word) { return vehicle.find(word) != vehicle.npos; };
+        auto is = [&](const char* word) { return contains(vehicle, word); };
         switch (preset) {
         case -1: return true;
         case 1: return is("PatoCar") || is("PatrolCar Sedan") || is("Bike");

@@ -5,6 +5,7 @@
 #include "core/frame_slots.hpp"
 #include "core/picture_quality.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
@@ -129,7 +130,7 @@ void TownPlaces::CarOff(bool on) {
     auto& player = TownPlayer::now();
     auto& vehicles = TownVehicles::now();
     auto drive = player.m_Character ? player.m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
-    if (drive && drive->IsActive() && vehicles.m_Vehicle && vehicles.m_Vehicle->name().find("Patrol") != std::string::npos)
+    if (drive && drive->IsActive() && vehicles.m_Vehicle && contains(vehicles.m_Vehicle->name(), "Patrol"))
         player.m_CharacterController->TryStopAbility(drive, true);
     show(CarObjs, on);
 }

@@ -12,6 +12,7 @@
 #include "core/town_sky.hpp"
 #include "music/music_areas.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -80,7 +81,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     hub().later("FreeMemoryAfterWarp", Settled);
     if (auto settings = SettingManager::Instance; !settings || settings->TransitionEffect)
         if (auto fader = FadeManager::Instance()) fader->StartFadeCircle(true, WipeSeconds);
-    if (marker->name().find("Yuenchi") == std::string::npos && BGM_Trigger_Yuenchi::count > 0) {
+    if (!contains(marker->name(), "Yuenchi") && BGM_Trigger_Yuenchi::count > 0) {
         BGM_Trigger_Yuenchi::count = 0;
         TownMusic::now().Play_BGM_Main(true);
     }

@@ -7,6 +7,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "look/markers.hpp"
 #include "music/sound_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -65,7 +66,7 @@ void ItemGetTrigger::onTriggerLeave(const Contact& touch) {
 
 void ItemGetTrigger::onDestroy() {
     auto town = TownPrompts::here();
-    if (town && town->Action_GetItemON && town->GetItemObj && town->GetItemObj->name().find(name()) != std::string::npos) withdraw();
+    if (town && town->Action_GetItemON && town->GetItemObj && contains(town->GetItemObj->name(), name())) withdraw();
 }
 
 // ---- For the action button ----

@@ -7,6 +7,7 @@
 #include "core/localize.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
@@ -80,7 +81,7 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     if (isNoPresent(item->type)) return shakeHead(receiver, Localize::FindChat("いらない。"));
     if (isMeal(item->type) && receiver.Hungry <= 7)
         return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
-    bool playable = body.name().find("(Player") != std::string::npos;
+    bool playable = contains(body.name(), "(Player");
     bool hasLunch = !playable && receiver.items.size() >= 2 && receiver.items[0]->type == ItemType::Eat;
     step++;
     if (hasLunch || !handOver(item, giver, receiver)) return say(receiver, Localize::FindKey("Items are full."));

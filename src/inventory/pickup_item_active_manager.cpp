@@ -1,6 +1,7 @@
 #include "inventory/pickup_item_active_manager.hpp"
 
 #include "inventory/trophy_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/town_vehicles.hpp"
@@ -88,7 +89,7 @@ void MoneyActiveTrigger::onTriggerEnter(const Contact& visitor) {
     auto trophies = TrophyManager::Instance;
     if (GotFlag || !town || !trophies) return;
     auto& car = *visitor.otherObject;
-    if (CarOnly && (visitor.other->object()->tag() != "Car" || !town->DriveModeNow || car.name().find("Heli") != std::string::npos)) return;
+    if (CarOnly && (visitor.other->object()->tag() != "Car" || !town->DriveModeNow || contains(car.name(), "Heli"))) return;
     GotFlag = true;
     auto waits = trophies->MissionClear(TrophyID::CarSchoolRoof) ? MoneyObj : MoneyObjAfter;
     if (waits) waits->setActive(true);

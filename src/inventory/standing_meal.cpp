@@ -1,5 +1,6 @@
 #include "inventory/standing_meal.hpp"
 
+#include "platform/contains.hpp"
 #include "platform/enum_members.hpp"
 #include "player/rigidbody_character_controller.hpp"
 
@@ -8,7 +9,7 @@ using Kind = DeskObjType;
 StandingMeal StandingMeal::of(Kind food) {
     const std::string& name = enumName(food);
     auto named = [&](std::initializer_list<const char*> words) {
-        return std::ranges::any_of(words, [&](const char* word) { return name.find(word) != std::string::npos; });
+        return std::ranges::any_of(words, [&](const char* word) { return contains(name, word); });
     };
     bool ice = named({"_Kori_"}), dish = food == Kind::TakoyakiKansei || named({"_Yakisoba", "_Okonomi", "Bentou"});
     bool onStick = food == Kind::Food_Oden || (food >= Kind::Matsuri_Corn && food <= Kind::Matsuri_IkayakiChoco) || food == Kind::Matsuri_Yakitori_Pork ||

@@ -6,6 +6,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -32,7 +33,7 @@ bool isSeen(const Object& teacher) {
 
 bool isTeaching(const Ref<Object>& teacher) {
     auto mind = teacher ? teacher->get<CharacterAI>() : Ref<CharacterAI>();
-    return mind && mind->AItitle.find("Teach") != std::string::npos;
+    return mind && contains(mind->AItitle, "Teach");
 }
 }
 
@@ -60,5 +61,5 @@ void TrophyManager::SitAreaCheckAll(Ref<SitObject> seat) {
     for (auto& [ride, ground] : rides)
         if (ground.holds(town->Mx, town->Mz)) MissionClear(ride);
     auto held = town->m_Sit ? town->m_Sit->m_SitObject : Ref<SitObject>();
-    if (held && held->name().find("coaster") != std::string::npos) MissionClear(TrophyID::Yuenchi_JetCoaster);
+    if (held && contains(held->name(), "coaster")) MissionClear(TrophyID::Yuenchi_JetCoaster);
 }

@@ -6,9 +6,11 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/fly.hpp"
 #include "player/generic_anime.hpp"
+#include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
@@ -26,8 +28,7 @@ static const Register<JetAoiTrophyTrigger> race("JetAoiTrophyTrigger", [](Fields
 // ---- Who comes, and how ----
 
 static Ref<Object> playerIn(const Contact& visitor) {
-    if (visitor.other->isTrigger() || visitor.otherObject->tag() != "Player" || !TrophyManager::Instance) return {};
-    return visitor.otherObject;
+    return isPlayer(visitor) && TrophyManager::Instance ? visitor.otherObject : Ref<Object>();
 }
 
 template<class... Abilities> static bool doesAny(const Object& body) {
@@ -39,7 +40,7 @@ static bool isOnFoot(const Object& body) { return !doesAny<Fly, SegwayRide, Ride
 
 /// The body's name tells the outfit.
 static bool wears(const Object& body, std::initializer_list<const char*> outfits) {
-    return std::ranges::any_of(outfits, [&](const char* outfit) { return body.name().find(outfit) != std::string::npos; });
+    return std::ranges::any_of(outfits, [&](const char* outfit) { return contains(body.name(), outfit); });
 }
 
 static void danceOrStop(const Object& body, TrophyID trophy) {

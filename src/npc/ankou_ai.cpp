@@ -6,6 +6,7 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "player/guest.hpp"
 #include "player/health.hpp"
 
 static const Register<AnkouAI> type("AnkouAI", [](Fields<AnkouAI>& it) {
@@ -38,8 +39,7 @@ void AnkouAI::play(AnkouState state) {
 void AnkouAI::onTriggerEnter(const Contact& who) {
     if (DieStarted || isMode == AnkouMoveMode::EatHead || BiteCooldown > 0) return;
     auto& person = who.otherObject;
-    auto& tag = person->tag();
-    if (tag != "Player" && tag != "Character 1" && tag != "Character 2") return;
+    if (!isSomebody(*person) || person->tag() == "Enemy") return;
     auto health = person->get<Health>();
     if (!health || !health->IsAlive()) return;
     Target = person;

@@ -14,6 +14,7 @@
 #include "npc/is_rendered.hpp"
 #include "npc/school_bag.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -190,7 +191,7 @@ void ActionSide::vanish() {
     auto body = who.object();
     body->setActive(false);
     resetAndComplete();
-    bool robber = body->tag() == "Enemy" && body->name().find("_Evil") != std::string::npos;
+    bool robber = body->tag() == "Enemy" && contains(body->name(), "_Evil");
     if (robber && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && GoutouManager::Instance) GoutouManager::Instance->MissionFailed();
 }
 

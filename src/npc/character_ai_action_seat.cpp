@@ -9,6 +9,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
@@ -79,7 +80,7 @@ std::optional<Ref<SitObject>> ActionSide::seatOfRoom() {
                                                               {"PC", RoomType::PC}, {"Ongaku", RoomType::Ongaku}, {"Seitokai", RoomType::Seitokai}};
     auto named = [&](const Object& point) {
         for (auto [word, room] : words)
-            if (point.name().find(word) != std::string::npos) return who.isRoom = room, true;
+            if (contains(point.name(), word)) return who.isRoom = room, true;
         return false;
     };
     for (auto& point : who.PatrolPoint)

@@ -1,6 +1,7 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "npc/fight_side.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -14,7 +15,7 @@ constexpr float HeardAt = 1.8f;                        // metres above the groun
 constexpr float BetweenAlarms = 0.5f;
 constexpr int   TooFondToFight = 10, Sulks = -3;
 
-bool isOfficer(const Object& who) { return who.name().find("Keikan") != std::string::npos; }
+bool isOfficer(const Object& who) { return contains(who.name(), "Keikan"); }
 
 /// A gang hears only its own, enemies only enemies; nobody takes an enemy's side, and no officer goes after another.
 bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {

@@ -4,6 +4,7 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -94,7 +95,7 @@ struct Decision {
 
     void armForReach() {
         bool shielded = me.BarrierWeaponNow && me.m_BarrierScript && me.m_BarrierScript->BarrierLife >= 1;
-        bool heals = arms.held && arms.held->m_ItemName.find("Heal") != std::string::npos;
+        bool heals = arms.held && contains(arms.held->m_ItemName, "Heal");
         bool near = arms.shots() == 0 || apart < me.MeleeDistance;
         if (!arms.choice() || !(arms.shoots() || shielded) || !(me.MeleeWeaponFlag || heals) || !near) return;
         me.BarrierWeaponNow = false;

@@ -14,6 +14,7 @@
 #include "npc/body_parts.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -345,7 +346,7 @@ void CompanionSide::eatToo() {
     if (cup || meal->type == GenericActionType::Drink) {
         who.Drink1Start(kind, true, cup, true);
         if (item) item->RemoveNoneCover();
-        if (!item || dish->name().find("Glass") != std::string::npos) dish->destroy();
+        if (!item || contains(dish->name(), "Glass")) dish->destroy();
         return;
     }
     if (meal->HashiSpoonFork) meal->HashiSpoonFork->setActive(false);

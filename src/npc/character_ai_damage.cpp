@@ -4,6 +4,7 @@
 #include "npc/bigger_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/named_call.hpp"

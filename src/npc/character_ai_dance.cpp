@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "player/generic.hpp"
@@ -30,7 +31,7 @@ void CharacterAI::RestoreAI() {
 void CharacterAI::SetDanceTriggerID(int id) { DanceTriggerID = id; }
 
 void CharacterAI::DanceEnd_AIActive() {
-    if (m_GenericAnime && m_GenericAnime->GetBaseState().find("NOT01") != std::string::npos) m_RigidbodyCC->TryStopGenericAnime(0);
+    if (m_GenericAnime && contains(m_GenericAnime->GetBaseState(), "NOT01")) m_RigidbodyCC->TryStopGenericAnime(0);
     if (enabled()) return;
     auto floor = DanceTrigger::Instance;
     if (floor && static_cast<int>(floor->object()->id()) == DanceTriggerID) floor->DanceEnd();
@@ -83,7 +84,7 @@ void Sitter::SetRoomFromName(const std::string& text) {
         {"Kateika", RoomType::Kateika}, {"Rika", RoomType::Rika}, {"Bijut", RoomType::Bijutsu}, {"PC", RoomType::PC}, {"Ongaku", RoomType::Ongaku},
         {"Tosyo", RoomType::Tosyo}, {"Seitokai", RoomType::Tosyo}, {"Classroom", RoomType::Classroom}, {"Kyoshitsu", RoomType::Classroom}};
     for (auto [word, room] : words)
-        if (text.find(word) != std::string::npos) isRoom = room;
+        if (contains(text, word)) isRoom = room;
 }
 
 void Wayfarer::MoveWithNavMesh(Vec3 position) {

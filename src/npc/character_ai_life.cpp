@@ -11,6 +11,7 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/ways.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -113,7 +114,7 @@ void CharacterAI::onEnable() {
     bool onItsWay = Patrol && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size();
     if (onItsWay && isPatrolMode == PatrolMode::NavMesh) NavMeshStart(PatrolPoint[isPatroled]);
     SitRestore();
-    bool swan = name().find("Hakutyo") != std::string::npos || name().find("Leather") != std::string::npos;
+    bool swan = contains(name(), "Hakutyo") || contains(name(), "Leather");
     if (isActionMode != ActionMode::DanceRotate || !swan || !m_RigidbodyCC) return;
     m_RigidbodyCC->setEnabled(true);
     enable(m_Animator, true);
@@ -171,7 +172,7 @@ void Fighter::CheckWeapons() {
             m_Barrier = item;
             m_BarrierScript = shield;
         }
-        if (!shield && !HasHealItem && item->ItemName().find("Heal") != std::string::npos) {
+        if (!shield && !HasHealItem && contains(item->ItemName(), "Heal")) {
             HasHealItem = true;
             m_Heal = item;
         }

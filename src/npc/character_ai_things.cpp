@@ -5,6 +5,7 @@
 #include "look/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/school_bag.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/controller_handler.hpp"
@@ -16,8 +17,6 @@
 // What a character has in its hands and on its body, and what its actions leave behind.
 
 namespace {
-bool contains(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
-
 /// Clips and scenes say kinds by name. One that nobody knows means no thing.
 std::optional<DeskObjType> kindNamed(const std::string& name) {
     for (auto& [known, kind] : EnumNames<DeskObjType>::all())

@@ -9,6 +9,7 @@
 #include "npc/character_ai_set.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -183,7 +184,7 @@ void CharacterAI_Time::placeFor(int index) {
     if (staysWhereItIs(who.isMoveMode))
         for (int before = index - 1; before >= 0; before--) {
             const NextMove& entry = *nextMove[before];
-            if (entry.title.find("Sit") != std::string::npos) {
+            if (contains(entry.title, "Sit")) {
                 sitAgain(before);
                 break;
             }
@@ -199,7 +200,7 @@ void CharacterAI_Time::sitAgain(int satAt) {
         who.MoveWithNavMesh(who.SitEventObj->object()->position());
         who.m_Sit->SetSitObject(who.SitEventObj);
         who.m_Sit->StartAbility();
-    } else if (nextMove[satAt + 1]->title.find("SeatAuto") != std::string::npos) who.SitSeatAuto(true);
+    } else if (contains(nextMove[satAt + 1]->title, "SeatAuto")) who.SitSeatAuto(true);
     who.SitFlag = who.m_Sit && who.m_Sit->IsActive();  // in its own clothes it sits there too
 }
 

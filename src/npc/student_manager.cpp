@@ -9,6 +9,7 @@
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
@@ -121,7 +122,7 @@ NextMoves M::GetAI_Club(Club club) { return entriesOf(DayOfClub(club)); }
 /// The way to school that a pupil walks on that day; none on days in the amusement park.
 static Ref<CharacterAI_Set> wayBefore(const Ref<CharacterAI_Set>& today, const Object& student) {
     auto own = student.get<GotoSchoolAIset>();
-    bool school = today && today->name().find("Yuenchi") == std::string::npos;
+    bool school = today && !contains(today->name(), "Yuenchi");
     return own && school ? own->GotoSchoolAI : nullptr;
 }
 

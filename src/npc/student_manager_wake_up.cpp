@@ -10,6 +10,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -175,5 +176,5 @@ void StudentManager::AddLoadedMob(Ref<Object> body) {
 }
 
 bool StudentManager::CheckLoadedMob(const std::string& name) const {
-    return std::ranges::any_of(LoadedMob, [&](auto& known) { return known && name.find(known->name()) != std::string::npos; });
+    return std::ranges::any_of(LoadedMob, [&](auto& known) { return known && contains(name, known->name()); });
 }

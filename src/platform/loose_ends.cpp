@@ -1,14 +1,13 @@
 #include "platform/loose_ends.hpp"
 
+#include "platform/content/table.hpp"
 #include "platform/log.hpp"
 
-#include <fstream>
 #include <set>
 
 static std::set<std::string> waitingNames() {
     std::set<std::string> names;
-    std::ifstream file(CONTENT_FOLDER "/waiting.tsv");
-    for (std::string line; std::getline(file, line);) names.insert(line.substr(0, line.rfind('\t')));
+    for (auto& row : Table::plain(CONTENT_FOLDER "/waiting.tsv").rows) names.insert(row.cells[0] + "\t" + row.cells[1]);
     return names;
 }
 

@@ -1,12 +1,13 @@
 #include "player/body_kinds.hpp"
 
 #include "characters/character_status.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 
 static bool names(const Ref<Object>& body, std::initializer_list<const char*> marks) {
     if (body)
         for (auto mark : marks)
-            if (body->name().find(mark) != std::string::npos) return true;
+            if (contains(body->name(), mark)) return true;
     return false;
 }
 

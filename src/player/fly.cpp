@@ -9,6 +9,7 @@
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -40,7 +41,7 @@ static const Register<Fly, Ability> type("Fly", [](Fields<Fly>& it) {
 /// What a flyer bumps into: no people, weapons or water.
 constexpr uint32_t Obstacles = ~(1u << 1 | 1u << 2 | 1u << 4 | 1u << 11 | 1u << 13 | 1u << 27 | 1u << 28 | 1u << 30 | 1u << 31);
 
-static bool named(const Object& body, const char* part) { return body.name().find(part) != std::string::npos; }
+static bool named(const Object& body, const char* part) { return contains(body.name(), part); }
 
 void Fly::onWake() {
     Ability::onWake();

@@ -7,6 +7,7 @@
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/animator_monitor.hpp"
@@ -87,7 +88,7 @@ void GenericAction::ChooseStates() {
             m_UpperBodyStateName = look.upper;
         }
     auto sit = object()->get<::Sit>();
-    bool high = sit && sit->m_SitObject && sit->m_SitObject->name().find("UnagiyaChair") != std::string::npos;
+    bool high = sit && sit->m_SitObject && contains(sit->m_SitObject->name(), "UnagiyaChair");
     if (high && (type == Kind::EatHasi || type == Kind::EatObj)) m_UpperBodyStateName += " high";
     if (type == Kind::DeskAction && !DeskActionAnimes.empty()) {
         m_BaseStateName.clear();

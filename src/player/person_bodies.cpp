@@ -4,6 +4,7 @@
 #include "characters/yure_manager.hpp"
 #include "look/wearing.hpp"
 #include "npc/is_rendered.hpp"
+#include "platform/contains.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
@@ -89,7 +90,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["playable"], made);
         addGear(file->json["gear"], file, builder, made);
     }
-    if (look.outfit.find("_Majo") != std::string::npos) addGear(file->json["witch"], file, builder, made);
+    if (contains(look.outfit, "_Majo")) addGear(file->json["witch"], file, builder, made);
     if (auto& armed = file->json["armed"]; armed.contains(look.outfit)) {
         addGear(armed[look.outfit], file, builder, made);
         builder.fill(file, file->json["never runs out"], made);

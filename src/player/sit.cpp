@@ -5,6 +5,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
@@ -165,7 +166,7 @@ void Sit::AbilityStarted() {
     if (seat.Freeze) m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     FriendsSitToo(seat);
-    if (auto anime = m_Controller->m_GenericAnime; anime && anime->m_Active && anime->m_BaseStateName.find("getup_A2") != std::string::npos) anime->StopAbility();
+    if (auto anime = m_Controller->m_GenericAnime; anime && anime->m_Active && contains(anime->m_BaseStateName, "getup_A2")) anime->StopAbility();
     Ability::AbilityStarted();
 }
 

@@ -2,6 +2,7 @@
 #include "inventory/item_get_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
@@ -33,7 +34,7 @@ void Sit::FriendsSitToo(SitObject& seat) {
 void Sit::PlaceAnimal(const SitObject& seat) {
     auto status = object()->get<CharacterStatus>();
     if (!status || !(status->isCat || status->isDog) || m_Animator->isHuman()) return;
-    bool sofa = seat.name().find("sofa") != std::string::npos, passenger = seat.DrivePassengerSeatPose;
+    bool sofa = contains(seat.name(), "sofa"), passenger = seat.DrivePassengerSeatPose;
     Vec3 by = status->isCat ? passenger ? Vec3{0, -0.08f, -0.1f} : Vec3{0, sofa ? 0.38f : 0.29f, 0}
                             : passenger ? Vec3{-0.11f, -0.3f, 0} : sofa ? Vec3{0, 0.3f, -0.1f} : Vec3{0, 0.24f, -0.12f};
     object()->setLocalPosition(object()->localPosition() + by);

@@ -1,6 +1,7 @@
 #include "player/town_buttons.hpp"
 
 #include "inventory/trophy_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "player/fly.hpp"
@@ -21,7 +22,7 @@ static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
     for (auto& control : controls) show({control}, on);
 }
 
-static bool named(const Ref<Object>& body, const char* mark) { return body && body->name().find(mark) != std::string::npos; }
+static bool named(const Ref<Object>& body, const char* mark) { return body && contains(body->name(), mark); }
 
 template<class T> static bool does(const Ref<Object>& body) {
     auto ability = body ? body->get<T>() : Ref<T>();

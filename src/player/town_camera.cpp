@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "look/markers.hpp"
+#include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
@@ -192,7 +193,7 @@ void TownCamera::SetDragThreshold_ScrollView() { SetDragThreshold(25); }
 
 bool TownCamera::IsUiHit(Vec2 point) {
     for (auto& hit : interfaceAt(point))
-        if (hit->name().find("Joystick") == std::string::npos && hit->name().find("Trackpad") == std::string::npos) return true;
+        if (!contains(hit->name(), "Joystick") && !contains(hit->name(), "Trackpad")) return true;
     return false;
 }
 

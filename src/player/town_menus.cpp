@@ -10,6 +10,7 @@
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "online/adverts.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
@@ -146,7 +147,7 @@ static void labelGroups(Object& page, const TownPlaces& game) {
         if (text->text != label->Shown) label->Words = text->text;     // another language, or for the first time
         label->Shown = label->Words;
         for (auto& [word, group] : groups)
-            if (label->name().find(word) != std::string::npos) label->Shown += group && group->active() ? "ON" : "OFF";
+            if (contains(label->name(), word)) label->Shown += group && group->active() ? "ON" : "OFF";
         text->text = label->Shown;
     }
 }

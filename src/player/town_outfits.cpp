@@ -12,6 +12,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
+#include "platform/contains.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
@@ -41,7 +42,7 @@ static const EndsWithScene swaying(TownOutfits::YureManagers, TownOutfits::Sprin
 template<class T> static void quit(Object& body) {
     if (auto ability = body.get<T>(); ability && ability->IsActive()) ability->StopAbility(true);
 }
-static bool holds(const std::string& text, const std::string& part) { return !part.empty() && text.find(part) != std::string::npos; }
+static bool holds(const std::string& text, const std::string& part) { return !part.empty() && contains(text, part); }
 static std::string without(std::string text, const std::string& part) {
     if (auto at = text.find(part); !part.empty() && at != text.npos) text.erase(at, part.size());
     return text;
@@ -51,7 +52,7 @@ static std::string without(std::string text, const std::string& part) {
 static bool isOutfit(const std::string& path) {
     auto& folders = TownOutfits::PlayerBodyFolders;
     bool  known = path.starts_with("Character/") || std::any_of(folders.begin(), folders.end(), [&](auto& folder) { return path.starts_with(folder); });
-    return known && path.find("..") == path.npos && path.find('\\') == path.npos;
+    return known && !contains(path, "..") && path.find('\\') == path.npos;
 }
 
 /// Outfits come with a face of their own: whoever puts them on keeps theirs, and hair, height and all the rest.

@@ -8,6 +8,7 @@
 #include "core/town_popularity.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
@@ -126,7 +127,7 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     else menu.HideGetoff();
 
     auto status = partner.get<CharacterStatus>();
-    menu.SetChangeCloth(partner.name().find("Player") == std::string::npos && liking > 0 && status && status->FaceMeshCopy);
+    menu.SetChangeCloth(!contains(partner.name(), "Player") && liking > 0 && status && status->FaceMeshCopy);
     menu.SetCharaEdit(liking > 0);
 }
 

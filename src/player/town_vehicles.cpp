@@ -3,6 +3,7 @@
 
 #include "characters/character_status.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
@@ -136,7 +137,7 @@ void TownVehicles::ShowCarSpeed(bool on) {
     menus.m_CanvasCarSpeed->setActive(on);
     for (auto& image : menus.m_CanvasCarSpeed->allInChildren<Image>(true))
         if (image->object() != menus.m_CanvasCarSpeed.get())
-            image->object()->setActive(on && (m_Heli || image->name().find("Heli") == std::string::npos));
+            image->object()->setActive(on && (m_Heli || !contains(image->name(), "Heli")));
 }
 
 void TownVehicles::CarRepair() {

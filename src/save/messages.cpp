@@ -2,6 +2,7 @@
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "core/title_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/files.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -93,7 +94,7 @@ static void tell(const char* title, const char* text, std::time_t date = 0) {
 
 void SettingManager::ShowSaveFailure(const std::string& what, const std::string& reason) {
     logError(what + ": " + reason);
-    bool full = reason.find("Disk full") != std::string::npos;
+    bool full = contains(reason, "Disk full");
     tell(full ? "The disk is full." : "Could not save", "Nothing was saved. What was there before still is.");
 }
 

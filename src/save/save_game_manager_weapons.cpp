@@ -1,6 +1,7 @@
 // The weapons of the playable characters: remembered from their hands, saved, and given to every new body.
 #include "combat/weapon_manager.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/inventory.hpp"
 #include "player/item_pickup.hpp"
@@ -26,7 +27,7 @@ struct Weapon {
     Ref<HeldItemType> WeaponManager::*bullet;
     Ammunition ammunition = Ammunition::Counted;
 
-    bool covers(const HeldItemType& type) const { return type.name().find(name) != std::string::npos; }
+    bool covers(const HeldItemType& type) const { return contains(type.name(), name); }
 };
 using Saves = SaveGameManager;
 using Types = WeaponManager;
@@ -195,5 +196,5 @@ bool SaveGameManager::CheckWeaponShop() const {
         if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; }))
             return true;
     auto scene = TownPlayer::here();
-    return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && body->name().find("Keikan") != std::string::npos; });
+    return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && contains(body->name(), "Keikan"); });
 }

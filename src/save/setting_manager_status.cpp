@@ -4,6 +4,7 @@
 #include "core/localize.hpp"
 #include "core/roster.hpp"
 #include "inventory/item_sub.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/character_health.hpp"
 #include "save/record_types.hpp"
@@ -31,7 +32,7 @@ bool hasCatalogue() { return ItemManager::Instance && !ItemManager::Instance->it
 // The catalogue's own thing of that name; what the café serves has names that others have too.
 Ref<ItemSub> templateOf(const ItemSub& item) {
     for (auto& other : ItemManager::Instance->itemsubs)
-        if (other && trimmed(other->Name) == trimmed(item.Name) && other->name().find("Cafe_") == std::string::npos)
+        if (other && trimmed(other->Name) == trimmed(item.Name) && !contains(other->name(), "Cafe_"))
             return other;
     return {};
 }

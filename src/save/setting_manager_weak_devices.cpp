@@ -1,6 +1,7 @@
 // How the game is made lighter for weak devices: by what the device is, and by what its player chooses.
 #include "online/adverts.hpp"
 #include "core/town_sky.hpp"
+#include "platform/contains.hpp"
 #include "platform/device.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -20,7 +21,7 @@ const char* const MiddlingGraphics[] = {"Mali-T760", "Mali-T830", "Adreno (TM) 3
 constexpr int SmallMemory = 2648, VerySmallMemory = 2048;   // MB
 
 bool isAmong(const std::string& adapter, const auto& names) {
-    return std::ranges::any_of(names, [&](const char* name) { return adapter.find(name) != std::string::npos; });
+    return std::ranges::any_of(names, [&](const char* name) { return contains(adapter, name); });
 }
 
 struct Vehicle {
@@ -51,7 +52,7 @@ void SettingManager::KnowGraphics() {
     auto& adapter = device().graphics;
     LowSpec70 = isAmong(adapter, SlowGraphics);
     LowSpec100 = isAmong(adapter, MiddlingGraphics);
-    if (adapter.find("Adreno (TM) 330") != std::string::npos)
+    if (contains(adapter, "Adreno (TM) 330"))
         TextureHalf = true;
 }
 

@@ -4,6 +4,7 @@
 #include "core/localize.hpp"
 #include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -60,8 +61,8 @@ std::string ChatChange::greetingByTime() const {
 }
 
 std::string ChatChange::greetingFor(Object& visitor) {
-    if (ForChild && visitor.name().find("Child") != std::string::npos) return strAisatuForChild;
-    if (ForCat && visitor.name().find("nekoS") != std::string::npos) return strAisatuForCat;
+    if (ForChild && contains(visitor.name(), "Child")) return strAisatuForChild;
+    if (ForCat && contains(visitor.name(), "nekoS")) return strAisatuForCat;
     auto them = ForRich ? visitor.get<CharacterStatus>() : nullptr;
     if (!them || them->Money < Rich) return "";
     auto me = object()->get<CharacterAI>();

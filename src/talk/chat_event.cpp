@@ -10,6 +10,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_sub_trigger.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -157,9 +158,9 @@ void ChatEvent::Greet(Object& player, int liking) {
     auto lines = ChatManager::Instance;
     auto town = TownPlaces::here();
     int  sex = m_CharacterStatus->Sex;
-    if (lines && ForCatAtSchool && player.name().find("nekoS") != std::string::npos)
+    if (lines && ForCatAtSchool && contains(player.name(), "nekoS"))
         Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
-    else if (lines && ForChildAtSchool && player.name().find("Child") != std::string::npos && town &&
+    else if (lines && ForChildAtSchool && contains(player.name(), "Child") && town &&
              town->NowPlace(object()->position(), false, false) != CharaPlace::None)
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
     else Say(Localize::FindChat(str_Aisatu), letters::count(str_Aisatu));
@@ -260,7 +261,7 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     if (m_CharacterStatus) Chance::range(0, 2) ? m_CharacterStatus->SetShapeEyeClose() : m_CharacterStatus->SetShapeEyeWhite(false);
 
     if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->PoliceDie(attacker);
-    bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && name().find("_Evil") != std::string::npos;
+    bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && contains(name(), "_Evil");
     if (robber && TownMusic::here()) TownMusic::now().EnemyObjs.remove(object());
     if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();
 

@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/guest.hpp"
 #include "player/sit.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
@@ -23,8 +24,6 @@ static const Register<ShoppingTrigger> counter("ShoppingTrigger", [](Fields<Shop
 });
 
 static constexpr float BehindTheCounter = 36, BetweenTables = 400;     // squared metres
-
-static bool isPlayer(const Contact& visitor) { return visitor.other && !visitor.other->isTrigger() && visitor.other->object()->tag() == "Player"; }
 
 void ShoppingTrigger::onWake() {
     if (!ShopCharacter && object()->get<ChatEvent>()) ShopCharacter = object();

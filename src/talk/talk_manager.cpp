@@ -10,6 +10,7 @@
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/ik.hpp"
 #include "platform/show.hpp"
@@ -221,7 +222,7 @@ void TalkManager::Hello() {
     int   liking = Liking();
     if (liking < 0) return say(partner, "Huh? Who?");
     if (liking == 0) {
-        bool serves = speech && speech->ShopMember && partner.name().find("Weapon") == std::string::npos;
+        bool serves = speech && speech->ShopMember && !contains(partner.name(), "Weapon");
         static const char* const plain[] = {"Hi.", "何か用？", "･･･？何？"};
         static const char* const polite[] = {"Hi.", "何かご用ですか？", "何かお困りですか？"};
         return say(partner, (serves ? polite : plain)[Chance::range(0, 3)]);
@@ -255,7 +256,7 @@ void TalkManager::Comeon() {
     auto ai = PartnerObj->get<CharacterAI>();
     ai->DefendStart(m_CharacterStatus->object(), true, true);
     float speed = ai->Speed + static_cast<float>((liking - 10) / 15);
-    bool  runs = PartnerObj->name().find("Ninja") != std::string::npos;
+    bool  runs = contains(PartnerObj->name(), "Ninja");
     ai->SetSpeed(std::min(speed, runs ? Runs : Walks));
 }
 
@@ -340,7 +341,7 @@ void TalkManager::Byebye() {
 // ---- What only some of them do for one ----
 
 void TalkManager::Other() {
-    auto offers = [this](const char* service) { return OtherKey.find(service) != std::string::npos; };
+    auto offers = [this](const char* service) { return contains(OtherKey, service); };
     if (offers("HEAL")) Heal(offers("3000") ? Treatment : 0);
     if (offers("REVIVE")) AskToRevive(SentakuKind::IsyaFukkatu, 10);
     if (offers("Revival") || offers("復活")) AskToRevive(SentakuKind::NekogamiFukkatu, 40);

@@ -2,6 +2,7 @@
 #include "characters/character_status.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "look/markers.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -36,7 +37,7 @@ void ButtonSetting::UnEquipButton() {
     auto  held = !place ? Ref<ItemEquipGame>() : num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
     if (!held) return;
     auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
-    if (held->object()->get<ItemEquipHandR_Game>() && gesture && gesture->GetRightArmState().find("kasa Umbrella") != std::string::npos)
+    if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella"))
         gesture->StopGenericAnime();
     held->object()->destroy();
     object()->setActive(false);

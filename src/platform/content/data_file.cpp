@@ -53,25 +53,45 @@ static std::vector<std::string> cellsOf(const std::string& line) {
     return cells;
 }
 
+static void readRows(Table& table, std::istream& lines, int number) {
+    std::string line;
+    std::getline(lines, line);
+    table.columns = cellsOf(line);
+    if (std::set(table.columns.begin(), table.columns.end()).size() != table.columns.size())
+        throw std::runtime_error(table.name + ": a column is given twice");
+    while (std::getline(lines, line)) {
+        number++;
+        if (line.empty() || line[0] == '#') continue;
+        Table::Row row{number, cellsOf(line)};
+        if (row.cells.size() > table.columns.size()) table.fail(row, "more cells than columns");
+        row.cells.resize(table.columns.size());
+        table.rows.push_back(std::move(row));
+    }
+}
+
+Table Table::plain(const std::filesystem::path& file) {
+    Table table;
+    table.name = nameOf(file);
+    std::istringstream lines(contentsOf(file));
+    readRows(table, lines, 1);
+    return table;
+}
+
 std::shared_ptr<const Table> Table::read(const std::filesystem::path& file) {
     return keep<Table>(file, [&] {
         Table table;
         table.name = nameOf(file);
         std::istringstream lines(contentsOf(file));
-        std::string        line;
         std::getline(lines, table.templatePath);
-        std::getline(lines, line);
-        table.columns = cellsOf(line);
-        if (std::set(table.columns.begin(), table.columns.end()).size() != table.columns.size())
-            throw std::runtime_error(table.name + ": a column is given twice");
-        for (int number = 3; std::getline(lines, line); number++) {
-            if (line.empty()) continue;
-            auto cells = cellsOf(line);
-            if (cells.size() > table.columns.size())
-                throw std::runtime_error(table.name + ":" + std::to_string(number) + ": more cells than columns");
-            cells.resize(table.columns.size());
-            table.rows.push_back({number, std::move(cells)});
-        }
+        readRows(table, lines, 2);
         return table;
     });
 }
+
+size_t Table::column(const std::string& wanted) const {
+    auto found = std::find(columns.begin(), columns.end(), wanted);
+    if (found == columns.end()) throw std::runtime_error(name + ": there is no column " + wanted);
+    return static_cast<size_t>(found - columns.begin());
+}
+
+void Table::fail(const Row& row, const std::string& reason) const { throw std::runtime_error(name + ":" + std::to_string(row.line) + ": " + reason); }

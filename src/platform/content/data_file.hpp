@@ -1,4 +1,6 @@
 #pragma once
+#include "platform/content/table.hpp"
+
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
@@ -14,17 +16,4 @@ struct DataFile {
     Json        json;
 
     static std::shared_ptr<const DataFile> read(const std::filesystem::path& file);
-};
-
-/// A table: the first line names the template of its rows, the second the columns, each further line is a thing.
-struct Table {
-    std::string                           name, templatePath;
-    std::vector<std::string>              columns;
-    struct Row {
-        int                      line;
-        std::vector<std::string> cells;
-    };
-    std::vector<Row> rows;
-
-    static std::shared_ptr<const Table> read(const std::filesystem::path& file);
 };

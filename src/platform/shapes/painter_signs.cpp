@@ -1,6 +1,5 @@
+#include "platform/content/table.hpp"
 #include "platform/shapes/painter.hpp"
-
-#include <fstream>
 
 static constexpr float size = painter::size, half = size / 2;
 
@@ -16,26 +15,22 @@ struct Sign {
 struct Signs {
     std::vector<Sign> across, down, plates;
 
-    // Tab-separated: way, letters, ground, ink, face, lit.
     Signs() {
-        const std::string path = CONTENT_FOLDER "/town/signs.txt";
-        std::ifstream     file(path);
-        std::string       line;
-        std::getline(file, line);
-        for (int number = 2; std::getline(file, line); number++) {
-            std::vector<std::string> cells(1);
-            for (char letter : line) letter == '\t' ? cells.emplace_back() : cells.back() += letter;
+        const Table table = Table::plain(CONTENT_FOLDER "/town/signs.txt");
+        const size_t way = table.column("way"), letters = table.column("letters"), ground = table.column("ground"),
+                     ink = table.column("ink"), face = table.column("face"), lit = table.column("lit");
+        for (auto& row : table.rows) {
+            auto& cells = row.cells;
+            auto* kind = cells[way] == "across" ? &across : cells[way] == "down" ? &down : cells[way] == "plate" ? &plates : nullptr;
+            if (!kind) table.fail(row, "a sign reads across or down, or is a plate");
             try {
-                if (cells.size() != 6) throw std::runtime_error("six cells are needed");
-                auto* kind = cells[0] == "across" ? &across : cells[0] == "down" ? &down : cells[0] == "plate" ? &plates : nullptr;
-                if (!kind) throw std::runtime_error("a sign reads across or down, or is a plate");
-                kind->push_back({cells[1], Colour::hex(cells[2].c_str()), Colour::hex(cells[3].c_str()),
-                                                                  cells[4] == "serif" ? Lettering::Serif : Lettering::Sans, cells[5] == "yes"});
+                kind->push_back({cells[letters], Colour::hex(cells[ground].c_str()), Colour::hex(cells[ink].c_str()),
+                                 cells[face] == "serif" ? Lettering::Serif : Lettering::Sans, cells[lit] == "yes"});
             } catch (const std::exception& fault) {
-                throw std::runtime_error(path + ":" + std::to_string(number) + ": " + fault.what());
+                table.fail(row, fault.what());
             }
         }
-        if (across.size() != 16 || down.size() != 12 || plates.size() > 32) throw std::runtime_error(path + ": there is room for 16 signs across, 12 down and 32 plates");
+        if (across.size() != 16 || down.size() != 12 || plates.size() > 32) throw std::runtime_error(table.name + ": there is room for 16 signs across, 12 down and 32 plates");
     }
 };
 

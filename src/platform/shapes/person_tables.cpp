@@ -1,6 +1,8 @@
 #include "platform/shapes/person_tables.hpp"
 
-#include <fstream>
+#include "platform/contains.hpp"
+#include "platform/content/table.hpp"
+
 #include <sstream>
 
 namespace tailor {
@@ -20,34 +22,13 @@ std::vector<std::string> split(const std::string& text, char by) {
     return parts;
 }
 
-/// A tab-separated file whose first line names the columns.
-class Table {
+/// One of the tables about people, row by row.
+class People {
 public:
-    explicit Table(const std::string& name) : name_(name), file_(std::string(CONTENT_FOLDER "/people/") + name) {
-        if (!file_)
-            throw std::runtime_error("content/people/" + name + " is missing");
-        next();
-        columns_ = cells_;
-    }
+    explicit People(const char* name) : table_(Table::plain(std::string(CONTENT_FOLDER "/people/") + name)) {}
 
-    bool next() {
-        std::string line;
-        do {
-            if (!std::getline(file_, line))
-                return false;
-            number_++;
-        } while (line.empty() || line[0] == '#');
-        cells_ = split(line + "\t", '\t');
-        cells_.resize(std::max(cells_.size(), columns_.size()));
-        return true;
-    }
-
-    const std::string& operator[](const char* column) const {
-        auto it = std::find(columns_.begin(), columns_.end(), column);
-        if (it == columns_.end())
-            fail(std::string("there is no column ") + column);
-        return cells_[it - columns_.begin()];
-    }
+    bool               next() { return ++at_ < table_.rows.size(); }
+    const std::string& operator[](const char* column) const { return table_.rows[at_].cells[table_.column(column)]; }
 
     float number(const std::string& text) const {
         try {
@@ -87,15 +68,11 @@ public:
         return all;
     }
 
-    [[noreturn]] void fail(const std::string& reason) const {
-        throw std::runtime_error("content/people/" + name_ + ":" + std::to_string(number_) + ": " + reason);
-    }
+    [[noreturn]] void fail(const std::string& reason) const { table_.fail(table_.rows[at_], reason); }
 
 private:
-    std::string              name_;
-    std::ifstream            file_;
-    int                      number_ = 0;
-    std::vector<std::string> columns_, cells_;
+    const Table table_;
+    size_t      at_ = std::string::npos;               // before the first row
 };
 
 // Every shape with the numbers it understands.
@@ -131,7 +108,7 @@ const std::map<std::string, std::string> hairShapes = {
     {"line", "y"},
 };
 
-const std::string& knownNumbers(const Table& table, const std::map<std::string, std::string>& shapes, const std::string& shape) {
+const std::string& knownNumbers(const People& table, const std::map<std::string, std::string>& shapes, const std::string& shape) {
     auto it = shapes.find(shape);
     if (it == shapes.end())
         table.fail("there is no shape \"" + shape + "\"");
@@ -145,7 +122,7 @@ struct Paint {
     Colour fixed;
 };
 
-Paint paint(const Table& t, const std::string& text) {
+Paint paint(const People& t, const std::string& text) {
     if (text.empty())
         return {};
     if (text[0] == '#')
@@ -162,7 +139,7 @@ using Garments = std::map<std::string, std::vector<GarmentShape>>;
 
 Garments readGarments() {
     Garments garments;
-    for (Table t("garments.tsv"); t.next();) {
+    for (People t("garments.tsv"); t.next();) {
         GarmentShape it;
         it.piece.shape = t["shape"];
         it.piece.numbers = t.numbers(t["numbers"], knownNumbers(t, clothShapes, it.piece.shape));
@@ -178,7 +155,7 @@ Garments readGarments() {
 }
 
 /// "blazer(blazer, shirt); trousers(trousers)": garments, each with the colours it takes from the row's own words.
-Pieces readWears(const Table& t, const Garments& garments) {
+Pieces readWears(const People& t, const Garments& garments) {
     std::map<std::string, Colour> colours;
     for (const std::string& entry : split(t["colours"], ';'))
         if (entry.size() > 8)
@@ -219,25 +196,25 @@ Pieces readWears(const Table& t, const Garments& garments) {
 
 void readOutfits(Tables& tables) {
     Garments garments = readGarments();
-    for (Table t("outfits.tsv"); t.next();) {
+    for (People t("outfits.tsv"); t.next();) {
         if (t["wears"].empty())                            // robots and empty records have no such body
             continue;
         PersonLook wearer;
-        wearer.girl = t["who"].find("girl") != std::string::npos || t["who"].find("woman") != std::string::npos;
+        wearer.girl = contains(t["who"], "girl") || contains(t["who"], "woman");
         wearer.age = t.number(t["age"]);
         wearer.height = t.number(t["height"]);
         wearer.build = t.number(t["build"]);
         wearer.hairColour = t.colour(t["hairColour"]);
         wearer.hair = t["hair"];
         wearer.outfit = t["path"];
-        bool bareHead = t["carries"].find("bare head") != std::string::npos, other = t["carries"].find("altrig:Hips") != std::string::npos;
+        bool bareHead = contains(t["carries"], "bare head"), other = contains(t["carries"], "altrig:Hips");
         if (!tables.outfits.insert({t["path"], {wearer, readWears(t, garments), bareHead, other ? "altrig:Hips" : "root"}}).second)
             t.fail("this path is there twice");
     }
 }
 
 void readHair(Tables& tables) {
-    for (Table t("hair.tsv"); t.next();) {
+    for (People t("hair.tsv"); t.next();) {
         Tables::Hairstyle& style = tables.hair[t["hair"]];
         if (t["shape"] == "like") {                        // everything that another style has so far
             auto other = tables.hair.find(t["numbers"]);
@@ -259,13 +236,13 @@ void readHair(Tables& tables) {
 }
 
 void readFaces(Tables& tables) {
-    for (Table t("faces.tsv"); t.next();)
+    for (People t("faces.tsv"); t.next();)
         tables.faces[t["face"]] = {t.number(t["wide"]), t.number(t["tall"]), t.number(t["slant"]), t.number(t["brow"]),
                                    t.number(t["browSlant"]), t.number(t["iris"]), t.number(t["mouth"]), t.number(t["jaw"])};
 }
 
 void readCast(Tables& tables) {
-    for (Table t("cast.tsv"); t.next();) {
+    for (People t("cast.tsv"); t.next();) {
         PersonLook look;
         look.girl = t["sex"] == "female";
         look.age = t.number(t["age"]);

@@ -1,22 +1,14 @@
+#include "platform/content/table.hpp"
 #include "platform/log.hpp"
 #include "platform/sound.hpp"
-
-#include <fstream>
-#include <sstream>
 
 // The build lists what it has played.
 static const std::map<std::string, ClipRef>& clips() {
     static const std::map<std::string, ClipRef> all = [] {
         std::map<std::string, ClipRef> read;
-        std::ifstream                  list(BUILT_FOLDER "/sounds/sounds.tsv");
-        std::string                    line;
-        for (std::getline(list, line); std::getline(list, line);) {
-            std::istringstream cells(line);
-            auto               clip = std::make_shared<Clip>();
-            std::getline(cells, clip->name, '\t');
-            std::getline(cells, clip->kind, '\t');
-            cells >> clip->seconds >> clip->loop >> clip->channels;
-            read[clip->name] = clip;
+        for (auto& row : Table::plain(BUILT_FOLDER "/sounds/sounds.tsv").rows) {
+            auto& cells = row.cells;
+            read[cells[0]] = std::make_shared<Clip>(Clip{cells[0], cells[1], std::stof(cells[2]), cells[3] == "1", std::stoi(cells[4])});
         }
         return read;
     }();
