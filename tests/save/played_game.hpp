@@ -14,6 +14,11 @@ struct PlayedGame : TestWorld {
     }
     void enter(const char* button) {
         World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
+        ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("CharaMake") || Scenes::isLoaded("LoadGameLaunch"); }, 20));
+        if (Scenes::isLoaded("CharaMake")) {           // whoever plays for the first time makes somebody first
+            run(1);
+            World::find("CanvasMaker/Page/Paper/Close")->get<Button>()->click();
+        }
         ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
         run(2.5f);                                     // all have their hands
     }
