@@ -1,10 +1,13 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "platform/maths.hpp"
 
 #include <string>
 
-/// A hard thing that hurts whom it hits.
+// Hard and heavy things.
+
+/// Knocks over whom it bumps into, and pushes what is loose: giants, and whatever swings wildly.
 class ImpulseCollider : public Component {
 public:
     bool        isWeapon = false, HitEffect = true, AttackerNull = false, TagCheck = false;
@@ -13,10 +16,36 @@ public:
     int         DamageNum = 20;
     std::string SoundName = "hit1";
     List<std::string> IgnoreTag;
+
+    void onWake() override;
+    void onCollisionEnter(const Contact& hit) override;
 };
 
-/// The water jet under a fire engine.
-class ImpulseTrigger : public Component {};
+/// A zone that throws people over: the water jet of a fire engine.
+class ImpulseTrigger : public Component {
+public:
+    bool        AttackEnemy = false, AttackPlayer = true, DontAttackMe = false;
+    bool        DisableTriggerAfterStart = false;      ///< it works only for a moment each time it comes on
+    Ref<Object> Attacker;                              ///< who is blamed, if anybody
+    Vec3        power{300, 300, 300};
+    float       radius = 20, DamageAmount = 0.01f;
+    std::string SoundName = "hit1";
 
-/// A building that falls apart when something heavy hits it.
-class HouseBreak : public Component {};
+    void DisableTrigger();
+
+    void onEnable() override;
+    void onTriggerEnter(const Contact& victim) override;
+};
+
+/// A building that falls apart when something fast or a giant hits it. It stands again the next time one comes to town.
+class HouseBreak : public Component {
+public:
+    std::string ObjRigidbodyResPath;                   ///< its pieces, loose
+    float       m_Velocity = 20;                       ///< squared metres a second that it stands
+    float       m_ClearTime = 60;                      ///< seconds for which the pieces lie about
+
+    void onCollisionEnter(const Contact& hit) override;
+
+private:
+    bool broken_ = false;
+};

@@ -14,15 +14,6 @@
 static const Register<EnterArea> enterAreaType("EnterArea", [](Fields<EnterArea>& it) {
     it.field("num", &EnterArea::num); it.field("AreaName", &EnterArea::AreaName);
 });
-static const Register<ImpulseCollider> impulseColliderType("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
-    it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
-    it.field("AttackerNull", &ImpulseCollider::AttackerNull); it.field("TagCheck", &ImpulseCollider::TagCheck);
-    it.field("Originalobj", &ImpulseCollider::Originalobj); it.field("RagdollTime", &ImpulseCollider::RagdollTime);
-    it.field("DamageNum", &ImpulseCollider::DamageNum); it.field("SoundName", &ImpulseCollider::SoundName);
-    it.field("IgnoreTag", &ImpulseCollider::IgnoreTag);
-});
-static const Register<ImpulseTrigger> impulseTriggerType("ImpulseTrigger");
-static const Register<HouseBreak> houseBreakType("HouseBreak");
 static const Register<SuberidaiTrigger> suberidaiTriggerType("SuberidaiTrigger", [](Fields<SuberidaiTrigger>& it) {
     it.field("StartTrm", &SuberidaiTrigger::StartTrm);
 });
