@@ -26,9 +26,3 @@ private:
     void Change(int steps);
     std::vector<float> defaults_;                      // as fast as each turns at the first step
 };
-
-/// The top of a slide.
-class SuberidaiTrigger : public Component {
-public:
-    Ref<Object> StartTrm;
-};

@@ -1,0 +1,58 @@
+#include "events/playground.hpp"
+#include "events/zones.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "tests/core/small_town.hpp"
+
+struct Zones : SmallTown {
+    Zones() : SmallTown("", "CharaPlayerGirl/vovuziItokoBody(Player") { ground(); }
+};
+
+TEST(Zones, TheSlideTakesOneFromItsTopToTheGround) {
+    Zones it;
+    it.make<SuberidaiTrigger>("Town/Slide");
+    it.player->setPosition({0, 1.6f, -1.3f});
+    it.run(0.5f);
+    EXPECT_GT(it.player->position().z, -1.1f);
+    EXPECT_GT(it.player->position().y, 0.7f);
+    it.run(2.5f);
+    EXPECT_GT(it.player->position().z, 1.6f);
+    EXPECT_NEAR(it.player->position().y, 0, 0.1f);
+    EXPECT_FALSE(it.player->get<Body>()->isKinematic());
+}
+
+TEST(Zones, WhoJumpsIntoAWellComesOutOfAnother) {
+    Zones it;
+    auto there = makeObject("Far well");
+    there->setPosition({40, 0, 0});
+    it.make<WarpTrigger>("Town/Well")->trm = "Far well";
+    it.player->setPosition({0, 1, 0});
+    it.run(1);
+    EXPECT_LT(distance(it.player->position(), there->position()), 0.5f);
+}
+
+TEST(Zones, ItGetsDarkInTheTunnelAndLightBehindIt) {
+    Zones it;
+    auto tunnel = it.add<BoxCollider>("Tunnel", {0, 1, 0});
+    tunnel->setTrigger(true);
+    tunnel->setSize({4, 4, 4});
+    tunnel->object()->add<FogTrigger>();
+    float outside = Surroundings::now().fogTo;
+    it.player->setPosition({});
+    it.run(1.5f);
+    EXPECT_NEAR(Surroundings::now().fogTo, 70, 1);
+    it.player->setPosition({30, 0, 0});
+    it.run(1.5f);
+    EXPECT_NEAR(Surroundings::now().fogTo, outside, 1);
+}
+
+TEST(Zones, TheMoundsCountInARowFromEitherEnd) {
+    struct { std::vector<int> crossed; int then; } cases[]{{{1, 3, 2, 3, 4}, 4}, {{4, 3, 2, 1}, -4}, {{2, 3}, 0}, {{1, 4, 2}, 2}};
+    for (auto& [crossed, then] : cases) {
+        TestWorld town;
+        auto canal = town.add<SuiroManager>();
+        for (int one : crossed) canal->SuiroEnter(one);
+        EXPECT_EQ(canal->SuiroTuka, then);
+    }
+}
