@@ -5,6 +5,7 @@
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "events/fire_works_manager.hpp"
+#include "events/shows.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -19,6 +20,10 @@ static const Register<SaisenTrigger> offering("SaisenTrigger");
 static const Register<MikoshiController, VehicleBaseController> shrine("MikoshiController", [](Fields<MikoshiController>& it) {
     it.field("MikoshiObj", &MikoshiController::MikoshiObj);
     it.field("AshiObj", &MikoshiController::AshiObj);
+});
+static const Register<MikoshiIkPoints> bearer("MikoshiIkPoints", [](Fields<MikoshiIkPoints>& it) {
+    it.field("IKPoints", &MikoshiIkPoints::IKPoints);
+    it.field("Mirror", &MikoshiIkPoints::Mirror);
 });
 static const Register<TaikoController, VehicleBaseController> drum("TaikoController", [](Fields<TaikoController>& it) {
     it.field("MakeItemHandL", &TaikoController::MakeItemHandL);

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
 
 /// The teddies' stage: whoever steps onto it has the light go down, and four pairs of them come out to dance.
 class Event_TeddyShowBegin : public Component {
@@ -33,4 +34,11 @@ public:
     void LightReset();
 
     void onTriggerEnter(const Contact& guest) override;
+};
+
+/// Where the bearers of a portable shrine put their hands.
+class MikoshiIkPoints : public Component {
+public:
+    VehicleBaseIK::IKPointsClass IKPoints;
+    bool Mirror = false;
 };
