@@ -39,16 +39,17 @@ static Ref<Animator> model() {
     return known;
 }
 
-/// What is drawn: a thick line from joint to joint, the nearest last.
-constexpr float HeadSize = .38f;                       // as people here are drawn
+/// What is drawn: thick lines from joint to joint, the nearest last.
+constexpr float HeadSize = .38f;                       // metres, as people here are drawn
 
 struct Limb {
-    Vec2  from, to;                                    // metres, y down, around the middle
+    std::vector<Vec2> joints;                          // metres, y down, around the middle
     float thick, depth;
+    bool  clothed;
 };
 struct Drawing {
     std::vector<Limb> limbs;
-    Vec2 head, size;
+    Vec2              size;
 };
 
 static Drawing draw(const std::string& pose) {
@@ -64,31 +65,33 @@ static Drawing draw(const std::string& pose) {
     Quat  view = Quat::angles(0, fromTheSide, 0);
     auto  facing = [&](Vec3 at) { return view * Vec3{-at.x, at.y, at.z}; };             // they look at who looks at them
     auto  seen = [&](Bone role) { return facing(body->bone(role)->position()); };
-    const struct { Bone from, to; float thick; } lines[] = {
-        {Bone::LeftThigh, Bone::LeftShin, .16f},     {Bone::LeftShin, Bone::LeftFoot, .13f},    {Bone::RightThigh, Bone::RightShin, .16f},
-        {Bone::RightShin, Bone::RightFoot, .13f},    {Bone::Hips, Bone::UpperChest, .28f},      {Bone::LeftArm, Bone::LeftForearm, .12f},
-        {Bone::LeftForearm, Bone::LeftHand, .11f},   {Bone::RightArm, Bone::RightForearm, .12f}, {Bone::RightForearm, Bone::RightHand, .11f}};
+    const struct { std::vector<Bone> bones; float thick; bool clothed; } lines[] = {
+        {{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot}, .15f, false},
+        {{Bone::RightThigh, Bone::RightShin, Bone::RightFoot}, .15f, false},
+        {{Bone::Hips, Bone::UpperChest}, .27f, true},
+        {{Bone::LeftArm, Bone::LeftForearm, Bone::LeftHand}, .12f, false},
+        {{Bone::RightArm, Bone::RightForearm, Bone::RightHand}, .12f, false}};
     Drawing made;
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    auto reach = [&](Vec2 at, float by) {
-        low = {std::min(low.x, at.x - by), std::min(low.y, at.y - by)};
-        high = {std::max(high.x, at.x + by), std::max(high.y, at.y + by)};
+    auto add = [&](const std::vector<Vec3>& joints, float thick, bool clothed) {
+        Limb limb{{}, thick, 0, clothed};
+        for (Vec3 at : joints) {
+            limb.joints.push_back({at.x, -at.y});
+            limb.depth += at.z / static_cast<float>(joints.size());
+            low = {std::min(low.x, at.x - thick / 2), std::min(low.y, -at.y - thick / 2)};
+            high = {std::max(high.x, at.x + thick / 2), std::max(high.y, -at.y + thick / 2)};
+        }
+        made.limbs.push_back(std::move(limb));
     };
     for (auto& line : lines) {
-        Vec3 a = seen(line.from), b = seen(line.to);
-        made.limbs.push_back({{a.x, -a.y}, {b.x, -b.y}, line.thick, a.z + b.z});
-        reach({a.x, -a.y}, line.thick / 2);
-        reach({b.x, -b.y}, line.thick / 2);
+        std::vector<Vec3> joints;
+        for (Bone bone : line.bones) joints.push_back(seen(bone));
+        add(joints, line.thick, line.clothed);
     }
-    Vec3 head = facing(body->bone(Bone::Head)->toWorld(Up * .15f));
-    made.head = {head.x, -head.y};
-    reach(made.head, HeadSize / 2);
+    add({facing(body->bone(Bone::Head)->toWorld(Up * .15f))}, HeadSize, false);
     Vec2 middle = (low + high) / 2;
-    for (auto& limb : made.limbs) {
-        limb.from = limb.from - middle;
-        limb.to = limb.to - middle;
-    }
-    made.head = made.head - middle;
+    for (auto& limb : made.limbs)
+        for (Vec2& joint : limb.joints) joint = joint - middle;
     made.size = {std::max(high.x - low.x, .9f), std::max(high.y - low.y, 1.2f)};       // who sits is no giant
     std::ranges::stable_sort(made.limbs, {}, &Limb::depth);
     return made;
@@ -97,7 +100,8 @@ static Drawing draw(const std::string& pose) {
 // ---- On paper ----
 
 void PoseFigure::paint(Painter& painter, const Spot& spot) {
-    constexpr Colour near{.137f, .267f, .243f, 1}, far{.47f, .58f, .55f, 1};
+    constexpr Colour ink{.137f, .267f, .243f, 1}, cloth{.91f, .38f, .48f, 1}, paper{1, 1, 1, 1};
+    constexpr float  edge = 1.6f;                      // units of paper around each limb, so that one sees which lies before which
     if (pose.empty()) return;
     static std::map<std::string, Drawing> drawn;
     auto [found, fresh] = drawn.try_emplace(pose);
@@ -107,14 +111,16 @@ void PoseFigure::paint(Painter& painter, const Spot& spot) {
     float scale = std::min(spot.size.x / figure.size.x, spot.size.y / figure.size.y);
     Vec2  middle = spot.size / 2;
     Frame own = painter.frame;
-    auto  round = [&](Vec2 from, Vec2 to, float thick, Colour colour) {
+    auto  line = [&](Vec2 from, Vec2 to, float wide, Colour colour) {
         Vec2  way = (to - from) * scale;
-        float wide = thick * scale, away = length(way);
+        float away = length(way);
         painter.frame = {own.toScreen(middle + from * scale), own.scale, own.turn + degrees(std::atan2(way.y, way.x))};
         painter.box({-wide / 2, -wide / 2, away + wide, wide}, wide / 2, colour);
     };
-    auto  bodyDepth = std::ranges::max(figure.limbs, {}, &Limb::thick).depth;
-    for (auto& limb : figure.limbs) round(limb.from, limb.to, limb.thick, limb.depth < bodyDepth - .05f ? far : near);
-    round(figure.head, figure.head, HeadSize, near);
+    for (auto& limb : figure.limbs)
+        for (bool inside : {false, true})
+            for (size_t i = 0; i == 0 || i + 1 < limb.joints.size(); i++)
+                line(limb.joints[i], limb.joints[std::min(i + 1, limb.joints.size() - 1)], limb.thick * scale + (inside ? 0 : 2 * edge),
+                     !inside ? paper : limb.clothed ? cloth : ink);
     painter.frame = own;
 }

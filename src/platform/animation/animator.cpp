@@ -94,6 +94,7 @@ void Animator::play(const std::string& state, int layer, float blendSeconds, flo
     if (!motion || !motion->made()) logOnce("Nobody has made the motion \"" + state + "\" yet");
     if (!motion) motion = Motions::all().find("human", "Unknown");
     where.play(it.run(state, motion, startTime), blendSeconds, it.bones, layer);
+    if (!it.shapes.stale()) where.now.takeFace(it.shapes);       // as it is now: what code sets from here on stays
 }
 
 MotionRef Animator::Playing::motionFor(const std::string& state, int layer) const {

@@ -36,8 +36,11 @@ void BodyShapes::set(int number, float weight) {
 void MotionRun::takeFace(const BodyShapes& shapes) {
     auto& clip = leading();
     face.clear();
-    for (auto& moved : clip.shapes) face.push_back(shapes.weight(moved.number) - moved.track.at(clipSeconds(clip)).x);
-    shown.assign(face.size(), -1);
+    shown.clear();
+    for (auto& moved : clip.shapes) {
+        shown.push_back(shapes.weight(moved.number));
+        face.push_back(shown.back() - moved.track.at(clipSeconds(clip)).x);
+    }
 }
 
 /// Starts from the face as it is, without taking anything from a blink's speed.
