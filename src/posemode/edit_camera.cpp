@@ -73,6 +73,7 @@ void EditCamera::SetCameraPresetFPS() {
     if (auto camera = town.m_CameraController) {
         camera->AddCameraOffset({-0.3f, 0, 4});
         camera->SetCameraVerticalOffset(0.6f);
+        if (auto who = camera->Character()) camera->Turn(turnBetween(camera->m_Yaw, who->angles().y), 0);    // where they look
     }
     town.PoseModeCamera = true;
     RefreshCameraPosText();

@@ -84,6 +84,7 @@ static Camera::Filter* active(int filter) {
 
 void EditFilters::ChangeCameraFilter(int number) {
     CameraFilterNum = static_cast<short>(number);
+    if (auto choice = FilterList ? FilterList->find("Content/" + std::to_string(number)) : Ref<Object>()) choice->get<Toggle>()->setSilently(true);
     if (auto all = filters()) {
         std::erase_if(*all, [&](auto& one) { return one.name.starts_with("CameraFilter") && one.name != nameOf(number); });
         if (exists(number) && !active(number)) all->push_back({nameOf(number), {}});

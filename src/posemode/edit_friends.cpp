@@ -72,6 +72,12 @@ template<class Does> void EditFriends::forFriends(const Round& round, Does does)
 EditFriends::Round EditFriends::roundEdited() const { return {editor().EditChara, static_cast<float>(SamePoseFriendDistance)}; }
 EditFriends::Round EditFriends::roundPlayer() const { return {TownPlayer::now().m_Character, static_cast<float>(SamePoseFriendDistance)}; }
 
+/// From now on they are part of the picture.
+void EditFriends::AddActor(CharacterStatus& who) {
+    editor().JoinIn(*who.object());
+    if (std::ranges::find(actors_, Ref<CharacterStatus>(&who)) == actors_.end()) actors_.push_back(&who);
+}
+
 void EditFriends::SetDistancePoseModeSamePoseBestFriend(bool up) {
     if (up) SamePoseFriendDistance++;
     else if (SamePoseFriendDistance > 1) SamePoseFriendDistance--;
@@ -105,7 +111,7 @@ void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, con
             return true;
         }
         if (canvas.GetPoseAnimeBase(true).empty()) return false;
-        canvas.JoinIn(*who.object());
+        AddActor(who);
         EditPoses::AnimalHumanoid(who.object());
         canvas.PoseAnimeSet(true, who.object(), false);
         auto model = canvas.EditChara ? canvas.EditChara->get<Animator>() : Ref<Animator>();
@@ -178,19 +184,21 @@ static void copyEffects(CharacterAI& ai, CharacterStatus& who, const Ref<Object>
     theirs->ChangePose(theirs->typenum);
 }
 
+static void neutral(CharacterStatus& who) {
+    who.SetShapeReset(false);
+    who.ResetFaceEffect();
+    who.PoseModeFace = who.PoseModeFaceEffect = false;
+    who.setEnabled(false);
+}
+
 void EditFriends::SameFaceFriends(Ref<Object> centre, bool on, float radius, const std::string& layer) {
     auto model = editor().EditCharaStatus;
     if (!model) return;
     forFriends({centre, radius, layer}, [&](CharacterStatus& who) {
-        editor().JoinIn(*who.object());
-        who.SetShapeReset(false);
+        AddActor(who);
         who.MovedFlag = true;
-        if (!on) {
-            who.ResetFaceEffect();
-            who.PoseModeFace = who.PoseModeFaceEffect = false;
-            who.setEnabled(false);
-            return true;
-        }
+        neutral(who);
+        if (!on) return true;
         who.setEnabled(true);
         who.PoseModeFace = true;
         for (auto& [held, show] : heldShapes)
@@ -210,7 +218,7 @@ static Ref<Object> headOf(const Ref<Object>& who) {
 void EditFriends::look(bool on, Ref<Object> at) {
     forFriends(roundEdited(), [&](CharacterStatus& who) {
         if (!who.m_LookAtSolver) return true;
-        editor().JoinIn(*who.object());
+        AddActor(who);
         who.m_LookAtSolver->setEnabled(on);
         if (on) who.m_LookAtSolver->target = at;
         return true;
@@ -226,7 +234,7 @@ void EditFriends::SetLookAtCamera(bool on) {
 void EditFriends::SetAI_ONOFF(bool on) {
     forFriends(roundEdited(), [&](CharacterStatus& who) {
         if (!who.m_CharacterAI) return true;
-        if (on) editor().JoinIn(*who.object());
+        AddActor(who);
         who.m_CharacterAI->StopMove(true);
         who.m_CharacterAI->NavMeshOFF();
         who.m_CharacterAI->setEnabled(on);
@@ -238,7 +246,7 @@ void EditFriends::PosemodeFollowMe(bool on) {
     auto player = TownPlayer::now().m_Character;
     forFriends(roundPlayer(), [&](CharacterStatus& who) {
         if (!who.m_CharacterAI) return true;
-        editor().JoinIn(*who.object());
+        AddActor(who);
         who.m_CharacterAI->DefendStart(player, on, true);
         if (!on) who.m_CharacterAI->Wait();
         auto& motor = who.m_Controller;
@@ -269,6 +277,20 @@ void EditFriends::SameDirectionFriends(Ref<Object> centre, int mode, float radiu
     });
 }
 
+// ---- The end of the picture ----
+
+void EditFriends::SendHome() {
+    for (auto& who : actors_) {
+        if (!who) continue;
+        if (who->PoseMode) letGo(*who, IgnoreON);
+        if (who->PoseModeFace || who->PoseModeFaceEffect) neutral(*who);
+        if (who->m_LookAtSolver) who->m_LookAtSolver->setEnabled(false);
+        if (who->m_CharacterAI) who->m_CharacterAI->setEnabled(true);
+        if (auto speech = who->object()->get<ChatEvent>()) speech->Chat(" ", -1, 0.01f, 0, false);
+    }
+    actors_.clear();
+}
+
 // ---- Words ----
 
 void EditFriends::VisibleSpeechBubble(bool on) {
@@ -284,7 +306,7 @@ Routine EditFriends::sameWords(bool on) {
     std::string line = on && settings ? settings->CharaEditChatStr : "";
     std::vector<Ref<ChatEvent>> speakers;
     forFriends(roundEdited(), [&](CharacterStatus& who) {
-        editor().JoinIn(*who.object());
+        AddActor(who);
         if (auto speech = who.object()->get<ChatEvent>()) speakers.push_back(speech);
         return true;
     });

@@ -4,7 +4,9 @@
 #include "posemode/edit_side.hpp"
 
 #include <string>
+#include <vector>
 
+class CharacterStatus;
 class Object;
 class Text;
 
@@ -29,6 +31,9 @@ public:
     void SameDirectionFriends(int mode);               ///< 0 towards the player, 1 as the player, 2 towards the camera
     void SameDirectionFriends(Ref<Object> centre, int mode, float radius, const std::string& layer);
     void SetDistancePoseModeSamePoseBestFriend(bool up);
+    void SendHome();                                   ///< all who joined in are as before
+
+    void AddActor(CharacterStatus& who);
 
 private:
     struct Round;
@@ -37,4 +42,5 @@ private:
     template<class Does> void forFriends(const Round& round, Does does);
     void    look(bool on, Ref<Object> at);
     Routine sameWords(bool on);
+    std::vector<Ref<CharacterStatus>> actors_;
 };

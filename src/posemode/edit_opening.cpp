@@ -113,6 +113,7 @@ void EditOpening::Show(bool player) {
     }
     showWhatThereIs();
     emptyHands(*EditChara);
+    if (!player) canvas.AddActor(*EditCharaStatus);
     if (!player && EditCharaStatus->m_CharacterAI) {
         waiting_ = EditCharaStatus->m_CharacterAI;
         waiting_->StopMove(true);

@@ -35,6 +35,7 @@ public:
     void InitializeEditChara();
     void Show(bool player);
     void ChangePage(int page);
+    int  OpenPage() const { return page_; }
     void ResumeTimeBriefly();                          ///< lets a step show its effect
     void StopTime();
     void JoinIn(Object& friendly);                     ///< one more who moves while the world stands still

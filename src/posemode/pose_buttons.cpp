@@ -57,15 +57,6 @@ static bool refuses() {
     return canvas().isLoading;
 }
 
-/// The tick: the picture is made, and all go about their day.
-static void close() {
-    if (refuses()) return;
-    stopPose();
-    canvas().SamePoseBestFriends(false);
-    canvas().object()->setActive(false);
-    TownMenus::now().SousaCanvasActive(true);
-}
-
 /// The page goes for a photograph, all stay as they are, and a button brings it back.
 static void hide() {
     if (refuses()) return;
@@ -87,6 +78,24 @@ static void say(const std::string& line) {
 static void sayLine() {
     auto settings = SystemSettingManager::Instance;
     say(settings ? settings->CharaEditChatStr : "");
+}
+
+// ---- The tick ----
+
+/// The picture is made, and all go about their day as if there had been none. What was built stays.
+static void close(ButtonSetting& button) {
+    if (refuses()) return;
+    auto& it = canvas();
+    if (it.OpenPage() != EditOpening::Items) {
+        stopPose();
+        say("");
+        button.object()->send("ResetFacialButton");
+        it.SendHome();
+        it.ResetDistanceCamera();
+        it.ChangeCameraFilter(0);
+    }
+    it.object()->setActive(false);
+    TownMenus::now().SousaCanvasActive(true);
 }
 
 // ---- A little to the side ----
@@ -144,7 +153,7 @@ template<Axis axis> static void turnHands(ButtonSetting&, bool more) {
 
 static const Calls<ButtonSetting> buttons{
     {"OnClickCharaEdit", [](ButtonSetting&) { open(); }},
-    {"CloseCharaEdit", [](ButtonSetting&) { close(); }},
+    {"CloseCharaEdit", close},
     {"HideCharaEditWindow", [](ButtonSetting&) { hide(); }},
     {"CharaEditChangePanel", [](ButtonSetting&, int page) { canvas().ChangePage(page); }},
     {"ResetPose", [](ButtonSetting&) { stopPose(); }},

@@ -5,6 +5,7 @@
 #include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
+#include "player/camera_controller.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/generic_anime.hpp"
@@ -83,10 +84,49 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         town.frames(3);
         EXPECT_FALSE(CanvasCharaEditManager::isActive) << way;
         EXPECT_FALSE(World::find("/Screens/Pose")) << way;
+        if (way == std::string("the tick")) {          // all is as before; for a photograph all stays
+            EXPECT_FALSE(me->get<RigidbodyCharacterController>()->m_GenericAnime->IsActive());
+            EXPECT_FALSE(game->m_CharacterStatus->PoseEyeSmile);
+            EXPECT_TRUE(game->m_Camera->filters.empty());
+        }
         before = Crowd();
         hour = game->GameTime;
         town.run(2);
         EXPECT_GT(game->GameTime, hour) << way;
         EXPECT_NE(before.moved(), "") << way;
     }
+}
+
+TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
+    TestWorld town("08:05");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto game = SystemManager::Instance;
+    auto me = game->m_CharacterStatus;
+    Ref<CharacterStatus> friendly;
+    for (auto& one : World::all<CharacterAI>())
+        if (one->m_CharacterStatus && one->object()->tag() == "Character 1" && one->m_RigidbodyCC && !friendly) friendly = one->m_CharacterStatus;
+    ASSERT_TRUE(friendly);
+    friendly->Likability[me->ID] = 300;
+    friendly->m_Controller->SetPosition(me->object()->position() + me->object()->forward() * 1.2f);
+    me->GiveChara = friendly->object();
+    game->ShowTalk();
+    press("/Screens/Talk/Page/Paper/Buttons/Edit");
+    town.run(0.5f);
+    auto& canvas = *CanvasCharaEditManager::Instance;
+    ASSERT_TRUE(CanvasCharaEditManager::isActive);
+    EXPECT_EQ(canvas.EditChara, friendly->object());
+    EXPECT_FALSE(canvas.NowPlayer);
+    EXPECT_EQ(Time::scale(), 1);
+
+    press(paper + "PoseMode/Poses/List/Content/Victory Arm Up");
+    town.run(2);
+    EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());
+    EXPECT_FALSE(me->m_Controller->m_GenericAnime->IsActive());
+    press(paper + "Close");
+    town.run(1);
+    EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
+    EXPECT_TRUE(friendly->m_CharacterAI->enabled());
+    EXPECT_EQ(game->m_CameraController->Character(), me->object());
 }
