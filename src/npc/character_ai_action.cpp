@@ -234,6 +234,7 @@ void CharacterAI::KateikaColliderOff() { switchKitchenZone(false); }
 // ---- The riding club ----
 
 bool ActionSide::searchHorse() {
+    if (!who.object()->get<Ride>()) who.AddAbility(who.m_RigidbodyCC, "Ride", "Action", AbilityStartType::Manual, AbilityStopType::Manual);
     auto ride = who.object()->get<Ride>();
     auto club = RidingClubManager::Instance;
     auto horse = ride && club && FrameSlots::FrameCnt == HorseSlot ? club->SearchHorse() : nullptr;

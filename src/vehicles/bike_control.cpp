@@ -10,6 +10,7 @@
 #include "player/simple_turret.hpp"
 #include "vehicles/footing.hpp"
 #include "vehicles/handling.hpp"
+#include "vehicles/riding_abilities.hpp"
 #include "vehicles/tyre_marks.hpp"
 
 static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& it) {
@@ -262,6 +263,8 @@ void BikeControl::onDisable() {
     for (size_t i = Idle; i <= High; i++) sounds_[i] = {};
     if (auto speakers = object()->find("Sounds")) speakers->destroy();
 }
+
+void BikeControl::onDestroy() { RidingAbility::LetEverybodyOff(*object()); }
 
 void BikeControl::PlayOnce(const char* clip, float volume) {
     if (sounds_[High]) sounds_[High]->playOneShot(Clip::find(clip), volume / std::max(sounds_[High]->volume, .1f));

@@ -48,6 +48,7 @@ public:
 
     void onWake() override;
     void onDisable() override;
+    void onDestroy() override;
     void onPhysicsStep() override;
     void onStep() override;
     void onCollisionEnter(const Contact& hit) override;

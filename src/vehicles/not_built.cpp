@@ -5,7 +5,6 @@
 #include "platform/physics.hpp"
 #include "vehicles/float_ukiwa.hpp"
 #include "vehicles/helicopter_controller.hpp"
-#include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const Register<FloatUkiwa> floatUkiwaType("FloatUkiwa", [](Fields<FloatUkiwa>& it) {
@@ -21,16 +20,6 @@ static const Register<HelicopterController> helicopterControllerType("Helicopter
     it.field("Light", &HelicopterController::Light); it.field("HeliLight", &HelicopterController::HeliLight);
     it.field("CameraTargetFPS", &HelicopterController::CameraTargetFPS); it.field("Pilot", &HelicopterController::Pilot);
 });
-static const Register<RideableObject> rideableObjectType("RideableObject", [](Fields<RideableObject>& it) {
-    it.field("m_RightMount", &RideableObject::m_RightMount); it.field("m_LeftMount", &RideableObject::m_LeftMount);
-    it.field("m_MountParent", &RideableObject::m_MountParent); it.field("SitPosition", &RideableObject::SitPosition);
-    it.field("PositionBig1", &RideableObject::PositionBig1); it.field("PositionBig2", &RideableObject::PositionBig2);
-    it.field("PositionMiddle1", &RideableObject::PositionMiddle1); it.field("PositionMiddle2", &RideableObject::PositionMiddle2);
-    it.field("PositionMiddle3", &RideableObject::PositionMiddle3); it.field("PositionSmall1", &RideableObject::PositionSmall1);
-    it.field("PositionSmall2", &RideableObject::PositionSmall2); it.field("PositionCatButler", &RideableObject::PositionCatButler);
-    it.field("m_UseRightMount", &RideableObject::m_UseRightMount); it.field("isRiding", &RideableObject::isRiding);
-});
-static const Register<Ride, RidingAbility> rideType("Ride");
 static const Register<RideHeli, RidingAbility> rideHeliType("RideHeli");
 
 void FloatUkiwa::SetCharaTrm(Ref<Object>, Ref<Swim>, bool) { notBuilt("FloatUkiwa::SetCharaTrm"); }
@@ -48,8 +37,3 @@ void HelicopterController::StopRigidbody() { notBuilt("HelicopterController::Sto
 void HelicopterController::BreakBody() { notBuilt("HelicopterController::BreakBody"); }
 void HelicopterController::Attack() { notBuilt("HelicopterController::Attack"); }
 
-void RideableObject::PlayerInput(bool) { notBuilt("RideableObject::PlayerInput"); }
-Ref<Object> RideableObject::GetClosestMount(Vec3) { return notBuilt("RideableObject::GetClosestMount"); }
-
-void Ride::ResetRideID() { notBuilt("Ride::ResetRideID"); }
-void Ride::SetRideableObject(Ref<RideableObject>) { notBuilt("Ride::SetRideableObject"); }

@@ -13,6 +13,11 @@ static Bounds sizeOf(const Object& vehicle) {
         if (!one->isTrigger() && one->body() && one->body()->object() == &vehicle)
             for (float x : {-.5f, .5f})
                 for (float z : {-.5f, .5f}) size.add(vehicle.toLocal(one->object()->toWorld(one->center() + one->size() * Vec3{x, 0, z})));
+    for (auto& one : vehicle.all<CapsuleCollider>()) {
+        Vec3 half{one->radius(), one->height() / 2, one->direction() == 2 ? one->height() / 2 : one->radius()};
+        size.add(one->center() - half);
+        size.add(one->center() + half);
+    }
     if (size.empty()) size.add(Vec3{});
     return size;
 }

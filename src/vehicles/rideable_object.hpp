@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
+#include "player/character_height_type.hpp"
 
 /// A character that another one can ride on.
 class RideableObject : public Component {
@@ -10,5 +11,8 @@ public:
     bool m_UseRightMount = false, isRiding = false;
 
     void PlayerInput(bool allow);
-    Ref<Object> GetClosestMount(Vec3 position);
+    Ref<Object> GetClosestMount(Vec3 position);                        ///< on its nearer side
+    Ref<Object> GetSitPosition(CharacterHeightTypeID height) const;
+
+    void onDestroy() override;
 };

@@ -1,6 +1,8 @@
 #pragma once
 #include "player/ability.hpp"
 
+#include <optional>
+
 class BikeControl;
 class Collider;
 class HelicopterController;
@@ -21,12 +23,14 @@ public:
     bool CanHaveItemEquipped() const override { return false; }
 
     void onDisable() override;
+    /// Whoever is on it when it is destroyed outlives it.
+    static void LetEverybodyOff(Object& vehicle);
 
 protected:
     /// Sits down there, hands empty, with nothing about it that bumps into anything.
     void GetOn(Ref<Object> vehicle, Ref<Object> seat);
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.
-    void GetOff();
+    void GetOff(std::optional<Vec3> where = {});
     static void LetFriendsOff(Object& vehicle);        ///< each by the own door
     void SeeFromBehind(Ref<Object> vehicle, bool on);  ///< with its speed and pedals on the screen
     static void TakeSpotLight(Object& vehicle, bool on);
@@ -40,14 +44,34 @@ private:
     bool feet_ = false;                                // felt for the ground
 };
 
-/// Rides on another character.
+/// Rides on another character: a horse.
 class Ride : public RidingAbility {
 public:
-    int                 m_RideID = 0;
-    Ref<RideableObject> m_RideableObject;
+    enum Phase { None, Mount, Rides, Dismount };
+    int                 m_RideID = None;
+    Ref<RideableObject> m_RideableObject, m_RideableEventObject;       ///< the second one was given to it
 
-    void ResetRideID();
+    void ResetRideID();                                ///< the next stop is at once, without a dismount
     void SetRideableObject(Ref<RideableObject> mount);
+
+    std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    bool        ShouldProceedWithStop() override;
+    void        AbilityStopped() override;
+    bool        Move() override;
+    std::string GetDestinationState(int layer) override;
+
+    void OnAnimatorMounted();
+    void OnAnimatorDismounted();
+    void onStep() override;
+
+private:
+    Ref<RideableObject> HorseBeside() const;
+    void HorseListens(bool on);
+    void Climb(int phase);
+    void LetGo();
+    float phase_ = 0, ground_ = 0;                     // seconds; the height from which it climbs
 };
 
 /// Drives a car: the one in whose reach it stands.

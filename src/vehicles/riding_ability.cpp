@@ -14,6 +14,7 @@
 #include "player/sit.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/place_beside.hpp"
+#include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
 
@@ -40,8 +41,12 @@ void RidingAbility::onDisable() {
 void RidingAbility::LetFriendsRideAlong(bool on) {
     auto who = object()->get<CharacterStatus>();
     if (!who) return;
+    bool horse = vehicle_ && vehicle_->get<RideableObject>();
     for (auto& one : who->DefenderChara)
-        if (auto mate = one ? one->get<CharacterAI>() : nullptr) mate->isDefendCharaDrive = on;
+        if (auto mate = one ? one->get<CharacterAI>() : nullptr) {
+            mate->isDefendCharaDrive = on && !horse;
+            mate->isDefendCharaRide = on && horse;
+        }
 }
 
 bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
@@ -80,6 +85,12 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     body.setLocalPose({}, {});
 }
 
+void RidingAbility::LetEverybodyOff(Object& vehicle) {
+    for (auto& rider : vehicle.allInChildren<RidingAbility>(true))
+        if (rider->IsActive() && !rider->object()->dying()) rider->StopAbility(true);
+    LetFriendsOff(vehicle);
+}
+
 void RidingAbility::LetFriendsOff(Object& vehicle) {
     for (auto& friends : vehicle.allInChildren<Sit>(true)) {
         if (!friends->IsActive()) continue;
@@ -89,12 +100,12 @@ void RidingAbility::LetFriendsOff(Object& vehicle) {
     }
 }
 
-void RidingAbility::GetOff() {
+void RidingAbility::GetOff(std::optional<Vec3> where) {
     Object& body = *object();
     auto    vehicle = std::exchange(vehicle_, nullptr);
     if (!vehicle) return;
     LetFriendsOff(*vehicle);
-    Vec3  to = placeBeside(body, *vehicle);
+    Vec3  to = where ? *where : placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;
     body.setParent({});
     m_Controller->SetPosition(to);

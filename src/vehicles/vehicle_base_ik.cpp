@@ -22,10 +22,10 @@ void VehicleBaseIK::InitVehicle() {
     if (!RiderAnimator) RiderAnimator = object()->get<Animator>();
 }
 
-static void reach(Animator& body, Bone upper, Bone lower, Bone end, const Ref<Object>& goal) {
+static void reach(Animator& body, Bone upper, Bone lower, Bone end, const Ref<Object>& goal, Vec3 bend = {}) {
     auto from = body.bone(upper), joint = body.bone(lower), tip = body.bone(end);
     if (!goal || !from || !joint || !tip) return;
-    bendLimb(*from, *joint, *tip, goal->position());
+    bendLimb(*from, *joint, *tip, goal->position(), bend);
     tip->setRotation(goal->rotation());
 }
 
@@ -37,6 +37,7 @@ void VehicleBaseIK::onLateStep() {
         object()->move(Cushion->position() + Cushion->up() * (flesh * object()->scale().y) - hips->position());
     reach(body, Bone::LeftArm, Bone::LeftForearm, Bone::LeftHand, IKPoints.leftHand);
     reach(body, Bone::RightArm, Bone::RightForearm, Bone::RightHand, IKPoints.rightHand);
-    reach(body, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, IKPoints.leftFoot);
-    reach(body, Bone::RightThigh, Bone::RightShin, Bone::RightFoot, IKPoints.rightFoot);
+    Vec3 ahead = object()->forward() * .7f, out = object()->right();
+    reach(body, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, IKPoints.leftFoot, Astride ? ahead - out : Vec3{});
+    reach(body, Bone::RightThigh, Bone::RightShin, Bone::RightFoot, IKPoints.rightFoot, Astride ? ahead + out : Vec3{});
 }

@@ -11,6 +11,7 @@ public:
     Ref<Animator> RiderAnimator;
     bool          ikActive = false;
     IKPointsClass IKPoints;
+    bool          Astride = false;                     ///< knees out, round a horse
     Ref<Object>   Cushion;                             ///< on which the body sits, however tall it is; none: as it stands
 
     void InitVehicle();

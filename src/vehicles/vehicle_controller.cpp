@@ -5,6 +5,7 @@
 #include "platform/log.hpp"
 #include "platform/world.hpp"
 #include "player/sit_object.hpp"
+#include "vehicles/riding_abilities.hpp"
 
 // A car's step: what each wheel stands on, what its tyre does there, and the air. The tyres have a file of their own.
 
@@ -58,6 +59,8 @@ static const Register<VehicleController> type("VehicleController", [](Fields<Veh
 });
 
 // ---- Getting ready ----
+
+void VehicleController::onDestroy() { RidingAbility::LetEverybodyOff(*object()); }
 
 void VehicleController::onEnable() {
     body_ = object()->get<Body>();

@@ -78,6 +78,7 @@ public:
     float SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const;
 
     void onEnable() override;
+    void onDestroy() override;
     void onPhysicsStep() override;
     void onStep() override;
     void onCollisionEnter(const Contact& contact) override;
