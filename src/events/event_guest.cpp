@@ -18,6 +18,7 @@
 
 static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Who", &EventGuest::Who);
+    it.field("Name", &EventGuest::Name);
     it.field("At", &EventGuest::At);
     it.field("Turn", &EventGuest::Turn);
     it.field("Hair", &EventGuest::Hair);
@@ -78,6 +79,7 @@ static void takePlaceOf(Object& figure, Object& body) {
 Ref<Object> bring(const EventGuest& guest) {
     Quat turn = Quat::angles({0, guest.Turn, 0});
     auto body = looksItsOwnWay(guest) ? makeSomebody(lookOf(guest), guest.At, turn, false) : copy(Resources::object(guest.Who), guest.At, turn);
+    if (!guest.Name.empty()) body->get<CharacterStatus>()->Name = guest.Name;
     if (guest.Peaceful) takeSide(*body, SaveGameManager::FriendlyFire);
     if (guest.Guards) standGuard(*body);
     if (guest.Trusts) std::ranges::fill(body->get<CharacterStatus>()->Likability.items(), int16_t{20});

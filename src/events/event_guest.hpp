@@ -11,6 +11,7 @@ class Object;
 /// Somebody whom an event brings, and what they do there: a row of its file.
 struct EventGuest {
     std::string Who;                                   ///< whose body, by its path
+    std::string Name;                                  ///< none: that of the body
     Vec3        At;
     float       Turn = 0;
     std::string Hair;                                  ///< none: that of the body

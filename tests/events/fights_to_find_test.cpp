@@ -1,6 +1,7 @@
 // The gang's office, dancers who do not like to be bumped into, two boxers and eight bears.
 #include "core/system_manager.hpp"
 #include "events/dance_troupe.hpp"
+#include "events/gang_attack.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
 #include "npc/character_ai.hpp"
@@ -119,8 +120,14 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     auto& dungeon = *BotangumiDungeonManager::Instance;
     auto  entrance = TrophyManager::Instance->BotangumiEnterTrigger;
     EXPECT_FALSE(entrance->active()) << "nobody has won the showdown";
-    TrophyManager::Instance->MissionClear(TrophyID::Event_Botangumi);
-    it.run(1);
+    auto& gang = *BuildingBreakManager::Instance;
+    it.town->m_Character->get<Health>()->m_Invincible = true;
+    it.go({299, 8, 502}, 12, 4);
+    EXPECT_EQ(standing(gang.gangMobs), 5) << "four and their boss";
+    beat(gang.KumityoObj, it);
+    EXPECT_TRUE(it.won(TrophyID::Event_Botangumi));
+    it.run(16);
+    EXPECT_TRUE(gang.gangMobs.empty()) << "they have gone home";
     it.go(entrance->position() - Up * 1.4f);
     auto& town = *it.town;
     EXPECT_TRUE(town.Action_SwitchSelectON);
@@ -137,7 +144,6 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     for (auto& one : dungeon.SpawnedEnemies) beat(one, it);
     it.go(inside({76, 16.1f, 25.5f}));
     ASSERT_EQ(dungeon.Bosses.size(), 1);
-    town.m_Character->get<Health>()->m_Invincible = true;
     it.run(4);
     EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 5) << "four come to help";
     beat(dungeon.Bosses[0], it);

@@ -1,0 +1,91 @@
+#include "events/gang_attack.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "events/event_guest.hpp"
+#include "events/mission.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "player/guest.hpp"
+#include "player/health.hpp"
+#include "talk/chat_event.hpp"
+
+static const Register<BuildingBreakManager> type("BuildingBreakManager", [](Fields<BuildingBreakManager>& it) {
+    it.field("BotangumiPoints", &BuildingBreakManager::BotangumiPoints);
+    it.field("BotangumiAddPoints", &BuildingBreakManager::BotangumiAddPoints);
+    it.field("KumityouMomoPoints", &BuildingBreakManager::KumityouMomoPoints);
+    it.field("maxGangMembers", &BuildingBreakManager::maxGangMembers);
+    it.handler("SpawnBoss", &BuildingBreakManager::SpawnBoss);
+    it.handler("BossOnTowerNotice", &BuildingBreakManager::BossOnTowerNotice);
+    it.handler("BotangumiAddInvoke", &BuildingBreakManager::BotangumiAddInvoke);
+    it.handler("BossBeaten", &BuildingBreakManager::BossBeaten);
+    it.handler("EndAttack", &BuildingBreakManager::EndAttack);
+});
+static const Register<Event_BotangumiAtackStart> startType("Event_BotangumiAtackStart", [](Fields<Event_BotangumiAtackStart>& it) {
+    it.handler("AttackStart", &Event_BotangumiAtackStart::AttackStart);
+});
+
+static void notice(const char* key) { SystemManager::Instance->MessageAdd(Localize::FindEvent(key), 3); }
+
+// ---- It begins ----
+
+void Event_BotangumiAtackStart::onTriggerEnter(const Contact& guest) {
+    if (isPlayer(guest)) AttackStart(0);
+}
+
+void Event_BotangumiAtackStart::AttackStart(int) {
+    if (auto gang = BuildingBreakManager::Instance) gang->BotangumiVisible();
+}
+
+Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point) {
+    auto body = bring(who, point);
+    auto mind = body->get<CharacterAI>();
+    mind->m_EnemyType = EnemyType::YakuzaBotan;
+    mind->isSniper = true;
+    mind->AttackStart(SystemManager::Instance->m_Character);
+    body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
+    gangMobs.push_back(body);
+    return body;
+}
+
+void BuildingBreakManager::BotangumiVisible() {
+    if (gangShown || enemiesAreOff()) return;
+    gangShown = true;
+    for (auto& point : BotangumiPoints) MakeMob("Enemy/Yakuza2_FBX_LOD3Botangumi", *point);
+    BotangumiCnt = static_cast<int>(BotangumiPoints.size());
+    notice("注意！ロケランがいっぱい！ 止まると当たるよ！");
+    later("SpawnBoss", 2);
+    later("BossOnTowerNotice", 6);
+}
+
+void BuildingBreakManager::BossOnTowerNotice() { notice("ボスが塔の上にいる！"); }
+
+void BuildingBreakManager::SpawnBoss() {
+    KumityoObj = MakeMob("Enemy/KumityoBotangumi", *KumityouMomoPoints);
+    KumityoObj->events().listen("OnDeath", this, "BossBeaten");
+    later("BotangumiAddInvoke", 20);
+}
+
+// ---- Until the boss has had enough ----
+
+void BuildingBreakManager::BotangumiAddInvoke() {
+    constexpr float inEarshot = 148;
+    if (enemiesAreOff() || !KumityoObj || KumityoObj->get<Health>()->m_CurrentHealth <= 0) return;
+    if (distance(KumityoObj->position(), SystemManager::Instance->m_Character->position()) > inEarshot) return later("BotangumiAddInvoke", 15);
+    for (auto& point : BotangumiAddPoints) {
+        if (BotangumiCnt >= maxGangMembers) break;
+        MakeMob("Enemy/Yakuza2_FBX_LOD3Botangumi", *point);
+        BotangumiCnt++;
+    }
+    later("BotangumiAddInvoke", 10);
+}
+
+void BuildingBreakManager::BossBeaten() {
+    TrophyManager::Instance->MissionClear(TrophyID::Event_Botangumi);
+    later("EndAttack", 15);
+}
+
+/// Without him they go home.
+void BuildingBreakManager::EndAttack() { mission::sendAway(gangMobs); }

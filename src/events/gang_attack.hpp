@@ -1,0 +1,36 @@
+#pragma once
+#include "platform/component.hpp"
+
+#include <vector>
+
+/// The Botan-gumi's showdown round its tower: members shoot from everywhere, and the boss stands on top.
+class BuildingBreakManager : public Component {
+public:
+    static inline Ref<BuildingBreakManager> Instance;
+
+    std::vector<Ref<Object>> BotangumiPoints, BotangumiAddPoints;      ///< where the first ones stand, and those who come to help
+    Ref<Object>              KumityouMomoPoints, KumityoObj;           ///< the boss's place; the boss
+    std::vector<Ref<Object>> gangMobs;
+    int  BotangumiCnt = 0, maxGangMembers = 20;        ///< how many have come, and how many there are
+    bool gangShown = false;
+
+    void BotangumiVisible();                           ///< it begins, once
+    void SpawnBoss();
+    void BossOnTowerNotice();
+    void BotangumiAddInvoke();
+    void BossBeaten();
+    void EndAttack();
+
+    void onWake() override { Instance = this; }
+
+private:
+    Ref<Object> MakeMob(const char* who, const Object& point);
+};
+
+/// Whoever comes here starts it.
+class Event_BotangumiAtackStart : public Component {
+public:
+    void AttackStart(int);
+
+    void onTriggerEnter(const Contact& guest) override;
+};
