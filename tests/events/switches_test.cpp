@@ -86,3 +86,17 @@ TEST(Switches, TheShrineIsDecoratedForOneFeastAtATime) {
         EXPECT_EQ(it.centre->BGM_MatsuriON, music) << option;
     }
 }
+
+TEST(Switches, DinnerIsServedOnceAndClearedAway) {
+    Presser it;
+    auto lever = it.make<SwitchSelectTrigger>("Town/Switch");
+    lever->Atype = ActionSwitchType::PalaceDinner;
+    lever->AddScenes = {"PalaceDinner"};
+    it.goTo({0, 0, 1});
+    for (int impatient = 0; impatient < 2; impatient++) it.SmallTown::press("Action");
+    it.run(2);
+    EXPECT_TRUE(Scenes::isLoaded("PalaceDinner"));
+    it.press();
+    it.run(1);
+    EXPECT_FALSE(Scenes::isLoaded("PalaceDinner"));
+}
