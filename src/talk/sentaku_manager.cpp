@@ -1,3 +1,4 @@
+#include "traffic/ufo.hpp"
 #include "talk/sentaku_manager.hpp"
 
 #include "characters/character_status.hpp"
@@ -79,6 +80,10 @@ void SentakuManager::Act(int option) {
     case SentakuKind::Goutou:
         if (option == 0) game.PoliceButtonVisible();
         else if (auto robbery = GoutouManager::Instance) robbery->EventStart(option);
+        return;
+    case SentakuKind::UFOmission:
+    case SentakuKind::OctopusMission:
+        if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->EventStart(sentaku == SentakuKind::OctopusMission ? 2 : option);
         return;
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();

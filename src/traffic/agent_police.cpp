@@ -7,6 +7,7 @@
 #include "platform/world.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/ai_car_driver.hpp"
+#include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
@@ -62,6 +63,7 @@ Ref<Object> makePatrolCar(const std::string& name, Ref<Object> folder) {
         sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
         agent->sensors.push_back(sensor);
     }
+    seatDummy(*car, 217);
     car->add<AICarDriver>()->keepsOff = 6;
     car->add<AgentPolice>();
     return car;

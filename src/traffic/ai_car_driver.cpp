@@ -11,6 +11,7 @@ static const Register<AICarDriver> type("AICarDriver", [](Fields<AICarDriver>& i
     it.field("maxSpeed", &AICarDriver::maxSpeed);
     it.field("maxReverseSpeed", &AICarDriver::maxReverseSpeed);
     it.field("brakeSenstivity", &AICarDriver::brakeSenstivity);
+    it.field("mistakes", &AICarDriver::mistakes);
     it.field("keepsOff", &AICarDriver::keepsOff);
     it.stepOrder(-2);                          // the car's own step uses what it says
 });
@@ -63,7 +64,9 @@ void AICarDriver::onPhysicsStep() {
     }
     car_->steerInput = std::clamp(aside / car_->maxSteerAngle, -1.f, 1.f);
     bool  behind = std::abs(aside) > (1 - brakeSenstivity) * 90 + 90 && agent_->SomethingDetected() && car_->speed > 3;
-    float more = Limit(aside) - car_->speed;
+    constexpr float dreams = 1.2f, overdoes = 1.5f;    // seconds; times its safe speed
+    if (mistakes > 0 && (lapse_ -= Time::step()) < -dreams) lapse_ = Chance::range(4.f, 16.f) / mistakes;
+    float more = Limit(aside) * (lapse_ < 0 ? overdoes : 1) - car_->speed;
     car_->throttleInput = behind ? 0 : clamp01(more / 2);
     car_->brakeInput = behind ? 1 : clamp01((-more - .5f) / 5);
 }

@@ -9,6 +9,7 @@ class AICarDriver : public Component {
 public:
     float maxSpeed = 120, maxReverseSpeed = 30;        ///< km/h
     float brakeSenstivity = .75f;                      ///< how far behind the car its aim may lie before it stops for it
+    float mistakes = 0;                                ///< 0 to 1: how often it is too late for a bend
     float keepsOff = 0;                                ///< metres before the target at which it stops
 
     bool IsReversing() const;
@@ -25,5 +26,6 @@ private:
     Ref<AgentController>   agent_;
     Ref<VehicleController> car_;
     float zoneMaxSpeed_ = 1000;
+    float lapse_ = 0;                                  // seconds until it errs again; below 0 it does
     float backs_ = 0;                                  // seconds for which it still backs up
 };

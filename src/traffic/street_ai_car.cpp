@@ -4,20 +4,17 @@
 #include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "platform/animation.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
-#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
-#include "platform/shapes/person_tables.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/car_manager.hpp"
+#include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_waypoint.hpp"
-#include "vehicles/car_sit_point.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -62,18 +59,9 @@ void StreetAICar::onDisable() {
     if (carModel) carModel->throttleInput = carModel->steerInput = carModel->brakeInput = 0;
 }
 
-/// A body without a mind: whoever takes the wheel finds the seat free.
 void StreetAICar::SeatDriver(int looksLike) {
-    constexpr float measure = 1.56f, sits = .55f;      // of whom seats are made; a sitting body's share of its height
-    auto& cast = tailor::Tables::read().cast;
-    auto  seats = object()->get<CarSitPoint>();
-    if (driver_ || !seats || !cast.contains(looksLike)) return;
-    auto& look = cast.at(looksLike);
     looksLike_ = looksLike;
-    driver_ = makeObject("Driver", seats->m_SitPosR);
-    driver_->setLocalPosition({0, (measure - look.height) * sits, 0});
-    buildBody(*driver_, look);
-    driver_->add<Animator>()->play("Drive.Movement", Animator::Base, 0);
+    if (!driver_) driver_ = seatDummy(*object(), looksLike);
 }
 
 /// From now on it is somebody of flesh and blood.

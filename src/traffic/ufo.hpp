@@ -1,15 +1,28 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/list.hpp"
+#include "traffic/ufo_waves.hpp"
 
-/// The UFO that roams the town at night.
+class Health;
+
+/// Something hovers over the town from eight in the evening until three.
 class UFOManager : public Component {
 public:
     static inline Ref<UFOManager> Instance;
+
+    Ref<Object>              UFOObj;
+    std::vector<Ref<Object>> UFO_RandomPoint;          ///< where it appears and flies
+    bool Showed = false, GameClear = false;            ///< it is out; it was defeated this night
 
     void CharacterBeginCheck();
     void CharacterHide();
 
     void onWake() override { Instance = this; }
+    void onStart() override;
+    void Watch();
+
+private:
+    void CharacterShow();
 };
 
 /// The invasion that the player calls.
@@ -17,14 +30,21 @@ class UFOMissionManager : public Component {
 public:
     static inline Ref<UFOMissionManager> Instance;
 
+    std::vector<Ref<Object>> EventPoints;              ///< where each level's first enemy appears
+    List<Ref<Object>>        Enemies;                  ///< whose defeat wins the mission
+    List<Ref<Object>>        Makers;                   ///< all others that belong to it
+    int  Level = 1;
+    bool missionCleared = false;
+
     void EventStart(int level);
-    void HideInvoke();
+    void MakeEnemy();
+    bool ClearCheck();
+    void HideMakers();
+    void HideInvoke();                                 ///< it is over, however it ended
+
+    Ref<Object>               GetEnemyObj(UFOEnemyKind kind);
+    const std::vector<Waves>& GetWaves(UFOWaveKind kind) const;
+    void                      Joined(Ref<Object> enemy);               ///< somebody called it
 
     void onWake() override { Instance = this; }
-};
-
-/// How the invaders move and fight.
-class UFO_AI : public Component {
-public:
-    void Damage();
 };

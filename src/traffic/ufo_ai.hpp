@@ -2,33 +2,56 @@
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
+#include "traffic/ufo_waves.hpp"
 
-#include <vector>
-
-class Body;
 class Health;
 class NavAgent;
-class Particles;
 class SimpleTurret;
 
-enum class UFOMoveMode { Stop, TakeOff, Fly, Landing, Die, None, Yuragi, Chase, MoveLoop, Goto, MoveToPlayerPosInstant };
-enum class WaveCondition { None, TimeCount, Time20, Time30, Time40, Time50, Time60, Time90, Time120, Time180, DefeatEnemiesAll, DefeatEnemiesHalf,
-                           DefeatEnemiesAlmost, DefeatEnemyOne, AttackMe, AttackEnemy, GetCloser, GotoTarget, HasSpawn, DestroyMe };
-enum class UFOWaveKind { None, UFOGoldWave1, OctopusWave, UFOGoldWave3, BlackSphere1, BlackSphere2, BlackSphere3, BlackSphere4 };
-enum class UFOEnemyKind { Hokou2A, Hokou2B, Hokou2C, UFOminiA, UFOminiB, UFOhage, UFOgold, Robo_Kabocha, Robo_KabochaMini, Robo_Tire, UFO_ToriGreen,
-                          UFO_BlackSphere, TakoZako, TakoSpeed, TakoBoss, TakoMake, YellowShecker, UFO_BlackSphere2, UFO_BlackSphere3,
-                          UFO_BlackSphere4, TakoMake2, ToriSpeed1, Robo_TireAttackEnemy, ToriSpeed2 };
+/// The mind of saucers, octopuses and robots: it moves and shoots as the chapter of its programme says, and calls others.
+class UFO_AI : public Component {
+public:
+    bool  OldUFO = false;                              ///< roams above the town by itself
+    float Hovers = 0;                                  ///< metres above the ground; 0: it walks
+    float speed = 3, seekRate = 2;                     ///< metres a second; how quickly it turns
+    UFOMoveMode isMoveMode = UFOMoveMode::Stop;
+    Ref<Object> GotoPos;                               ///< where it takes off to, flies or lands
+    Ref<Object> target;
+    bool  isBoss = false;                              ///< the mission is not won without it
+    bool  AttackON = true;
+    float AttackWait = 2;                              ///< seconds between two shots
+    int   SpawnLimit = 6;                              ///< of those it has called as many may live at once; 0: any number
+    bool  FinalWaveOnDead = false, DestroyChildEnemies = true, ExplosionEffectBoss = false;
+    std::vector<Ref<Object>> EnemySpawnPoint;
+    std::vector<Waves>       waves;
+    List<Ref<Object>>        SpawnedObj;
 
-/// One chapter of an enemy's programme: how it moves, whom it brings, and what ends it.
-struct Waves {
-    WaveCondition WaveEndType = WaveCondition::None;
-    float TimeLimit = 0, SpeedSet = 1;
-    std::vector<UFOEnemyKind> enemyTypes;
-    bool  InvincibleWave = false, Muteki = false;
-    std::vector<Ref<Object>> MovePoint;
-    UFOMoveMode wmovemode = UFOMoveMode::None;
-    float SpawnInterval = 2;
-    bool  SpawnLoop = false, SpawnedEnemyChase = true, SpawnedOnMoved = false;
-    UFOWaveKind waveType = UFOWaveKind::None;          ///< the programme of those whom it brings
-    bool  BossBGMStart = false;
+    void UpdateEnemyList();                            ///< looks for the player
+    void Damage();                                     ///< a hit has landed
+    void Reset();                                      ///< as good as new
+    void StartWave(int number);
+    int  wave() const { return wave_; }
+
+    void onWake() override;
+    void onStart() override;
+    void onPhysicsStep() override;
+    void onDisable() override;
+    void OnDeath();
+    void Explode();
+
+private:
+    void RunWave();
+    void Spawn();
+    void Move();
+    void Roam();
+    void Shoot();
+    void FlyTo(Vec3 to);
+    int  alive() const;
+    Vec3 aboveGround(Vec3 at) const;
+    Ref<Health>       health_;
+    Ref<SimpleTurret> turret_;
+    Ref<NavAgent>     feet_;
+    int   wave_ = 0, spawned_ = 0, point_ = 0, stage_ = 0, bangs_ = 0;
+    float waveTime_ = 0, spawnTime_ = 0, roamTime_ = 0, shotTime_ = 0, lookTime_ = 0;
+    Vec3  way_;
 };

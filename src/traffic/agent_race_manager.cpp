@@ -1,0 +1,183 @@
+#include "traffic/agent_race_manager.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/resources.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/agent_path_creator.hpp"
+#include "traffic/ai_car_driver.hpp"
+#include "traffic/dummy_driver.hpp"
+#include "traffic/road_net.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static const Register<AgentRaceManager> type("AgentRaceManager", [](Fields<AgentRaceManager>& it) {
+    it.field("lapCount", &AgentRaceManager::lapCount);
+    it.field("rivals", &AgentRaceManager::rivals);
+});
+
+void AgentRaceManager::onStart() {
+    box_ = World::find("Race_Player");
+    path_ = object()->add<AgentPathCreator>();
+    RoadNet net = RoadNet::read();
+    for (auto& course : net.courses)
+        if (course.ring) path_->path = course.points;
+    auto line = World::find("Race_Finish");
+    if (!line || path_->path.empty()) return;
+    auto nearer = [&](Vec3 a, Vec3 b) { return distance(a, line->position()) < distance(b, line->position()); };
+    std::ranges::rotate(path_->path, std::ranges::min_element(path_->path, nearer));
+    if (dot(path_->wayAt(0), line->forward()) < 0) std::reverse(path_->path.begin() + 1, path_->path.end());
+}
+
+// ---- The start ----
+
+void AgentRaceManager::SpawnRacers() {
+    static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
+        {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
+        {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
+    standings = {{SystemManager::Instance->m_CharacterStatus->Name, playersCar_, true}};
+    for (int i = 0; i < std::min(rivals, static_cast<int>(std::size(all))); i++) {
+        auto place = World::find("Race_Start_" + std::to_string(i + 1));
+        auto original = Resources::object(all[i].car);
+        if (!place || !original) continue;
+        auto car = copy(original, place->position() + Up * .1f, place->rotation(), object());
+        car->setName(all[i].name);
+        if (auto hole = car->get<NavObstacle>()) hole->Carves = false;
+        seatDummy(*car, all[i].driver);
+        auto agent = car->add<AgentController>();
+        agent->reverseControl.canReverse = true;
+        for (float turn : {0.f, -25.f, 25.f}) {
+            auto sensor = makeObject("Sensor", car);
+            sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
+            agent->sensors.push_back(sensor);
+        }
+        auto driver = car->add<AICarDriver>();
+        driver->maxSpeed = all[i].fastest;
+        driver->mistakes = .5f;
+        driver->setEnabled(false);
+        path_->AddNewAgent(agent);
+        standings.push_back({all[i].name, car});
+    }
+}
+
+Routine AgentRaceManager::CountDown() {
+    constexpr float beat = 1;
+    auto sounds = SoundManager::Instance();
+    auto body = playersCar_->get<Body>();
+    if (body) body->setKinematic(true);
+    for (const char* count : {"3", "2", "1"}) {
+        Show(count);
+        if (sounds) sounds->PlaySe("kati4");
+        co_await seconds(beat);
+    }
+    Show(Localize::FindButton("START"));
+    if (sounds) sounds->PlaySe("paan");
+    if (body) body->setKinematic(false);
+    for (auto& racer : standings)
+        if (auto driver = racer.car ? racer.car->get<AICarDriver>() : nullptr) driver->setEnabled(true);
+    phase = Phase::Racing;
+    began_ = Time::now();
+    lost_ = 0;
+    co_await seconds(beat);
+    Show("");
+}
+
+// ---- The race ----
+
+void AgentRaceManager::onStep() {
+    constexpr float near = 5, still = .5f, patience = 1.5f, shown = 12;
+    auto town = SystemManager::Instance;
+    if (!town || !box_) return;
+    auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
+    if (phase == Phase::Idle) {
+        bool ready = car && std::abs(town->m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
+        waits_ = ready ? waits_ + Time::step() : 0;
+        if (waits_ < patience) return;
+        waits_ = 0;
+        playersCar_ = car;
+        phase = Phase::Countdown;
+        SpawnRacers();
+        start(CountDown());
+        return;
+    }
+    if (phase == Phase::Over) {
+        if (Time::now() - over_ > shown) End();
+        return;
+    }
+    if (!car || car != playersCar_) return End();      // she got out
+    if (phase == Phase::Racing) FollowRacers();
+}
+
+void AgentRaceManager::FollowRacers() {
+    constexpr float gaveUp = 15, offCourse = 30;
+    float lap = path_->length();
+    int   done = static_cast<int>(std::ranges::count(standings, true, &AgentsInRaceInfos::finished));
+    for (auto& racer : standings) {
+        if (!racer.car || racer.finished) continue;
+        float before = racer.metres;
+        racer.metres = path_->Follow(racer.car->position(), before);
+        if (racer.human) lost_ = distance(flat(path_->at(racer.metres)), flat(racer.car->position())) > offCourse ? lost_ + Time::step() : 0;
+        if (racer.metres < lap * static_cast<float>(lapCount)) continue;
+        racer.finished = true;
+        racer.seconds = Time::now() - began_;
+        done++;
+        if (!racer.human) continue;
+        phase = Phase::Over;
+        over_ = Time::now();
+        Show(Localize::FindChat("Goal!"));
+    }
+    std::ranges::stable_sort(standings, [](auto& a, auto& b) {
+        if (a.finished != b.finished) return a.finished;
+        return a.finished ? a.seconds < b.seconds : a.metres > b.metres;
+    });
+    if (lost_ > gaveUp) return End();
+    if (phase == Phase::Racing) Show("");
+}
+
+int AgentRaceManager::GetPositionInRaceHierarchy() const {
+    return 1 + static_cast<int>(std::ranges::find(standings, true, &AgentsInRaceInfos::human) - standings.begin());
+}
+
+/// Rivals drive on round the next corner.
+void AgentRaceManager::End() {
+    if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;
+    stopRoutines();
+    if (auto body = playersCar_ ? playersCar_->get<Body>() : nullptr; body && SystemManager::Instance && SystemManager::Instance->m_Vehicle) body->setKinematic(false);
+    for (auto& racer : standings)
+        if (racer.car && !racer.human) racer.car->destroy(8);
+    standings.clear();
+    if (board_) board_->destroy();
+    board_ = {};
+}
+
+// ---- What is seen ----
+
+std::string AgentRaceManager::Board() const {
+    std::string text;
+    for (size_t i = 0; i < standings.size(); i++) {
+        auto& racer = standings[i];
+        text += std::to_string(i + 1) + "  " + racer.agentsName;
+        if (racer.finished) text += "  " + std::to_string(std::lround(racer.seconds)) + " s";
+        text += "\n";
+    }
+    return text;
+}
+
+void AgentRaceManager::Show(const std::string& big) {
+    if (!board_)
+        if (auto original = Resources::object("Interface/RaceBoard")) board_ = copy(original);
+    if (!board_) return;
+    auto write = [&](const char* part, const std::string& text) {
+        auto found = board_->findBelow(part);
+        if (!found) return;
+        found->setActive(!text.empty());
+        if (auto line = found->inChildren<Text>(true)) line->text = text;
+    };
+    write("Count", big);
+    write("Rows", Board());
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "platform/component.hpp"
+#include "platform/maths.hpp"
+
+#include <string>
+#include <vector>
+
+class AgentPathCreator;
+class Text;
+
+/// A race round the town: who waits in the start box in a car is counted down, against rivals who make mistakes.
+class AgentRaceManager : public Component {
+public:
+    struct AgentsInRaceInfos {
+        std::string agentsName;
+        Ref<Object> car;
+        bool        human = false, finished = false;
+        float       metres = 0;                        ///< since the line
+        double      seconds = 0;                       ///< when it finished
+    };
+    int  lapCount = 1, rivals = 5;
+    std::vector<AgentsInRaceInfos> standings;          ///< the first one first
+    enum class Phase { Idle, Countdown, Racing, Over };
+    Phase phase = Phase::Idle;
+
+    int GetPositionInRaceHierarchy() const;            ///< the player's, from 1 on
+    void End();                                        ///< also if nobody won it
+
+    void onStart() override;
+    void onStep() override;
+    void onDestroy() override { End(); }
+
+private:
+    Routine CountDown();
+    void    SpawnRacers();
+    void    FollowRacers();
+    void    Show(const std::string& big);
+    std::string Board() const;
+    Ref<AgentPathCreator> path_;
+    Ref<Object> box_, board_, playersCar_;
+    double began_ = 0, over_ = 0;
+    float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
+};

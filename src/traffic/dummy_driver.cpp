@@ -1,0 +1,32 @@
+#include "traffic/dummy_driver.hpp"
+
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/person_body.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
+
+static const char* poseIn(const Object& car) {
+    auto lamps = car.get<VehicleTireEffects>();
+    switch (lamps ? lamps->seatType : SeatType::Compact) {
+    case SeatType::Seiza: return "sit_04";
+    case SeatType::Keitora: return "Drive.drive_keitora";
+    case SeatType::Miniban: return "Drive.drive_kyukyu";
+    case SeatType::Sports: return "Drive.drive_sports";
+    default: return "Drive.Movement";
+    }
+}
+
+Ref<Object> seatDummy(Object& car, int looksLike) {
+    constexpr float measure = 1.56f, sits = .55f;      // of whom seats are made; a sitting body's share of its height
+    auto& cast = tailor::Tables::read().cast;
+    auto  seats = car.get<CarSitPoint>();
+    if (!seats || !cast.contains(looksLike)) return {};
+    auto& look = cast.at(looksLike);
+    auto  dummy = makeObject("Driver", seats->m_SitPosR);
+    dummy->setLocalPosition({0, (measure - look.height) * sits, 0});
+    buildBody(*dummy, look);
+    dummy->add<Animator>()->play(poseIn(car), Animator::Base, 0);
+    return dummy;
+}

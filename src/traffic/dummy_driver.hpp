@@ -1,0 +1,7 @@
+#pragma once
+#include "platform/ref.hpp"
+
+class Object;
+
+/// A body without a mind at the wheel: it looks like the one of the cast with that number.
+Ref<Object> seatDummy(Object& car, int looksLike);

@@ -1,0 +1,139 @@
+#include "traffic/syogaibutu_manager.hpp"
+
+#include "core/localize.hpp"
+#include "core/system_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/resources.hpp"
+#include "platform/world.hpp"
+#include "player/object_pool.hpp"
+#include "player/projectile.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+static const Register<SyogaibutuManager> type("SyogaibutuManager", [](Fields<SyogaibutuManager>& it) {
+    it.field("StartTrigger", &SyogaibutuManager::StartTrigger);
+    it.field("Bomb", &SyogaibutuManager::Bomb);
+});
+static const Register<SyogaibutuCheckPoint> gate("SyogaibutuCheckPoint");
+static const Register<SegwayStartTrigger> begin("SegwayStartTrigger");
+
+constexpr Bounds Track{{15, -50, 207}, {232, 100, 335}};
+
+static void show(const std::vector<Ref<Object>>& things, bool on) {
+    for (auto& one : things)
+        if (one) one->setActive(on);
+}
+
+/// What the run is made of stands where the town's plan says.
+void SyogaibutuManager::onStart() {
+    auto fill = [&](std::vector<Ref<Object>>& to, const std::string& points, int first, const char* thing) {
+        for (int i = first; auto point = World::find(points + std::to_string(i)); i++) {
+            auto original = thing ? Resources::object(thing) : nullptr;
+            to.push_back(original ? copy(original, point->position(), point->rotation(), object()) : point);
+        }
+    };
+    fill(StartPoint, "Run_Start_", 0, nullptr);
+    fill(BombPoint, "Run_Bomb_", 0, nullptr);
+    fill(Baria, "Run_Barrier_", 1, "Run/Barrier");
+    fill(Jirai, "Run_Mine_", 1, "Run/Mine");
+    fill(CheckPoint, "Run_Check_", 1, "Run/Gate");
+    if (auto place = World::find("Run_Zone"); place && !StartTrigger) StartTrigger = copy(Resources::object("Run/Start"), place->position(), place->rotation(), object());
+    Show(false);
+}
+
+void SyogaibutuManager::Show(bool on) {
+    show(Baria, on);
+    show(Jirai, on);
+    show(CheckPoint, false);
+    if (StartTrigger) StartTrigger->setActive(true);
+    Checked = on ? 0 : -1;
+    Goaled = false;
+}
+
+void SyogaibutuManager::onStep() {
+    constexpr float volley = 3;
+    auto town = SystemManager::Instance;
+    if (!town || !town->m_Character) return;
+    bool there = Track.holds(town->cPos);
+    if (there != (Checked >= 0)) Show(there);
+    if (!there) return;
+    auto ride = town->m_Character->get<SegwayRide>();
+    ShowCheckPoint(ride && ride->IsActive());
+    bombTimer_ -= Time::step();
+    if (Checked <= 0 || Goaled || bombTimer_ > 0) return;
+    BombON();
+    bombTimer_ = volley;
+}
+
+/// On foot nobody sees where to go next.
+void SyogaibutuManager::ShowCheckPoint(bool riding) {
+    if (Checked < static_cast<int>(CheckPoint.size()) && CheckPoint[static_cast<size_t>(Checked)]->activeSelf() != riding)
+        CheckPoint[static_cast<size_t>(Checked)]->setActive(riding);
+}
+
+void SyogaibutuManager::GameStart() {
+    Show(true);
+    if (StartTrigger) StartTrigger->setActive(false);
+    began_ = Time::now();
+    CharacterSet(2, 2);
+}
+
+/// Her class stands behind her, and goes on with its day afterwards.
+void SyogaibutuManager::CharacterSet(int grade, int room) {
+    auto put = [](const Ref<Object>& who, const Ref<Object>& at) {
+        auto motor = who ? who->get<RigidbodyCharacterController>() : nullptr;
+        if (!motor || !at) return;
+        who->setActive(true);
+        motor->SetPosition(at->position());
+        motor->SetRotation(at->rotation());
+    };
+    auto school = StudentManager::Instance;
+    auto pupils = school ? school->GetStudentsObj(grade, room) : std::vector<Ref<Object>>();
+    for (size_t i = 1; i < StartPoint.size() && i < pupils.size(); i++) {
+        if (auto motor = pupils[i] ? pupils[i]->get<RigidbodyCharacterController>() : nullptr) motor->TryStopAllAbilities(true);
+        put(pupils[i], StartPoint[i]);
+    }
+}
+
+void SyogaibutuManager::CheckAdd() {
+    constexpr float shown = 5;
+    if (Checked < 0 || Checked >= static_cast<int>(CheckPoint.size())) return;
+    CheckPoint[static_cast<size_t>(Checked++)]->setActive(false);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("heal (3)");
+    Goaled = Checked == static_cast<int>(CheckPoint.size());
+    if (!Goaled) return;
+    auto seconds = std::to_string(std::lround(Time::now() - began_));
+    SystemManager::Instance->MessageAdd(Localize::FindChat("Goal!") + "\n" + seconds + " s", shown);
+    if (StartTrigger) StartTrigger->setActive(true);   // once more
+}
+
+/// Those of the stretch on which the player rides.
+void SyogaibutuManager::BombON() {
+    auto& bomb = Bomb ? Bomb : Bomb = Resources::object("Run/Bomb");
+    if (!bomb) return;
+    int from = std::max(4 * (Checked - 1), 0), to = std::min(4 * (Checked + 1), static_cast<int>(BombPoint.size()));
+    for (int i = from; i < to; i++) {
+        auto& point = BombPoint[static_cast<size_t>(i)];
+        auto  thrown = ObjectPool::Spawn(bomb, point->position() + Up * .3f, {});
+        if (auto flies = thrown->get<Projectile>()) flies->Initialize(Up, {}, point, {}, false, EnemyType::None);
+    }
+}
+
+static bool isPlayerRiding(const Contact& visitor) {
+    auto town = SystemManager::Instance;
+    if (!town || !town->m_Character || !visitor.other || visitor.other->isTrigger()) return false;
+    if (visitor.otherObject == town->m_Character) return true;
+    auto ride = town->m_Character->get<SegwayRide>();
+    return ride && ride->IsActive() && ride->m_VehicleBaseController && ride->m_VehicleBaseController->object() == visitor.otherObject.get();
+}
+
+void SyogaibutuCheckPoint::onTriggerEnter(const Contact& visitor) {
+    if (SyogaibutuManager::Instance && isPlayerRiding(visitor)) SyogaibutuManager::Instance->CheckAdd();
+}
+
+void SegwayStartTrigger::onTriggerEnter(const Contact& visitor) {
+    if (SyogaibutuManager::Instance && isPlayerRiding(visitor)) SyogaibutuManager::Instance->GameStart();
+}

@@ -1,0 +1,152 @@
+// Missions of the streets: how they are won, and that nothing is left of them however they end.
+#include "characters/character_status.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/resources.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "tests/test_world.hpp"
+#include "traffic/agent_race_manager.hpp"
+#include "traffic/syogaibutu_manager.hpp"
+#include "traffic/ufo.hpp"
+#include "traffic/ufo_ai.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+namespace {
+struct Town : TestWorld {
+    SystemManager*  town;
+    TrophyManager*  trophies;
+    explicit Town(const char* clock = "10:00") : TestWorld(clock) {
+        Scenes::load("Hollowmere");
+        Time::setWantedRate(10);
+        run(3);
+        town = SystemManager::Instance.get();
+        trophies = TrophyManager::Instance.get();
+        town->m_Character->get<Health>()->m_Invincible = true;
+    }
+    ~Town() { Time::setWantedRate(30); }
+    void walkTo(Vec3 at) {
+        town->m_CharacterController->SetPosition(at);
+        run(.5f);
+    }
+    int enemies() const {
+        int count = 0;
+        for (auto& one : World::all<UFO_AI>()) count += one->object()->name() != "NightUFO";
+        return count;
+    }
+    /// As fast as its enemies come.
+    void defeatAll() {
+        for (auto& one : World::all<UFO_AI>())
+            if (one->object()->get<Health>()->IsAlive() && !one->object()->get<Health>()->m_Invincible) one->object()->get<Health>()->InstantDeath();
+    }
+    void drive(const char* name, Vec3 at, float turn) {
+        auto car = World::find(name);
+        car->setPose(at, Quat::angles(0, turn, 0));
+        walkTo(at + Quat::angles(0, turn, 0) * Right * 2);
+        auto ability = town->m_Character->get<DriveOmbraVehicle>();
+        ability->m_VehicleController = car->get<VehicleController>();
+        ASSERT_TRUE(town->m_CharacterController->TryStartAbility(ability));
+    }
+};
+}
+
+TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
+    Town it;
+    auto& invasion = *UFOMissionManager::Instance;
+    auto  win = [&] {
+        EXPECT_TRUE(it.runUntil([&] { it.defeatAll(); return invasion.missionCleared; }, 120)) << invasion.Level;
+    };
+    auto expectPeace = [&](const char* how) {
+        EXPECT_EQ(it.enemies(), 0) << how;
+        EXPECT_FALSE(it.trophies->UFOmission2Running) << how;
+        EXPECT_EQ(it.town->EnemyObjs.size(), 0) << how;
+    };
+    invasion.EventStart(1);
+    win();
+    invasion.EventStart(2);                            // the end of the first one does not end the second
+    it.run(14);
+    EXPECT_TRUE(it.trophies->UFOmission2Running);
+    EXPECT_GT(it.enemies(), 0);
+    win();
+    it.run(13);
+    expectPeace("won");
+    EXPECT_TRUE(it.trophies->MissionCheck(TrophyID::UFOmissionStage1) && it.trophies->MissionCheck(TrophyID::UFOmissionStage2));
+
+    struct { const char* how; std::function<void()> end; } const ways[] = {
+        {"called off", [&] { invasion.HideInvoke(); }},
+        {"overtaken by another", [&] { it.trophies->EndOtherMission(); }},
+        {"begun and ended at once", [&] { invasion.EventStart(2); invasion.HideInvoke(); }},
+        {"of a level that nobody has thought up", [&] { invasion.EventStart(4); }},
+    };
+    for (auto& way : ways) {
+        invasion.EventStart(2);
+        it.run(10);
+        EXPECT_GT(it.enemies(), 0) << way.how;
+        way.end();
+        it.run(4);
+        expectPeace(way.how);
+    }
+}
+
+TEST(Missions, SomethingHoversOverTheTownAtNight) {
+    Town it("19:58");
+    auto& night = *UFOManager::Instance;
+    EXPECT_FALSE(night.Showed);
+    it.town->GameTime = 72'100;
+    EXPECT_TRUE(it.runUntil([&] { return night.Showed; }, 5));
+    Vec3 at = night.UFOObj->position();
+    it.run(14);
+    EXPECT_GT(distance(at, night.UFOObj->position()), 10);
+    night.UFOObj->get<Health>()->InstantDeath();
+    it.run(2);
+    EXPECT_TRUE(it.trophies->MissionCheck(TrophyID::Event_UFO));
+    it.town->GameTime = 11'000;
+    EXPECT_TRUE(it.runUntil([&] { return !night.Showed; }, 5));
+    it.town->GameTime = 72'100;                        // the next evening there is a whole one again
+    EXPECT_TRUE(it.runUntil([&] { return night.Showed; }, 5));
+    EXPECT_TRUE(night.UFOObj->get<Health>()->IsAlive());
+}
+
+TEST(Missions, TheObstacleRunIsThereForWhoRides) {
+    Town it;
+    auto& run = *SyogaibutuManager::Instance;
+    EXPECT_EQ(run.CheckPoint.size(), 10u);
+    EXPECT_FALSE(run.Baria.at(0)->active());
+    it.walkTo({33, .2f, 218});
+    EXPECT_TRUE(run.Baria.at(0)->active());
+    EXPECT_FALSE(run.CheckPoint.at(0)->active()) << "she is on foot";
+    run.GameStart();
+    for (size_t i = 0; i < run.CheckPoint.size(); i++) {
+        EXPECT_FALSE(run.Goaled);
+        run.CheckPoint[i]->setActive(true);            // as if she rode
+        it.town->m_CharacterController->SetPosition(run.CheckPoint[i]->position() + Up * .2f);
+        it.run(.2f);
+        EXPECT_EQ(run.Checked, static_cast<int>(i) + 1);
+    }
+    EXPECT_TRUE(run.Goaled);
+    it.walkTo({80, .2f, -2});
+    EXPECT_EQ(run.Checked, -1);
+    EXPECT_FALSE(run.Baria.at(0)->active());
+}
+
+TEST(Missions, ARaceIsCountedDownAndRun) {
+    Town it;
+    auto& race = *World::first<AgentRaceManager>();
+    auto  box = World::find("Race_Player");
+    it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
+    EXPECT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Countdown; }, 4));
+    EXPECT_EQ(race.standings.size(), 6u);
+    it.run(5);
+    EXPECT_EQ(race.phase, AgentRaceManager::Phase::Racing);
+    it.run(25);
+    EXPECT_EQ(race.GetPositionInRaceHierarchy(), 6) << "she still stands at the start";
+    for (size_t i = 0; i < 5; i++) EXPECT_GT(race.standings[i].metres, 120) << race.standings[i].agentsName;
+    it.town->m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
+    it.run(9);
+    EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
+    EXPECT_FALSE(World::find("Kaito"));
+}
