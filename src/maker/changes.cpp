@@ -7,6 +7,7 @@
 #include "maker/doll.hpp"
 #include "maker/name_rules.hpp"
 #include "maker/painting.hpp"
+#include "maker/small_things.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/person_body.hpp"
 #include "platform/shapes/person_tables.hpp"
@@ -17,21 +18,6 @@
 using Maker = CharaMakeManager;
 
 namespace {
-/// The small things: where their choice stands, how an outfit's own one is called, and how one is put on.
-struct Kind {
-    EditType        part;
-    Maker::Choices& chosen;
-    const char*     ofOutfit;
-    Ref<Object> (*wear)(Ref<Object>, int, int, int, bool);
-};
-const Kind Kinds[] = {{EditType::HairAcce, Maker::HairAcceNum, "hat", Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, "glasses", Maker::ChangeGlasses},
-                      {EditType::Mask, Maker::MaskNum, "mask", Maker::ChangeMask},            {EditType::Wings, Maker::WingsNum, "wings", Maker::ChangeWings},
-                      {EditType::Tail, Maker::TailNum, "tail", Maker::ChangeTail},            {EditType::Ears, Maker::EarsNum, "ears", Maker::ChangeEars}};
-
-const Kind& kindOf(EditType part) {
-    return *std::ranges::find(Kinds, part, &Kind::part);
-}
-
 bool brings(const std::string& outfit, const char* kind) {
     auto& outfits = tailor::Tables::read().outfits;
     auto  found = outfits.find(outfit);
@@ -53,7 +39,7 @@ void refreshLists() {
 bool Maker::LeavesRoom(const std::string& outfit, EditType part) {
     static const NameRules rules("looks/equip_rules");
     if (rules.holds(enumName(part), outfit)) return false;
-    return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, kindOf(part).ofOutfit);
+    return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, smallThing(part)->ofOutfit);
 }
 
 bool Maker::CanChange(EditType part, bool showMessage) {
@@ -76,8 +62,8 @@ void Maker::ChangeClothing(int number) {
     auto& outfit = (*ClothStr(CharaNum))[number];
     if (outfit.empty()) return ButtonSetting::PlayButtonSoundBu();
     chosen = number;
-    for (auto& [part, small, ofOutfit, wear] : Kinds)
-        if (brings(outfit, ofOutfit) || !LeavesRoom(outfit, part)) at(small, CharaNum) = 0;
+    for (auto& small : smallThings())
+        if (brings(outfit, small.ofOutfit) || !LeavesRoom(outfit, small.part)) at(small.chosen, CharaNum) = 0;
     ShowLook(CharaNum);
     SelectPart(EditType::Cloth);
 }
@@ -109,12 +95,12 @@ void Maker::ChangeFace(int number) {
 }
 
 void Maker::change(EditType part, int number) {
-    auto& kind = kindOf(part);
-    auto& chosen = at(kind.chosen, CharaNum);
+    auto& small = *smallThing(part);
+    auto& chosen = at(small.chosen, CharaNum);
     if (chosen != number) {
         forgetColours(CharaNum, part);                 // another one comes in its own
         auto doll = Doll();
-        bool worn = !doll || kind.wear(doll, number, CharaNum, -1, true) || number == 0;
+        bool worn = !doll || small.wear(doll, number, CharaNum, -1, true) || number == 0;
         if (!worn) return;
         chosen = number;
         if (doll && number == 0) SetClothOptionPos(doll, CharaNum, -1);

@@ -2,6 +2,7 @@
 
 #include "maker/chara_make_manager.hpp"
 #include "maker/painting.hpp"
+#include "maker/small_things.hpp"
 #include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
 
@@ -70,17 +71,22 @@ PersonLook chosenLook(int chara) {
     return look;
 }
 
+std::span<const SmallThing> smallThings() {
+    static const SmallThing all[] = {{EditType::HairAcce, Maker::HairAcceNum, "hat", Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, "glasses", Maker::ChangeGlasses},
+                                     {EditType::Mask, Maker::MaskNum, "mask", Maker::ChangeMask},            {EditType::Wings, Maker::WingsNum, "wings", Maker::ChangeWings},
+                                     {EditType::Tail, Maker::TailNum, "tail", Maker::ChangeTail},            {EditType::Ears, Maker::EarsNum, "ears", Maker::ChangeEars}};
+    return all;
+}
+
+const SmallThing* smallThing(EditType part) {
+    for (auto& one : smallThings())
+        if (one.part == part) return &one;
+    return nullptr;
+}
+
 void wearChosen(const Ref<Object>& body, int chara) {
-    using Change = Ref<Object> (*)(Ref<Object>, int, int, int, bool);
-    const struct {
-        EditType        part;
-        Maker::Choices& chosen;
-        Change          change;
-    } kinds[] = {{EditType::HairAcce, Maker::HairAcceNum, Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, Maker::ChangeGlasses},
-                 {EditType::Mask, Maker::MaskNum, Maker::ChangeMask},             {EditType::Wings, Maker::WingsNum, Maker::ChangeWings},
-                 {EditType::Tail, Maker::TailNum, Maker::ChangeTail},             {EditType::Ears, Maker::EarsNum, Maker::ChangeEars}};
-    for (auto& [part, chosen, change] : kinds) {
-        if (at(chosen, chara) == 0 || !change(body, at(chosen, chara), chara, -1, true)) continue;
+    for (auto& [part, chosen, ofOutfit, wear] : smallThings()) {
+        if (at(chosen, chara) == 0 || !wear(body, at(chosen, chara), chara, -1, true)) continue;
         for (int slot : {0, 1})
             if (int* code = Maker::ChosenColor(chara, part, slot); code && *code > 0 && slot < coloursOf(*body, part)) paint(*body, part, slot, Maker::GetChangeColor(*code));
     }

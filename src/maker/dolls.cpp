@@ -1,4 +1,5 @@
 #include "characters/character_status.hpp"
+#include "core/localize.hpp"
 #include "look/wearing.hpp"
 #include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -12,7 +13,6 @@
 #include "platform/ui/text_field.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "core/localize.hpp"
 #include "save/setting_manager.hpp"
 
 // The boy and the girl as they are being made. Each stands there as one body with nothing but looks.

@@ -2,19 +2,24 @@
 
 #include "maker/chara_make_manager.hpp"
 #include "maker/doll.hpp"
+#include "maker/small_things.hpp"
 #include "platform/animation.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "platform/world.hpp"
 
 using Maker = CharaMakeManager;
 
 static const Register<WearPhotos> type("WearPhotos");
 static const Register<WearPicture, Widget> pictureType("WearPicture");
 
+static int lastLook = 0;                       // frame in which somebody saw one
+
+/// Given back once nobody has looked at them for a while.
 static std::map<WearPhotos::Wish, TextureRef>& album() {
     static std::map<WearPhotos::Wish, TextureRef> kept;
-    static const bool joined = (Resources::onRelease([] { if (!WearPhotos::Instance) kept.clear(); }), true);
+    static const bool joined = (Resources::onRelease([] { if (Time::frame() - lastLook > 600) kept.clear(); }), true);
     (void)joined;
     return kept;
 }
@@ -34,18 +39,6 @@ static PersonLook modelFor(const WearPhotos::Wish& wish) {
     if (wish.what == EditType::Cloth) look.outfit = (*Maker::ClothStr(wish.chara))[wish.number];
     if (wish.what == EditType::Hair) look.hair = lastWord(Maker::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
     return look;
-}
-
-static void putOn(const WearPhotos::Wish& wish, const Ref<Object>& doll) {
-    switch (wish.what) {
-    case EditType::HairAcce: Maker::ChangeHairAcce(doll, wish.number); break;
-    case EditType::Glasses: Maker::ChangeGlasses(doll, wish.number); break;
-    case EditType::Mask: Maker::ChangeMask(doll, wish.number); break;
-    case EditType::Wings: Maker::ChangeWings(doll, wish.number); break;
-    case EditType::Tail: Maker::ChangeTail(doll, wish.number); break;
-    default: return;
-    }
-    settleHair(*doll);
 }
 
 // ---- Booths ----
@@ -118,7 +111,11 @@ bool WearPhotos::pose(Booth& booth) {
     if (next == wishes_.end() || !sewn_.contains(*next) || !isMade(sewn_.at(*next))) return false;
     booth.wish = *next;
     booth.who = makeDoll(booth.wish.chara, modelFor(booth.wish), booth.room);
-    putOn(booth.wish, booth.who);
+    if (auto small = smallThing(booth.wish.what)) {
+        small->wear(booth.who, booth.wish.number, booth.wish.chara, -1, true);
+        settleHair(*booth.who);
+    }
+    for (auto& shape : booth.who->allInChildren<SkinnedShape>(true)) shape->outline *= .5f;    // in a picture that small it would break
     booth.who->setActive(true);
     auto animator = booth.who->get<Animator>();
     animator->UpdateWhenUnseen = true;
@@ -144,6 +141,7 @@ void WearPhotos::onStep() {
 /// What somebody looks at is taken before the rest.
 void WearPicture::paint(Painter& painter, const Spot& spot) {
     if (shown.what == EditType::None) return;
+    lastLook = Time::frame();
     if (auto picture = WearPhotos::taken(shown)) return painter.picture(spot.area(), 9, picture);
     float top = spot.frame.toScreen({}).y, bottom = top + spot.size.y * spot.frame.scale;
     bool  seen = top < spot.clip.y + spot.clip.h && bottom > spot.clip.y;
