@@ -24,6 +24,11 @@ static const Register<HikidasiOpen> cabinet("HikidasiOpen", [](Fields<HikidasiOp
     it.field("SlideLimit", &HikidasiOpen::SlideLimit); it.field("RotateLimit", &HikidasiOpen::RotateLimit); it.field("Speed", &HikidasiOpen::Speed);
     it.field("Reverse", &HikidasiOpen::Reverse); it.field("OpenSound", &HikidasiOpen::OpenSound); it.field("CloseSound", &HikidasiOpen::CloseSound);
 });
+static const Register<KotatsuScript> kotatsu("KotatsuScript", [](Fields<KotatsuScript>& it) {
+    it.field("Futon", &KotatsuScript::Futon);
+    it.handler("Set", &KotatsuScript::Set);
+    it.handler("Reset", &KotatsuScript::Reset);
+});
 static const Register<IlumiSwitchTrigger> lights("IlumiSwitchTrigger", [](Fields<IlumiSwitchTrigger>& it) {
     it.field("rtype", &IlumiSwitchTrigger::rtype);
     it.field("ResourcePath", &IlumiSwitchTrigger::ResourcePath);
@@ -152,6 +157,13 @@ void HikidasiOpen::onStep() {
         else HikidasiTrm[i]->setLocalAngles(angles + way);
     }
     if (!moves) setEnabled(false);
+}
+
+// ---- The heated table ----
+
+void KotatsuScript::change(int sitters) {
+    sitters_ = std::max(sitters_ + sitters, 0);
+    if (Futon) Futon->setLocalScale(sitters_ > 0 ? Vec3{1.05f, 1.22f, 1.05f} : Ones);
 }
 
 // ---- Festive lights ----

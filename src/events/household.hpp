@@ -74,6 +74,19 @@ private:
     int                 next_ = 0;
 };
 
+/// A low heated table: its blanket lifts for whoever sits at it.
+class KotatsuScript : public Component {
+public:
+    Ref<Object> Futon;
+
+    void Set() { change(1); }
+    void Reset() { change(-1); }
+
+private:
+    void change(int sitters);
+    int  sitters_ = 0;
+};
+
 /// Festive lights.
 class IlumiSwitchTrigger : public Component {
 public:

@@ -2,6 +2,9 @@
 #include "events/household.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "platform/physics.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -99,4 +102,17 @@ TEST(Switches, DinnerIsServedOnceAndClearedAway) {
     it.press();
     it.run(1);
     EXPECT_FALSE(Scenes::isLoaded("PalaceDinner"));
+}
+
+TEST(Switches, TheHeatedTablesBlanketLiftsForWhoeverSitsAtIt) {
+    Presser it;
+    auto table = it.make<KotatsuScript>("Obj/Obj_Kotatsu");
+    auto sit = it.player->get<Sit>();
+    sit->SetSitObject(table->object()->inChildren<SitObject>());
+    it.goTo({0, 0, 1.2f});
+    ASSERT_TRUE(it.player->get<RigidbodyCharacterController>()->TryStartAbility(sit));
+    EXPECT_GT(table->Futon->localScale().y, 1);
+    it.run(2);
+    sit->StopAbility();
+    EXPECT_EQ(table->Futon->localScale().y, 1);
 }

@@ -1,3 +1,4 @@
+#include "events/enter_trigger_resources.hpp"
 #include "events/playground.hpp"
 #include "events/zones.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -54,5 +55,28 @@ TEST(Zones, TheMoundsCountInARowFromEitherEnd) {
         auto canal = town.add<SuiroManager>();
         for (int one : crossed) canal->SuiroEnter(one);
         EXPECT_EQ(canal->SuiroTuka, then);
+    }
+}
+
+TEST(Zones, TheFarmsChicksAreThereOnlyWhileTheCameraIsNear) {
+    TestWorld town;
+    auto farm = town.add<BoxCollider>("Farm");
+    farm->setTrigger(true);
+    farm->setSize({20, 20, 20});
+    auto area = farm->object()->add<EnterTriggerResources>();
+    area->ResourceObjs = {"Animal/Chick", "Animal/Chick"};
+    area->Pos = {{1, 0, 0}, {2, 0, 0}};
+    auto eye = town.add<SphereCollider>("Eye", {50, 0, 0});
+    eye->setTrigger(true);
+    eye->object()->setTag("MainCamera");
+    eye->object()->add<Body>()->setKinematic(true);
+    auto chicks = [&] { return std::ranges::count_if(area->objs, [](auto& one) { return one != nullptr; }); };
+    for (int visit = 0; visit < 2; visit++) {
+        eye->object()->setPosition({});
+        town.run(0.3f);
+        EXPECT_EQ(chicks(), 2) << visit;
+        eye->object()->setPosition({50, 0, 0});
+        town.run(0.3f);
+        EXPECT_EQ(chicks(), 0) << visit;
     }
 }
