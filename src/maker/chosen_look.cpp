@@ -51,7 +51,7 @@ std::map<std::string, Colour> Maker::OutfitColors(int chara, const std::string& 
         if (dyes.patterned) {
             if (pattern >= 0 && static_cast<size_t>(pattern) < patterns().size()) colour = patterns()[static_cast<size_t>(pattern)][slot];
         } else if (!grid.empty() && slot < grid.front().size() && at(grid, number)[slot] > 0)
-            colour = GetChangeColor(at(grid, number)[slot]);
+            colour = onCloth(GetChangeColor(at(grid, number)[slot]));
         if (colour)
             for (auto& word : dyes.slots[slot]) colours[word] = *colour;
     }

@@ -74,6 +74,12 @@ const Dyes& Dyes::of(const std::string& outfit) {
     return found == all.end() ? none : found->second;
 }
 
+Colour onCloth(Colour chosen) {
+    auto& [r, g, b, a] = chosen;
+    bool likeSkin = r > .85f && g > .6f && r > g && g > b - .01f && r - b > .1f && r - b < .5f;
+    return likeSkin ? Colour{r, g * .78f, b * .86f, a} : chosen;
+}
+
 const std::vector<std::vector<Colour>>& patterns() {
     static const auto all = [] {
         std::vector<std::vector<Colour>> read;
@@ -144,7 +150,7 @@ void paint(Object& somebody, EditType part, int slot, std::optional<Colour> colo
         auto& slots = Dyes::of(look.outfit).slots;
         if (slot < 0 || static_cast<size_t>(slot) >= slots.size()) return;
         for (auto& word : slots[static_cast<size_t>(slot)])
-            if (colour) look.colours[word] = *colour;
+            if (colour) look.colours[word] = onCloth(*colour);
             else look.colours.erase(word);
     } else
         return;

@@ -16,6 +16,9 @@ int coloursOf(Object& somebody, EditType part);
 /// Shows in the next picture. Without a colour the part gets its own back.
 void paint(Object& somebody, EditType part, int slot, std::optional<Colour> colour);
 
+/// Cloth in the colours of skin looks like none: it is dyed a little stronger.
+Colour onCloth(Colour chosen);
+
 /// What an outfit's row in content/people/outfits.tsv lets players colour: the words of each slot.
 struct Dyes {
     std::vector<std::vector<std::string>> slots;

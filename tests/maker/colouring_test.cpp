@@ -110,3 +110,14 @@ TEST(Colouring, OfAnOutfitGoesWithItAndItsPatternStepsRound) {
     maker->ChangeMaterialUVOffset();
     EXPECT_EQ(Maker::MateUVOffsetNum[1][0], 0) << "a uniform has no patterns";
 }
+
+TEST(Colouring, ClothNeverLooksLikeSkin) {
+    TestWorld town;
+    for (auto* who : {"Cast/8", "Cast/48"}) {
+        Colour skin = copy(Resources::object(who))->get<PersonLooks>()->look.skin;
+        for (int code = 1; code <= 105; code++) {
+            Colour cloth = onCloth(Maker::GetChangeColor(code));
+            EXPECT_GT(std::abs(cloth.r - skin.r) + std::abs(cloth.g - skin.g) + std::abs(cloth.b - skin.b), .22f) << who << " " << code;
+        }
+    }
+}

@@ -1,3 +1,4 @@
+#include "characters/character_base_manager.hpp"
 #include "look/markers.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
@@ -120,4 +121,35 @@ TEST(Wardrobe, AZoneChangesEverySecondWhoWalksThrough) {
     walker->setTag("Player");
     zone->onTriggerEnter(contact);
     EXPECT_FALSE(zone->ON) << "players choose for themselves";
+}
+
+TEST(Wardrobe, AFriendIsHelpedIntoOtherClothesAndOutOfThemAgain) {
+    Changing girl;
+    girl.town.add<CharacterBaseManager>();
+    auto friendly = copy(Resources::object("Cast/12"));
+    friendly->setName("Mio");                          // not made for a change of clothes
+    friendly->setPosition({1, 0, 1});
+    girl.town.frames(3);
+    auto wears = [](const std::string& outfit) {
+        for (auto& mind : World::all<CharacterAI>())
+            if (auto looks = mind->object()->get<PersonLooks>(); looks && looks->wanted().outfit == outfit) return mind->object();
+        return static_cast<Object*>(nullptr);
+    };
+    std::string own = friendly->get<PersonLooks>()->look.outfit;
+    girl.game->m_CharacterStatus->GiveChara = friendly;
+    girl.wardrobe->Show(false);
+    ASSERT_TRUE(girl.wardrobe->active());
+    EXPECT_TRUE(girl.wardrobe->ResetButton->active());
+    girl.wardrobe->Press(1);
+    girl.town.frames(3);
+    EXPECT_FALSE(girl.wardrobe->active()) << "one thing at a time";
+    Ref<Object> dressed = wears(CharacterBaseManager::OutfitPath(CharacterBaseManager::ClothTypeMobGirl[1], 1));
+    ASSERT_TRUE(dressed);
+    EXPECT_FALSE(wears(own));
+
+    girl.game->m_CharacterStatus->GiveChara = dressed;
+    girl.wardrobe->Show(false);
+    girl.wardrobe->Undress();
+    girl.town.frames(3);
+    EXPECT_TRUE(wears(own));
 }
