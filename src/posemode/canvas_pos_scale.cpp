@@ -25,8 +25,10 @@ struct PosScaleRegistration {
 };
 static const Register<CanvasPosScale> type("CanvasPosScale", PosScaleRegistration::describe);
 
-void CanvasPosScale::onWake() { Instance = this; }
-void CanvasPosScale::onStart() { object()->setActive(false); }
+void CanvasPosScale::onWake() {
+    Instance = this;
+    object()->setActive(false);
+}
 
 // ---- What it is about ----
 

@@ -36,7 +36,6 @@ public:
     void SetTransformScale(float value, int field);
 
     void onWake() override;
-    void onStart() override;
 
 private:
     void ShowType(int type) { Show(static_cast<EditType>(type)); }

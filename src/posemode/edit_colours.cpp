@@ -9,6 +9,7 @@
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
@@ -16,6 +17,8 @@
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "ui/toggle_setting.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -125,17 +128,25 @@ void EditColours::ClothUVOffsetSet(Ref<Object> body, bool applyOnly) {
     if (static_cast<size_t>(pattern) > patterns().size()) pattern = 0;
     look.colours = Maker::OutfitColors(chara, look.outfit);
     looks->wearNow(look);
-    if (!applyOnly) Maker::SaveCostume(chara);
+    if (!applyOnly) Maker::SaveCostume(WholeLook);     // all patterns stand there
 }
 
 // ---- Cars ----
 
 void EditColours::paintCar(Colour colour) {
-    auto car = TownVehicles::now().m_Vehicle;
-    if (!car) return;
-    auto paint = car->object()->get<MaterialChangeColorInfo>();
-    if (!paint) paint = car->object()->add<MaterialChangeColorInfo>();
-    paint->Paint(0, colour);
+    auto& driven = TownVehicles::now();
+    for (const Ref<Component>& one : {Ref<Component>(driven.m_Vehicle), Ref<Component>(driven.m_Bike), Ref<Component>(driven.m_Heli)}) {
+        if (!one) continue;
+        auto paint = one->object()->get<MaterialChangeColorInfo>();
+        if (!paint) paint = one->object()->add<MaterialChangeColorInfo>();
+        paint->Paint(0, colour);
+    }
+}
+
+static void showPedals(bool on) {
+    auto& buttons = TownButtons::now();
+    for (auto& pedal : {buttons.TouchRig_ButtonGasPedal, buttons.TouchRig_ButtonBrakePedal})
+        if (pedal) pedal->setActive(on);
 }
 
 void EditColours::ShowCar() {
@@ -151,6 +162,14 @@ void EditColours::ShowCar() {
         camera->modeBU = camera->mode;
         camera->mode = VehicleCameraMode::MouseOrbit;
     }
+    showPedals(false);
+    PaintsCar = true;
+}
+
+void EditColours::LeaveCar() {
+    if (!std::exchange(PaintsCar, false)) return;
+    if (auto camera = TownVehicles::now().m_VehicleCameracontroller) camera->mode = camera->modeBU;
+    showPedals(true);
 }
 
 // ---- What was chosen before ----

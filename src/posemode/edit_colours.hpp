@@ -15,6 +15,7 @@ public:
     EditType EdittingType{};                           ///< what the next colour goes to
     int EditCharaNum = 0;                              ///< the playable body
     int LoadedMateCharaNum = -1;                       ///< whose choices were read last
+    bool PaintsCar = false;
     Ref<Object> ColorParts;                            ///< tells what that is
     Ref<Object> ColorPanel, ColorPanelEye;             ///< one of them shows
     std::vector<Ref<Object>> PanelsHoldHand;
@@ -23,6 +24,7 @@ public:
     void ChangeEyeMate(int preset, bool save);
     void ShowColorPanel(EditType type);
     void ShowCar();                                    ///< the canvas as a paint shop
+    void LeaveCar();
     static void ClothUVOffsetSet(Ref<Object> body, bool applyOnly);   ///< no body: the edited one
     void LoadMate();
     static std::string CharaSaveKeyPrefix(int chara);

@@ -120,6 +120,7 @@ void EditOpening::Show(bool player) {
         waiting_->setEnabled(false);
     }
 
+    if (!isActive) page_ = aboutPeople_;               // whoever wants to build says so afterwards
     canvas.object()->setActive(true);
     if (canvas.PoseNum < 0) canvas.ShowCategory(Standing);
     ChangePage(page_);
@@ -187,6 +188,7 @@ void EditOpening::ChangePage(int page) {
     if (page < Main || page > Camera) return;
     auto& canvas = editor();
     page_ = page;
+    if (page != Items) aboutPeople_ = page;
     if (page == Main) canvas.itemParentType = ItemParentType::None;
     if (page == Poses) canvas.AnimalHumanoid();
     if (page == Items) canvas.itemParentType = canvas.itemParentTypeBU;
@@ -237,6 +239,7 @@ void EditOpening::end() {
     waiting_ = {};
     if (canvas.itemParentType == ItemParentType::Props) canvas.ResetMultiSelectProps(false, false);
     if (!TownTalk::here() || !EditChara) return;
+    canvas.LeaveCar();
     frame(false);
     bool playing = TownMenus::now().m_CanvasUserController && TownMenus::now().m_CanvasUserController->activeSelf();
     if (playing) TownTalk::now().HideSentakusi();      // else time belongs to whatever page has taken the controls away

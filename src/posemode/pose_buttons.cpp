@@ -11,10 +11,13 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
 #include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/system_setting_manager.hpp"
@@ -86,13 +89,16 @@ static void sayLine() {
 static void close(ButtonSetting& button) {
     if (refuses()) return;
     auto& it = canvas();
-    if (it.OpenPage() != EditOpening::Items) {
+    auto  player = TownPlayer::now().m_Character;
+    if (it.OpenPage() != EditOpening::Items && !it.PaintsCar) {
         stopPose();
         say("");
         button.object()->send("ResetFacialButton");
         it.SendHome();
         it.ResetDistanceCamera();
         it.ChangeCameraFilter(0);
+        auto camera = TownCamera::now().m_CameraController;
+        if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
     }
     it.object()->setActive(false);
     TownMenus::now().SousaCanvasActive(true);

@@ -52,6 +52,30 @@ TEST(PoseColour, SomebodyElsesLeaveThePlayerAlone) {
     EXPECT_EQ(packed(friendly->object()->get<PersonLooks>()->wanted().hairColour), packed(Maker::GetChangeColor(14)));
 }
 
+TEST(PoseColour, EachBodyKeepsItsOwnPatterns) {
+    Studio town;
+    auto   boy = copy(Resources::object((*Maker::ClothStr(0))[0]));
+    town.centre->ChangeCharacter = {boy, town.player};
+    int outfits[2];
+    for (int chara : {0, 1}) {
+        auto& table = *Maker::ClothStr(chara);
+        int   number = 0;
+        while (number < Maker::Outfits && !Dyes::of(table[number]).patterned) number++;
+        ASSERT_LT(number, Maker::Outfits);
+        outfits[chara] = number;
+        auto looks = (chara ? town.player : boy)->get<PersonLooks>();
+        PersonLook look = looks->wanted();
+        look.outfit = table[number];
+        looks->wearNow(look);
+        for (int taps = 0; taps <= chara; taps++) town.canvas->ClothUVOffsetSet(looks->object(), false);
+    }
+    forgetAndRead();
+    EXPECT_EQ(Maker::MateUVOffsetNum[0][static_cast<size_t>(outfits[0])], 1);
+    EXPECT_EQ(Maker::MateUVOffsetNum[1][static_cast<size_t>(outfits[1])], 2);
+    for (size_t taps = 1; taps < patterns().size(); taps++) town.canvas->ClothUVOffsetSet({}, false);
+    EXPECT_EQ(Maker::MateUVOffsetNum[1][static_cast<size_t>(outfits[1])], 0);          // round to the outfit's own
+}
+
 TEST(PoseColour, OldShortListsFillOnlyTheirPart) {
     Studio town;
     Maker::ClothNum = {1, 2, 3, 4, 5, 6};

@@ -55,7 +55,18 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         EXPECT_TRUE(CanvasCharaEditManager::isActive);
     };
 
-    open();
+    game->ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    EXPECT_TRUE(World::find("/Screens/Props"));
+    press("/Screens/Props/Page/Paper/Close");
+
+    open();                                            // people, though things were on the page before
+    press("/Screens/Pose/Page/Tabs/Body");
+    press(paper + "Main/Body/Numbers");
+    town.frames(2);
+    EXPECT_TRUE(World::find("/Screens/Numbers"));
+    press("/Screens/Numbers/Page/Paper/Close");
+    press("/Screens/Pose/Page/Tabs/Poses");
     Crowd before;
     float hour = game->GameTime;
     press(paper + "PoseMode/Poses/List/Content/Flower Face");
