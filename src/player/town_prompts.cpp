@@ -66,7 +66,7 @@ static std::string promptToRide(const SystemManager& town) {
     auto prop = town.m_VehicleTrigger ? town.m_VehicleTrigger->GetVehicleObj() : Ref<VehicleBaseController>();
     if (town.m_VehicleBase) return Localize::FindKey(town.m_VehicleBase->Travels() ? "Action:Get off" : "Action:Stop");
     if (prop && prop->Travels()) return Localize::FindKey(prop->AnimeBase ? "Action:Ride" : "Action:Push");
-    return promptFor(town.actionSwitchType);
+    return town.actionSwitchType == Kind::RideHeli ? Localize::FindKey("Action:Get in") : promptFor(town.actionSwitchType);
 }
 
 static void playSound(const char* name) {

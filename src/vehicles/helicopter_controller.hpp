@@ -1,16 +1,37 @@
 #pragma once
-#include "platform/component.hpp"
-#include "platform/maths.hpp"
+#include "platform/object.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 
-/// A helicopter, or a jet that flies like one.
+class Body;
+class SoundSource;
+
+/// Turns a rotor; its speed is degrees a second.
+class HeliRotorController : public Component {
+public:
+    bool Reverse = false;
+
+    float RotarSpeed() const { return speed_; }
+    void  SetRotarSpeed(float speed) { speed_ = std::clamp(speed, 0.f, 3000.f); }
+    void  onStep() override;
+
+private:
+    float speed_ = 0;
+};
+
+/// A helicopter, or a jet that flies like one. Its engine's force lifts it: about 10 holds it in the air. Who lets go of
+/// everything hovers, and who wants to get out is brought down first.
 class HelicopterController : public Component {
 public:
-    Vec3        CameraOffset{0, 3, -25};
+    Vec3        CameraOffset{0, 3, -14};
     bool        CameraDownWhenFreeCamera = false;
     bool        HasUpForceBurner = false;              ///< a burner instead of slowly turning faster
     int         BurnerCnt = 0;                         ///< 3: held this frame
+    float       TurnForce = 3, ForwardForce = 14;      ///< for each unit of mass
+    float       ForwardTiltForce = 20, TurnTiltForce = 30, turnTiltForcePercent = 1.5f;        ///< degrees; how much speed hinders turning
     bool        IsOnGround = true, BrokenFlag = false, AttackButtonON = false, activeControl = false;
+    bool        inWater = false, lands = false;        ///< it comes down by itself
     Ref<Object> Light, HeliLight, CameraTargetFPS, Pilot;
+    Ref<HeliRotorController> MainRotorController, SubRotorController;
 
     float EngineForce() const { return engineForce; }
     void  SetEngineForce(float force);                 ///< rotors and sounds go with it
@@ -22,7 +43,31 @@ public:
     void  StopRigidbody();
     void  BreakBody();
     void  Attack();
+    bool  IsGroundCheck() const;                       ///< something to stand on is right below
+    void  Take(bool on);                               ///< a pilot gets in or out
+    bool  wantsToGoOn() const;
+
+    void onWake() override;
+    void onDestroy() override;
+    void onPhysicsStep() override;
+    void onCollisionEnter(const Contact& hit) override;
 
 private:
-    float engineForce = 0;
+    void ReadStick(float step);
+    void Fly(float step);
+    void ComeDown();
+    void Land(float speed);
+
+    Ref<Body>        body_;
+    Ref<SoundSource> engine_, rotor_;
+    float engineForce = 0, turn_ = 0, ahead_ = 0, roll_ = 0, pitch_ = 0, yaw_ = 0;
+    bool  thumped_ = false;
+    int   looked_ = 0;
+    Object::Pose seat_, dry_;                          // of the view from the cockpit, as built; where it last stood
+};
+
+/// Offers the flight to who stands beside it.
+class HeliEnterTrigger : public VehicleTrigger {
+public:
+    void onTriggerStay(const Contact& who) override;
 };

@@ -117,10 +117,24 @@ private:
     float brakes_ = 0;                                 // seconds since it wanted to get off
 };
 
-/// Flies a helicopter.
+/// Flies a helicopter, which the action button gives it.
 class RideHeli : public RidingAbility {
 public:
     Ref<HelicopterController> m_HeliController;
+
+    std::string Prompt() const override;
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    bool        ShouldProceedWithStop() override;      ///< nobody steps out of the sky: it lands first
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+    void        ActionStopEnableInvoke();
+
+    void onPhysicsStep() override;
+
+private:
+    void  TakeCockpit(bool on);
+    float waited_ = 0;                                 // seconds since it wanted to get out
 };
 
 /// Rides or plays on any prop: segway, bicycle, drums.

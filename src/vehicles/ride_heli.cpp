@@ -1,0 +1,106 @@
+#include "core/system_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/camera_controller.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/car_sit_point.hpp"
+#include "vehicles/helicopter_controller.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+
+// Into the cockpit, and out of it again on firm ground.
+
+static const Register<RideHeli, RidingAbility> type("RideHeli", [](Fields<RideHeli>& it) {
+    it.field("m_HeliController", &RideHeli::m_HeliController);
+    it.handler("ActionStopEnableInvoke", &RideHeli::ActionStopEnableInvoke);
+});
+
+bool RideHeli::CanStartAbility() { return m_HeliController && !m_HeliController->BrokenFlag && !m_HeliController->activeControl && FitsOn(m_HeliController->object()); }
+
+std::string RideHeli::Prompt() const { return m_HeliController && m_HeliController->IsOnGround ? "Action:Get out" : "Action:Land"; }
+
+void RideHeli::AbilityStarted() {
+    constexpr float firmly = 1;                // seconds in which the same touch does not end the flight
+    Ability::AbilityStarted();
+    if (!m_HeliController) return;
+    auto& heli = *m_HeliController;
+    auto  seats = heli.object()->get<CarSitPoint>();
+    later("ActionStopEnableInvoke", firmly);
+    GetOn(heli.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(heli.object()));
+    heli.Pilot = object();
+    heli.Take(true);
+    heli.PlaySound(true);
+    heli.HeadLampONOFF(true);
+    TakeCockpit(true);
+    auto hold = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
+    hold->Cushion = object()->parent();
+    hold->IKPoints = {heli.object()->findBelow("Stick"), heli.object()->findBelow("Lever"), {}, {}};
+    hold->ikActive = true;
+    m_AnimatorMonitor->DetermineStates();
+}
+
+void RideHeli::ActionStopEnableInvoke() {
+    if (m_Active) m_StopType = AbilityStopType::ButtonToggle;
+}
+
+void RideHeli::TakeCockpit(bool on) {
+    auto town = SystemManager::Instance;
+    if (!town || town->m_Character != object()) return;
+    town->m_Heli = m_HeliController;           // the camera asks for it while it leaves, too
+    if (town->m_VehicleTrigger) town->m_VehicleTrigger->OFF();
+    town->ShowCarSpeed(on);
+    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
+    TakeSpotLight(*m_HeliController->object(), on);
+    town->VehicleCameraMode = 0;
+    if (auto camera = town->m_CameraController) {
+        camera->ResetCameraTarget();
+        camera->CameraFollowBehindCharacter = on;
+        camera->HeliFPSMode = false;
+    }
+    town->CameraStateReset();
+    if (!on) town->m_Heli = {};
+}
+
+std::string RideHeli::GetDestinationState(int layer) { return layer > 1 ? "" : "heli_boy"; }
+
+// ---- Out ----
+
+bool RideHeli::ShouldProceedWithStop() {
+    auto health = object()->get<Health>();
+    if (!m_HeliController || m_HeliController->IsOnGround || m_HeliController->BrokenFlag || (health && !health->IsAlive())) return true;
+    m_HeliController->lands = true;
+    return false;
+}
+
+void RideHeli::onPhysicsStep() {
+    constexpr float changesMind = .3f;
+    if (!m_Active) return;
+    if (!m_HeliController || m_HeliController->BrokenFlag || m_HeliController->inWater) {
+        StopAbility(true);
+        return;
+    }
+    auto& heli = *m_HeliController;
+    if (!heli.lands) waited_ = 0;
+    else if ((waited_ += Time::step()) > changesMind && heli.wantsToGoOn()) heli.lands = false;
+    else if (heli.IsOnGround) StopAbility(true);
+}
+
+void RideHeli::AbilityStopped() {
+    cancel("ActionStopEnableInvoke");
+    m_StopType = AbilityStopType::Manual;
+    if (auto hold = object()->get<VehicleBaseIK>()) hold->destroyNow();
+    if (m_HeliController) {
+        auto& heli = *m_HeliController;
+        GetOff();
+        heli.Pilot = {};
+        heli.Take(false);
+        heli.PlaySound(false);
+        heli.SetFPSMode(false, false);
+        heli.HeadLampONOFF(false);
+    }
+    Ability::AbilityStopped();
+    if (m_HeliController) TakeCockpit(false);
+    m_HeliController = {};
+}

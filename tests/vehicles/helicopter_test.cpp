@@ -1,0 +1,79 @@
+// The helicopter, from its place in town to the school's roof.
+#include "platform/animation.hpp"
+#include "player/swim_and_dive.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "vehicles/helicopter_controller.hpp"
+
+namespace {
+struct Pilot : Driver {
+    HelicopterController* heli = nullptr;
+
+    bool flies() {
+        auto ride = body().get<RideHeli>();
+        return ride && ride->IsActive();
+    }
+    bool getsIn(Vec3 out) {
+        heli = World::first<HelicopterController>(true).get();
+        heli->object()->setPose(out, {});
+        stand(heli->object()->toWorld({-1.5f, 0, .3f}), 0);
+        press("E", .1f);
+        run(.5f);
+        return flies();
+    }
+    float height() { return heli->object()->position().y; }
+};
+const Vec3 Street{56.6f, 0, -110};
+}
+
+TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
+    Pilot it;
+    ASSERT_TRUE(it.getsIn(Street));
+    Object& heli = *it.heli->object();
+    EXPECT_EQ(it.town.m_Heli, it.heli);
+    it.press("W", 1);
+    EXPECT_LT(distance(heli.position(), Street), .3f) << "it slides over the ground";
+    TouchControls::keyDown("Space");
+    EXPECT_TRUE(it.runUntil([&] { return it.height() > 14; }, 20));
+    TouchControls::keyUp("Space");
+    it.run(4);
+    float high = it.height();
+    it.run(3);
+    EXPECT_NEAR(it.height(), high, 1.5f) << "it does not hover";
+    it.press("W", 3);
+    EXPECT_GT(heli.position().z - Street.z, 12);
+    EXPECT_GT(heli.up().y, .8f);
+    it.run(3);
+    float yaw = heli.angles().y;
+    it.press("D", 1.5f);
+    EXPECT_GT(turnBetween(yaw, heli.angles().y), 15);
+
+    Vec3 roof = World::find("RoofMoney")->position();
+    heli.setPose(roof + Vec3{0, 8, 0}, {});
+    heli.get<Body>()->setVelocity({});
+    it.press("E", .1f);
+    EXPECT_TRUE(it.flies()) << "she steps out into the air";
+    EXPECT_TRUE(it.runUntil([&] { return !it.flies(); }, 15)) << "it does not come down";
+    EXPECT_NEAR(it.height(), roof.y, .4f);
+    EXPECT_NEAR(it.body().position().y, roof.y, .4f);
+    it.expectFree("on the roof");
+    EXPECT_TRUE(heli.get<Body>()->isKinematic());
+}
+
+TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
+    Pilot it;
+    struct { const char* how; std::function<void()> end; } const ends[] = {
+        {"high in the air", [&] { it.heli->object()->setPosition({56.6f, 40, -100}); it.body().get<RideHeli>()->StopAbility(true); }},
+        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"wrecked", [&] { it.heli->object()->setPosition({56.6f, 6, -100}); it.heli->BreakBody(); }},
+    };
+    for (auto& end : ends) {
+        ASSERT_TRUE(it.getsIn(Street)) << end.how;
+        end.end();
+        it.frames(2);
+        EXPECT_FALSE(it.flies()) << end.how;
+        it.expectFree(end.how);
+        EXPECT_FALSE(it.town.m_Heli) << end.how;
+        it.run(2);
+        EXPECT_LT(it.height(), 2) << end.how << ": it hangs in the air";
+    }
+}
