@@ -10,7 +10,6 @@ static const Register<AgentController> type("AgentController", [](Fields<AgentCo
     it.field("whatIsaWall", &AgentController::whatIsaWall);
     it.field("useSensorsOn", &AgentController::useSensorsOn);
     it.field("isPolice", &AgentController::isPolice);
-    it.field("policing", &AgentController::policing);
 });
 
 static std::vector<AgentController*> everybody;

@@ -30,16 +30,11 @@ public:
     Vec3     steerVector, velocity;
     bool     somethingDetected = false;
     uint32_t whatIsaWall = 0, useSensorsOn = 0;        ///< layers
-    bool     isPolice = false, policing = false;       ///< it only minds other police; it leaves the race's path alone
+    bool     isPolice = false;                         ///< it only minds other police
 
     Vec3 SteerVector() const { return steerVector; }
-    Vec3 GetVelocity() const { return velocity; }
     bool SomethingDetected() const { return somethingDetected; }
     bool isReversing() const { return reverseControl.reversing; }
-    void SetNewTarget(Ref<Object> next) { target = next; }
-    void SetPolicing(bool on) { policing = on; }
-    bool GetPolicing() const { return policing; }
-    bool IsAPolice() const { return isPolice; }
 
     void onEnable() override;
     void onStep() override;

@@ -1,13 +1,11 @@
 #include "traffic/agent_police.hpp"
 
-#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/ai_car_driver.hpp"
-#include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
@@ -50,21 +48,9 @@ void AgentPolice::FindWay() {
 }
 
 Ref<Object> makePatrolCar(const std::string& name, Ref<Object> folder) {
-    auto original = Resources::object("Car/Car_Fast_PatoCar");
-    if (!original) return {};
-    auto car = copy(original, folder);
-    car->setName(name);
-    car->setActive(false);
-    if (auto hole = car->get<NavObstacle>()) hole->Carves = false;
-    auto agent = car->add<AgentController>();
-    agent->reverseControl.canReverse = true;
-    for (float turn : {0.f, -20.f, 20.f, -45.f, 45.f}) {
-        auto sensor = makeObject("Sensor", car);
-        sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
-        agent->sensors.push_back(sensor);
-    }
-    seatDummy(*car, 217);
-    car->add<AICarDriver>()->keepsOff = 6;
+    auto car = makeAgentCar("Car/Car_Fast_PatoCar", name, 217, folder);
+    if (!car) return {};
+    car->get<AICarDriver>()->keepsOff = 6;
     car->add<AgentPolice>();
     return car;
 }

@@ -4,15 +4,14 @@
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
-#include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/ai_car_driver.hpp"
-#include "traffic/dummy_driver.hpp"
 #include "traffic/road_net.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -43,24 +42,15 @@ void AgentRaceManager::SpawnRacers() {
     standings = {{SystemManager::Instance->m_CharacterStatus->Name, playersCar_, true}};
     for (int i = 0; i < std::min(rivals, static_cast<int>(std::size(all))); i++) {
         auto place = World::find("Race_Start_" + std::to_string(i + 1));
-        auto original = Resources::object(all[i].car);
-        if (!place || !original) continue;
-        auto car = copy(original, place->position() + Up * .1f, place->rotation(), object());
-        car->setName(all[i].name);
-        if (auto hole = car->get<NavObstacle>()) hole->Carves = false;
-        seatDummy(*car, all[i].driver);
-        auto agent = car->add<AgentController>();
-        agent->reverseControl.canReverse = true;
-        for (float turn : {0.f, -25.f, 25.f}) {
-            auto sensor = makeObject("Sensor", car);
-            sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
-            agent->sensors.push_back(sensor);
-        }
-        auto driver = car->add<AICarDriver>();
+        auto car = place ? makeAgentCar(all[i].car, all[i].name, all[i].driver, object()) : Ref<Object>();
+        if (!car) continue;
+        car->setPose(place->position() + Up * .1f, place->rotation());
+        auto driver = car->get<AICarDriver>();
         driver->maxSpeed = all[i].fastest;
         driver->mistakes = .5f;
-        driver->setEnabled(false);
-        path_->AddNewAgent(agent);
+        driver->setEnabled(false);                     // until the countdown is over
+        car->setActive(true);
+        path_->AddNewAgent(car->get<AgentController>());
         standings.push_back({all[i].name, car});
     }
 }

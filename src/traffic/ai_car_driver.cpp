@@ -30,8 +30,6 @@ void AICarDriver::onDisable() {
     if (car_ && car_->enabled()) car_->LeaveRolling();
 }
 
-bool AICarDriver::IsReversing() const { return agent_ && agent_->isReversing(); }
-
 void AICarDriver::onTriggerEnter(const Contact& zone) {
     if (auto slow = zone.other ? zone.other->object()->get<LimitedSpeedZone>() : nullptr) zoneMaxSpeed_ = slow->maxSpeed;
 }
@@ -46,8 +44,23 @@ float AICarDriver::Limit(float aside) const {
     return lerp(most, turns, inverseLerp(5, 50, std::abs(aside))) / 3.6f;
 }
 
+/// Nobody drives on into a wall, nor into somebody.
+void AICarDriver::LookAhead() {
+    constexpr float brakes = 5, wide = .7f, gap = 1.5f;                // metres a second squared; metres
+    constexpr int   every = 5;
+    static const uint32_t solid = QueryLayers & ~layerMask({"Ground", "Road", "Plants", "AICollisionIgnored"});
+    looks_ = every;
+    float far = car_->speed * car_->speed / 2 / brakes + 6, nose = 2;
+    Vec3  ahead = Quat::angles(0, car_->steerAngle / 2, 0) * Forward;
+    RayHit hit;
+    bool   blocked = Physics::sphere(object()->position() + Up * 1.2f, wide, object()->rotation() * ahead, &hit, far, solid, Triggers::Ignore, object());
+    float  room = blocked ? std::max(hit.distance + wide - nose - gap, 0.f) : far;
+    Vec3   its = blocked && hit.body ? hit.body->velocity() : Vec3{};
+    mostForWay_ = blocked ? std::sqrt(2 * brakes * room) + std::max(dot(its, object()->forward()), 0.f) : 1000;
+}
+
 void AICarDriver::onPhysicsStep() {
-    constexpr float backFor = 1.4f;
+    constexpr float backFor = 2, dodgeFor = 2;   // seconds
     if (!car_ || !agent_) return;
     car_->throttleInput = car_->handbrakeInput = 0;
     car_->brakeInput = 1;
@@ -55,18 +68,28 @@ void AICarDriver::onPhysicsStep() {
     if (keepsOff > 0 && distance(agent_->target->position(), object()->position()) < keepsOff + std::max(car_->speed, 0.f) * .6f) return;
     Vec3  aim = object()->rotation().inverse() * agent_->SteerVector();
     float aside = degrees(std::atan2(aim.x, aim.z));
-    backs_ = agent_->isReversing() ? backFor : std::max(backs_ - Time::step(), 0.f);
+    if (agent_->isReversing()) {
+        if (backs_ <= 0 && ++tries_ % 4 == 0) side_ = -side_;          // that side does not help
+        backs_ = backFor;
+        dodges_ = dodgeFor;
+    }
     if (backs_ > 0) {
+        backs_ -= Time::step();
         car_->brakeInput = car_->speed > 1 ? 1 : 0;
         car_->throttleInput = car_->speed > 1 || -car_->speed * 3.6f > maxReverseSpeed ? 0 : -.7f;
-        car_->steerInput = std::clamp(-aside / 40, -1.f, 1.f);
+        car_->steerInput = -side_;
         return;
+    }
+    if (dodges_ > 0) {
+        dodges_ -= Time::step();
+        aside = side_ * std::max(std::abs(aside), 45.f);
     }
     car_->steerInput = std::clamp(aside / car_->maxSteerAngle, -1.f, 1.f);
     bool  behind = std::abs(aside) > (1 - brakeSenstivity) * 90 + 90 && agent_->SomethingDetected() && car_->speed > 3;
     constexpr float dreams = 1.2f, overdoes = 1.5f;    // seconds; times its safe speed
     if (mistakes > 0 && (lapse_ -= Time::step()) < -dreams) lapse_ = Chance::range(4.f, 16.f) / mistakes;
-    float more = Limit(aside) * (lapse_ < 0 ? overdoes : 1) - car_->speed;
+    if (--looks_ <= 0) LookAhead();
+    float more = std::min(Limit(aside) * (lapse_ < 0 ? overdoes : 1), mostForWay_) - car_->speed;
     car_->throttleInput = behind ? 0 : clamp01(more / 2);
     car_->brakeInput = behind ? 1 : clamp01((-more - .5f) / 5);
 }

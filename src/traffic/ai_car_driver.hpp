@@ -12,8 +12,6 @@ public:
     float mistakes = 0;                                ///< 0 to 1: how often it is too late for a bend
     float keepsOff = 0;                                ///< metres before the target at which it stops
 
-    bool IsReversing() const;
-
     void onWake() override;
     void onEnable() override;
     void onPhysicsStep() override;
@@ -23,9 +21,14 @@ public:
 
 private:
     float Limit(float aside) const;
+    void  LookAhead();
     Ref<AgentController>   agent_;
     Ref<VehicleController> car_;
     float zoneMaxSpeed_ = 1000;
     float lapse_ = 0;                                  // seconds until it errs again; below 0 it does
-    float backs_ = 0;                                  // seconds for which it still backs up
+    float backs_ = 0, dodges_ = 0;                     // seconds for which it still backs up, and then goes round
+    float mostForWay_ = 1000;                          // metres a second that what lies ahead allows
+    int   tries_ = 0;                                  // how often it has backed up
+    int   looks_ = 0;                                  // physics steps until it looks again
+    float side_ = 1;                                   // 1: to the right
 };

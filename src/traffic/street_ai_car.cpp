@@ -16,7 +16,9 @@
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_waypoint.hpp"
 #include "vehicles/place_beside.hpp"
+#include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 static const Register<StreetAICar> type("StreetAICar", [](Fields<StreetAICar>& it) {
     it.field("tracker", &StreetAICar::tracker);
@@ -57,6 +59,7 @@ void StreetAICar::onDisable() {
     if (driver_) driver_->setActive(false);
     if (auto hole = object()->get<NavObstacle>()) hole->Carves = true;
     if (carModel) carModel->throttleInput = carModel->steerInput = carModel->brakeInput = 0;
+    if (auto engine = object()->get<VehicleAudio>()) engine->setEnabled(false);
 }
 
 void StreetAICar::SeatDriver(int looksLike) {
@@ -133,6 +136,7 @@ void StreetAICar::Think() {
     float fast = std::max(carModel->speed, 0.f);
     obstacleSensor->Look(*this, 8 + fast * 1.5f + fast * fast / 6);
     wanted_ = SafeSpeed();
+    LampsAndEngine();
 
     constexpr float still = .4f, step = .1f;
     bool waits = carModel->speed < still && obstacleSensor->sees != Sees::Light;
@@ -141,7 +145,19 @@ void StreetAICar::Think() {
     if (blocked_ > maxBlockedTime) DriveOn();
 }
 
-/// Short for the first time, then less and less patient.
+/// Only whoever is near hears the engine, and sees what the lamps throw onto the street.
+void StreetAICar::LampsAndEngine() {
+    constexpr float hearing = 70;
+    auto town = SystemManager::Instance;
+    bool near = town && distance(town->cPos, object()->position()) < hearing;
+    if (auto engine = object()->get<VehicleAudio>(); engine && engine->enabled() != near) engine->setEnabled(near);
+    if (auto lamps = object()->get<VehicleTireEffects>()) {
+        lamps->HeadLampONOFF(near && town->isNight());
+        lamps->TailLampONOFF(true);
+    }
+}
+
+/// After a while of patience, and then now and again.
 void StreetAICar::Honk() {
     constexpr float patience = 3;
     if (blocked_ < patience) honks_ = patience;

@@ -34,6 +34,7 @@ private:
     float SafeSpeed() const;
     void  Steer();
     void  Honk();
+    void  LampsAndEngine();
     float wanted_ = 0, blocked_ = 0, honks_ = 0;       // metres a second; seconds
     float wheelbase_ = 2.5f;
     Ref<Object> driver_;

@@ -12,6 +12,10 @@
 
 static const Register<StreetAICarObstacleSensor> type("StreetAICarObstacleSensor");
 
+void StreetAICarObstacleSensor::onStart() {
+    if (auto body = object()->get<BoxCollider>()) nose_ = body->center().z + body->size().z / 2;
+}
+
 void StreetAICarObstacleSensor::Found(Sees what, float metres, Ref<Object> which) {
     if (metres >= freeWay) return;
     sees = what;

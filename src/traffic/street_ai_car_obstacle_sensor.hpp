@@ -16,6 +16,8 @@ public:
     bool obstacleDetected() const { return sees != Sees::Nothing; }
     void Look(const StreetAICar& driver, float far);
 
+    void onStart() override;
+
 private:
     void CheckObstacle(const StreetWaypointTracker& way, float far);
     void CheckPeopleBeside(const StreetWaypointTracker& way, float far);
@@ -23,5 +25,4 @@ private:
     void CheckRightOfWay(const StreetAICar& driver);
     void Found(Sees what, float metres, Ref<Object> which = {});
     float nose_ = 2;                                   // metres from the car's middle to its bumper
-    friend class StreetAICar;
 };

@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/ref.hpp"
+
+#include <string>
+
+class Object;
+
+/// A car of that kind that drives by itself wherever its agent is sent, with somebody at the wheel who looks like that one
+/// of the cast. It is switched off at first.
+Ref<Object> makeAgentCar(const std::string& path, const std::string& name, int looksLike, Ref<Object> folder);

@@ -1,0 +1,119 @@
+// Minds that steer, shields that rise, things that move from point to point: each on a wide floor.
+#include "platform/physics.hpp"
+#include "player/health.hpp"
+#include "tests/test_world.hpp"
+#include "traffic/agent_car.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/barrier_script.hpp"
+#include "traffic/object_move_point.hpp"
+#include "traffic/ufo.hpp"
+#include "traffic/ufo_ai.hpp"
+#include "vehicles/vehicle_controller.hpp"
+
+static Ref<AgentController> agentAt(TestWorld& town, Vec3 at, bool police = false) {
+    auto agent = town.add<AgentController>("Agent", at);
+    agent->isPolice = police;
+    agent->target = makeObject("Target");
+    agent->target->setPosition(at + Forward * 100);
+    return agent;
+}
+
+TEST(AgentCars, KeepOffEachOtherButPoliceMindsOnlyPolice) {
+    struct { bool own, other; bool gone, minds; } const cases[] = {{false, false, false, true}, {true, true, false, true}, {true, false, false, false}, {false, false, true, false}};
+    for (auto& it : cases) {
+        TestWorld town;
+        auto one = agentAt(town, {}, it.own), other = agentAt(town, {1.5f, 0, 0}, it.other);
+        if (it.gone) other->object()->destroyNow();    // and nobody falls over it
+        town.frames(3);
+        EXPECT_EQ(one->SteerVector().x < -1, it.minds) << it.own << it.other << it.gone;
+    }
+}
+
+TEST(AgentCars, KnowTheirSpeedAlsoAfterTheGameStoodStill) {
+    TestWorld town;
+    auto agent = agentAt(town, {});
+    for (int i = 0; i < 10; i++) {
+        agent->object()->move(Forward * .2f);
+        if (i == 6) Time::setScale(0);
+        town.frames(1);
+        if (i == 7) Time::setScale(1);
+        ASSERT_TRUE(std::isfinite(agent->velocity.z) && agent->velocity.z > 1) << i;
+    }
+}
+
+TEST(AgentCars, DriveRoundAWallToWhereTheyAreSent) {
+    TestWorld town;
+    town.ground();
+    auto wall = makeObject("Wall");
+    wall->setPosition({0, 1, 25});
+    wall->add<BoxCollider>()->setSize({9, 2, 1});
+    auto car = makeAgentCar("Car/Car_SUV", "Somebody", 212, {});
+    auto goal = makeObject("Goal");
+    goal->setPosition({3, 0, 60});
+    car->get<AgentController>()->target = goal;
+    car->setActive(true);
+    EXPECT_TRUE(town.runUntil([&] { return distance(car->position(), goal->position()) < 8; }, 40)) << car->position().x << "," << car->position().z;
+    EXPECT_GT(car->up().y, .95f);
+}
+
+TEST(Shields, RiseOneByOneAndAreDownWithTheFirstThatBreaks) {
+    TestWorld town;
+    auto caster = town.add<BoxCollider>("Caster")->object();
+    auto ring = makeObject("Ring", caster);
+    ring->setActive(false);
+    auto shield = ring->add<BarrierScript>();
+    shield->btype = BarrierType::CoinTubeHalf;
+    for (int i = 0; i < 4; i++) shield->Objs.push_back(makeObject("Segment", ring)->add<Health>());
+    ring->setActive(true);
+    town.frames(1);
+    auto up = [&] { return std::ranges::count_if(shield->Objs, [](auto& one) { return one->object()->activeSelf(); }); };
+    EXPECT_EQ(up(), 0);
+    shield->BarrierStart();
+    town.run(.5f);
+    EXPECT_EQ(up(), 4);
+    EXPECT_EQ(shield->BarrierLife, 1);
+    shield->LifeMinus();
+    shield->LifeMinus();
+    EXPECT_EQ(shield->BarrierLife, 0);
+}
+
+TEST(Movers, GoFromPointToPointOnceOrForEver) {
+    for (bool loops : {false, true}) {
+        TestWorld town;
+        auto mover = town.add<ObjectMovePoint>("Mover");
+        mover->speed = 4;
+        mover->Loop = loops;
+        for (Vec3 at : {Vec3{2, 0, 0}, {2, 0, 2}}) {
+            mover->MovePoints.push_back(makeObject("Point"));
+            mover->MovePoints.back()->setPosition(at);
+        }
+        town.run(3);
+        EXPECT_EQ(mover->enabled(), loops);
+        EXPECT_TRUE(loops || distance(mover->object()->position(), {2, 0, 2}) < .3f);
+    }
+}
+
+/// More enemies than places, a last wave that was never written, an enemy that is gone before it is counted.
+TEST(Invaders, DoNotMindWhatIsMissing) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto mother = town.make<UFO_AI>("Enemy/UFO_HAGE", {0, 3, 0});
+    mother->FinalWaveOnDead = true;
+    mother->object()->get<Health>()->InstantDeath();
+    town.run(1);
+    EXPECT_EQ(mother->SpawnedObj.size(), 0);
+
+    auto caller = town.make<UFO_AI>("Enemy/UFO_HAGE", {9, 3, 0});
+    Waves wave;
+    wave.enemyTypes = {UFOEnemyKind::UFOminiA, UFOEnemyKind::TakoZako, UFOEnemyKind::UFOminiA};
+    wave.SpawnInterval = .2f;
+    wave.WaveEndType = WaveCondition::DefeatEnemiesAll;
+    caller->waves = {wave};
+    caller->EnemySpawnPoint = {makeObject("Place")};
+    town.run(2);
+    EXPECT_EQ(caller->SpawnedObj.size(), 3);
+    for (auto& one : caller->SpawnedObj) one->destroyNow();
+    town.run(.5f);
+    EXPECT_EQ(caller->wave(), 1);
+}
