@@ -60,7 +60,7 @@ void Maker::ChangeClothing(int number) {
     EdittingType = EditType::Cloth;
     if (chosen == number) return refreshLists();
     auto& outfit = (*ClothStr(CharaNum))[number];
-    if (outfit.empty()) return ButtonSetting::PlayButtonSoundBu();
+    if (!tailor::Tables::read().outfits.contains(outfit)) return ButtonSetting::PlayButtonSoundBu();    // nobody has sewn it
     chosen = number;
     for (auto& small : smallThings())
         if (brings(outfit, small.ofOutfit) || !LeavesRoom(outfit, small.part)) at(small.chosen, CharaNum) = 0;

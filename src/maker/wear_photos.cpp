@@ -14,7 +14,7 @@ using Maker = CharaMakeManager;
 static const Register<WearPhotos> type("WearPhotos");
 static const Register<WearPicture, Widget> pictureType("WearPicture");
 
-static int lastLook = 0;                       // frame in which somebody saw one
+static int lastLook = -1;                      // frame in which a list of them was drawn
 
 /// Given back once nobody has looked at them for a while.
 static std::map<WearPhotos::Wish, TextureRef>& album() {
@@ -61,7 +61,7 @@ void WearPhotos::build() {
         camera->counts = camera->showsSky = false;
         camera->background = Colour::hex("#dcefe6");
         camera->object()->setActive(false);
-        booths_.push_back({room, {}, camera, {}, {}});
+        booths_.push_back({room, {}, camera, {}, {}, 0});
     }
 }
 
@@ -74,8 +74,9 @@ void WearPhotos::take(const std::vector<Wish>& wishes) {
     }
 }
 
+/// Not before it was really drawn: a game in the background draws nothing.
 void WearPhotos::keep(Booth& booth) {
-    if (!booth.who) return;
+    if (!booth.who || lastLook < booth.posed) return;
     album()[booth.wish] = booth.film;
     booth.who->setActive(false);
     booth.who->destroy();
@@ -129,13 +130,14 @@ bool WearPhotos::pose(Booth& booth) {
     booth.film->height = Height;
     booth.camera->target = booth.film;
     booth.camera->object()->setActive(true);
+    booth.posed = Time::frame();
     return true;
 }
 
 void WearPhotos::onStep() {
     for (auto& booth : booths_) keep(booth);
     for (auto& booth : booths_)
-        if (wishes_.empty() || !pose(booth)) return;
+        if (!booth.who && (wishes_.empty() || !pose(booth))) return;
 }
 
 /// What somebody looks at is taken before the rest.

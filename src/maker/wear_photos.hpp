@@ -35,6 +35,7 @@ private:
         Ref<Camera> camera;
         std::shared_ptr<Texture> film;
         Wish        wish;
+        int         posed = 0;                         ///< the frame in which it was to be drawn
     };
     void build();
     void keep(Booth& booth);
