@@ -1,6 +1,7 @@
 #include "events/enter_trigger_resources.hpp"
 
 #include "core/dont_destroy_flag.hpp"
+#include "events/zone_guests.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -14,8 +15,6 @@ static const Register<Area> type("EnterTriggerResources", [](Fields<Area>& it) {
     it.field("ResourceObjs", &Area::ResourceObjs); it.field("UnVisibleObjs", &Area::UnVisibleObjs); it.field("mType", &Area::mType);
     it.field("Pos", &Area::Pos); it.field("Rotate", &Area::Rotate); it.field("In", &Area::In); it.field("Exit", &Area::Exit);
 });
-
-static bool isEye(const Contact& guest) { return guest.otherObject && guest.otherObject->tag() == "MainCamera"; }
 
 void Area::onTriggerEnter(const Contact& eye) {
     if (In && isEye(eye)) start(Load());

@@ -2,6 +2,7 @@
 
 #include "core/system_manager.hpp"
 #include "events/switch_offer.hpp"
+#include "events/zone_guests.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -12,9 +13,6 @@
 #include "player/generic_action.hpp"
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sleep.hpp"
-#include "vehicles/riding_abilities.hpp"
 
 static const Register<SwitchSelectTrigger> type("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
     it.field("Atype", &SwitchSelectTrigger::Atype); it.field("ON", &SwitchSelectTrigger::ON); it.field("gobj", &SwitchSelectTrigger::gobj);
@@ -107,15 +105,6 @@ void SwitchSelectTrigger::changeScene() {
 
 // ---- What the options of a choice have made ----
 
-/// Whoever sits, lies or rides on it gets off first.
-static void releaseCharacters(Object& what) {
-    for (auto& who : what.allInChildren<RigidbodyCharacterController>(true)) {
-        Object& body = *who->object();
-        for (Ref<Ability> one : {Ref<Ability>(body.get<Sit>()), Ref<Ability>(body.get<Sleep>()), Ref<Ability>(body.get<SegwayRide>())})
-            if (one && one->IsActive()) one->StopAbility();
-    }
-}
-
 void SwitchSelectTrigger::GetResObj(int option) {
     DestroyObj();
     auto make = [&](const std::vector<std::string>& paths, std::vector<Ref<Object>>& made) {
@@ -130,7 +119,7 @@ void SwitchSelectTrigger::DestroyObj() {
     for (auto* made : {&Robjs, &RobjSubs})
         for (auto& one : *made) {
             if (!one) continue;
-            releaseCharacters(*one);
+            for (auto& who : one->allInChildren<RigidbodyCharacterController>(true)) getOff(*who->object());
             one->destroy();
             one = nullptr;
         }

@@ -1,15 +1,13 @@
 #include "events/zones.hpp"
 
 #include "core/town_scenery.hpp"
+#include "events/zone_guests.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sleep.hpp"
-#include "vehicles/riding_abilities.hpp"
 
 static const Register<WarpTrigger> warp("WarpTrigger", [](Fields<WarpTrigger>& it) {
     it.field("trm", &WarpTrigger::trm);
@@ -36,8 +34,7 @@ void WarpTrigger::onTriggerEnter(const Contact& guest) {
     auto motor = isPlayer(guest) ? guest.otherObject->get<RigidbodyCharacterController>() : nullptr;
     auto there = trm.empty() ? nullptr : World::find(trm);
     if (!motor || (!trm.empty() && !there)) return;
-    for (Ref<Ability> one : {Ref<Ability>(guest.otherObject->get<Sit>()), Ref<Ability>(guest.otherObject->get<Sleep>()), Ref<Ability>(guest.otherObject->get<SegwayRide>())})
-        if (one && one->IsActive()) one->StopAbility();
+    getOff(*guest.otherObject);
     motor->SetPosition((there ? there->position() : Pos) + Up);
 }
 
@@ -64,8 +61,6 @@ void EnterTriggerObjActive::onTriggerEnter(const Contact& guest) {
 void EnterTriggerObjActive::onTriggerLeave(const Contact& guest) {
     if (Exit) show(guest, !In_Active);
 }
-
-static bool isEye(const Contact& guest) { return guest.otherObject && guest.otherObject->tag() == "MainCamera"; }
 
 void EnterArea::onTriggerEnter(const Contact& eye) {
     if (isEye(eye)) TownScenery::VisibleArea(AreaName, num, true);

@@ -1,6 +1,7 @@
 #include "combat/anime_rotate.hpp"
 #include "events/park.hpp"
 #include "events/rides.hpp"
+#include "platform/animation.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -76,4 +77,24 @@ TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     EXPECT_EQ(table->speed, 0);
     lever->SpeedUp();
     EXPECT_EQ(table->speed, usual);
+}
+
+TEST(Rides, EverybodySitsOnTheBenchWhateverTheirHeight) {
+    struct { const char* who; } cases[]{{"Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"}, {"Cast/48/CharaPlayerBoy/Boku_Uniform1(Player"},
+                                        {"Cast/100/CharaPlayerChildBoy/ZuziChild1_FBX(Player"}};
+    for (const char* ride : {"Ride/gondola", "Ride/cup", "Ride/coaster"})
+        for (auto& [who] : cases) {
+            TestWorld town;
+            town.managers();
+            auto seat = copy(Resources::object(ride), {0, 5, 0}, {})->inChildren<SitObject>();
+            auto one = town.make<Sit>(who, {0, 5, 0});
+            one->object()->get<Body>()->setUsesGravity(false);
+            town.frames(3);
+            one->SetSitObject(seat);
+            ASSERT_TRUE(one->object()->get<RigidbodyCharacterController>()->TryStartAbility(one)) << ride << who;
+            town.run(1.5f);
+            float hips = one->object()->get<Animator>()->bone(Bone::Hips)->position().y - seat->object()->position().y;
+            EXPECT_GT(hips, 0.42f) << ride << " " << who;
+            EXPECT_LT(hips, 0.62f) << ride << " " << who;
+        }
 }

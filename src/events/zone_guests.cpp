@@ -1,0 +1,14 @@
+#include "events/zone_guests.hpp"
+
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/sit.hpp"
+#include "player/sleep.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+bool isEye(const Contact& guest) { return guest.otherObject && guest.otherObject->tag() == "MainCamera"; }
+
+void getOff(Object& who) {
+    for (Ref<Ability> one : {Ref<Ability>(who.get<Sit>()), Ref<Ability>(who.get<Sleep>()), Ref<Ability>(who.get<SegwayRide>())})
+        if (one && one->IsActive()) one->StopAbility();
+}
