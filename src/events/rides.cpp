@@ -53,7 +53,7 @@ void RideCarriage::onStep() {
     float away = distance(object()->position(), exit_->position());
     auto  now = riders();
     for (auto& one : riders_)
-        if (one && away > Reach && std::find(now.begin(), now.end(), one) == now.end())
+        if (one && std::find(now.begin(), now.end(), one) == now.end())
             if (auto motor = one->get<RigidbodyCharacterController>()) motor->SetPosition(exit_->position());
     riders_ = std::move(now);
     for (auto& seat : seats_)

@@ -11,7 +11,7 @@ class SitObject;
 
 enum class RideType { JetCoaster, CoffeeCup, Balloon, FreeFall, SwanBoat };
 
-/// A part of a ride that has seats. One boards it where its exit is, and whoever gets up on the way is set down there.
+/// A part of a ride that has seats. One boards it near its exit, and whoever gets up is set down there, however high it is.
 class RideCarriage : public Component {
 public:
     std::string Exit;                                  ///< a point of the town, by its name
