@@ -1,6 +1,5 @@
 #include "events/timed_events.hpp"
-#include "npc/is_rendered.hpp"
-#include "platform/object.hpp"
+#include "player/seen.hpp"
 
 static const Register<SuiroGaikotuManager, TimedEvent> type("SuiroGaikotuManager");
 
@@ -12,7 +11,7 @@ void SuiroGaikotuManager::onWake() {
 /// Whoever is not looked at goes at once.
 void SuiroGaikotuManager::onWon() {
     for (auto& one : Guests) {
-        auto view = one ? one->inChildren<IsRendered>(true) : nullptr;
+        auto view = one ? viewOf(*one) : nullptr;
         if (view && !view->isRendered) sendAway(one);
     }
     setEnabled(false);

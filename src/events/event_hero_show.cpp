@@ -4,11 +4,9 @@
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
-#include "platform/contains.hpp"
-#include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/carry.hpp"
+#include "player/seen.hpp"
 #include "talk/chat_event.hpp"
 
 static const Register<SentaiManager, TimedEvent>    type("SentaiManager");
@@ -34,24 +32,25 @@ void SentaiManager::CharacterBeginCheck() {
 
 bool SentaiManager::stays(const Object& one) const {
     if (RangerWhite() != &one && RangerYellow() != &one) return false;
-    auto view = one.inChildren<IsRendered>(true);
+    auto view = viewOf(one);
     auto mind = one.get<CharacterAI>();
     return view && view->isRendered && mind && mind->isMoveMode != MoveMode::None;
 }
 
+/// The child is left out of it.
 void SentaiManager::EnemyChangeAttackMode() {
     auto white = RangerWhite(), yellow = RangerYellow(), player = SystemManager::Instance->m_Character;
     auto hero = yellow ? yellow->get<CharacterAI>() : nullptr;
     for (auto& one : Guests) {
         if (!one || one == white || one == yellow || !one->active()) continue;
         auto villain = one->get<CharacterAI>();
-        for (auto& opponent : {yellow, white, player}) villain->AttackerAdd(opponent);
+        for (auto& opponent : {yellow, player}) villain->AttackerAdd(opponent);
         villain->ChangeMoveMode(MoveMode::Attack, true, true);
         if (hero) hero->AttackerAdd(one);
     }
     if (hero) hero->ChangeMoveMode(MoveMode::Attack, true, true);
     for (auto& ranger : {white, yellow})
-        if (auto view = ranger ? ranger->inChildren<IsRendered>(true) : nullptr) view->setEnabled(true);
+        if (auto view = ranger ? viewOf(*ranger) : nullptr) view->setEnabled(true);
 }
 
 /// It came by itself, or on the player's arms.

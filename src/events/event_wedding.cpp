@@ -1,10 +1,9 @@
 #include "events/timed_events.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
-#include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/respawner.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/seen.hpp"
 #include "talk/chat_event.hpp"
 
 static const Register<ChapelEventManager, TimedEvent> type("ChapelEventManager", [](Fields<ChapelEventManager>& it) {
@@ -30,7 +29,7 @@ bool ChapelEventManager::stays(const Object& one) const {
         auto body = couple(which);
         if (!body) continue;
         ofThem |= body == &one;
-        auto view = body->inChildren<IsRendered>(true);
+        auto view = viewOf(*body);
         seen |= view && view->isRendered;
     }
     return ofThem && seen;

@@ -93,6 +93,32 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     EXPECT_FALSE(show->Started);
 }
 
+TEST(TimedEvents, SwansAndSkeletonsOfTheCanalWaitForWhoeverComes) {
+    Evening it;
+    auto&   swans = SwanManager::Instance->SwanS;
+    auto    swimming = [&] { return std::ranges::count_if(swans, [](auto& boat) { return boat->active(); }); };
+    it.go(Street);
+    EXPECT_EQ(swimming(), 0);
+    it.go({-196, 7.9f, -84});
+    EXPECT_EQ(swimming(), 4);
+    swans[1]->inChildren<SitObject>()->Sitting[0] = true;
+    it.go(Street);
+    EXPECT_EQ(swimming(), 1) << "somebody sits in one";
+
+    auto& canal = *SuiroGaikotuManager::Instance;
+    it.go({291, 0.7f, 56});
+    ASSERT_EQ(it.there(canal), 2);
+    canal.Guests[0]->get<Health>()->SetHealthAmount(0);
+    it.run(1.1f);
+    EXPECT_FALSE(it.won(TrophyID::SuiroGaikotu));
+    it.beat(canal, TrophyID::SuiroGaikotu);
+    it.run(1.1f);
+    EXPECT_TRUE(it.won(TrophyID::SuiroGaikotu));
+    it.go(Street);
+    it.go({291, 0.7f, 56});
+    EXPECT_LE(it.there(canal), 2) << "nobody new";
+}
+
 TEST(TimedEvents, TheChapelsBellFallsWhenItHasHadEnough) {
     TestWorld town;
     auto bell = town.make<ChapelBellFallTriger>("Event/ChapelBell", {0, 9, 0});
