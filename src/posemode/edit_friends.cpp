@@ -9,6 +9,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/generic_anime.hpp"
@@ -26,6 +27,7 @@ static const bool fields = [] {
     Fields<M> it(typeOf<M>());
     it.field("PoseFriendDistanceText", &M::PoseFriendDistanceText);
     it.field("PoseFriendDistanceText2", &M::PoseFriendDistanceText2);
+    it.field("Together", &M::Together);
     it.handler("IgnoreCollision", &M::IgnoreCollision);
     it.handler("SetLookAt", &M::SetLookAt);
     it.handler("SetLookAtCamera", &M::SetLookAtCamera);
@@ -97,6 +99,7 @@ static void passThrough(CharacterStatus& one, bool on) {
 static void letGo(CharacterStatus& who, bool passedThrough) {
     bool posed = who.m_Controller && who.m_Controller->m_GenericAnime && who.m_Controller->m_GenericAnime->IsActive();
     if (who.m_Controller) who.m_Controller->TryStopGenericAnime(0);
+    if (who.m_CharacterAI) who.m_CharacterAI->setEnabled(true);
     who.PoseMode = false;
     if (auto animal = who.object()->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
     if (passedThrough) passThrough(who, false);
@@ -112,6 +115,10 @@ void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, con
         }
         if (canvas.GetPoseAnimeBase(true).empty()) return false;
         AddActor(who);
+        if (who.m_CharacterAI) {                       // who poses goes nowhere
+            who.m_CharacterAI->StopMove(true);
+            who.m_CharacterAI->setEnabled(false);
+        }
         EditPoses::AnimalHumanoid(who.object());
         canvas.PoseAnimeSet(true, who.object(), false);
         auto model = canvas.EditChara ? canvas.EditChara->get<Animator>() : Ref<Animator>();
@@ -247,6 +254,7 @@ void EditFriends::PosemodeFollowMe(bool on) {
     forFriends(roundPlayer(), [&](CharacterStatus& who) {
         if (!who.m_CharacterAI) return true;
         AddActor(who);
+        who.m_CharacterAI->setEnabled(true);
         who.m_CharacterAI->DefendStart(player, on, true);
         if (!on) who.m_CharacterAI->Wait();
         auto& motor = who.m_Controller;
@@ -289,6 +297,9 @@ void EditFriends::SendHome() {
         if (auto speech = who->object()->get<ChatEvent>()) speech->Chat(" ", -1, 0.01f, 0, false);
     }
     actors_.clear();
+    if (IgnoreON) IgnoreCollision(false);
+    if (Together)
+        for (auto& choice : Together->allInChildren<Toggle>(true)) choice->setSilently(false);
 }
 
 // ---- Words ----

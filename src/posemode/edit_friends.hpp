@@ -16,6 +16,7 @@ public:
     int       SamePoseFriendDistance = 10;             ///< metres
     bool      IgnoreON = false;                        ///< who poses together may stand in one another
     Ref<Text> PoseFriendDistanceText, PoseFriendDistanceText2;
+    Ref<Object> Together;                              ///< the choices of what friends do
 
     void IgnoreCollision(bool on);
     void SetLookAt(bool on);

@@ -49,6 +49,7 @@ static void move(const Parts& parts, Vec3 by) {
 }
 
 void EditNudges::SetObjPosAdd(float x, float y, float z, EditType type) { move(partsOf(editor().EditChara, type), {x, y, z}); }
+void EditNudges::SetGlassesPosAdd(float x, float y, float z) { SetObjPosAdd(x, y, z, EditType::Glasses); }
 void EditNudges::SetMaskPosAdd(float x, float y, float z) { SetObjPosAdd(x, y, z, EditType::Mask); }
 
 void EditNudges::SetHairAccePosAdd(float x, float y, float z) {

@@ -8,6 +8,7 @@ class EditNudges : public EditSide<EditNudges> {
 public:
     void SetHairAccePosAdd(float x, float y, float z); ///< without one the hat, without a hat the mask
     void SetMaskPosAdd(float x, float y, float z);     ///< two masks go apart or together
+    void SetGlassesPosAdd(float x, float y, float z);
     void SetObjPosAdd(float x, float y, float z, EditType type);
     void SetCharaPosAdd(float x, float y, float z);    ///< with the seat that the person brought along
     void SetMaskRotateAdd(float x, float y, float z);

@@ -97,8 +97,7 @@ constexpr int Standing = 1;                            // the first poses that o
 void EditOpening::Show(bool player) {
     auto& canvas = editor();
     NowPlayer = player;
-    if (waiting_) waiting_->setEnabled(true);
-    waiting_ = {};
+    letThink();
     world_.letGo();
     for (auto& part : {Tabs, canvas.ColorParts}) show(part, true);     // a paint shop has none
     choose(player);
@@ -108,9 +107,7 @@ void EditOpening::Show(bool player) {
     if (canvas.LoadedMateCharaNum != body) canvas.LoadMate();
     canvas.EditCharaNum = body;
     if (inputField) inputField->text = StatusManager::GetName(EditCharaStatus);
-    if (EditChara->get<DanceGeneric>()) {
-        TownMessages::now().ShowEventNotice(Localize::FindMessage("動物は表情、セリフの操作はできません"));
-    }
+    if (EditChara->get<DanceGeneric>()) TownMessages::now().ShowEventNotice(Localize::FindMessage("動物は表情、セリフの操作はできません"));
     showWhatThereIs();
     emptyHands(*EditChara);
     if (!player) canvas.AddActor(*EditCharaStatus);
@@ -235,14 +232,19 @@ void EditOpening::end() {
     world_.letGo();
     show(MainPanel, false);
     show(ScrollItem, false);
-    if (waiting_) waiting_->setEnabled(true);
-    waiting_ = {};
+    letThink();
     if (canvas.itemParentType == ItemParentType::Props) canvas.ResetMultiSelectProps(false, false);
     if (!TownTalk::here() || !EditChara) return;
     canvas.LeaveCar();
     frame(false);
     bool playing = TownMenus::now().m_CanvasUserController && TownMenus::now().m_CanvasUserController->activeSelf();
     if (playing) TownTalk::now().HideSentakusi();      // else time belongs to whatever page has taken the controls away
+}
+
+/// Whoever holds a pose holds it for the photograph too.
+void EditOpening::letThink() {
+    if (waiting_ && !(waiting_->m_CharacterStatus && waiting_->m_CharacterStatus->PoseMode)) waiting_->setEnabled(true);
+    waiting_ = {};
 }
 
 void EditOpening::JoinIn(Object& friendly) {

@@ -49,6 +49,7 @@ private:
     void showWhatThereIs();
     void holdWorld();
     void frame(bool on);
+    void letThink();
     int              page_ = Poses, aboutPeople_ = Poses;
     StillWorld       world_;
     Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile

@@ -109,29 +109,11 @@ static void close(ButtonSetting& button) {
 enum Axis { X, Y, Z };
 static Vec3 along(Axis axis, float by) { return {axis == X ? by : 0, axis == Y ? by : 0, axis == Z ? by : 0}; }
 
-template<Axis axis> static void nudgePerson(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 0.01f : -0.01f);
-    canvas().SetCharaPosAdd(x, y, z);
-}
-template<Axis axis> static void turnPerson(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 10 : -10);
-    canvas().SetCharaRotateAdd(x, y, z);
-}
-template<Axis axis> static void nudgeHat(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 0.01f : -0.01f);
-    canvas().SetHairAccePosAdd(x, y, z);
-}
-template<Axis axis> static void nudgeGlasses(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 0.005f : -0.005f);
-    canvas().SetObjPosAdd(x, y, z, EditType::Glasses);
-}
-template<Axis axis> static void nudgeMask(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 0.005f : -0.005f);
-    canvas().SetMaskPosAdd(x, y, z);
-}
-template<Axis axis> static void turnMask(ButtonSetting&, bool more) {
-    auto [x, y, z] = along(axis, more ? 15 : -15);
-    canvas().SetMaskRotateAdd(x, y, z);
+using Move = void (EditNudges::*)(float, float, float);
+/// A step of so many thousandths, of a metre or a degree.
+template<Move move, Axis axis, int thousandths> static void nudge(ButtonSetting&, bool more) {
+    auto [x, y, z] = along(axis, static_cast<float>(more ? thousandths : -thousandths) / 1000);
+    (canvas().*move)(x, y, z);
 }
 
 static void sizeMask(ButtonSetting&, bool larger) {
@@ -168,20 +150,20 @@ static const Calls<ButtonSetting> buttons{
     {"ButtonChangePattern", [](ButtonSetting&) { CanvasCharaEditManager::ClothUVOffsetSet({}, false); }},
     {"SetCharaEditChat", [](ButtonSetting&) { sayLine(); }},
     {"ResetCharaEdit", [](ButtonSetting&) { say(""); }},
-    {"CharaSetPosX", nudgePerson<X>},
-    {"CharaSetPosY", nudgePerson<Y>},
-    {"CharaSetPosZ", nudgePerson<Z>},
-    {"CharaSetRotateY", turnPerson<Y>},
-    {"HairAcceSetPosX", nudgeHat<X>},
-    {"HairAcceSetPosY", nudgeHat<Y>},
-    {"HairAcceSetPosZ", nudgeHat<Z>},
-    {"GlassesSetPosX", nudgeGlasses<X>},
-    {"GlassesSetPosY", nudgeGlasses<Y>},
-    {"GlassesSetPosZ", nudgeGlasses<Z>},
-    {"MaskAcceSetPosX", nudgeMask<X>},
-    {"MaskAcceSetPosY", nudgeMask<Y>},
-    {"MaskAcceSetPosZ", nudgeMask<Z>},
-    {"MaskAcceSetRotateY", turnMask<Y>},
+    {"CharaSetPosX", nudge<&EditNudges::SetCharaPosAdd, X, 10>},
+    {"CharaSetPosY", nudge<&EditNudges::SetCharaPosAdd, Y, 10>},
+    {"CharaSetPosZ", nudge<&EditNudges::SetCharaPosAdd, Z, 10>},
+    {"CharaSetRotateY", nudge<&EditNudges::SetCharaRotateAdd, Y, 10000>},
+    {"HairAcceSetPosX", nudge<&EditNudges::SetHairAccePosAdd, X, 10>},
+    {"HairAcceSetPosY", nudge<&EditNudges::SetHairAccePosAdd, Y, 10>},
+    {"HairAcceSetPosZ", nudge<&EditNudges::SetHairAccePosAdd, Z, 10>},
+    {"GlassesSetPosX", nudge<&EditNudges::SetGlassesPosAdd, X, 5>},
+    {"GlassesSetPosY", nudge<&EditNudges::SetGlassesPosAdd, Y, 5>},
+    {"GlassesSetPosZ", nudge<&EditNudges::SetGlassesPosAdd, Z, 5>},
+    {"MaskAcceSetPosX", nudge<&EditNudges::SetMaskPosAdd, X, 5>},
+    {"MaskAcceSetPosY", nudge<&EditNudges::SetMaskPosAdd, Y, 5>},
+    {"MaskAcceSetPosZ", nudge<&EditNudges::SetMaskPosAdd, Z, 5>},
+    {"MaskAcceSetRotateY", nudge<&EditNudges::SetMaskRotateAdd, Y, 15000>},
     {"MaskSetScale", sizeMask},
     {"SetHoldHandsCharaXPosition", nudgeHands<Hands::Friend, X>},
     {"SetHoldHandsCharaYPosition", nudgeHands<Hands::Friend, Y>},

@@ -135,6 +135,13 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     town.run(2);
     EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_FALSE(me->m_Controller->m_GenericAnime->IsActive());
+    press("/Screens/Pose/Picture");
+    Vec3 at = friendly->object()->position();
+    town.run(3);
+    EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());
+    EXPECT_LT(length(friendly->object()->position() - at), 0.1f);      // and stays for the photograph
+
+    canvas.Show(true);
     press(paper + "Close");
     town.run(1);
     EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
