@@ -47,7 +47,10 @@ void ItemIK::onTriggerLeave(const Contact& who) {
     if (isPlayer(who)) OFF();
 }
 
+bool ItemIK::worn() const { return RidingCharacter && object()->isBelow(RidingCharacter.get()); }
+
 void ItemIK::OFF() {
+    if (worn()) return;                        // its own zone is switched off
     RidingCharacter = {};
     auto town = TownPrompts::here();
     if (!town) return;
@@ -120,6 +123,7 @@ void ItemIK::End(bool keepParent) {
         if (mine) clips->StopGenericAnime();
     }
     if (riderIK) riderIK->destroy();
+    riderIK = {};
     if (auto ring = object()->get<FloatUkiwa>()) ring->ResetCharaTrm();
 }
 

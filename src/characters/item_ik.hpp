@@ -24,6 +24,7 @@ public:
     void End(bool keepParent);
     void PlayAnime(Ref<Object> wearer);
     void OFF();
+    bool worn() const;                                 ///< by whoever put it on last
 
     void onTriggerEnter(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;

@@ -66,6 +66,7 @@ static std::string promptToRide(const SystemManager& town) {
     auto prop = town.m_VehicleTrigger ? town.m_VehicleTrigger->GetVehicleObj() : Ref<VehicleBaseController>();
     if (town.m_VehicleBase) return Localize::FindKey(town.m_VehicleBase->Travels() ? "Action:Get off" : "Action:Stop");
     if (prop && prop->Travels()) return Localize::FindKey(prop->AnimeBase ? "Action:Ride" : "Action:Push");
+    if (town.actionSwitchType == Kind::Ukiwa && town.mItemIK) return Localize::FindKey(town.mItemIK->worn() ? "Action:Take off" : "Action:Put on");
     return town.actionSwitchType == Kind::RideHeli ? Localize::FindKey("Action:Get in") : promptFor(town.actionSwitchType);
 }
 
@@ -249,6 +250,18 @@ static bool ride(SystemManager& town) {
     return true;
 }
 
+/// A swim ring is put on, or laid down where one stands.
+static void wear(SystemManager& town) {
+    auto ring = town.mItemIK;
+    if (!ring->worn()) ring->Init(town.m_Character, false);
+    else {
+        ring->End(false);
+        ring->object()->move(town.m_Character->forward() * .6f);
+        ring->OFF();
+    }
+    hidePrompt(town);
+}
+
 static void fly(SystemManager& town) {
     auto heli = town.m_VehicleTrigger->object()->inParents<HelicopterController>(true);
     auto rides = ability<RideHeli>(town, "RideHeli");
@@ -281,7 +294,7 @@ static bool inReach(const SystemManager& town, Kind kind) {
     case Kind::DoorOpen: case Kind::StairsOpen: case Kind::DoorSwitchOpen: case Kind::RotateHandleOnetime:
         return town.SwitchTrigger && town.SwitchTrigger->get<DoorOpen>();
     case Kind::Hikidasi: return town.SwitchTrigger && town.SwitchTrigger->get<HikidasiOpen>();
-    case Kind::Ukiwa: return town.mItemIK && town.m_VehicleTrigger;
+    case Kind::Ukiwa: return town.mItemIK.alive();
     case Kind::RideHeli: case Kind::BabyCar: case Kind::Mikoshi: case Kind::Bicycle: case Kind::Pole: case Kind::Tetsubou: case Kind::BonDance:
     case Kind::Wadaiko: case Kind::Suikawari: case Kind::KurumaIsu: case Kind::Sanrinsya: case Kind::MicStand: case Kind::Eguitar:
     case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset: case Kind::Tricycle: case Kind::Segway:
@@ -339,7 +352,7 @@ bool TownPrompts::SwitchAction() {
 
     case Kind::RideHeli: fly(town); break;
     case Kind::Pole: case Kind::Tetsubou: sitOn(town); break;
-    case Kind::Ukiwa: mItemIK->Init(town.m_Character, false); return ride(town);
+    case Kind::Ukiwa: wear(town); break;
     case Kind::BabyCar: case Kind::Mikoshi: case Kind::Bicycle: case Kind::BonDance: case Kind::Wadaiko: case Kind::Suikawari: case Kind::KurumaIsu:
     case Kind::Sanrinsya: case Kind::MicStand: case Kind::Eguitar: case Kind::Aguitar: case Kind::Bass: case Kind::Synthe: case Kind::DJset: case Kind::Drumset:
     case Kind::Tricycle: case Kind::Segway:

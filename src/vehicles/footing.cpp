@@ -25,11 +25,16 @@ Footing Footing::of(const Object& vehicle, Vec3 at, Vec3 ahead, float wheelBase)
     return feet;
 }
 
-bool Footing::isDry(Vec3 at) {
+std::optional<float> Footing::surfaceOver(Vec3 at) {
     static const uint32_t water = layerMask({"Water"});
-    constexpr float axle = .5f, depth = -50;
     std::array<Ref<Collider>, 1> found;
-    return at.y > depth && !Physics::overlap(at + Up * axle, .05f, found, water, Triggers::Count);
+    if (!Physics::overlap(at, .05f, found, water, Triggers::Count)) return {};
+    return found[0]->bounds().high.y;
+}
+
+bool Footing::isDry(Vec3 at) {
+    constexpr float axle = .5f, depth = -50;
+    return at.y > depth && !surfaceOver(at + Up * axle);
 }
 
 void Footing::putDown(Object& vehicle, const Object::Pose& otherwise) {

@@ -45,7 +45,7 @@ void HeliRotorController::onStep() {
 void HeliEnterTrigger::onTriggerStay(const Contact& who) {
     auto town = SystemManager::Instance;
     auto heli = object()->inParents<HelicopterController>(true);
-    if (!isPlayer(who) || !town || town->Action_SwitchSelectON || who.otherObject != town->m_Character || !heli || heli->BrokenFlag || heli->activeControl) return;
+    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != town->m_Character || !heli || heli->BrokenFlag || heli->activeControl) return;
     town->m_VehicleTrigger = this;
     town->actionSwitchType = ActionSwitchType::RideHeli;
     town->Action_SwitchSelectON = true;

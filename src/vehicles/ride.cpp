@@ -176,11 +176,10 @@ bool Ride::ShouldProceedWithStop() {
     if (m_RideID != Rides || !m_RideableObject) return m_RideID != Mount;
     auto& horse = *m_RideableObject;
     auto  mount = horse.GetClosestMount(object()->position() - horse.object()->right());     // one gets off on the left
-    auto  room = mount ? Ref<Object>(mount) : Ref<Object>();
     LetGo();
-    if (!room) return true;
+    if (!mount) return true;
     object()->setParent({});
-    object()->setPose({room->position().x, horse.object()->position().y, room->position().z}, Quat::angles(0, horse.object()->angles().y, 0));
+    object()->setPose({mount->position().x, horse.object()->position().y, mount->position().z}, Quat::angles(0, horse.object()->angles().y, 0));
     Climb(Dismount);
     return false;
 }

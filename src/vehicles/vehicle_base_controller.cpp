@@ -105,7 +105,7 @@ void VehicleTrigger::OFF() {
 /// Offered again whenever another offer has gone: whoever rides must find the way off.
 void VehicleTrigger::onTriggerStay(const Contact& who) {
     auto town = SystemManager::Instance;
-    if (!isPlayer(who) || !town || town->Action_SwitchSelectON || who.otherObject != town->m_Character) return;
+    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != town->m_Character) return;
     auto prop = GetVehicleObj();
     if (!prop || (prop->RidingCharacter && prop->RidingCharacter != who.otherObject)) return;
     town->m_VehicleTrigger = this;
