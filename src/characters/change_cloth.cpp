@@ -377,7 +377,6 @@ void CharacterBaseManager::Swap::drawOutline() {
     for (auto plain : {ClothType::SeihukuA, ClothType::SeihukuB, ClothType::Swim, ClothType::BaseBall, ClothType::Ballet, ClothType::Gym, ClothType::Rikujo})
         if (cloth == plain) materials = nullptr;
     if (!materials) return;
-    for (auto& material : info->m_mate) materials->AddOutlineMaterial(material);
     bool outlines = SettingManager::Instance && SettingManager::Instance->CharaOutline;
     materials->OutlineCharaONOFF(outlines);
 }

@@ -74,10 +74,12 @@ void CharaMakeManager::ShowLook(int chara) {
 }
 
 void CharaMakeManager::ChangeGender() {
+    auto before = Doll();
     CharaNum = 1 - CharaNum;
     for (int chara : {0, 1})
         if (auto doll = at(dolls_, chara)) doll->setActive(chara == CharaNum);
     if (!DollStand) return;
+    Doll()->setLocalRotation(before->localRotation());
     Doll()->get<Animator>()->play("Move.Idle", Animator::Base, 0);
     RefreshNameInput();
     if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();

@@ -1,5 +1,6 @@
 #include "maker/material_change_color_info.hpp"
 
+#include "platform/list.hpp"
 #include "platform/object.hpp"
 #include "props/thing_paint.hpp"
 
@@ -7,26 +8,24 @@ static const Register<MaterialChangeColorInfo> type("MaterialChangeColorInfo", [
     it.field("HairAcce", &MaterialChangeColorInfo::HairAcce); it.field("Glasses", &MaterialChangeColorInfo::Glasses);
     it.field("Mask", &MaterialChangeColorInfo::Mask); it.field("BodyAcce", &MaterialChangeColorInfo::BodyAcce);
     it.field("Wings", &MaterialChangeColorInfo::Wings); it.field("Tail", &MaterialChangeColorInfo::Tail);
-    it.field("Ears", &MaterialChangeColorInfo::Ears); it.field("HairAcceBone", &MaterialChangeColorInfo::HairAcceBone);
-    it.field("StartColor", &MaterialChangeColorInfo::StartColor); it.field("StartColorNum", &MaterialChangeColorInfo::StartColorNum);
-    it.field("Offsets", &MaterialChangeColorInfo::Offsets); it.field("SetStartColorFlag", &MaterialChangeColorInfo::SetStartColorFlag);
-    it.field("MakeInstance", &MaterialChangeColorInfo::MakeInstance);
-    it.field("AddReleaseInstanceMaterialScript", &MaterialChangeColorInfo::AddReleaseInstanceMaterialScript);
+    it.field("Ears", &MaterialChangeColorInfo::Ears); it.field("StartColor", &MaterialChangeColorInfo::StartColor);
+    it.field("SetStartColorFlag", &MaterialChangeColorInfo::SetStartColorFlag);
 });
 
 int MaterialChangeColorInfo::Colors() const { return ThingPaint::secondOf(*object()) ? 2 : 1; }
 
 void MaterialChangeColorInfo::Paint(int slot, std::optional<Colour> colour) {
-    if (slot != 0 && slot != 1) return;
-    (slot == 0 ? first_ : second_) = colour;
+    at(chosen_, slot) = colour;
     ThingPaint paint;
-    paint.first = first_;
-    paint.second = second_;
+    paint.first = chosen_[0];
+    paint.second = chosen_[1];
     paint.on(*object());
 }
 
+std::optional<Colour> MaterialChangeColorInfo::Painted(int slot) const { return at(chosen_, slot); }
+
 bool MaterialChangeColorInfo::SetStartColor() {
-    for (size_t slot = 0; slot < StartColor.size(); slot++) Paint(static_cast<int>(slot), StartColor[slot]);
+    for (size_t slot = 0; slot < std::min(StartColor.size(), chosen_.size()); slot++) Paint(static_cast<int>(slot), StartColor[slot]);
     return !StartColor.empty();
 }
 

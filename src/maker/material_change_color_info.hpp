@@ -2,29 +2,25 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
-#include <memory>
+#include <array>
 #include <optional>
 #include <vector>
 
-struct Material;
-
-/// The colours of a thing that can be chosen, and the parts that belong to an outfit.
+/// The colours of a thing that players choose, and the parts that belong to an outfit.
 class MaterialChangeColorInfo : public Component {
 public:
-    std::vector<std::shared_ptr<Material>> m_mate;     ///< drawn with outlines when people are
-    Ref<Object> HairAcce, Glasses, Mask, BodyAcce, Wings, Tail, Ears, HairAcceBone;
+    Ref<Object> HairAcce, Glasses, Mask, BodyAcce, Wings, Tail, Ears;
     std::vector<Colour> StartColor;
-    std::vector<int>    StartColorNum;
-    std::vector<Vec2>   Offsets;                       ///< of a patterned outfit's texture
-    bool SetStartColorFlag = false, MakeInstance = false, AddReleaseInstanceMaterialScript = false;
+    bool SetStartColorFlag = false;
 
     int  Colors() const;                               ///< that can be chosen: one or two
     void Paint(int slot, std::optional<Colour> colour);                ///< none brings back the thing's own
+    std::optional<Colour> Painted(int slot) const;     ///< none if it has its own
     bool SetStartColor();                              ///< false if it has none
     void DestroyOptions();
 
     void onWake() override;
 
 private:
-    std::optional<Colour> first_, second_;
+    std::array<std::optional<Colour>, 2> chosen_;
 };

@@ -45,10 +45,6 @@ void MaterialManager::OutlineCharaONOFF(bool on) {
                 if (shape->outline > 0) shape->outline = on ? strong : 1;
 }
 
-void MaterialManager::AddOutlineMaterial(std::shared_ptr<Material> material) {
-    if (std::ranges::count(outlined_, material) == 0) outlined_.push_back(std::move(material));
-}
-
 void MaterialManager::ChangeFaceShadowType(int type) {
     if (auto settings = SettingManager::Instance) settings->FaceShadeTypeNum = type;
     if (type == 0 || type == 1) TownWear::now().softFaces = type == 1;

@@ -1,11 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
 
-#include <memory>
-#include <vector>
-
-struct Material;
-
 /// How the town and its people are drawn: lying snow, outlines, the light on faces, pink weapons.
 class MaterialManager : public Component {
 public:
@@ -23,7 +18,6 @@ public:
 
     // ---- People ----
     void OutlineCharaONOFF(bool on);                   ///< stronger lines round those whom the player can be
-    void AddOutlineMaterial(std::shared_ptr<Material> material);
     void ChangeFaceShadowType(int type);               ///< 0 normal, 1 smooth
     void ApplyFaceShadeSetting();
 
@@ -33,7 +27,4 @@ public:
 
     void onWake() override;
     void onDisable() override;
-
-private:
-    std::vector<std::shared_ptr<Material>> outlined_;
 };

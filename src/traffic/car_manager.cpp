@@ -251,6 +251,6 @@ void CarManager::SaveColor(bool force) {
     if (!force && !SaveFlag) return;
     EachCar([](Object& car, CarKind) {
         auto paint = car.inChildren<MaterialChangeColorInfo>(true);
-        if (paint && !paint->m_mate.empty()) TaggedFile::Save(paint->m_mate[0]->colour(), fileOf(car));
+        if (auto colour = paint ? paint->Painted(0) : std::nullopt) TaggedFile::Save(*colour, fileOf(car));
     });
 }

@@ -128,7 +128,7 @@ TEST(CarDamage, AFreshCoatIsSavedWithTheGame) {
     auto other = make();
     cars.LoadColor(other);
     auto paint = car->get<MaterialChangeColorInfo>(), copied = other->get<MaterialChangeColorInfo>();
-    EXPECT_TRUE(copied->m_mate.empty()) << "nothing was painted, so nothing was saved";
+    EXPECT_FALSE(copied->Painted(0)) << "nothing was painted, so nothing was saved";
     Colour pink{1, .5f, .7f, 1};
     paint->Paint(0, pink);
     cars.SaveFlag = true;
@@ -137,6 +137,6 @@ TEST(CarDamage, AFreshCoatIsSavedWithTheGame) {
     cars.SaveColor(false);
     cars.ResetMyCars();
     cars.LoadColor(other);
-    ASSERT_FALSE(copied->m_mate.empty());
-    EXPECT_NEAR(copied->m_mate[0]->colour().g, pink.g, .01f);
+    ASSERT_TRUE(copied->Painted(0));
+    EXPECT_NEAR(copied->Painted(0)->g, pink.g, .01f);
 }
