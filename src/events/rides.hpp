@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+class PathMover;
 class SitObject;
 
 // The rides of the amusement park, and what carries people in them.
@@ -54,7 +55,7 @@ private:
     void place();
     void tell();
 
-    Ref<class PathMover> track_;
+    Ref<PathMover> track_;
     float travelled_ = 0, speed_ = 0, waits_ = 0;
     int   told_ = 0;
 };
