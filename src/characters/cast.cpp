@@ -2,7 +2,9 @@
 #include "characters/character_status.hpp"
 #include "core/roster.hpp"
 #include "core/string_split.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "npc/school_bag.hpp"
+#include "platform/content/table.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
@@ -20,17 +22,11 @@ namespace {
 using Entry = std::map<std::string, std::string>;      // by column
 
 std::map<int, Entry> readRoster() {
-    std::map<int, Entry>     roster;
-    std::vector<std::string> columns;
-    for (auto& line : StringSplit::Split(Resources::text("people/cast"), "\n")) {
-        if (line.empty() || line[0] == '#') continue;
-        auto cells = StringSplit::Split(line, "\t");
-        if (columns.empty()) {
-            columns = cells;
-            continue;
-        }
+    std::map<int, Entry> roster;
+    const Table          table = Table::plain(CONTENT_FOLDER "/people/cast.tsv");
+    for (auto& row : table.rows) {
         Entry entry;
-        for (size_t i = 0; i < cells.size() && i < columns.size(); i++) entry[columns[i]] = cells[i];
+        for (size_t i = 0; i < row.cells.size(); i++) entry[table.columns[i]] = row.cells[i];
         roster[std::stoi(entry.at("id"))] = entry;
     }
     return roster;
@@ -65,6 +61,18 @@ void hangSchoolBag(Object& pupil, int sex) {
     wearSchoolBag(*copy(original, chest), chest);
 }
 
+/// What somebody wears in whatever clothes, by its path in content/looks/wardrobe.tsv.
+void putOnOwn(Object& made, const Entry& entry) {
+    using Maker = CharaMakeManager;
+    for (auto& path : StringSplit::Split(entry.at("wears"), "; ")) {
+        if (path.empty()) continue;
+        int glasses = Maker::GlassesResStrs.find(path), accessory = Maker::HairAcceStr.find(path);
+        if (glasses > 0) Maker::ChangeGlasses(&made, glasses);
+        else if (accessory > 0) Maker::ChangeHairAcce(&made, accessory);
+        else throw std::runtime_error("content/people/cast.tsv: " + entry.at("name_en") + " cannot wear \"" + path + '"');
+    }
+}
+
 /// Whom players can be: these bodies come with controls, in whatever clothes.
 bool isPlayed(int id) { return id == 8 || id == 48 || id == 100 || id == 101 || id == 144; }
 
@@ -84,6 +92,7 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     auto& who = *made.get<CharacterStatus>();
     introduce(who, id, entry->second);
     if (who.ClassRoom && outfitPath.empty()) hangSchoolBag(made, who.Sex);
+    putOnOwn(made, entry->second);
     return true;
 }
 

@@ -77,6 +77,7 @@ static void hide(std::initializer_list<Ref<Object>> all) {
 static void takePlayer(SystemManager& town) {
     auto& body = *town.m_Character;
     town.m_Charactertransform = town.m_Character;
+    if (town.BlobShadow) town.BlobShadow->setParent(town.m_Character, Object::Keep::Local);
     town.m_CharacterController = body.get<RigidbodyCharacterController>();
     town.m_CharacterInventory = body.get<Inventory>();
     town.m_CharacterAnimatorMonitor = body.get<AnimatorMonitor>();

@@ -91,6 +91,7 @@ void SystemManager::FrameSlotChecks() {
     case 10: return beginIfDue<BeachBBQManager>();
     case 11: return ClassNotices();
     case 12: return beginIfDue<SuiroGaikotuManager>();
+    case 13: return MarkOwnSeat();
     }
 }
 

@@ -1,5 +1,6 @@
 #include "player/ability_monitor.hpp"
 
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -13,13 +14,21 @@ static const Register<AbilityMonitor> type("AbilityMonitor", [](Fields<AbilityMo
     it.field("m_Text", &AbilityMonitor::m_Text);
     it.field("m_AimMark", &AbilityMonitor::m_AimMark);
     it.handler("OnControllerAim", &AbilityMonitor::OnControllerAim);
+    it.handler("ShowPrompt", &AbilityMonitor::ShowPrompt);
 });
 
+constexpr int LooksAgain = 10;                 // frames, for what nobody announces
+
 void AbilityMonitor::AttachCharacter(Ref<Object> character) {
-    static const char* const aim = "OnControllerAim";
-    if (m_Controller) m_Controller->object()->events().ignore(aim, this, aim);
+    if (m_Controller) m_Controller->object()->events().ignore("OnControllerAim", this, "OnControllerAim");
     m_Controller = character ? character->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
-    if (m_Controller) m_Controller->object()->events().listen(aim, this, aim);
+    if (m_Controller) {
+        auto& events = m_Controller->object()->events();
+        events.listen("OnControllerAim", this, "OnControllerAim");
+        events.listen("OnControllerStartAim", this, "ShowPrompt");
+        events.listen("OnAbilityStart", this, "ShowPrompt");
+        events.listen("OnControllerAbilityChange", this, "ShowPrompt");
+    }
     OnControllerAim(m_Controller && m_Controller->m_Aim);
 }
 
@@ -31,7 +40,7 @@ void AbilityMonitor::onStep() {
     auto town = TownPlayer::here();
     auto player = town ? town->m_Character : Ref<Object>();
     if (player != (m_Controller ? Ref<Object>(m_Controller->object()) : Ref<Object>())) AttachCharacter(player);
-    ShowPrompt();
+    if (FrameSlots::FrameCnt % LooksAgain == 0) ShowPrompt();
 }
 
 /// One press ends or starts the strongest that it can: its words are the ones to read.

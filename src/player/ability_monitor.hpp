@@ -13,10 +13,10 @@ public:
 
     void AttachCharacter(Ref<Object> character);
     void OnControllerAim(bool aims);
+    void ShowPrompt();                                 ///< what can be done has changed
 
     void onStep() override;
 
 private:
-    void ShowPrompt();
     Ref<RigidbodyCharacterController> m_Controller;
 };

@@ -1,5 +1,6 @@
 #include "player/animator_monitor.hpp"
 
+#include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/world.hpp"
 #include "player/ability.hpp"
@@ -19,6 +20,7 @@ static const Register<AnimatorMonitor> type("AnimatorMonitor", [](Fields<Animato
     it.field("m_AdditiveState", &AnimatorMonitor::m_AdditiveState);
     it.field("m_OverRideState", &AnimatorMonitor::m_OverRideState);
     it.handler("PlayDefaultStates", &AnimatorMonitor::PlayDefaultStates);
+    it.handler("OnItemStopUse", &AnimatorMonitor::OnItemStopUse);
 });
 
 static const std::string horizontalInput = "Horizontal Input", forwardInput = "Forward Input", yaw = "Yaw", state = "State",
@@ -28,9 +30,11 @@ void AnimatorMonitor::onWake() {
     m_Animator = object()->get<Animator>();
     m_Controller = object()->get<RigidbodyCharacterController>();
     m_Inventory = object()->get<Inventory>();
+    object()->events().listen("OnItemStopUse", this, "OnItemStopUse");
 }
 
 void AnimatorMonitor::onStart() { PlayDefaultStates(); }
+void AnimatorMonitor::OnItemStopUse() { DetermineStates(); }
 
 // ---- Numbers that clips are mixed by ----
 

@@ -33,6 +33,7 @@ public:
     void SetStateValue(int value);
     void DetermineStates(bool checkAbilities = true);
     void PlayDefaultStates();
+    void OnItemStopUse();
     void ResetLayerName();
 
     void onWake() override;

@@ -143,7 +143,13 @@ void CharacterHealth::Keep(int CharacterStatus::*field, float value) {
     if (SaveGameManager::Instance) SaveGameManager::Instance->AddWaitSaveStatus(status, false);
 }
 
-void CharacterHealth::SetMaxHealth(float value) { Keep(&CharacterStatus::HPMax, m_MaxHealth = value); }
+void CharacterHealth::SetMaxHealth(float value) {
+    Keep(&CharacterStatus::HPMax, m_MaxHealth = value);
+    object()->events().raise("OnHealthAmountChange", {m_CurrentHealth});                   // another share of the whole
+}
 void CharacterHealth::AddMaxHealth(float value) { SetMaxHealth(m_MaxHealth + value); }
-void CharacterHealth::SetMaxShield(float value) { Keep(&CharacterStatus::SieldMax, m_MaxShield = value); }
+void CharacterHealth::SetMaxShield(float value) {
+    Keep(&CharacterStatus::SieldMax, m_MaxShield = value);
+    object()->events().raise("OnHealthShieldAmountChange", {m_CurrentShield});
+}
 void CharacterHealth::AddMaxShield(float value) { SetMaxShield(m_MaxShield + value); }

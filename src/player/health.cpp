@@ -51,8 +51,8 @@ void Health::onWake() {
 }
 
 void Health::OnRespawn() {
-    SetHealthAmount(m_MaxHealth);
     m_CurrentShield = m_MaxShield;
+    SetHealthAmount(m_MaxHealth);
     spawnedAt_ = Time::now();
     if (layerBefore_ >= 0) object()->setLayer(std::exchange(layerBefore_, -1));
     cancel("Deactivate");

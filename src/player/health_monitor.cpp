@@ -1,5 +1,6 @@
 #include "player/health_monitor.hpp"
 
+#include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "player/health.hpp"
@@ -8,9 +9,17 @@
 static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonitor>& it) {
     it.field("m_Slider", &HealthMonitor::m_Slider);
     it.field("m_ShieldSlider", &HealthMonitor::m_ShieldSlider);
+    it.handler("ShowBars", &HealthMonitor::ShowBars);
 });
 
-void HealthMonitor::AttachCharacter(Ref<Object> character) { m_Health = character ? character->get<Health>() : Ref<Health>(); }
+void HealthMonitor::AttachCharacter(Ref<Object> character) {
+    m_Health = character ? character->get<Health>() : Ref<Health>();
+    if (m_Health) {
+        m_Health->object()->events().listen("OnHealthAmountChange", this, "ShowBars");
+        m_Health->object()->events().listen("OnHealthShieldAmountChange", this, "ShowBars");
+    }
+    ShowBars();
+}
 
 static void show(const Ref<Slider>& bar, float most, float now) {
     if (!bar) return;
@@ -20,6 +29,9 @@ static void show(const Ref<Slider>& bar, float most, float now) {
 
 void HealthMonitor::onStep() {
     if (!m_Health && TownPlayer::here()) AttachCharacter(TownPlayer::now().m_Character);
+}
+
+void HealthMonitor::ShowBars() {
     if (!m_Health) return;
     show(m_Slider, m_Health->m_MaxHealth, m_Health->m_CurrentHealth);
     show(m_ShieldSlider, m_Health->m_MaxShield, m_Health->m_CurrentShield);

@@ -10,6 +10,7 @@ public:
     Ref<Slider> m_Slider, m_ShieldSlider;
 
     void AttachCharacter(Ref<Object> character);       ///< none: nobody's
+    void ShowBars();
 
     void onStep() override;
 

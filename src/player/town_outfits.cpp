@@ -207,7 +207,7 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
         health->m_MaxHealth = healthBefore->m_MaxHealth;
         health->m_MaxShield = healthBefore->m_MaxShield;
         health->m_CurrentShield = healthBefore->m_CurrentShield;
-        health->m_CurrentHealth = healthBefore->m_CurrentHealth;
+        health->SetHealthAmount(healthBefore->m_CurrentHealth);
     }
     if (player.m_CharacterStatus)
         for (auto& companion : player.m_CharacterStatus->DefenderChara)

@@ -388,7 +388,7 @@ void TownPlayer::TakeBody(Object& body) {
         UnequipPlayerItem();
     }
     quit<Fall>(body);
-    for (int slot = 0; slot < 2; slot++) show(CanvasMark_MySeat[slot], slot == m_CharaNum);
+    MarkOwnSeat();
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
     view.CameraStateReset();
@@ -407,6 +407,18 @@ void TownPlayer::SwimCancelCheck() {
     if (!SwimModeCancel) return;
     if (!SwimModeNow && !DiveModeNow) TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     SwimModeCancel = false;
+}
+
+void TownPlayer::MarkOwnSeat() {
+    constexpr float near = 12 * 12, above = 1.5f, storey = 2;          // squared metres; metres
+    auto seat = m_CharacterStatus && !isCharacterSat ? m_CharacterStatus->MySeat : Ref<SitObject>();
+    Vec3 desk = seat ? seat->object()->position() : Vec3{};
+    bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - My) < storey;
+    for (int slot = 0; slot < 2; slot++) {
+        auto& mark = CanvasMark_MySeat[slot];
+        if (looked && mark) mark->setPosition(desk + Up * above);
+        show(mark, looked && slot == m_CharaNum);
+    }
 }
 
 // ---- What stays behind for a moment, so that no zone misses the player ----

@@ -172,10 +172,9 @@ void MeleeWeapon::EndUse() {
     hit_.clear();
     SwitchHitboxes(false);
     if (!m_Character) return;
-    m_Character->events().raise("OnItemStopUse");
     if (auto status = m_Character->get<CharacterStatus>()) status->OnKickAttackEnd();      // also of a kick that was broken off
     if (auto behaviour = m_Character->get<CharacterAI>()) behaviour->isLoopAttackAnime = false;
-    if (auto monitor = m_Character->get<AnimatorMonitor>()) monitor->DetermineStates();
+    m_Character->events().raise("OnItemStopUse");
 }
 
 void MeleeWeaponHitbox::onCollisionEnter(const Contact& collision) {

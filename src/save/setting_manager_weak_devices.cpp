@@ -1,4 +1,5 @@
 // How the game is made lighter for weak devices: by what the device is, and by what its player chooses.
+#include "core/picture_quality.hpp"
 #include "online/adverts.hpp"
 #include "core/town_sky.hpp"
 #include "platform/contains.hpp"
@@ -130,6 +131,7 @@ void SettingManager::StudentsPlus() {
 
 void SettingManager::ShadowONOFF(bool on) {
     Shadow = on;
+    PictureQuality::ShadowCircle = !on;                // comes back when one gets up or off
     auto scene = TownSky::here();
     if (!scene)
         return;
