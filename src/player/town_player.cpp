@@ -413,7 +413,7 @@ void TownPlayer::MarkOwnSeat() {
     constexpr float near = 12 * 12, above = 1.5f, storey = 2;          // squared metres; metres
     auto seat = m_CharacterStatus && !isCharacterSat ? m_CharacterStatus->MySeat : Ref<SitObject>();
     Vec3 desk = seat ? seat->object()->position() : Vec3{};
-    bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - My) < storey;
+    bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - cPos.y) < storey;
     for (int slot = 0; slot < 2; slot++) {
         auto& mark = CanvasMark_MySeat[slot];
         if (looked && mark) mark->setPosition(desk + Up * above);

@@ -1,3 +1,4 @@
+#include "look/markers.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Cast, ComesByNumberAndPlayersHaveTheirOwn) {
@@ -21,4 +22,14 @@ TEST(Cast, ComesByNumberAndPlayersHaveTheirOwn) {
         EXPECT_EQ(who->WantEat.empty(), id == -1) << path;
     }
     EXPECT_FALSE(Resources::object("Cast/99"));
+}
+
+TEST(Cast, KeepsItsGlassesInWhateverClothes) {
+    TestWorld town;
+    for (const char* path : {"Cast/64", "Cast/64/CharaPlayerGirl/MobGirlGymCloth(Player"}) {
+        auto glasses = copy(Resources::object(path))->inChildren<GlassesScript>(true);
+        ASSERT_TRUE(glasses) << path;
+        EXPECT_EQ(glasses->num, 3) << path;
+    }
+    EXPECT_FALSE(copy(Resources::object("Cast/4"))->inChildren<GlassesScript>(true));
 }

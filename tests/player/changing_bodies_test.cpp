@@ -3,6 +3,7 @@
 #include "platform/resources.hpp"
 #include "player/controller_handler.hpp"
 #include "player/fly.hpp"
+#include "player/sit_object.hpp"
 #include "tests/player/player_half.hpp"
 
 TEST(ChangingBodies, NobodyIsLostToAnEmptySlot) {
@@ -132,4 +133,27 @@ TEST(ChangingBodies, WhoCannotChangeStaysAsSheIs) {
     EXPECT_EQ(World::all<CharacterStatus>().size(), 1u);
     EXPECT_EQ(play.game->m_CharacterFileName[1].find("Alice"), std::string::npos);
     EXPECT_EQ(timesLogged("stuck"), 1);
+}
+
+TEST(OwnDesk, IsMarkedWhileItsOwnerLooksForIt) {
+    PlayerHalf play;
+    auto desk = makeObject("Desk")->add<SitObject>();
+    desk->object()->setPosition({5, 4, 0});
+    play.game->m_CharacterStatus->MySeat = desk;
+    for (auto& mark : play.game->CanvasMark_MySeat) mark = makeObject("Mark");
+    struct { Vec3 player; bool sits; int slot; bool boys, girls; } cases[] = {
+        {{0, 4, 0}, false, 1, false, true},
+        {{0, 4, 0}, false, 0, true, false},
+        {{0, 4, 0}, true, 1, false, false},
+        {{0, 0, 0}, false, 1, false, false},           // on the floor below
+        {{40, 4, 0}, false, 1, false, false},
+    };
+    for (auto& [player, sits, slot, boys, girls] : cases) {
+        play.game->cPos = player;
+        play.game->isCharacterSat = sits;
+        play.game->m_CharaNum = slot;
+        play.game->MarkOwnSeat();
+        EXPECT_EQ(play.game->CanvasMark_MySeat[0]->activeSelf(), boys) << player.x << player.y << sits << slot;
+        EXPECT_EQ(play.game->CanvasMark_MySeat[1]->activeSelf(), girls) << player.x << player.y << sits << slot;
+    }
 }
