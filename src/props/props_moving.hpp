@@ -9,9 +9,9 @@ class Object;
 /// Moves, turns, mirrors and sizes things: one, those selected together, or all.
 class PropsMoving : public EditSide<PropsMoving> {
 public:
-    float ItemPosSpd = 0.01f;                          ///< metres a step
-    float ItemRotationSpd = 2;                         ///< degrees a step
-    float ItemScaleSpd = 0.1f;
+    float ItemPosSpd = 0.1f;                           ///< metres a step; big steps, as the page starts with
+    float ItemRotationSpd = 45;                        ///< degrees a step
+    float ItemScaleSpd = 0.5f;
     bool  PropsLocalMove = false;                      ///< along its own directions, not the camera's
     bool  PropsAllEdit = false;
 

@@ -11,6 +11,11 @@ static const Register<PropsSaveWindowManager> type("PropsSaveWindowManager", [](
     it.field("mInputManager", &PropsSaveWindowManager::mInputManager);
 });
 
+void PropsSaveWindowManager::onWake() {
+    Instance = this;
+    object()->setActive(false);
+}
+
 void PropsSaveWindowManager::Show() {
     auto editor = CanvasCharaEditManager::Instance;
     if (!editor) return;

@@ -16,6 +16,6 @@ public:
     void Show();
     void ShowMessage(bool on);
 
-    void onWake() override { Instance = this; }
+    void onWake() override;                            ///< hidden until somebody saves
     void onEnable() override { Show(); }
 };
