@@ -94,7 +94,7 @@ static void emptyHands(Object& who) {
 
 constexpr int Standing = 1;                            // the first poses that one sees
 
-void EditOpening::Show(bool player) {
+void EditOpening::Show(bool player, int page) {
     auto& canvas = editor();
     NowPlayer = player;
     letThink();
@@ -117,7 +117,7 @@ void EditOpening::Show(bool player) {
         waiting_->setEnabled(false);
     }
 
-    if (!isActive) page_ = aboutPeople_;               // whoever wants to build says so afterwards
+    if (!isActive) page_ = page < 0 ? aboutPeople_ : page;
     canvas.object()->setActive(true);
     if (canvas.PoseNum < 0) canvas.ShowCategory(Standing);
     ChangePage(page_);

@@ -33,7 +33,7 @@ public:
                 ButtonSmileMouth, ButtonMouthOpenBig;
 
     void InitializeEditChara();
-    void Show(bool player);
+    void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
     void ChangePage(int page);
     int  OpenPage() const { return page_; }
     void ResumeTimeBriefly();                          ///< lets a step show its effect

@@ -128,8 +128,7 @@ static void openProps(ButtonSetting&) {
     ButtonSetting::PlayButtonSound();
     TownMenus::now().SettingBack();
     auto& it = editor();
-    it.ChangePage(EditOpening::Items);                 // first, so that the camera stays where the builder looks
-    it.Show(true);
+    it.Show(true, EditOpening::Items);
     it.ChangeItemParent(ItemParentType::Props);
     auto second = it.ImageColor2 ? it.ImageColor2->object()->inParents<Toggle>() : Ref<Toggle>();
     it.EdittingType = second && second->isOn() ? EditType::EquipItem2 : EditType::EquipItem;

@@ -104,6 +104,7 @@ TEST(Building, ThingsMoveTurnGrowAndMirror) {
     it.SetItemPosAdd(0, 0, 1);
     EXPECT_LT(distance(cube->position(), {1.1f, 0, -.2f}), .001f);
     it.SetItemMirror({});
+    it.ItemScaleSpd = .1f;
     it.SetItemScaleXYZ(-1, true, false, {});
     EXPECT_LT(distance(cube->localScale(), {-1.1f, 1.1f, 1.1f}), .001f);
     for (int i = 0; i < 40; i++) it.SetItemScaleXYZ(i % 3, false, false, {});
