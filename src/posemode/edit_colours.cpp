@@ -153,7 +153,7 @@ void EditColours::ShowCar() {
     auto& canvas = editor();
     auto& vehicles = TownVehicles::now();
     canvas.object()->setActive(true);
-    if (canvas.MainPanel) canvas.MainPanel->setActive(true);
+    canvas.ChangePage(EditOpening::Main);
     ShowColorPanel(EditType::Car);
     for (auto& other : {canvas.Tabs, ColorParts})
         if (other) other->setActive(false);

@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
+#include "maker/edit_type.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
 #include "player/camera_controller.hpp"
@@ -13,6 +14,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "tests/test_world.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
 
 namespace {
 const std::string paper = "/Screens/Pose/Page/Paper/";
@@ -59,6 +61,16 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press("/Screens/Menu/Page/Paper/Buttons/Props");
     EXPECT_TRUE(World::find("/Screens/Props"));
     press("/Screens/Props/Page/Paper/Close");
+
+    auto& canvas = *CanvasCharaEditManager::Instance;  // a paint shop stops the car and asks for its colour
+    auto  view = game->m_VehicleCameracontroller;
+    auto  driven = view ? view->mode : VehicleCameraMode::SmoothFollow;
+    canvas.ShowCar();
+    EXPECT_TRUE(World::find(paper + "Main/Color/Palette"));
+    EXPECT_FALSE(World::find("/Screens/Pose/Page/Tabs"));
+    EXPECT_EQ(canvas.EdittingType, EditType::Car);
+    press(paper + "Close");
+    if (view) { EXPECT_EQ(view->mode, driven); }
 
     open();                                            // people, though things were on the page before
     press("/Screens/Pose/Page/Tabs/Body");
