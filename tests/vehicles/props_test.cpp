@@ -37,6 +37,9 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
         ASSERT_TRUE(it.takes(one.name, one.near)) << one.name;
         Object& prop = *it.prop->object();
         for (auto [hand, grip] : {std::pair{Bone::LeftHand, it.prop->IKPoints.leftHand}, {Bone::RightHand, it.prop->IKPoints.rightHand}}) EXPECT_LT(it.gap(hand, grip), .08f) << one.name;
+        bool rings = std::string(one.name).starts_with("Jitensya");
+        EXPECT_EQ(it.town.TouchRig_ButtonSiren->activeSelf(), rings) << one.name;
+        it.press("N", .1f);
         Vec3 from = prop.position();
         it.press("W", 2);
         float gone = distance(prop.position(), from);
@@ -49,6 +52,7 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
         EXPECT_FALSE(it.prop->RidingCharacter) << one.name;
         prop.setPosition({56.6f, 0, -140});
     }
+    EXPECT_EQ(it.logged().find("BellSound"), std::string::npos) << "nobody knows the sound of a bell";
 }
 
 /// Kerbs are rolled over, walls are not ridden through, and nobody flies off a roof's edge for ever.
