@@ -1,5 +1,6 @@
 #include "traffic/syogaibutu_manager.hpp"
 
+#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -51,6 +52,7 @@ void SyogaibutuManager::Show(bool on) {
     if (StartTrigger) StartTrigger->setActive(true);
     Checked = on ? 0 : -1;
     Goaled = false;
+    SendClassBack();
 }
 
 void SyogaibutuManager::onStep() {
@@ -81,21 +83,25 @@ void SyogaibutuManager::GameStart() {
     CharacterSet(2, 2);
 }
 
-/// Her class stands behind her, and goes on with its day afterwards.
+/// Her class comes to watch, as far as it is about.
 void SyogaibutuManager::CharacterSet(int grade, int room) {
-    auto put = [](const Ref<Object>& who, const Ref<Object>& at) {
-        auto motor = who ? who->get<RigidbodyCharacterController>() : nullptr;
-        if (!motor || !at) return;
-        who->setActive(true);
-        motor->SetPosition(at->position());
-        motor->SetRotation(at->rotation());
-    };
     auto school = StudentManager::Instance;
     auto pupils = school ? school->GetStudentsObj(grade, room) : std::vector<Ref<Object>>();
     for (size_t i = 1; i < StartPoint.size() && i < pupils.size(); i++) {
-        if (auto motor = pupils[i] ? pupils[i]->get<RigidbodyCharacterController>() : nullptr) motor->TryStopAllAbilities(true);
-        put(pupils[i], StartPoint[i]);
+        auto motor = pupils[i] && pupils[i]->active() && StartPoint[i] ? pupils[i]->get<RigidbodyCharacterController>() : nullptr;
+        if (!motor) continue;
+        motor->TryStopAllAbilities(true);
+        motor->SetPosition(StartPoint[i]->position());
+        motor->SetRotation(StartPoint[i]->rotation());
+        runners_.push_back(pupils[i]);
     }
+}
+
+/// Everybody looks at the timetable again, and goes where it says.
+void SyogaibutuManager::SendClassBack() {
+    auto town = SystemManager::Instance;
+    for (auto& one : std::exchange(runners_, {}))
+        if (auto status = one ? one->get<CharacterStatus>() : nullptr; town && status && status->ID > 0) town->AItimeUpdate.at(static_cast<size_t>(status->ID)) = true;
 }
 
 void SyogaibutuManager::CheckAdd() {
@@ -105,6 +111,7 @@ void SyogaibutuManager::CheckAdd() {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("heal (3)");
     Goaled = Checked == static_cast<int>(CheckPoint.size());
     if (!Goaled) return;
+    SendClassBack();
     auto seconds = std::to_string(std::lround(Time::now() - began_));
     SystemManager::Instance->MessageAdd(Localize::FindChat("Goal!") + "\n" + seconds + " s", shown);
     if (StartTrigger) StartTrigger->setActive(true);   // once more

@@ -26,6 +26,8 @@ private:
     void ShowCheckPoint(bool riding);
     void BombON();
     void CharacterSet(int grade, int room);
+    void SendClassBack();
+    std::vector<Ref<Object>> runners_;
     float  bombTimer_ = 0;
     double began_ = 0;
 };
