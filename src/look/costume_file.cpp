@@ -4,7 +4,6 @@
 #include "maker/chara_make_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
-#include "platform/resources.hpp"
 #include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -57,6 +56,20 @@ void take(Maker::Grid& to, const Maker::Grid& from) {
 
 std::string fileOf(int chara) { return Maker::CharaKeyPrefix(chara) + "Costume.txt"; }
 
+/// What was typed for a game that nobody has begun yet. From then on its people know their names.
+void takeNames(const TaggedFileReader& file, const std::string& prefix) {
+    auto settings = Settings::Instance;
+    if (!settings || !file.TagExists(prefix + "NamesTyped") || settings->StatusSaveDataExists(settings->Slot)) return;
+    auto slot = static_cast<size_t>(settings->Slot);
+    auto names = file.ReadArray<std::string>(prefix + "Names", Settings::PlayerNames);
+    auto typed = file.ReadArray<bool>(prefix + "NamesTyped", Settings::PlayerNames);
+    for (size_t i = 0; i < std::min(names.size(), typed.size()); i++)
+        if (typed[i]) {
+            Settings::Cname[slot][i] = names[i];
+            Settings::CnameChange[slot][i] = true;
+        }
+}
+
 /// `read` fills a list by its word and says whether there was one.
 template<class Read> void takeLook(Read read) {
     for (auto& look : Look) {
@@ -85,8 +98,12 @@ bool CharaMakeManager::SaveCostume(int chara) try {
     TaggedFileWriter file(fileOf(chara));
     if (chara == 1) {
         for (auto& look : Look) file.WriteArray(*look.numbers, prefix + look.word);
-        if (auto settings = Settings::Instance)
+        if (auto settings = Settings::Instance) {
             for (auto& [word, colours] : Colours) file.WriteArray(settings.get()->*colours, prefix + word);
+            auto slot = static_cast<size_t>(settings->Slot);
+            file.WriteArray(Settings::Cname[slot], prefix + "Names");
+            file.WriteArray(Settings::CnameChange[slot], prefix + "NamesTyped");
+        }
     }
     if (ClothMateColorBoy.empty()) InitMateColor(0);
     if (ClothMateColorGirl.empty()) InitMateColor(1);
@@ -113,15 +130,15 @@ void CharaMakeManager::SetName(const std::string& text) {
     NameEdited = true;
 }
 
-/// The saved people of the slot get the names that were typed here. Only a slot without any gets new ones.
+/// The saved people of the slot get the names that were typed here. Where nobody has played yet, the new game takes them.
 void CharaMakeManager::nameInSlot() {
     auto& settings = *Settings::Instance;
     auto  slot = static_cast<size_t>(settings.Slot);
     List<Ref<CharacterStatus>> people;
     settings.LoadStatusAll(people, settings.Slot, true);
     if (people.empty()) {
-        if (settings.StatusSaveDataExists(settings.Slot)) return logError("The saved people of this slot cannot be read: nobody is renamed");
-        for (auto* record : {"CharaPlayerGirl/StatusGirl8", "CharaPlayerBoy/StatusBoy48"}) people.add(copy(Resources::object(record))->get<CharacterStatus>());
+        if (settings.StatusSaveDataExists(settings.Slot)) logError("The saved people of this slot cannot be read: nobody is renamed");
+        return;
     }
     for (auto& who : people) {
         if (!who || (who->ID != GirlsRecord && who->ID != BoysRecord)) continue;
@@ -160,6 +177,7 @@ bool CharaMakeManager::LoadCostume(int chara) {
                     numbers = file.ReadArray<int>(prefix + word, 1000);
                     return true;
                 });
+            if (girls) takeNames(file, prefix);
             if (girls && file.TagExists(prefix + "MateUVOffsetNum")) take(MateUVOffsetNum, file.Read2DArray<int>(prefix + "MateUVOffsetNum"));
             if (file.TagExists(prefix + "ClothMateColor")) {
                 InitMateColor(girls ? 1 : 0);

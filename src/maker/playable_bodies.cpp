@@ -1,9 +1,11 @@
+#include "characters/character_status.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "maker/chosen_look.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
+#include "save/setting_manager.hpp"
 
 #include <stdexcept>
 
@@ -21,6 +23,12 @@ static Ref<Object> makePlayable(int chara, Ref<Object> bed) {
     if (auto face = body->inChildren<FaceNum>(true)) face->num = at(CharaMakeManager::FaceNum, chara);
     if (auto hair = body->inChildren<HairScript>(true)) hair->Num = at(CharaMakeManager::HairNum, chara);
     wearChosen(body, chara);
+    auto settings = SettingManager::Instance;
+    auto slot = static_cast<size_t>(settings ? settings->Slot : 0);
+    if (auto who = body->get<CharacterStatus>(); who && at(SettingManager::CnameChange[slot], chara)) {
+        who->Name = at(SettingManager::Cname[slot], chara);
+        who->NameChange = true;
+    }
     return body;
 }
 

@@ -10,6 +10,7 @@
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/text_field.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
@@ -49,6 +50,10 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     press("CanvasTitle/New");
     ASSERT_TRUE(comesTo("CharaMake"));                                 // somebody is made first
     press("CanvasMaker/Page/Paper/Wear/Outfits/Content/8");
+    auto name = World::find("CanvasMaker/Page/Paper/Name")->get<TextField>();
+    name->onClick();
+    name->text = "Mio";
+    name->finish();
     press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(comesTo("Hollowmere"));
 
@@ -56,6 +61,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     ASSERT_TRUE(girl);
     EXPECT_TRUE(girl->active());
     EXPECT_EQ(girl->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
+    EXPECT_EQ(girl->get<CharacterStatus>()->Name, "Mio");
     EXPECT_EQ(girl->scene(), Scenes::find("Hollowmere"));              // she goes when the town does
     EXPECT_EQ(World::findTagged("Player").size(), 1u);                 // and no stand-in is left
     EXPECT_FALSE(LoadGameManager::Instance()->LoadFlag);

@@ -121,6 +121,17 @@ TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgai
     EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
 }
 
+TEST_F(MakerScene, ATypedNameWaitsForTheGameThatItIsFor) {
+    maker().SetName("Mio");
+    ASSERT_TRUE(maker().Save(0) && maker().Save(1));
+    SettingManager::Cname[0][1] = "Zuru Vovuzi";       // another day
+    SettingManager::CnameChange[0][1] = false;
+    Maker::ReadCostumes();
+    maker().RefreshNameInput();
+    EXPECT_EQ(page("Paper/Name")->get<TextField>()->text, "Mio");
+    EXPECT_FALSE(SettingManager::CnameChange[0][0]) << "he kept his";
+}
+
 TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
     auto turnBy = [&](float from) {
         float before = maker().Doll()->angles().y;
