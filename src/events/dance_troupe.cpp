@@ -1,7 +1,7 @@
 #include "events/dance_troupe.hpp"
 
 #include "combat/particle_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -11,6 +11,7 @@
 #include "player/guest.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 
 static const Register<BlackSheckersManager> type("BlackSheckersManager", [](Fields<BlackSheckersManager>& it) {
     it.field("BlackTrm", &BlackSheckersManager::BlackTrm);
@@ -57,7 +58,7 @@ Routine BlackSheckersManager::CharacterShow(int wave) {
         one->add<AttackStartAlertOnDamage>()->Objs = all.copy();
         mind->EventOnDamage = true;
         mind->m_Event = "AttackStartAlertOnDamage.AlertToObj";
-        if (wave > 0) mind->AttackStart(SystemManager::Instance->m_Character);
+        if (wave > 0) mind->AttackStart(TownPlayer::now().m_Character);
         else mind->m_RigidbodyCC->TryStartGenericAnime("dance_shecker", "dance_shecker", true, true, false, false);
     }
     setEnabled(true);
@@ -70,7 +71,7 @@ bool BlackSheckersManager::allBeaten() const {
 }
 
 void BlackSheckersManager::onStep() {
-    if (SystemManager::FrameCnt != 1 && SystemManager::FrameCnt != 16) return;
+    if (FrameSlots::FrameCnt != 1 && FrameSlots::FrameCnt != 16) return;
     if (!allBeaten()) return;
     setEnabled(false);
     if (WaveCount < LastWave) {

@@ -1,6 +1,6 @@
 #include "events/elevator.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/frame_slots.hpp"
 #include "events/door_open.hpp"
 #include "events/switch_offer.hpp"
 #include "music/sound_manager.hpp"
@@ -8,6 +8,8 @@
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/guest.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 
 static const Register<EVdoor> landing("EVdoor", [](Fields<EVdoor>& it) {
     it.field("Floor", &EVdoor::Floor);
@@ -49,13 +51,13 @@ void EVdoor::onStart() {
 }
 
 void EVdoor::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !SystemManager::Instance) return;
+    if (!isPlayer(who) || !TownPrompts::here()) return;
     offerSwitch(ActionSwitchType::EVcall);
-    SystemManager::Instance->evDoor = this;
+    TownPrompts::now().evDoor = this;
 }
 
 void EVdoor::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && SystemManager::Instance) withdrawSwitch();
+    if (isPlayer(who) && TownPrompts::here()) withdrawSwitch();
 }
 
 void EVdoor::EVcall() {
@@ -79,13 +81,13 @@ void EV::onStart() {
 }
 
 void EV::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !SystemManager::Instance) return;
+    if (!isPlayer(who) || !TownPrompts::here()) return;
     offerSwitch(ActionSwitchType::EVmove);
-    SystemManager::Instance->ev = this;
+    TownPrompts::now().ev = this;
 }
 
 void EV::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && SystemManager::Instance) withdrawSwitch();
+    if (isPlayer(who) && TownPrompts::here()) withdrawSwitch();
 }
 
 std::vector<std::string> EV::GetFloorsNumText() const {
@@ -124,7 +126,7 @@ void EV::onPhysicsStep() {
 void EV::arrive() {
     object()->setPosition(GotoTrm->position());
     moving_ = false;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto sounds = SoundManager::Instance();
     if (!SoundFileName.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySe(SoundFileName);
     if (innerDoor) innerDoor->OpenStart({}, false);
@@ -135,7 +137,7 @@ void EV::arrive() {
 }
 
 void EV::RefreshFloorLights() {
-    if (SystemManager::FrameCnt % 10 != 0 || SystemManager::FrameCnt == 30) return;
+    if (FrameSlots::FrameCnt % 10 != 0 || FrameSlots::FrameCnt == 30) return;
     for (auto& door : evDoors) door->RefreshFloorLight(NowFloor);
     moveLight(LightFloor, lightBaseZ + CarLightMove * static_cast<float>(NowFloor - 1));
 }

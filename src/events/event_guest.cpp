@@ -2,7 +2,8 @@
 
 #include "characters/character_status.hpp"
 #include "combat/hit_triggers.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/resources.hpp"

@@ -1,12 +1,12 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/carry.hpp"
 #include "player/seen.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 static const Register<SentaiManager, TimedEvent>    type("SentaiManager");
@@ -39,7 +39,7 @@ bool SentaiManager::stays(const Object& one) const {
 
 /// The child is left out of it.
 void SentaiManager::EnemyChangeAttackMode() {
-    auto white = RangerWhite(), yellow = RangerYellow(), player = SystemManager::Instance->m_Character;
+    auto white = RangerWhite(), yellow = RangerYellow(), player = TownPlayer::now().m_Character;
     auto hero = yellow ? yellow->get<CharacterAI>() : nullptr;
     for (auto& one : Guests) {
         if (!one || one == white || one == yellow || !one->active()) continue;

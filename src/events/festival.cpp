@@ -3,7 +3,6 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/fire_works_manager.hpp"
 #include "events/shows.hpp"
 #include "npc/character_ai.hpp"
@@ -12,6 +11,8 @@
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/inventory.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/shopping_trigger.hpp"
 
@@ -46,14 +47,15 @@ void MatsuriCharaTrigger::onStart() {
 
 void SaisenTrigger::onTriggerEnter(const Contact& guest) {
     constexpr int coin = 100;
-    auto town = isPlayer(guest) ? SystemManager::Instance : nullptr;
-    if (!town || !town->m_CharacterStatus || town->m_CharacterStatus->Money < coin) return;
+    auto town = isPlayer(guest) ? TownPrompts::here() : nullptr;
+    auto purse = town ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
+    if (!purse || purse->Money < coin) return;
     town->Action_SaisenON = true;
     if (auto hands = guest.otherObject->get<Inventory>()) hands->UnequipCurrentItem();
 }
 
 void SaisenTrigger::onTriggerLeave(const Contact& guest) {
-    auto town = isPlayer(guest) ? SystemManager::Instance : nullptr;
+    auto town = isPlayer(guest) ? TownPrompts::here() : nullptr;
     if (!town) return;
     town->Action_SaisenON = false;
     town->ResetAbilityIndicatorShare();

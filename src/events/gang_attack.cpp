@@ -1,7 +1,6 @@
 #include "events/gang_attack.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -10,6 +9,8 @@
 #include "platform/object.hpp"
 #include "player/guest.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 static const Register<BuildingBreakManager> type("BuildingBreakManager", [](Fields<BuildingBreakManager>& it) {
@@ -27,7 +28,7 @@ static const Register<Event_BotangumiAtackStart> startType("Event_BotangumiAtack
     it.handler("AttackStart", &Event_BotangumiAtackStart::AttackStart);
 });
 
-static void notice(const char* key) { SystemManager::Instance->MessageAdd(Localize::FindEvent(key), 3); }
+static void notice(const char* key) { TownMessages::now().MessageAdd(Localize::FindEvent(key), 3); }
 
 // ---- It begins ----
 
@@ -44,7 +45,7 @@ Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point) 
     auto mind = body->get<CharacterAI>();
     mind->m_EnemyType = EnemyType::YakuzaBotan;
     mind->isSniper = true;
-    mind->AttackStart(SystemManager::Instance->m_Character);
+    mind->AttackStart(TownPlayer::now().m_Character);
     body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
     gangMobs.push_back(body);
     return body;
@@ -73,7 +74,7 @@ void BuildingBreakManager::SpawnBoss() {
 void BuildingBreakManager::BotangumiAddInvoke() {
     constexpr float inEarshot = 148;
     if (enemiesAreOff() || !KumityoObj || KumityoObj->get<Health>()->m_CurrentHealth <= 0) return;
-    if (distance(KumityoObj->position(), SystemManager::Instance->m_Character->position()) > inEarshot) return later("BotangumiAddInvoke", 15);
+    if (distance(KumityoObj->position(), TownPlayer::now().m_Character->position()) > inEarshot) return later("BotangumiAddInvoke", 15);
     for (auto& point : BotangumiAddPoints) {
         if (BotangumiCnt >= maxGangMembers) break;
         MakeMob("Enemy/Yakuza2_FBX_LOD3Botangumi", *point);

@@ -1,7 +1,9 @@
 #include "events/gang_dungeon.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
+#include "core/town_warps.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -11,6 +13,7 @@
 #include "platform/resources.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 
 static const Register<BotangumiDungeonManager> type("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
@@ -25,13 +28,13 @@ void BotangumiDungeonManager::MakeBuilding() {
     constexpr Bounds inside{{242.7f, 49.73f, 496.11f}, {337.8f, 106.3f, 548.7f}};
     if (BotangumiInsideObj) return;
     BotangumiInsideObj = copy(Resources::object(InteriorPath));
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMusic::now();
     town.Play_BGM_BotangumiInside();
     town.BGM_DungeonON = true;
     float place = 0;                                   // friends who wait there line up at the entrance
-    for (auto& body : town.ChangeCharacter) {
+    for (auto& body : TownPlayer::now().ChangeCharacter) {
         if (body && inside.holds(body->position()))
-            body->get<RigidbodyCharacterController>()->SetPosition(town.WarpPointBotangumiInside->position() - Forward * (0.1f * place));
+            body->get<RigidbodyCharacterController>()->SetPosition(TownWarps::now().WarpPointBotangumiInside->position() - Forward * (0.1f * place));
         place++;
     }
 }
@@ -43,7 +46,7 @@ void BotangumiDungeonManager::ResetBuilding() {
     BotangumiInsideObj = nullptr;
     cancel("BossReinforceCheck");
     DestroyMob();
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMusic::now();
     town.BGM_DungeonON = false;
     town.BattleCheckBGM();
     later("RestoreBattleMusic", 0.1f);
@@ -51,13 +54,13 @@ void BotangumiDungeonManager::ResetBuilding() {
 }
 
 void BotangumiDungeonManager::RestoreBattleMusic() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMusic::now();
     town.BattleCheckBGM();
     if (town.BattleMode && town.Sound_BGM_MainID != BGMTrack::Battle1) town.Play_BGM_Battle1();
 }
 
 void BotangumiDungeonManager::CarONOFF(bool show) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlaces::now();
     if (!show) CarsWereShown = !town.CarObjs || town.CarObjs->activeSelf();
     town.CarOff(show && CarsWereShown);
 }
@@ -74,7 +77,7 @@ void BotangumiDungeonManager::MakeMob(const Object& point, DungeonEnemy kind) {
     if (kind == DungeonEnemy::TireRobot) body->setLocalScale(Ones * 1.5f);
     if (auto mind = body->get<CharacterAI>()) {
         if (kind != DungeonEnemy::Worker) mind->m_EnemyType = EnemyType::YakuzaBotan;
-        mind->AttackStart(SystemManager::Instance->m_Character);
+        mind->AttackStart(TownPlayer::now().m_Character);
         mind->isSniper = false;
         mind->isSnipePlayer = true;
     }

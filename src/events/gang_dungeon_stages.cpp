@@ -1,5 +1,5 @@
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "events/gang_dungeon.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -7,6 +7,8 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "player/guest.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_prompts.hpp"
 
 static const RegisterMembers<DungeonStage, DungeonStage::Event11>                 stages;
 static const RegisterMembers<EventWarpType, EventWarpType::BotangumiDungeonExit2> warps;
@@ -44,12 +46,12 @@ void BotangumiDungeonEventTrigger::MakeMobRoutine() {
     case DungeonStage::Event6_MakeTire: start(MakeMob(DungeonEnemy::TireRobot)); break;
     case DungeonStage::Event8_MakeKumityoSP:
         start(MakeMob(DungeonEnemy::SpecialBoss));
-        SystemManager::Instance->Play_BGM_BotangumiInsideBoss();
+        TownMusic::now().Play_BGM_BotangumiInsideBoss();
         break;
     default: break;
     }
     if (!SwitchON)
-        for (auto& key : MesString) SystemManager::Instance->MessageAdd(Localize::FindEvent(key), 4);
+        for (auto& key : MesString) TownMessages::now().MessageAdd(Localize::FindEvent(key), 4);
     SwitchON = !AnyNumberOfTimes;
 }
 
@@ -80,14 +82,14 @@ void EventWarpTrigger::onTriggerEnter(const Contact& guest) {
     if (!isPlayer(guest)) return;
     using enum ActionSwitchType;
     static constexpr ActionSwitchType offers[] = {BotangumiDungeonEnter, BotangumiDungeonExit1, BotangumiDungeonExit2};
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPrompts::now();
     town.Action_SwitchSelectON = true;
     town.actionSwitchType = offers[static_cast<size_t>(etype)];
 }
 
 void EventWarpTrigger::onTriggerLeave(const Contact& guest) {
     if (!isPlayer(guest)) return;
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPrompts::now();
     town.Action_SwitchSelectON = false;
     if (town.AbilityIndicatorShare) town.AbilityIndicatorShare->setActive(false);
 }

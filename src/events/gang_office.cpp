@@ -1,5 +1,5 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "events/gangs.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -12,6 +12,8 @@
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -35,7 +37,7 @@ static const Register<YakuzaEventAreaTrigger> areaType("YakuzaEventAreaTrigger",
 
 static constexpr const char *MemberPath = "Enemy/Yakuza2_FBX_LOD3Suiren", *BossPath = "Enemy/KumityoSuiren";
 
-static Ref<Object> player() { return SystemManager::Instance->m_Character; }
+static Ref<Object> player() { return TownPlayer::now().m_Character; }
 
 static Ref<Object> bringMember(const char* who, Vec3 at, Quat turn) {
     EventGuest member;
@@ -70,7 +72,7 @@ void YakuzaEventManager::sendGuards() {
 /// On foot or at the wheel, the player is awaited.
 void YakuzaEventManager::onTriggerEnter(const Contact& guest) {
     if (!guest.otherObject || guest.other->isTrigger()) return;
-    auto car = SystemManager::Instance->m_Vehicle;
+    auto car = TownVehicles::now().m_Vehicle;
     bool driven = guest.otherObject->tag() == "Car" && car && car->object()->isBelow(guest.otherObject.get());
     bool full = std::any_of(DestroyObj.begin(), DestroyObj.end(), [](auto& one) { return one.alive(); });
     if ((guest.otherObject->tag() == "Player" || driven) && !full) Yakuza_SetActive(YakuzaArea::Hiroma);
@@ -98,7 +100,7 @@ Routine YakuzaEventManager::MakeMob(YakuzaArea place) {
     if (place == YakuzaArea::Jimusyo) WeaponYakuzaRespawn();
     if (enemiesAreOff()) co_return;
     if (place == YakuzaArea::Hiroma) {
-        bool firstDay = SystemManager::Instance->day == 0;
+        bool firstDay = TownHours::now().day == 0;
         for (size_t i = 0; i < SpawnPointHiroma.size(); i++) {
             if (firstDay && (i == 2 || i == 3)) continue;
             float way = i >= 4 ? 0 : i % 2 ? apart : -apart;
@@ -203,7 +205,7 @@ static bool owns(const SaveGameManager& saved, const std::string& pickup, int ch
 /// Boy and girl find anew what they lack; the others only lose sight of what they have.
 Routine YakuzaEventManager::WeaponRespawnRoutine() {
     for (auto& pickup : YakuzaWeapons) {
-        int  chara = SystemManager::Instance->m_CharaNum;
+        int  chara = TownPlayer::now().m_CharaNum;
         bool has = owns(*SaveGameManager::Instance, pickup->name(), chara);
         if (has) pickup->setActive(false);
         else if (chara <= 1) pickup->setActive(true);

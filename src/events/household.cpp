@@ -2,7 +2,6 @@
 
 #include "combat/effect_triggers.hpp"
 #include "combat/particle_manager.hpp"
-#include "core/system_manager.hpp"
 #include "events/switch_offer.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -10,6 +9,7 @@
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_prompts.hpp"
 
 static const Register<CurtainOpen> curtain("CurtainOpen", [](Fields<CurtainOpen>& it) {
     it.field("jikuType", &CurtainOpen::jikuType); it.field("Max", &CurtainOpen::Max); it.field("Step", &CurtainOpen::Step);
@@ -38,7 +38,7 @@ static const Register<ChairSelect> clubSeat("ChairSelect", [](Fields<ChairSelect
     it.field("action", &ChairSelect::action);
 });
 
-static Ref<SystemManager> townOf(const Contact& guest) { return isPlayer(guest) ? SystemManager::Instance : nullptr; }
+static Ref<TownPrompts> townOf(const Contact& guest) { return isPlayer(guest) ? TownPrompts::here() : nullptr; }
 
 // ---- Curtains ----
 
@@ -82,7 +82,7 @@ void CurtainOpen::onTriggerLeave(const Contact& guest) {
 }
 
 void CurtainOpen::withdraw() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town || town->m_CurtainOpen != this) return;
     town->m_CurtainOpen = nullptr;
     withdrawSwitch();
@@ -170,7 +170,7 @@ void KotatsuScript::change(int sitters) {
 
 /// Only one set shines at a time.
 Ref<Object> IlumiSwitchTrigger::GetObj() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (Gobj || ResourcePath.empty() || !town) return Gobj;
     if (rtype == ActionSwitchType::Illumi)
         for (auto& one : town->Illuminations)
@@ -182,7 +182,7 @@ Ref<Object> IlumiSwitchTrigger::GetObj() {
 void IlumiSwitchTrigger::DestroyObj() {
     if (Gobj) Gobj->destroy();
     Gobj = nullptr;
-    if (auto town = SystemManager::Instance) town->Illuminations.remove(object());
+    if (auto town = TownPrompts::here()) town->Illuminations.remove(object());
 }
 
 void IlumiSwitchTrigger::onTriggerEnter(const Contact& guest) {

@@ -1,10 +1,11 @@
 #include "events/mission.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_memory.hpp"
 #include "events/event_guest.hpp"
 #include "inventory/collection_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "player/town_messages.hpp"
 
 void mission::say(const std::string& key, float seconds, const std::string& after) {
     if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey(key) + after, seconds);
@@ -25,5 +26,5 @@ void mission::endCount() {
 void mission::sendAway(std::vector<Ref<Object>>& all) {
     for (auto& one : all) ::sendAway(one);
     all.clear();
-    if (auto town = SystemManager::Instance) town->FreeMemoryFlag = true;
+    if (auto town = TownMemory::here()) town->FreeMemoryFlag = true;
 }

@@ -1,4 +1,4 @@
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "events/mission.hpp"
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -21,7 +21,7 @@ void KinkaiManager::StartMakeObj() {
     TrophyManager::Instance->OnigokoRunning = true;
     start(SpawnGoldBars());
     mission::count(Counter, CollectedObj, MaxObj);
-    SystemManager::Instance->Play_BGM_BattleUFOmissionA();
+    TownMusic::now().Play_BGM_BattleUFOmissionA();
     if (auto radar = MapCameraEvent::Instance) radar->Show(true);
 }
 
@@ -53,6 +53,6 @@ void KinkaiManager::HideInvoke() {
     mission::endCount();
     CollectedObj = 0;
     TrophyManager::Instance->OnigokoRunning = false;
-    SystemManager::Instance->Play_BGM_Main(false);
+    TownMusic::now().Play_BGM_Main(false);
     if (auto radar = MapCameraEvent::Instance) radar->Show(false);
 }

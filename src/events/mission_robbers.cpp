@@ -1,5 +1,5 @@
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "events/missions.hpp"
@@ -8,6 +8,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "player/town_buttons.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/susiya_manager.hpp"
 
@@ -45,7 +46,7 @@ void GoutouManager::EventStart(int level) {
     mission::sound("heal (3)");
     mission::say("強盗たちに逃げられる前にやっつけろ！", 3, " : Level" + std::to_string(Level));
     mission::count(Counter, 0, static_cast<int>(SpawnTable.size()));
-    SystemManager::Instance->Play_BGM_Battle1();
+    TownMusic::now().Play_BGM_Battle1();
     cancel("HideInvoke");
     cancel("MakeEnemy");                               // of the mission before
     later("MakeEnemy", first);
@@ -59,7 +60,7 @@ void GoutouManager::MakeEnemy() {
     mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Goutou;
     mind->RunawayStart();
     SpawnedEnemies.push_back(robber);
-    SystemManager::Instance->EnemyObjs.add(robber);
+    TownMusic::now().EnemyObjs.add(robber);
     alarm(shop);
 
     SpawnCount++;
@@ -108,11 +109,11 @@ void GoutouManager::HideInvoke() {
     cancel("MakeEnemy");
     cancel("HideInvoke");
     mission::sendAway(SpawnedEnemies);
-    auto& town = *SystemManager::Instance;
+    auto& town = TownMusic::now();
     town.EnemyObjs.clear();
     TrophyManager::Instance->GoutouRunning = false;
     town.BattleCheckBGM();
     mission::endCount();
-    town.PoliceButtonVisible();
+    TownButtons::now().PoliceButtonVisible();
     KilledCount = 0;
 }

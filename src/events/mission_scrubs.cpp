@@ -1,4 +1,4 @@
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "events/event_guest.hpp"
 #include "events/get_trigger_collection.hpp"
 #include "events/mission.hpp"
@@ -87,7 +87,7 @@ void ScrubManager::ClearShowScrub() {
     sendAllAway();
     coming_ = start(SpawnScrubs(true));
     TrophyManager::Instance->ScrubCollectRunning = false;
-    SystemManager::Instance->Play_BGM_Main(false);
+    TownMusic::now().Play_BGM_Main(false);
 }
 
 void ScrubManager::sendAllAway() {
@@ -100,5 +100,5 @@ void ScrubManager::EndMission() {
     CollectedScrub = 0;
     mission::endCount();
     TrophyManager::Instance->ScrubCollectRunning = false;
-    SystemManager::Instance->Play_BGM_Main(false);
+    TownMusic::now().Play_BGM_Main(false);
 }

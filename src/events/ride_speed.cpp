@@ -1,9 +1,9 @@
 #include "combat/anime_rotate.hpp"
-#include "core/system_manager.hpp"
 #include "events/park.hpp"
 #include "events/switch_offer.hpp"
 #include "platform/object.hpp"
 #include "player/guest.hpp"
+#include "player/town_prompts.hpp"
 
 using Lever = YuenchiSwitchSpeedTrigger;
 
@@ -24,14 +24,14 @@ void Lever::Change(int steps) {
 }
 
 void Lever::onTriggerEnter(const Contact& guest) {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town || !isPlayer(guest)) return;
     offerSwitch(ActionSwitchType::SpeedChange);
     town->m_SpeedSwitchTrigger = this;
 }
 
 void Lever::onTriggerLeave(const Contact& guest) {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town || !isPlayer(guest)) return;
     withdrawSwitch();
     town->m_SpeedSwitchTrigger = nullptr;

@@ -1,6 +1,5 @@
 #include "events/switch_select_trigger.hpp"
 
-#include "core/system_manager.hpp"
 #include "events/switch_offer.hpp"
 #include "events/zone_guests.hpp"
 #include "platform/object.hpp"
@@ -13,6 +12,8 @@
 #include "player/generic_action.hpp"
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_prompts.hpp"
 
 static const Register<SwitchSelectTrigger> type("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
     it.field("Atype", &SwitchSelectTrigger::Atype); it.field("ON", &SwitchSelectTrigger::ON); it.field("gobj", &SwitchSelectTrigger::gobj);
@@ -27,15 +28,15 @@ static const Register<SwitchSelectTrigger> type("SwitchSelectTrigger", [](Fields
 void SwitchSelectTrigger::onStart() {
     Robjs.resize(ResourcePath.size());
     RobjSubs.resize(ResourcePath.empty() ? 0 : ResourcePathSub.size());
-    if (auto town = SystemManager::Instance; town && isHideUIObj) town->HideUIsList.push_back(object());
+    if (auto town = TownMenus::here(); town && isHideUIObj) town->HideUIsList.push_back(object());
 }
 
 void SwitchSelectTrigger::onTriggerEnter(const Contact& guest) {
-    if (!enabled() || !isPlayer(guest) || !SystemManager::Instance) return;
+    if (!enabled() || !isPlayer(guest) || !TownPrompts::here()) return;
     if (Auto) return entered();
-    SystemManager::Instance->ActionCancel();
+    TownPrompts::now().ActionCancel();
     offerSwitch(Atype);
-    SystemManager::Instance->SwitchTrigger = object();
+    TownPrompts::now().SwitchTrigger = object();
 }
 
 void SwitchSelectTrigger::onTriggerLeave(const Contact& guest) {
@@ -44,7 +45,7 @@ void SwitchSelectTrigger::onTriggerLeave(const Contact& guest) {
 
 void SwitchSelectTrigger::OFF() {
     if (AutoRemove) left();
-    if (auto town = SystemManager::Instance; town && !Auto) town->ActionCancel();
+    if (auto town = TownPrompts::here(); town && !Auto) town->ActionCancel();
 }
 
 void SwitchSelectTrigger::ResetTrigger() {

@@ -1,5 +1,6 @@
 #include "combat/particle_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_sky.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "events/shows.hpp"
@@ -9,6 +10,7 @@
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 
 static const Register<Event_TeddyShowBegin> type("Event_TeddyShowBegin", [](Fields<Event_TeddyShowBegin>& it) {
     it.field("BeginPointL", &Event_TeddyShowBegin::BeginPointL);
@@ -30,8 +32,8 @@ void Event_TeddyShowBegin::onWake() {
 void Event_TeddyShowBegin::onTriggerEnter(const Contact& guest) {
     if (ShowStarted || !isPlayer(guest)) return;
     ShowStarted = true;
-    auto& town = *SystemManager::Instance;
-    town.Play_BGM_TeddyShow();
+    auto& town = TownSky::now();
+    TownMusic::now().Play_BGM_TeddyShow();
     town.LightUpDown({0.2f, 0.2f, 0.2f, 1}, 1);
     town.LightChanged = true;
     later("BeginDance", 2);
@@ -45,7 +47,7 @@ void Event_TeddyShowBegin::BeginDance() {
 }
 
 void Event_TeddyShowBegin::SpotLightOn() {
-    if (auto light = SystemManager::Instance->SpotLightShow) light->setActive(true);
+    if (auto light = TownSky::now().SpotLightShow) light->setActive(true);
 }
 
 void Event_TeddyShowBegin::bringTeddy(const char* who, const Object& first, float aside) {
@@ -86,7 +88,7 @@ void Event_TeddyShowBegin::CheckGameClear() {
 
 void Event_TeddyShowBegin::onStep() {
     constexpr float far = 700;                         // squared
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     if (BeginPointR && town.GetDistancePlayer(BeginPointR->position()) <= far) return;
     ClearTeddys();
     TeddyShowed = ShowStarted = false;
@@ -102,9 +104,9 @@ void Event_TeddyShowExitLightReset::onTriggerEnter(const Contact& guest) {
 }
 
 void Event_TeddyShowExitLightReset::LightReset() {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownSky::now();
     if (!town.LightChanged) return;
     town.LightReset(1);
     if (town.SpotLightShow) town.SpotLightShow->setActive(false);
-    town.BattleMode ? town.Play_BGM_Battle1() : town.Play_BGM_Yuenchi();
+    TownMusic::now().BattleMode ? TownMusic::now().Play_BGM_Battle1() : TownMusic::now().Play_BGM_Yuenchi();
 }

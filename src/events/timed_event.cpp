@@ -1,10 +1,15 @@
 #include "events/timed_event.hpp"
 
+#include "core/frame_slots.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_memory.hpp"
+#include "core/town_places.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 
 #include <cstdio>
 
@@ -28,14 +33,14 @@ bool TimedEvent::inHours() const {
     int from = 0, fromMinute = 0, to = 0, toMinute = 0;
     if (std::sscanf(Hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument(name() + ": hours are like 18:00-21:00");
     if (to == 0) to = 24;
-    float now = TownClock::now().GameTime;
+    float now = TownHours::now().GameTime;
     return static_cast<float>(from * 3600 + fromMinute * 60) < now && now < static_cast<float>(to * 3600 + toMinute * 60);
 }
 
 bool TimedEvent::playerIsNear() const {
-    auto& town = *SystemManager::Instance;
-    if (Place != CharaPlace::None) return town.m_CharaPlace == Place;
-    if (NotPlace != CharaPlace::None) return town.m_CharaPlace != NotPlace;
+    auto& town = TownPlayer::now();
+    if (Place != CharaPlace::None) return TownPlaces::now().m_CharaPlace == Place;
+    if (NotPlace != CharaPlace::None) return TownPlaces::now().m_CharaPlace != NotPlace;
     return town.Mx > PlaceFrom.x && town.My > PlaceFrom.y && town.Mz > PlaceFrom.z && town.Mx < PlaceTo.x && town.My < PlaceTo.y && town.Mz < PlaceTo.z;
 }
 
@@ -51,7 +56,7 @@ void TimedEvent::CharacterBeginCheck() {
 void TimedEvent::announce() {
     Noticed = true;
     for (auto& one : Cast) drawAhead(one);
-    if (!Notice.empty() && !allWon()) SystemManager::Instance->ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours);
+    if (!Notice.empty() && !allWon()) TownMessages::now().ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours);
 }
 
 // ---- The guests ----
@@ -81,7 +86,7 @@ void TimedEvent::CharacterHide() {
         sendAway(one);
         one = nullptr;
     }
-    SystemManager::Instance->FreeMemoryFlag = true;
+    TownMemory::now().FreeMemoryFlag = true;
     if (!empty) return;
     setEnabled(false);
     Guests.clear();
@@ -124,7 +129,7 @@ void TimedEvent::award() {
 
 /// Twice in 31 frames; each time another guest goes on to its next motion.
 void TimedEvent::onStep() {
-    if (SystemManager::FrameCnt != slot_ && SystemManager::FrameCnt != slot_ + 15) return;
+    if (FrameSlots::FrameCnt != slot_ && FrameSlots::FrameCnt != slot_ + 15) return;
     award();
     if (Guests.empty()) return;
     int who = turn_ % static_cast<int>(Guests.size()), round = turn_ / static_cast<int>(Guests.size());

@@ -2,7 +2,6 @@
 
 #include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/material_change_color_info.hpp"
@@ -13,6 +12,11 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
 #include "save/unlock_type.hpp"
 #include "ui/button_setting.hpp"
@@ -38,10 +42,10 @@ void Wardrobe::onWake() {
 
 // ---- Opening ----
 
-Ref<Object> Wardrobe::wearer() const { return NowPlayer ? SystemManager::Instance->m_Character : MobObj; }
+Ref<Object> Wardrobe::wearer() const { return NowPlayer ? TownPlayer::now().m_Character : MobObj; }
 
 void Wardrobe::Show(bool forPlayer) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownPlayer::now();
     auto  partner = town.m_CharacterStatus ? town.m_CharacterStatus->GiveChara : Ref<Object>();
     if (!forPlayer && !partner) return;
     NowPlayer = forPlayer;
@@ -51,7 +55,7 @@ void Wardrobe::Show(bool forPlayer) {
     if (!Maker::ClothStr(WearerKind)) return;          // a cat butler keeps his tailcoat on
 
     object()->setActive(true);
-    town.SetDragThreshold_ScrollView();
+    TownCamera::now().SetDragThreshold_ScrollView();
     for (auto& other : lists_) show(other.second, false);
     auto& list = lists_[{Cate, WearerKind}];
     if (!list) list = makeWearList(object()->find("Page/Paper/Rows"), Cate, WearerKind, "ButtonSetting.ButtonShowUnlockClothGame");
@@ -72,9 +76,9 @@ void Wardrobe::ButtonAdsMarkRefresh(const std::string& category, int bodyKind) {
 
 /// The camera looks from the front, so far aside that the page hides nobody.
 void Wardrobe::comeRound(bool atOnce) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownCamera::now();
     auto  camera = town.m_CameraController;
-    seen_ = town.m_Character;
+    seen_ = TownPlayer::now().m_Character;
     if (!camera || !seen_) return;
     constexpr float freeMiddle = 245, middle = 975 / 2.f, high = 450;      // units
     if (!view_) view_ = camera->GetCameraOffset();
@@ -87,18 +91,18 @@ void Wardrobe::comeRound(bool atOnce) {
 
 /// New clothes are a new body, and the camera goes behind it.
 void Wardrobe::onStep() {
-    if (NowPlayer && SystemManager::Instance && SystemManager::Instance->m_Character != seen_) comeRound(true);
+    if (NowPlayer && TownPlayer::here() && TownPlayer::now().m_Character != seen_) comeRound(true);
 }
 
 void Wardrobe::onDisable() {
-    auto camera = SystemManager::Instance ? SystemManager::Instance->m_CameraController : nullptr;
+    auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : nullptr;
     if (view_ && camera) camera->SetCameraOffset(*view_);
     view_.reset();
 }
 
 void Wardrobe::close() {
     object()->setActive(false);
-    SystemManager::Instance->SousaCanvasActive(true);
+    TownMenus::now().SousaCanvasActive(true);
     MobObj = {};
 }
 
@@ -123,11 +127,11 @@ void Wardrobe::Press(int number) {
 
 /// All four bodies know the outfit by the same number, whoever is played.
 static void changeOutfit(int number) {
-    auto& town = *SystemManager::Instance;
+    auto& town = TownOutfits::now();
     town.ClothObjFileName = List<std::string>(5);
     for (int kind = 0; kind < 4; kind++) town.ClothObjFileName[kind] = (*Maker::ClothStr(kind))[number];
-    town.VisibleObjChangeCloth = {};
-    town.ChangeClothPlayer(town.m_Character, false, true, {});
+    TownPrompts::now().VisibleObjChangeCloth = {};
+    town.ChangeClothPlayer(TownPlayer::now().m_Character, false, true, {});
 }
 
 void Wardrobe::Wear(EditType part, int number) {

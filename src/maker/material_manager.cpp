@@ -1,9 +1,9 @@
 #include "maker/material_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
+#include "player/town_player.hpp"
 #include "player/weapons.hpp"
 #include "props/thing_paint.hpp"
 #include "save/setting_manager.hpp"
@@ -38,8 +38,8 @@ void MaterialManager::ChangeSnowLevel() {
 void MaterialManager::OutlineCharaONOFF(bool on) {
     constexpr float strong = 2.2f;
     if (auto settings = SettingManager::Instance) settings->CharaOutline = on;
-    if (!SystemManager::Instance) return;
-    for (auto& body : SystemManager::Instance->ChangeCharacter)
+    if (!TownPlayer::here()) return;
+    for (auto& body : TownPlayer::now().ChangeCharacter)
         if (body)
             for (auto& shape : body->allInChildren<SkinnedShape>(true))
                 if (shape->outline > 0) shape->outline = on ? strong : 1;
@@ -57,8 +57,8 @@ void MaterialManager::ApplyFaceShadeSetting() {
 // ---- Weapons ----
 
 static void paintWeapons(const ThingPaint& paint) {
-    if (!SystemManager::Instance) return;
-    for (auto& body : SystemManager::Instance->ChangeCharacter)
+    if (!TownPlayer::here()) return;
+    for (auto& body : TownPlayer::now().ChangeCharacter)
         if (body)
             for (auto& weapon : body->allInChildren<ShootableWeapon>(true)) paint.on(*weapon->object());
 }

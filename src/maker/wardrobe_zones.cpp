@@ -3,13 +3,15 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "combat/weapon_manager.hpp"
-#include "core/system_manager.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "player/body_kinds.hpp"
 #include "player/guest.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -32,7 +34,7 @@ static const Register<ChangeFunnyScript> funny("ChangeFunnyScript", [](Fields<Ch
 
 /// Children's clothes are not for those who have outgrown them, and the other way round.
 bool ChangeClothTrigger::isFor(const Ref<Object>& player) const {
-    bool child = BodyKinds::isChild(player), childsBody = SystemManager::Instance->m_CharaNum >= 2;
+    bool child = BodyKinds::isChild(player), childsBody = TownPlayer::now().m_CharaNum >= 2;
     if (ChildOnly) return child;
     return !childsBody || (ChildOK && child);
 }
@@ -45,18 +47,18 @@ static bool canChange(const Ref<Object>& body) {
 }
 
 void ChangeClothTrigger::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !SystemManager::Instance || !canChange(who.otherObject) || !isFor(who.otherObject)) return;
-    auto& town = *SystemManager::Instance;
+    if (!isPlayer(who) || !TownOutfits::here() || !canChange(who.otherObject) || !isFor(who.otherObject)) return;
+    auto& town = TownOutfits::now();
     town.ClothObjFileName = List<std::string>(ObjFileName.size());
     for (size_t i = 0; i < ObjFileName.size(); i++) town.ClothObjFileName[static_cast<long long>(i)] = ObjFileName[i];
-    town.VisibleObjChangeCloth = VisibleObj;
-    town.Action_ChangeClothON = true;
+    TownPrompts::now().VisibleObjChangeCloth = VisibleObj;
+    TownPrompts::now().Action_ChangeClothON = true;
 }
 
 void ChangeClothTrigger::onTriggerLeave(const Contact& who) {
-    if (!isPlayer(who) || !SystemManager::Instance || !isFor(who.otherObject)) return;
-    if (who.otherObject != SystemManager::Instance->m_Character) return;       // the body that was left behind with the old clothes
-    SystemManager::Instance->ChangeClothFlagOFF();
+    if (!isPlayer(who) || !TownPlayer::here() || !isFor(who.otherObject)) return;
+    if (who.otherObject != TownPlayer::now().m_Character) return;       // the body that was left behind with the old clothes
+    TownPrompts::now().ChangeClothFlagOFF();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
 }
 

@@ -1,4 +1,4 @@
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "look/markers.hpp"
 #include "maker/edit_type.hpp"
 #include "platform/object.hpp"
@@ -7,6 +7,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_outfits.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -97,7 +98,7 @@ void EditNudges::VisibleChara(bool visible) {
     if (!who) return;
     for (auto& look : who->allInChildren<Renderer>()) look->setEnabled(visible);
     JetpackVisibleONOFF(visible);
-    if (editor().NowPlayer) TownOutfits::now().BlobShadowONOFF(visible && SystemManager::ShadowCircle);
+    if (editor().NowPlayer) TownOutfits::now().BlobShadowONOFF(visible && PictureQuality::ShadowCircle);
 }
 
 void EditNudges::JetpackVisibleONOFF(bool visible) {

@@ -2,12 +2,13 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_path_creator.hpp"
@@ -39,7 +40,7 @@ void AgentRaceManager::SpawnRacers() {
     static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
         {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
         {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
-    standings = {{SystemManager::Instance->m_CharacterStatus->Name, playersCar_, true}};
+    standings = {{TownPlayer::now().m_CharacterStatus->Name, playersCar_, true}};
     for (int i = 0; i < std::min(rivals, static_cast<int>(std::size(all))); i++) {
         auto place = World::find("Race_Start_" + std::to_string(i + 1));
         auto car = place ? makeAgentCar(all[i].car, all[i].name, all[i].driver, object()) : Ref<Object>();
@@ -81,7 +82,7 @@ Routine AgentRaceManager::CountDown() {
 
 void AgentRaceManager::onStep() {
     constexpr float near = 5, still = .5f, patience = 1.5f, shown = 12;
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     if (!town || !box_) return;
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
     if (phase == Phase::Idle) {
@@ -137,7 +138,7 @@ int AgentRaceManager::GetPositionInRaceHierarchy() const {
 void AgentRaceManager::End() {
     if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;
     stopRoutines();
-    if (auto body = playersCar_ ? playersCar_->get<Body>() : nullptr; body && SystemManager::Instance && SystemManager::Instance->m_Vehicle) body->setKinematic(false);
+    if (auto body = playersCar_ ? playersCar_->get<Body>() : nullptr; body && TownVehicles::here() && TownVehicles::now().m_Vehicle) body->setKinematic(false);
     for (auto& racer : standings)
         if (racer.car && !racer.human) racer.car->destroy(8);
     standings.clear();

@@ -1,12 +1,12 @@
 #include "traffic/car_manager.hpp"
 
-#include "core/system_manager.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "traffic/car_attack.hpp"
@@ -189,7 +189,7 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
 }
 
 void CarManager::RepairDrivingCar() {
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     if (!town || !RepairShopCarParkingPoint) return;
     auto mend = [&](auto& vehicle) {
         if (!vehicle) return;

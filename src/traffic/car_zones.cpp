@@ -2,12 +2,13 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "traffic/car_health.hpp"
 #include "traffic/car_manager.hpp"
@@ -21,7 +22,7 @@ static const Register<CarRepairTrigger> garage("CarRepairTrigger", [](Fields<Car
 
 /// The vehicle that the player drives, if that is what came.
 static Ref<Object> drivenBy(const Contact& visitor) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || !town->m_Character || !visitor.other || visitor.other->isTrigger() || !visitor.otherObject) return {};
     return town->m_Character->isBelow(visitor.otherObject.get()) ? visitor.otherObject : Ref<Object>();
 }
@@ -29,8 +30,8 @@ static Ref<Object> drivenBy(const Contact& visitor) {
 /// True if that could be paid; else the player hears that it could not.
 static bool pay(int price, const std::string& forWhat) {
     constexpr float shown = 3;
-    auto& town = *SystemManager::Instance;
-    if (town.m_CharacterStatus->Money < price) {
+    auto& town = TownMessages::now();
+    if (TownPlayer::now().m_CharacterStatus->Money < price) {
         town.MessageAdd(Localize::FindKey("You dont have enough money"), shown);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return false;

@@ -3,13 +3,16 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/respawner.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_police.hpp"
@@ -77,7 +80,7 @@ void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
 bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
     constexpr float near = 14.2f;
     auto school = StudentManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     bool sent = false;
     if (!school || !attacker) return false;
     for (auto& officer : school->Polices) {
@@ -107,7 +110,7 @@ void PoliceManager::PoliceDie(Ref<Object> attacker) {
 /// They come from the school, the police box or the streets, whatever is nearest.
 PoliceManager::Points PoliceManager::PointsNear(Ref<Object> attacker) const {
     auto of = [](const std::vector<Ref<Object>>& points, size_t i) { return i < points.size() ? points[i] : Ref<Object>(); };
-    auto town = SystemManager::Instance;
+    auto town = TownPlaces::here();
     auto place = town ? town->m_CharaPlace : CharaPlace::None;
     bool atSchool = place == CharaPlace::SchoolIn || place == CharaPlace::SchoolGym || place == CharaPlace::SchoolGround;
     auto& cars = atSchool ? SpawnPointSchool : SpawnPoint;
@@ -219,7 +222,7 @@ void PoliceManager::SendCarsHome() {
 void PoliceManager::CarsGone() {
     constexpr float sight = 50, again = 3;
     if (chasing_) return;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     bool left = false;
     for (auto& car : PatoCars) {
         if (!car || !car->active()) continue;
@@ -236,7 +239,7 @@ void PoliceManager::ResetPoliceMaxCnt() {
 
 void PoliceManager::ClearPolice() {
     constexpr float far = 28.3f;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto& all = reinforcements.items();
     std::erase_if(all, [&](auto& officer) {
         if (officer && (isAlive(officer) || (town && distance(town->cPos, officer->position()) <= far))) return false;

@@ -1,7 +1,7 @@
 #include "traffic/street_ai_car.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
@@ -9,6 +9,7 @@
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/dummy_driver.hpp"
@@ -93,7 +94,7 @@ void StreetAICar::HandOver(bool toPlayer) {
 /// From where it always begins, as it may stand anywhere; and nobody sees that.
 void StreetAICar::DriveOn() {
     constexpr float sight = 60, again = 5;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     auto cars = CarManager::Instance;
     if (!cars || !carModel || carModel->BrokenFlag) return;
     if (town && distance(town->cPos, object()->position()) < sight) return later("DriveOn", again);
@@ -148,11 +149,11 @@ void StreetAICar::Think() {
 /// Only whoever is near hears the engine, and sees what the lamps throw onto the street.
 void StreetAICar::LampsAndEngine() {
     constexpr float hearing = 70;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     bool near = town && distance(town->cPos, object()->position()) < hearing;
     if (auto engine = object()->get<VehicleAudio>(); engine && engine->enabled() != near) engine->setEnabled(near);
     if (auto lamps = object()->get<VehicleTireEffects>()) {
-        lamps->HeadLampONOFF(near && town->isNight());
+        lamps->HeadLampONOFF(near && TownHours::now().isNight());
         lamps->TailLampONOFF(true);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
@@ -11,6 +10,8 @@
 #include "player/object_pool.hpp"
 #include "player/projectile.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -57,7 +58,7 @@ void SyogaibutuManager::Show(bool on) {
 
 void SyogaibutuManager::onStep() {
     constexpr float volley = 3;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || !town->m_Character) return;
     bool there = Track.holds(town->cPos);
     if (there != (Checked >= 0)) Show(there);
@@ -113,7 +114,7 @@ void SyogaibutuManager::CheckAdd() {
     if (!Goaled) return;
     SendClassBack();
     auto seconds = std::to_string(std::lround(Time::now() - began_));
-    SystemManager::Instance->MessageAdd(Localize::FindChat("Goal!") + "\n" + seconds + " s", shown);
+    TownMessages::now().MessageAdd(Localize::FindChat("Goal!") + "\n" + seconds + " s", shown);
     if (StartTrigger) StartTrigger->setActive(true);   // once more
 }
 
@@ -130,7 +131,7 @@ void SyogaibutuManager::BombON() {
 }
 
 static bool isPlayerRiding(const Contact& visitor) {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!town || !town->m_Character || !visitor.other || visitor.other->isTrigger()) return false;
     if (visitor.otherObject == town->m_Character) return true;
     auto ride = town->m_Character->get<SegwayRide>();

@@ -1,7 +1,7 @@
 #include "traffic/ufo_ai.hpp"
 
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/events.hpp"
@@ -11,6 +11,8 @@
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/simple_turret.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "traffic/ufo.hpp"
 
 static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
@@ -57,7 +59,7 @@ void UFO_AI::onStart() {
 }
 
 void UFO_AI::UpdateEnemyList() {
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     target = town ? town->m_Character : Ref<Object>();
     lookTime_ = 0;
 }
@@ -85,9 +87,9 @@ void UFO_AI::StartWave(int number) {
     point_ = spawned_ = 0;
     waveTime_ = spawnTime_ = 0;
     if (isMoveMode == UFOMoveMode::Chase) UpdateEnemyList();
-    if (!wave.BossBGMStart || !SystemManager::Instance) return;
-    SystemManager::Instance->Play_BGM_BattleUFOmissionB();
-    SystemManager::Instance->MessageAdd(Localize::FindKey("巨大ＵＦＯを倒せ！"), 3);
+    if (!wave.BossBGMStart || !TownMusic::here()) return;
+    TownMusic::now().Play_BGM_BattleUFOmissionB();
+    TownMessages::now().MessageAdd(Localize::FindKey("巨大ＵＦＯを倒せ！"), 3);
 }
 
 int UFO_AI::alive() const { return static_cast<int>(std::count_if(SpawnedObj.begin(), SpawnedObj.end(), isAlive)); }

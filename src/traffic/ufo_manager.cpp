@@ -1,11 +1,14 @@
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_music.hpp"
+#include "core/town_places.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
 #include "traffic/ufo.hpp"
 #include "traffic/ufo_ai.hpp"
 
@@ -22,12 +25,12 @@ void UFOManager::onStart() {
 
 void UFOManager::CharacterBeginCheck() {
     constexpr float evening = 72'000, night = 10'800;
-    auto& town = *SystemManager::Instance;
+    auto& town = TownHours::now();
     bool  out = town.GameTime > evening || town.GameTime < night;
     if (out == Showed) return;
     if (!out) return CharacterHide();
     if (auto trophies = TrophyManager::Instance; trophies && trophies->UFOmission2Running) return;     // one invasion at a time
-    if (!GameClear && !UFO_RandomPoint.empty() && !(town.CharacterEnemy && !town.CharacterEnemy->active())) CharacterShow();
+    if (!GameClear && !UFO_RandomPoint.empty() && !(TownPlaces::now().CharacterEnemy && !TownPlaces::now().CharacterEnemy->active())) CharacterShow();
 }
 
 void UFOManager::CharacterShow() {
@@ -48,7 +51,7 @@ void UFOManager::CharacterShow() {
     repeat("Watch", 1, 1);
     auto trophies = TrophyManager::Instance;
     if (trophies && !trophies->MissionCheck(TrophyID::Event_UFO))
-        SystemManager::Instance->ShowEventNotice(Localize::FindEvent("謎の飛行物体出現！") + "\n20:00-3:00");
+        TownMessages::now().ShowEventNotice(Localize::FindEvent("謎の飛行物体出現！") + "\n20:00-3:00");
 }
 
 void UFOManager::Watch() {
@@ -61,7 +64,7 @@ void UFOManager::Watch() {
     if (!trophies) return;
     trophies->MissionClear(TrophyID::Event_UFO);
     trophies->UFOmission1Running = false;
-    SystemManager::Instance->BattleCheckBGM();
+    TownMusic::now().BattleCheckBGM();
 }
 
 void UFOManager::CharacterHide() {

@@ -1,5 +1,5 @@
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -9,6 +9,8 @@
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "traffic/ufo.hpp"
 #include "traffic/ufo_ai.hpp"
@@ -27,7 +29,7 @@ static void askBeforeMission(ButtonSetting&, int mission) {
     if (auto list = CanvasTrophyManager::Instance) list->Close();
     bool octopuses = mission == 3;
     std::string title = octopuses ? Localize::FindKey("OCTOPUS MISSION") + " " : Localize::FindKey("UFO MISSION") + " " + std::to_string(mission);
-    SystemManager::Instance->ShowSentakusi(title, {Localize::FindButton("START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
+    TownTalk::now().ShowSentakusi(title, {Localize::FindButton("START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
 }
 static const Calls<ButtonSetting> calls{{"UFOmissionShow", askBeforeMission}};
 
@@ -57,7 +59,7 @@ void UFOMissionManager::Joined(Ref<Object> enemy) {
 void UFOMissionManager::EventStart(int level) {
     constexpr float shown = 3, arrives = 3;
     auto trophies = TrophyManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownMessages::here();
     if (!trophies || !town) return;
     trophies->EndOtherMission();
     HideInvoke();                                      // also what is left of the last one
@@ -66,14 +68,14 @@ void UFOMissionManager::EventStart(int level) {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("heal (3)");
     town->MessageAdd(Localize::FindKey("侵略ロボットをやっつけろ！"), shown);
     trophies->UFOmission2Running = true;
-    town->Play_BGM_BattleUFOmissionA();
+    TownMusic::now().Play_BGM_BattleUFOmissionA();
     later("MakeEnemy", arrives);
 }
 
 void UFOMissionManager::MakeEnemy() {
     constexpr float shown = 7;
     auto trophies = TrophyManager::Instance;
-    auto town = SystemManager::Instance;
+    auto town = TownMessages::here();
     if (!trophies || !trophies->UFOmission2Running || !town) return;
     struct Stage { const char *enemy, *programme, *message; };
     static const Stage stages[] = {{"Enemy/UFO_KUMA_Gold", "UFOGoldwaves1", "未確認飛行物体が現れた！"},
@@ -104,7 +106,7 @@ bool UFOMissionManager::ClearCheck() {
         if (enemy && enemy->get<Health>()->IsAlive()) return false;
     missionCleared = true;
     auto trophy = static_cast<TrophyID>(static_cast<int>(TrophyID::UFOmissionStage1) + (Level >= 1 && Level <= 5 ? Level - 1 : 0));
-    if (!trophies->MissionClear(trophy)) SystemManager::Instance->MessageAdd(Localize::FindKey(enumName(trophy)) + " Clear!", shown);
+    if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + " Clear!", shown);
     later("HideMakers", vanish);
     later("HideInvoke", ends);
     return true;

@@ -1,6 +1,6 @@
 #include "vehicles/bike_control.hpp"
 
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
@@ -290,7 +290,7 @@ void BikeControl::SirenOFF() {
     if (!std::exchange(Siren, false)) return;
     show(SirenLamp, false);
     if (sounds_[Whine]) sounds_[Whine]->stop();
-    if (auto town = SystemManager::Instance; town && !town->isNight()) HeadLampONOFF(false);
+    if (auto town = TownHours::here(); town && !town->isNight()) HeadLampONOFF(false);
 }
 
 void BikeControl::Attack() {

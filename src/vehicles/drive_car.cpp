@@ -1,6 +1,6 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -8,6 +8,8 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -63,7 +65,7 @@ template<class T> static void enable(const Object& car, bool on) {
 void DriveOmbraVehicle::TakeWheel(bool on) {
     auto&   wheel = *m_VehicleController;
     Object& car = *wheel.object();
-    auto    town = SystemManager::Instance;
+    auto    town = TownHours::here();
     CarManager::DriverChanged(car, on ? Ref<Object>(object()) : Ref<Object>());
     if (on) {
         car.get<Body>()->setKinematic(false);
@@ -91,8 +93,8 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
 }
 
 void DriveOmbraVehicle::TakeCamera(bool on) {
-    auto town = SystemManager::Instance;
-    if (!town || town->m_Character != object()) return;
+    auto town = TownVehicles::here();
+    if (!town || TownPlayer::now().m_Character != object()) return;
     town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
     if (on && named(*m_VehicleController->object(), "Sports")) town->isSportsCar = true;
     SeeFromBehind(m_VehicleController->object(), on);

@@ -1,6 +1,5 @@
 #include "vehicles/helicopter_controller.hpp"
 
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
@@ -8,6 +7,8 @@
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/simple_turret.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/footing.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -43,9 +44,9 @@ void HeliRotorController::onStep() {
 }
 
 void HeliEnterTrigger::onTriggerStay(const Contact& who) {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     auto heli = object()->inParents<HelicopterController>(true);
-    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != town->m_Character || !heli || heli->BrokenFlag || heli->activeControl) return;
+    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != TownPlayer::now().m_Character || !heli || heli->BrokenFlag || heli->activeControl) return;
     town->m_VehicleTrigger = this;
     town->actionSwitchType = ActionSwitchType::RideHeli;
     town->Action_SwitchSelectON = true;

@@ -1,4 +1,3 @@
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/events.hpp"
 #include "platform/physics.hpp"
@@ -7,6 +6,8 @@
 #include "player/places_by_height.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -121,7 +122,7 @@ void Ride::OnAnimatorMounted() {
     hold->IKPoints = {{}, {}, horse.object()->findBelow("StirrupR"), horse.object()->findBelow("StirrupL")};
     hold->Astride = hold->ikActive = true;
     m_AnimatorMonitor->DetermineStates();
-    if (auto town = SystemManager::Instance; town && town->m_Character == object()) town->CameraStateReset();
+    if (auto town = TownPlayer::here(); town && town->m_Character == object()) TownCamera::now().CameraStateReset();
 }
 
 /// While somebody sits on it, it has no will of its own.
@@ -207,5 +208,5 @@ void Ride::AbilityStopped() {
     m_RideID = 0;
     m_RideableObject = {};
     Ability::AbilityStopped();
-    if (auto town = SystemManager::Instance; town && town->m_Character == object()) town->CameraStateReset();
+    if (auto town = TownPlayer::here(); town && town->m_Character == object()) TownCamera::now().CameraStateReset();
 }

@@ -1,9 +1,11 @@
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -44,10 +46,10 @@ void RideBike::AbilityStarted() {
 void RideBike::TakeHandlebar(bool on) {
     auto&   bike = *m_BikeController;
     Object& body = *bike.object();
-    auto    town = SystemManager::Instance;
+    auto    town = TownPlayer::here();
     bike.Take(on);
-    if (town && town->m_Character == object()) town->m_Bike = on ? m_BikeController : Ref<BikeControl>();
-    if (town) bike.HeadLampONOFF(town->isNight());
+    if (town && town->m_Character == object()) TownVehicles::now().m_Bike = on ? m_BikeController : Ref<BikeControl>();
+    if (town) bike.HeadLampONOFF(TownHours::now().isNight());
     SeeFromBehind(&body, on);
     TakeSpotLight(body, on);
     auto hands = object()->get<VehicleBaseIK>();

@@ -1,10 +1,14 @@
-#include "core/system_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_vehicles.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -46,20 +50,20 @@ void RideHeli::ActionStopEnableInvoke() {
 }
 
 void RideHeli::TakeCockpit(bool on) {
-    auto town = SystemManager::Instance;
-    if (!town || town->m_Character != object()) return;
+    auto town = TownVehicles::here();
+    if (!town || TownPlayer::now().m_Character != object()) return;
     town->m_Heli = m_HeliController;           // the camera asks for it while it leaves, too
-    if (town->m_VehicleTrigger) town->m_VehicleTrigger->OFF();
+    if (TownPrompts::now().m_VehicleTrigger) TownPrompts::now().m_VehicleTrigger->OFF();
     town->ShowCarSpeed(on);
-    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
+    on ? TownButtons::now().TouchRig_ChangeButtonVisible_Car() : TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     TakeSpotLight(*m_HeliController->object(), on);
     town->VehicleCameraMode = 0;
-    if (auto camera = town->m_CameraController) {
+    if (auto camera = TownCamera::now().m_CameraController) {
         camera->ResetCameraTarget();
         camera->CameraFollowBehindCharacter = on;
         camera->HeliFPSMode = false;
     }
-    town->CameraStateReset();
+    TownCamera::now().CameraStateReset();
     if (!on) town->m_Heli = {};
 }
 

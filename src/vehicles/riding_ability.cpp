@@ -1,7 +1,7 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/invoker.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -12,6 +12,11 @@
 #include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "traffic/car_manager.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/rideable_object.hpp"
@@ -64,10 +69,10 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     Object& body = *object();
     vehicle_ = vehicle;
     if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
-    if (auto town = SystemManager::Instance; town && town->m_Character == object()) {
+    if (auto town = TownPlayer::here(); town && town->m_Character == object()) {
         town->DelBunshin();
-        town->BlobShadowONOFF(false);
-        town->HairPhysicsONOFF(false, true);
+        TownOutfits::now().BlobShadowONOFF(false);
+        TownOutfits::now().HairPhysicsONOFF(false, true);
     }
     LetFriendsRideAlong(true);
     if (auto steps = body.get<CharacterFootsteps>()) steps->ActiveTrigger(false);
@@ -119,25 +124,25 @@ void RidingAbility::GetOff(std::optional<Vec3> where) {
     if (auto ik = body.get<CharacterIK>(); ik && feet_) ik->setEnabled(true);
     if (auto steps = body.get<CharacterFootsteps>()) steps->ActiveTrigger(body.tag() == "Player");
     LetFriendsRideAlong(false);
-    auto town = SystemManager::Instance;
-    if (!town || town->m_Character != object()) return;
+    auto town = TownOutfits::here();
+    if (!town || TownPlayer::now().m_Character != object()) return;
     town->HairPhysicsONOFF(true, true);
-    town->BlobShadowONOFF(SystemManager::ShadowCircle);
+    town->BlobShadowONOFF(PictureQuality::ShadowCircle);
 }
 
 // ---- What the player's screen shows ----
 
 void RidingAbility::SeeFromBehind(Ref<Object> vehicle, bool on) {
-    auto town = SystemManager::Instance;
-    if (!town || town->m_Character != object()) return;
-    town->ShowCarSpeed(on);
-    on ? town->TouchRig_ChangeButtonVisible_Car() : town->TouchRig_ChangeButtonVisible_Adventure();
+    auto town = TownCamera::here();
+    if (!town || TownPlayer::now().m_Character != object()) return;
+    TownVehicles::now().ShowCarSpeed(on);
+    on ? TownButtons::now().TouchRig_ChangeButtonVisible_Car() : TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     if (town->m_CameraHandler) town->m_CameraHandler->setEnabled(!on);
     if (!town->m_CameraController) return;
     auto& camera = *town->m_CameraController->object();
     town->m_CameraController->setEnabled(!on);
     auto chase = camera.get<VehicleCameraController>() ? camera.get<VehicleCameraController>() : camera.add<VehicleCameraController>();
-    town->m_VehicleCameracontroller = chase;
+    TownVehicles::now().m_VehicleCameracontroller = chase;
     chase->driver = object();
     chase->target = vehicle;
     chase->setEnabled(on);
@@ -152,6 +157,6 @@ void RidingAbility::TakeSpotLight(Object& vehicle, bool on) {
         cars->SpotLight->setLocalPose({0, .9f, 1.6f}, Quat::angles(4, 0, 0));
     } else
         cars->SpotLight->setActive(false);
-    auto town = SystemManager::Instance;
+    auto town = TownButtons::here();
     if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
 }

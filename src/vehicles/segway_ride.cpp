@@ -1,5 +1,4 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
@@ -16,6 +15,10 @@
 #include "player/room_beside.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_vehicles.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -189,18 +192,18 @@ void SegwayRide::FriendsComeAlong(bool on) {
 // ---- What the player's screen shows ----
 
 void SegwayRide::PlayerRides(bool on) {
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     if (!town) return;
     town->m_VehicleBase = on ? on_ : nullptr;
-    show(town->TouchRig_ChangePose, on && !on_->ChangeAnimeState.empty());
-    town->ResetAbilityIndicatorShare();                // the next words tell how to get off, or on
+    show(TownButtons::now().TouchRig_ChangePose, on && !on_->ChangeAnimeState.empty());
+    TownPrompts::now().ResetAbilityIndicatorShare();                // the next words tell how to get off, or on
     SetBellButton();
     if (on) SetCameraState();
-    else town->CameraStateReset();
+    else TownCamera::now().CameraStateReset();
 }
 
 void SegwayRide::SetCameraState() {
-    auto town = SystemManager::Instance;
+    auto town = TownCamera::here();
     auto camera = town ? town->m_CameraController : nullptr;
     if (!camera || !on_) return;
     if (on_->mCameraType == RideCameraType::VehicleObj) camera->SetAnchorVehicle(true);
@@ -209,9 +212,9 @@ void SegwayRide::SetCameraState() {
 }
 
 void SegwayRide::SetBellButton() {
-    auto town = SystemManager::Instance;
+    auto town = TownVehicles::here();
     auto bicycle = town && town->m_VehicleBase ? town->m_VehicleBase->object()->get<BicycleController>() : nullptr;
-    if (town) show(town->TouchRig_ButtonSiren, bicycle && bicycle->HasBellSound());
+    if (town) show(TownButtons::now().TouchRig_ButtonSiren, bicycle && bicycle->HasBellSound());
 }
 
 // ---- What its body plays ----

@@ -1,7 +1,6 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
@@ -9,6 +8,8 @@
 #include "player/body_kinds.hpp"
 #include "player/guest.hpp"
 #include "player/seen.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const Register<VehicleBaseController> type("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
@@ -95,7 +96,7 @@ void VehicleBaseController::onDestroy() {
 Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return SelectVehicle ? SelectVehicle : object()->inParents<VehicleBaseController>(true); }
 
 void VehicleTrigger::OFF() {
-    auto town = SystemManager::Instance;
+    auto town = TownPrompts::here();
     if (!town || town->m_VehicleTrigger != this) return;
     town->m_VehicleTrigger = nullptr;
     town->Action_SwitchSelectON = false;
@@ -104,8 +105,8 @@ void VehicleTrigger::OFF() {
 
 /// Offered again whenever another offer has gone: whoever rides must find the way off.
 void VehicleTrigger::onTriggerStay(const Contact& who) {
-    auto town = SystemManager::Instance;
-    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != town->m_Character) return;
+    auto town = TownPrompts::here();
+    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != TownPlayer::now().m_Character) return;
     auto prop = GetVehicleObj();
     if (!prop || (prop->RidingCharacter && prop->RidingCharacter != who.otherObject)) return;
     town->m_VehicleTrigger = this;

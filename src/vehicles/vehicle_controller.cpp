@@ -1,10 +1,10 @@
 #include "vehicles/vehicle_controller.hpp"
 
-#include "core/system_manager.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/world.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // A car's step: what each wheel stands on, what its tyre does there, and the air. The tyres have a file of their own.
@@ -194,7 +194,7 @@ void VehicleController::BreakDown() {
 /// Nothing is lost for good, and nobody sees it vanish.
 void VehicleController::GoHome() {
     constexpr float sight = 40, again = 5;
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (!BrokenFlag || !home_) return;
     if (town && distance(town->cPos, object()->position()) < sight) return later("GoHome", again);
     body_->setKinematic(true);
