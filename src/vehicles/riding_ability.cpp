@@ -18,6 +18,7 @@
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "traffic/car_manager.hpp"
+#include "traffic/police_manager.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -65,9 +66,17 @@ bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
     return who->OriginalSize >= size - fits && (who->OriginalSize <= size + fits || who->beChild);
 }
 
+/// Whoever takes a patrol car or motorbike before an officer's eyes is run after.
+static void dareThePolice(Object& rider, const Object& vehicle) {
+    auto police = PoliceManager::Instance;
+    auto named = [&](const char* mark) { return vehicle.name().find(mark) != std::string::npos; };
+    if (police && rider.tag() == "Player" && (named("PatoCar") || named("Police")) && !PoliceManager::isOfficer(rider)) police->KeikanChase(true, &rider);
+}
+
 void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     Object& body = *object();
     vehicle_ = vehicle;
+    dareThePolice(body, *vehicle);
     if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
     if (auto town = TownPlayer::here(); town && town->m_Character == object()) {
         town->DelBunshin();

@@ -1,4 +1,5 @@
 // Motorbikes, from where they stand in town.
+#include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "player/swim_and_dive.hpp"
 #include "tests/vehicles/driver.hpp"
@@ -70,5 +71,20 @@ TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
         EXPECT_LT(it.bike->object()->position().y, 2) << end.how << ": it hangs in the air";
         EXPECT_FALSE(it.town.m_Bike) << end.how;
         it.bike->BrokenFlag = false;
+    }
+}
+
+TEST(Motorbikes, OfThePoliceAreNotTakenBeforeAnOfficersEyes) {
+    Biker it;
+    Ref<Object> officer;
+    for (auto& one : StudentManager::Instance->Polices)
+        if (one && one->active()) officer = one;
+    ASSERT_TRUE(officer);
+    for (auto [name, chased] : {std::pair{"Motorbike3 Original2", false}, {"Motorbike Police", true}}) {
+        officer->get<RigidbodyCharacterController>()->SetPosition({60, 0, -112});
+        ASSERT_TRUE(it.getsOn(name));
+        EXPECT_EQ(officer->get<CharacterAI>()->isAttacker(), chased) << name << " " << distance(officer->position(), it.town.cPos);
+        it.body().get<RideBike>()->StopAbility(true);
+        it.bike->object()->setPosition({56.6f, 0, -140});
     }
 }
