@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
+#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
@@ -100,7 +101,7 @@ void SyogaibutuManager::CharacterSet(int grade, int room) {
 
 /// Everybody looks at the timetable again, and goes where it says.
 void SyogaibutuManager::SendClassBack() {
-    auto town = SystemManager::Instance;
+    auto town = TownHours::here();
     for (auto& one : std::exchange(runners_, {}))
         if (auto status = one ? one->get<CharacterStatus>() : nullptr; town && status && status->ID > 0) town->AItimeUpdate.at(static_cast<size_t>(status->ID)) = true;
 }
