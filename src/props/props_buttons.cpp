@@ -1,6 +1,5 @@
 // What the buttons and switches of the props page do.
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "look/unlock_markers.hpp"
 #include "maker/edit_type.hpp"
@@ -10,6 +9,7 @@
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
 #include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/placed_text.hpp"
 #include "props/props_save_window_manager.hpp"
@@ -214,7 +214,7 @@ static const Calls<ToggleSetting> toggles{
      }},
     {"TouchSelectProps", [](ToggleSetting&, bool on) {
          CanvasCharaEditManager::TouchSelectMode = on;
-         if (on && SystemManager::Instance) SystemManager::Instance->AddSystemMessage(Localize::FindMessage("当たり判定がないものは選択できません。"), 5);
+         if (on && TownMessages::here()) TownMessages::now().AddSystemMessage(Localize::FindMessage("当たり判定がないものは選択できません。"), 5);
      }},
     {"PropsItemAllCheck", [](ToggleSetting&, bool on) {
          auto& it = editor();

@@ -2,7 +2,6 @@
 #include "characters/dance_generic.hpp"
 #include "characters/pointers.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
@@ -11,6 +10,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/sit.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/placed_text.hpp"
@@ -94,7 +94,7 @@ void PropsCopies::PutPropsCopy() {
     }
     if (made.empty()) return;
     if (several && !CopyPropsSamePosition) {           // the group as it stands, but before the player
-        auto  town = SystemManager::Instance;
+        auto  town = TownPlayer::here();
         Vec3  from = originals[made.size() - 1]->position();
         if (town && town->m_Character)
             for (auto& prop : made) prop->move(town->m_Character->toWorld({0, 0, 1}) - from);
@@ -125,7 +125,7 @@ void PropsCopies::SetSameItemPosemode(bool give) {
 
 void PropsCopies::SameItemFriends(Ref<Object> centre, bool give, float radius, const std::string& layer) {
     auto& it = editor();
-    auto  town = SystemManager::Instance;
+    auto  town = TownPlayer::here();
     if (!town || it.itemParentType == ItemParentType::Props) return;
     auto item = it.GetItemEquip({});
     if (give && !item) return;

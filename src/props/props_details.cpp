@@ -2,7 +2,6 @@
 #include "characters/seat_triggers.hpp"
 #include "combat/anime_rotate.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "platform/animation.hpp"
@@ -14,6 +13,8 @@
 #include "platform/ui/text_field.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/placed_text.hpp"
 #include "props/prop_shape.hpp"
@@ -71,9 +72,9 @@ void PropsDetails::SetItemPropsActionTriggerONOFF(bool on, Ref<Object> prop) {
         zone.setEnabled(on);
         if (auto seat = zone.object()->get<SitTrigger>()) seat->setEnabled(on);
     });
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     if (on || !town) return;
-    town->ActionCancel();
+    TownPrompts::now().ActionCancel();
     if (town->m_Sit && !town->m_Sit->IsActive()) town->m_Sit->m_SitObject = nullptr;   // nobody sits down on what was switched off
 }
 

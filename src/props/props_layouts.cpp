@@ -4,7 +4,7 @@
 #include "combat/anime_rotate.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_sky.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
@@ -16,6 +16,7 @@
 #include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_messages.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/placed_text.hpp"
@@ -100,7 +101,7 @@ Layout PropsLayouts::Everything() const {
     for (auto& prop : editor().PropslistObjs)
         if (prop) layout.things.push_back(Describe(*prop));
     if (SaveSlotNum < PropsTitles.size()) layout.title = PropsTitles[SaveSlotNum];
-    if (auto town = SystemManager::Instance; town && town->m_light) layout.sunAngles = town->m_light->object()->angles();
+    if (auto town = TownSky::here(); town && town->m_light) layout.sunAngles = town->m_light->object()->angles();
     return layout;
 }
 
@@ -132,7 +133,7 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     }
     try {
         Everything().save(GetItemPropsSaveFileName());
-        if (auto town = SystemManager::Instance) town->MessageAdd(Localize::FindKey("セーブ完了"), 3);
+        if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("セーブ完了"), 3);
         ShowTitle();
     } catch (const std::exception& failure) {
         tellFailure(" SaveProps", failure.what());
@@ -156,13 +157,13 @@ void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool ed
     isLoading = PropsRebuilding = true;
     NowCanEdit = editable;
     if (layout.sunAngles)
-        if (auto town = SystemManager::Instance; town && town->m_light) town->m_light->object()->setAngles(*layout.sunAngles);
+        if (auto town = TownSky::here(); town && town->m_light) town->m_light->object()->setAngles(*layout.sunAngles);
     it.start(Place(std::move(layout), downloaded));
 }
 
 Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     auto& it = editor();
-    auto  town = SystemManager::Instance;
+    auto  town = TownMessages::here();
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
     Time::setScale(0);

@@ -1,13 +1,13 @@
 #include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
 #include "combat/effect_triggers.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/worn_item.hpp"
 
@@ -132,13 +132,13 @@ void PropsMoving::PutPropsParent(Vec3 at) {
 }
 
 void PropsMoving::PropsParentTrmSetPlayerPos() {
-    if (auto town = SystemManager::Instance; town && town->m_Character) PutPropsParent(town->m_Character->position());
+    if (auto town = TownPlayer::here(); town && town->m_Character) PutPropsParent(town->m_Character->position());
 }
 
 void PropsMoving::PropsParentTrmReset() { PutPropsParent({}); }
 
 void PropsMoving::MultiParentPositionToCharacterFront() {
     auto& it = editor();
-    auto  town = SystemManager::Instance;
+    auto  town = TownPlayer::here();
     if (it.MultiParent && town && town->m_Character) it.MultiParent->setPose(town->m_Character->toWorld({0, 0, 1}), town->m_Character->rotation());
 }

@@ -4,8 +4,9 @@
 #include "combat/anime_rotate.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "core/table_text_loader.hpp"
+#include "core/town_memory.hpp"
+#include "core/town_music.hpp"
 #include "events/door_open.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
@@ -20,6 +21,8 @@
 #include "platform/value.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/made_item.hpp"
@@ -167,7 +170,7 @@ static void putBefore(const Object& player, Object& prop, const Spawn& spawn) {
 Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
     auto& it = editor();
     if (PropslistObjs.size() > MaxProps) {
-        if (auto town = SystemManager::Instance) town->AddSystemMessage(Localize::FindKey("これ以上置けません"), 5);
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindKey("これ以上置けません"), 5);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return {};
     }
@@ -193,7 +196,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
 
     if (!it.PropsRebuilding) {                         // else it is put where it was
         Spawn spawn = spawnOf(itemNum);
-        if (auto player = it.EditChara ? it.EditChara : SystemManager::Instance ? SystemManager::Instance->m_Character : Ref<Object>())
+        if (auto player = it.EditChara ? it.EditChara : TownPlayer::here() ? TownPlayer::now().m_Character : Ref<Object>())
             putBefore(*player, *prop, spawn);
         if (auto body = prop->get<Body>(); body && spawn.loose) it.SetItemPropsPhysics(true, prop);
         WaysChange(*prop);
@@ -296,7 +299,7 @@ void PropsPlacing::RemoveProp(int index) {
 void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
     auto& it = editor();
     if (PropslistObjs.empty()) return;
-    auto town = SystemManager::Instance;
+    auto town = TownMusic::here();
     auto isCopied = [&](const Ref<Object>& prop) { return it.PropsCopyBuffer.holds(prop); };
     if (all) {
         it.ResetMultiSelectProps(false, false);
@@ -313,7 +316,7 @@ void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
                 if (panel) panel->setActive(false);
             it.NowPID = 0;
         }
-        if (town) town->MemoryFreeInvoke();
+        if (town) TownMemory::now().MemoryFreeInvoke();
         return;
     }
 

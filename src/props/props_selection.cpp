@@ -1,7 +1,6 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
-#include "core/system_manager.hpp"
 #include "combat/particle_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
@@ -11,6 +10,8 @@
 #include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/stands_still.hpp"
@@ -95,7 +96,7 @@ void PropsSelection::SetSelectedProps(int index, bool refreshList, bool select) 
     if (NowMultiSelect) {
         if (isWornRing(*prop)) {
             ButtonSetting::PlayButtonSoundBu();
-            if (auto town = SystemManager::Instance) town->AddSystemMessage(Localize::FindMessage("You cannot edit the equipped props"), 5);
+            if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("You cannot edit the equipped props"), 5);
             return;
         }
         if (!SelectedPropsNum.empty() && SelectedPropsNum[0] == -1) SelectedPropsNum.removeAt(0);
@@ -151,7 +152,7 @@ void PropsSelection::MultiParentTrmSetPos() {
     auto group = MultiParent->children();
     for (auto& prop : group) prop->setParent({});
     auto chosen = Selected();
-    auto town = SystemManager::Instance;
+    auto town = TownPlayer::here();
     MultiParent->setLocalScale(Ones);
     if (!chosen.empty()) MultiParent->setPose(chosen.back()->position(), {});
     else if (town && town->m_Character) MultiParent->setPose(town->m_Character->position(), {});
@@ -237,7 +238,7 @@ void PropsSelection::RefreshPicked() {
 
 void PropsSelection::AutoSelectProps() {
     auto& it = editor();
-    auto  town = SystemManager::Instance;
+    auto  town = TownPlayer::here();
     if (!town) return;
     int   nearest = -1;
     float least = 0;

@@ -1,6 +1,5 @@
 #include "core/localize.hpp"
 #include "core/string_split.hpp"
-#include "core/system_manager.hpp"
 #include "look/markers.hpp"
 #include "online/answers.hpp"
 #include "online/ovrel_web.hpp"
