@@ -37,7 +37,8 @@ const Chosen Look[] = {
 
 const std::pair<const char*, std::array<int, 10> Settings::*> Colours[] = {
     {"AcceColor", &Settings::PlayerHairAcceC}, {"AcceColor2", &Settings::PlayerHairAcceC2}, {"GlassColor", &Settings::PlayerGlassesC},
-    {"MaskColor", &Settings::PlayerMaskC},     {"TailColor", &Settings::PlayerTailC},       {"WingsColor", &Settings::PlayerWingsC}};
+    {"MaskColor", &Settings::PlayerMaskC},     {"TailColor", &Settings::PlayerTailC},       {"WingsColor", &Settings::PlayerWingsC},
+    {"EarsColor", &Settings::PlayerEarsC}};
 
 /// Early versions knew two characters, and any file may name what there is no more.
 Maker::Choices mended(Maker::Choices numbers, const Chosen& look) {

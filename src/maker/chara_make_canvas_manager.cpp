@@ -33,7 +33,8 @@ const Shelf Shelves[] = {{EditType::Cloth, "Outfits", "ButtonSetting.ButtonShowU
                          {EditType::Eye, "Eyes", "", nullptr},
                          {EditType::Mask, "Masks", "ButtonSetting.ButtonShowUnlockMask", &Maker::MaskNum},
                          {EditType::Wings, "Wings", "ButtonSetting.ButtonShowUnlockWings", &Maker::WingsNum},
-                         {EditType::Tail, "Tails", "ButtonSetting.ButtonShowUnlockTail", &Maker::TailNum}};
+                         {EditType::Tail, "Tails", "ButtonSetting.ButtonShowUnlockTail", &Maker::TailNum},
+                         {EditType::Ears, "Ears", "ButtonSetting.ButtonWearEars", &Maker::EarsNum}};
 
 const Shelf& shelfOf(EditType part) { return *std::ranges::find(Shelves, part, &Shelf::part); }
 

@@ -54,6 +54,13 @@ template<EditType Part, AdsUnlockKind Kind> static void pick(ButtonSetting&, int
     isLocked(Part, maker().CharaNum, number) ? offer(Kind, number) : wear(Kind, number);
 }
 
+/// Ears are for everybody: no video offers them.
+static void wearEars(ButtonSetting&, int number) {
+    if (!maker().CanChange(EditType::Ears, number != 0)) return;
+    ButtonSetting::PlayButtonSound();
+    maker().ChangeEars(number);
+}
+
 /// It is on at once: nobody waits for the video's end.
 static void unlockAndWear(ButtonSetting& button) {
     auto window = button.object()->inParents<CanvasAdsUnlockManager>();
@@ -105,6 +112,7 @@ static const Calls<ButtonSetting> calls{
     {"ButtonChangeMask", open<EditType::Mask>},
     {"ButtonChangeWings", open<EditType::Wings>},
     {"ButtonChangeTail", open<EditType::Tail>},
+    {"ButtonChangeEars", open<EditType::Ears>},
 
     {"ButtonShowUnlockCloth", pick<EditType::Cloth, AdsUnlockKind::Cloth>},
     {"ButtonShowUnlockHair", pick<EditType::Hair, AdsUnlockKind::Hair>},
@@ -113,6 +121,7 @@ static const Calls<ButtonSetting> calls{
     {"ButtonShowUnlockMask", pick<EditType::Mask, AdsUnlockKind::Mask>},
     {"ButtonShowUnlockWings", pick<EditType::Wings, AdsUnlockKind::Wings>},
     {"ButtonShowUnlockTail", pick<EditType::Tail, AdsUnlockKind::Tail>},
+    {"ButtonWearEars", wearEars},
     {"ButtonUnlock", unlockAndWear},
 
     {"ButtonChangeFace", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); maker().ChangeFace(-1); }},

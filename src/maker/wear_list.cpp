@@ -16,6 +16,7 @@ static const LookTable& pathsOf(EditType part, int chara) {
     case EditType::Mask: return Maker::MaskResStrs;
     case EditType::Wings: return Maker::WingsResStrs;
     case EditType::Tail: return Maker::TailResStrs;
+    case EditType::Ears: return Maker::EarsResStrs;
     default: return *Maker::ClothStr(chara);
     }
 }

@@ -37,6 +37,13 @@ using Saves = SaveGameManager;
 template <bool Settings::*Field> bool& own() { return *Settings::Instance.*Field; }
 template <bool* Field> bool&           global() { return *Field; }
 
+/// Kept as the number of a shading.
+bool& smoothFaces() {
+    static bool smooth;
+    smooth = Settings::Instance->FaceShadeTypeNum == 1;
+    return smooth;
+}
+
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
     if (TownButtons::here() && TownButtons::now().*Button)
         (TownButtons::now().*Button)->setActive(on);
@@ -76,6 +83,11 @@ const std::map<std::string, Choice> Choices{
     {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
          if (MaterialManager::Instance)
              MaterialManager::Instance->OutlineCharaONOFF(on);
+     }}},
+    {"SmoothFaces", {smoothFaces, [](bool on) {
+         Settings::Instance->FaceShadeTypeNum = on;
+         if (MaterialManager::Instance)
+             MaterialManager::Instance->ApplyFaceShadeSetting();
      }}},
     {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
     {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},

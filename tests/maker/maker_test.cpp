@@ -89,6 +89,10 @@ TEST_F(MakerScene, WhatIsLockedIsOfferedForAVideoAndThenWorn) {
     EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
     EXPECT_FALSE(page("Paper/Wear/Hats/Content/3/Lock")->active());
     EXPECT_TRUE(page("Paper/Wear/Hats/Content/3/Chosen")->active());
+
+    tap("Tabs/Ears");
+    tap("Paper/Wear/Ears/Content/1");
+    EXPECT_TRUE(maker().Doll()->inChildren<EarsScript>()) << "these are for everybody";
 }
 
 TEST_F(MakerScene, OutfitsLeaveNoRoomForSomeThingsAndSayWhatTheyCanDo) {
@@ -156,8 +160,8 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
     auto& settings = *SettingManager::Instance;
     auto  choices = [&] {
         return std::tuple(Maker::ClothNum, Maker::FaceNum, Maker::HairNum, Maker::HairColor, Maker::GlassesNum, Maker::HairAcceNum, Maker::EyeColorNum, Maker::MaskNum,
-                          Maker::WingsNum, Maker::TailNum, Maker::ClothMateColorBoy, Maker::ClothMateColorGirl, Maker::MateUVOffsetNum, settings.PlayerGlassesC,
-                          settings.PlayerHairAcceC, settings.PlayerHairAcceC2, settings.PlayerMaskC, settings.PlayerWingsC, settings.PlayerTailC);
+                          Maker::WingsNum, Maker::TailNum, Maker::EarsNum, Maker::ClothMateColorBoy, Maker::ClothMateColorGirl, Maker::MateUVOffsetNum, settings.PlayerGlassesC,
+                          settings.PlayerHairAcceC, settings.PlayerHairAcceC2, settings.PlayerMaskC, settings.PlayerWingsC, settings.PlayerTailC, settings.PlayerEarsC);
     };
     auto pick = [](const LookTable& table) { return Chance::range(0, table.size()); };
     world.run(1);
