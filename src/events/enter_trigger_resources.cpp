@@ -1,12 +1,19 @@
 #include "events/enter_trigger_resources.hpp"
 
+#include "characters/character_status.hpp"
 #include "core/dont_destroy_flag.hpp"
+#include "core/town_places.hpp"
 #include "events/zone_guests.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
+#include "player/sit_object.hpp"
+#include "talk/chat_event.hpp"
 
 using Area = EnterTriggerResources;
 
@@ -14,13 +21,22 @@ static const RegisterMembers<AreaObjKind, AreaObjKind::MobHouse2> kinds;
 static const Register<Area> type("EnterTriggerResources", [](Fields<Area>& it) {
     it.field("ResourceObjs", &Area::ResourceObjs); it.field("UnVisibleObjs", &Area::UnVisibleObjs); it.field("mType", &Area::mType);
     it.field("Pos", &Area::Pos); it.field("Rotate", &Area::Rotate); it.field("In", &Area::In); it.field("Exit", &Area::Exit);
+    it.field("Trms", &Area::Trms); it.field("ObjSizeFitTrm", &Area::ObjSizeFitTrm);
+    it.field("Character", &Area::Character); it.field("SitCharacter", &Area::SitCharacter); it.field("m_sitObjects", &Area::m_sitObjects);
+    it.field("m_Actions", &Area::m_Actions); it.field("ChatStrings", &Area::ChatStrings);
 });
+
+static bool isWell(const Object& resident) {
+    auto health = resident.get<Health>();
+    return !health || health->m_CurrentHealth > 0;
+}
 
 void Area::onTriggerEnter(const Contact& eye) {
     if (In && isEye(eye)) start(Load());
 }
 void Area::onTriggerLeave(const Contact& eye) {
-    if (Exit && isEye(eye)) start(Unload());
+    bool inCastle = mType == AreaObjKind::Shiro && TownPlaces::here() && TownPlaces::now().m_CharaPlace == CharaPlace::Shiro;
+    if (Exit && isEye(eye) && !inCastle) start(Unload());
 }
 
 void Area::showStandIns(bool on) {
@@ -37,18 +53,44 @@ Routine Area::Load() {
         bool there = pool ? pool->size() > static_cast<int>(i) : objs[i].alive();
         if (there) continue;
         auto made = copy(Resources::object(ResourceObjs[i]));
-        if (i < Pos.size()) made->setPosition(Pos[i]);
-        if (i < Rotate.size()) made->setAngles(Rotate[i]);
+        place(*made, i);
         if (pool) ResoucesManager::Instance->AddObj(mType, made);
         else objs[i] = made;
         co_await nextFrame();
         if (mine != change_) co_return;
+        if (Character && made) settle(*made, i);
     }
     showStandIns(false);
 }
 
-/// Whatever somebody is in, or what is marked, stays.
-static bool stays(Object& one) { return one.get<DontDestroyFlag>() || one.inChildren<RigidbodyCharacterController>(true); }
+void Area::place(Object& made, size_t i) const {
+    if (i < Pos.size()) made.setPosition(Pos[i]);
+    if (i < Rotate.size()) made.setAngles(Rotate[i]);
+    if (i >= Trms.size() || !Trms[i]) return;
+    made.setPose(Trms[i]->position(), Trms[i]->rotation());
+    if (ObjSizeFitTrm) made.setLocalScale(Trms[i]->localScale());
+}
+
+void Area::settle(Object& resident, size_t i) const {
+    auto mind = resident.get<CharacterAI>();
+    auto sit = resident.get<Sit>();
+    if (SitCharacter && sit && i < m_sitObjects.size() && m_sitObjects[i] && isWell(resident)) {
+        sit->SetSitObject(m_sitObjects[i]);
+        resident.get<RigidbodyCharacterController>()->TryStartAbility(sit);
+    }
+    if (mind && i < m_Actions.size() && m_Actions[i] != ActionMode::None) {
+        mind->isMoveMode = MoveMode::Action;
+        mind->isActionMode = m_Actions[i];
+        mind->ActionCheck(m_Actions[i], false);
+    }
+    if (auto voice = resident.get<ChatEvent>(); voice && i < ChatStrings.size() && !ChatStrings[i].empty()) voice->str_Aisatu = ChatStrings[i];
+}
+
+/// Who went elsewhere or lies on the ground stays; so does whatever somebody is in, or what is marked.
+bool Area::stays(const Object& one) const {
+    if (Character) return !isWell(one) || one.get<CharacterStatus>()->MovedFlag;
+    return one.get<DontDestroyFlag>() || one.inChildren<RigidbodyCharacterController>(true);
+}
 
 Routine Area::Unload() {
     int mine = ++change_;

@@ -28,6 +28,8 @@ static const Register<Event_BotangumiAtackStart> startType("Event_BotangumiAtack
     it.handler("AttackStart", &Event_BotangumiAtackStart::AttackStart);
 });
 
+constexpr const char *Member = "Enemy/Yakuza2_FBX_LOD3Botangumi", *Boss = "Enemy/KumityoBotangumi";
+
 static void notice(const char* key) { TownMessages::now().MessageAdd(Localize::FindEvent(key), 3); }
 
 // ---- It begins ----
@@ -40,22 +42,33 @@ void Event_BotangumiAtackStart::AttackStart(int) {
     if (auto gang = BuildingBreakManager::Instance) gang->BotangumiVisible();
 }
 
-Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point) {
+Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point, bool sniper) {
     auto body = bring(who, point);
     auto mind = body->get<CharacterAI>();
     mind->m_EnemyType = EnemyType::YakuzaBotan;
-    mind->isSniper = true;
+    mind->isSniper = sniper;
     mind->AttackStart(TownPlayer::now().m_Character);
     body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
     gangMobs.push_back(body);
     return body;
 }
 
+void BuildingBreakManager::StartEvent(const Object& point, bool sniper, int kind) {
+    constexpr const char* bodies[]{"Enemy/sagyouinfacenum1", Member, Boss};
+    if (enemiesAreOff() || kind < 0 || kind >= static_cast<int>(std::size(bodies))) return;
+    auto body = MakeMob(bodies[kind], point, sniper);
+    if (kind == 0) body->get<CharacterAI>()->m_EnemyType = EnemyType::None;
+    if (kind == 1) BotangumiCnt++;
+    if (kind == 2) KumityoObj = body;
+}
+
+bool BuildingBreakManager::BossIsBeaten() const { return KumityoObj && KumityoObj->get<Health>()->m_CurrentHealth <= 0; }
+
 void BuildingBreakManager::BotangumiVisible() {
     if (gangShown || enemiesAreOff()) return;
     gangShown = true;
-    for (auto& point : BotangumiPoints) MakeMob("Enemy/Yakuza2_FBX_LOD3Botangumi", *point);
-    BotangumiCnt = static_cast<int>(BotangumiPoints.size());
+    for (auto& point : BotangumiPoints) MakeMob(Member, *point);
+    BotangumiCnt += static_cast<int>(BotangumiPoints.size());
     notice("注意！ロケランがいっぱい！ 止まると当たるよ！");
     later("SpawnBoss", 2);
     later("BossOnTowerNotice", 6);
@@ -64,7 +77,7 @@ void BuildingBreakManager::BotangumiVisible() {
 void BuildingBreakManager::BossOnTowerNotice() { notice("ボスが塔の上にいる！"); }
 
 void BuildingBreakManager::SpawnBoss() {
-    KumityoObj = MakeMob("Enemy/KumityoBotangumi", *KumityouMomoPoints);
+    KumityoObj = MakeMob(Boss, *KumityouMomoPoints);
     KumityoObj->events().listen("OnDeath", this, "BossBeaten");
     later("BotangumiAddInvoke", 20);
 }
@@ -77,7 +90,7 @@ void BuildingBreakManager::BotangumiAddInvoke() {
     if (distance(KumityoObj->position(), TownPlayer::now().m_Character->position()) > inEarshot) return later("BotangumiAddInvoke", 15);
     for (auto& point : BotangumiAddPoints) {
         if (BotangumiCnt >= maxGangMembers) break;
-        MakeMob("Enemy/Yakuza2_FBX_LOD3Botangumi", *point);
+        MakeMob(Member, *point);
         BotangumiCnt++;
     }
     later("BotangumiAddInvoke", 10);

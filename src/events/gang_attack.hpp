@@ -15,6 +15,8 @@ public:
     bool gangShown = false;
 
     void BotangumiVisible();                           ///< it begins, once
+    void StartEvent(const Object& point, bool sniper, int kind);       ///< somebody comes because a building broke
+    bool BossIsBeaten() const;
     void SpawnBoss();
     void BossOnTowerNotice();
     void BotangumiAddInvoke();
@@ -24,7 +26,7 @@ public:
     void onWake() override { Instance = this; }
 
 private:
-    Ref<Object> MakeMob(const char* who, const Object& point);
+    Ref<Object> MakeMob(const char* who, const Object& point, bool sniper = true);
 };
 
 /// Whoever comes here starts it.

@@ -15,6 +15,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/ufo_ai.hpp"
 
 static const Register<BotangumiDungeonManager> type("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
     it.handler("BossReinforceCheck", &BotangumiDungeonManager::BossReinforceCheck);
@@ -80,6 +81,10 @@ void BotangumiDungeonManager::MakeMob(const Object& point, DungeonEnemy kind) {
         mind->AttackStart(TownPlayer::now().m_Character);
         mind->isSniper = false;
         mind->isSnipePlayer = true;
+    }
+    if (auto machine = body->get<UFO_AI>()) {
+        machine->isMoveMode = UFOMoveMode::Chase;
+        machine->UpdateEnemyList();
     }
     if (auto voice = body->get<ChatEvent>()) voice->Chat(Localize::FindChat("このクズめ！"), 50);
     if (kind != DungeonEnemy::Boss && kind != DungeonEnemy::SpecialBoss) return;

@@ -7,6 +7,7 @@
 #include "npc/student_manager.hpp"
 #include "platform/contains.hpp"
 #include "platform/enum_members.hpp"
+#include "platform/animation.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -131,6 +132,16 @@ void YakuzaEventManager::bringBoss() {
     KumityouObj = bringMember(BossPath, BossPlace->position(), BossPlace->rotation());
     KumityouObj->events().listen("OnDeath", this, "BossBeaten");
     KumityouObj->get<CharacterAI>()->AttackStart(player());
+}
+
+void YakuzaEventManager::DestroyAI() {
+    constexpr int forGood = 5000;
+    for (auto& member : DestroyObj) {
+        if (!member) return;
+        if (auto mind = member->get<CharacterAI>()) mind->loopWait = forGood;
+        if (auto motions = member->inChildren<Animator>()) motions->setEnabled(false);
+        for (auto& reach : member->allInParents<SphereCollider>()) reach->setEnabled(false);
+    }
 }
 
 void YakuzaEventManager::BossBeaten() { TrophyManager::Instance->MissionClear(TrophyID::Event_Yakuza); }

@@ -23,6 +23,7 @@ public:
 
     void Reset();
     void DestroyMob();
+    void DestroyAI();                                  ///< members stand still, and in nobody's way
     void WeaponYakuzaRespawn();
     void Yakuza_SetActive(YakuzaArea area);
     void YakuzaRouya_SetActive(bool on);

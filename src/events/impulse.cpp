@@ -3,6 +3,7 @@
 #include "characters/character_status.hpp"
 #include "combat/particle_manager.hpp"
 #include "combat/ragdoll_generater.hpp"
+#include "events/gang_attack.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -28,6 +29,15 @@ static const Register<HouseBreak> breaks("HouseBreak", [](Fields<HouseBreak>& it
     it.field("ObjRigidbodyResPath", &HouseBreak::ObjRigidbodyResPath);
     it.field("m_Velocity", &HouseBreak::m_Velocity);
     it.field("m_ClearTime", &HouseBreak::m_ClearTime);
+    it.field("DissObj", &HouseBreak::DissObj);
+    it.field("BreakSpawnTrm", &HouseBreak::BreakSpawnTrm);
+    it.field("EnemyON", &HouseBreak::EnemyON);
+    it.field("BotangumiShow", &HouseBreak::BotangumiShow);
+    it.field("EnemyPoint", &HouseBreak::EnemyPoint);
+    it.field("isSniper", &HouseBreak::isSniper);
+    it.field("CharaNum", &HouseBreak::CharaNum);
+    it.handler("SpawnEnemies", &HouseBreak::SpawnEnemies);
+    it.handler("ShowBotangumi", &HouseBreak::ShowBotangumi);
 });
 
 static void bang(Vec3 at, const std::string& sound) {
@@ -104,9 +114,25 @@ void HouseBreak::onCollisionEnter(const Contact& hit) {
     if (broken_ || !crash) return;
     broken_ = true;
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("HouseBreak", object()->position());
-    if (auto pieces = ObjRigidbodyResPath.empty() ? nullptr : copy(Resources::object(ObjRigidbodyResPath), object()->position(), object()->rotation())) {
+    auto& place = BreakSpawnTrm ? *BreakSpawnTrm : DissObj ? *DissObj : *object();
+    if (auto pieces = ObjRigidbodyResPath.empty() ? nullptr : copy(Resources::object(ObjRigidbodyResPath), place.position(), place.rotation())) {
         pieces->setLocalScale(object()->scale());
         pieces->destroy(m_ClearTime);
     }
+    if (DissObj) DissObj->destroy();
+    constexpr float untilTheyCome = 4;
+    if (EnemyON && !EnemyPoint.empty()) later("SpawnEnemies", untilTheyCome);
     object()->setActive(false);
+}
+
+void HouseBreak::SpawnEnemies() {
+    auto gang = BuildingBreakManager::Instance;
+    if (!gang || (BotangumiShow && gang->BossIsBeaten())) return;
+    for (size_t i = 0; i < EnemyPoint.size(); i++)
+        if (EnemyPoint[i]) gang->StartEvent(*EnemyPoint[i], i < isSniper.size() && isSniper[i] != 0, i < CharaNum.size() ? CharaNum[i] : 0);
+    if (BotangumiShow) later("ShowBotangumi", 1);
+}
+
+void HouseBreak::ShowBotangumi() {
+    if (auto gang = BuildingBreakManager::Instance) gang->BotangumiVisible();
 }

@@ -4,6 +4,7 @@
 #include "platform/maths.hpp"
 
 #include <string>
+#include <vector>
 
 // Hard and heavy things.
 
@@ -43,6 +44,14 @@ public:
     std::string ObjRigidbodyResPath;                   ///< its pieces, loose
     float       m_Velocity = 20;                       ///< squared metres a second that it stands
     float       m_ClearTime = 60;                      ///< seconds for which the pieces lie about
+    Ref<Object> DissObj, BreakSpawnTrm;                ///< goes with it; where the pieces lie, if not where it stood
+    bool        EnemyON = true, BotangumiShow = false; ///< somebody comes to see who it was; so does the whole gang
+    std::vector<Ref<Object>> EnemyPoint;               ///< where they come from
+    std::vector<int>         isSniper;                 ///< and for each: 1 keeps away and shoots
+    std::vector<int>         CharaNum;                 ///< a worker, a member of the gang or its boss
+
+    void SpawnEnemies();
+    void ShowBotangumi();
 
     void onCollisionEnter(const Contact& hit) override;
 

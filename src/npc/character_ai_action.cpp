@@ -3,6 +3,7 @@
 #include "characters/character_status.hpp"
 #include "core/frame_slots.hpp"
 #include "core/localize.hpp"
+#include "events/clubs.hpp"
 #include "events/missions.hpp"
 #include "events/school_events.hpp"
 #include "events/timed_events.hpp"
@@ -37,6 +38,7 @@ void CharacterAI::ActionCheck(ActionMode action, bool resetToNone) {
 
 void ActionSide::run(ActionMode action) {
     using enum ActionMode;
+    if (auto club = action == BaskeDribble1 ? BasketManager::Instance : nullptr) who.WillDestroyObj.add(club->Add(who.object()));
     if (auto pose = ActionList::pose(action)) return strike(*pose);
     if (auto outfit = ActionList::outfit(action)) return changeInto(outfit->Cloth);
     switch (action) {

@@ -4,7 +4,7 @@
 #include "core/localize.hpp"
 #include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/student_manager.hpp"
+#include "npc/line_up.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
@@ -85,26 +85,10 @@ void SyogaibutuManager::GameStart() {
     CharacterSet(2, 2);
 }
 
-/// Her class comes to watch, as far as it is about.
-void SyogaibutuManager::CharacterSet(int grade, int room) {
-    auto school = StudentManager::Instance;
-    auto pupils = school ? school->GetStudentsObj(grade, room) : std::vector<Ref<Object>>();
-    for (size_t i = 1; i < StartPoint.size() && i < pupils.size(); i++) {
-        auto motor = pupils[i] && pupils[i]->active() && StartPoint[i] ? pupils[i]->get<RigidbodyCharacterController>() : nullptr;
-        if (!motor) continue;
-        motor->TryStopAllAbilities(true);
-        motor->SetPosition(StartPoint[i]->position());
-        motor->SetRotation(StartPoint[i]->rotation());
-        runners_.push_back(pupils[i]);
-    }
-}
+/// Her class comes to watch.
+void SyogaibutuManager::CharacterSet(int grade, int room) { runners_ = lineUpClass(grade, room, StartPoint); }
 
-/// Everybody looks at the timetable again, and goes where it says.
-void SyogaibutuManager::SendClassBack() {
-    auto town = TownHours::here();
-    for (auto& one : std::exchange(runners_, {}))
-        if (auto status = one ? one->get<CharacterStatus>() : nullptr; town && status && status->ID > 0) town->AItimeUpdate.at(static_cast<size_t>(status->ID)) = true;
-}
+void SyogaibutuManager::SendClassBack() { sendBack(runners_); }
 
 void SyogaibutuManager::CheckAdd() {
     constexpr float shown = 5;

@@ -1,0 +1,84 @@
+// The big-ball game, the gate, and what the tax office hides: found by whoever walks up to them.
+#include "events/big_ball.hpp"
+#include "events/koumon_gate_manager.hpp"
+#include "events/switch_select_trigger.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/picture.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/images.hpp"
+#include "player/health.hpp"
+#include "player/projectile.hpp"
+#include "tests/events/visit.hpp"
+
+static std::string score(Visit& it) {
+    auto board = it.town->m_CanvasScore;
+    return board->active() ? board->inChildren<Text>()->text : "";
+}
+
+static void playBigBall(Visit& it) {
+    constexpr Vec3 west{77.4f, 0.1f, 268}, east{166.6f, 0.1f, 268};
+    it.go({122, 0.1f, 250}, 12, 0.5f);
+    EXPECT_EQ(score(it), "");
+    it.go(OodamaManager::Instance->StartTrigger->position(), 12, 0.5f);
+    EXPECT_EQ(score(it), "0 - 0");
+    auto friendOfHers = StudentManager::Instance->GetStudentsObj(2, 2)[1];
+    EXPECT_LT(distance(friendOfHers->position(), OodamaManager::Instance->StartPoint[1]->position()), 3) << "her class plays too";
+    EXPECT_FALSE(World::all<Grenade>().empty()) << "it bangs from the beginning";
+    it.go(west, 12, 0.3f);
+    it.go({122, 0.1f, 268}, 12, 0.3f);
+    it.go(west, 12, 0.3f);
+    EXPECT_EQ(score(it), "1 - 0") << "one goal at a time";
+    it.run(2.2f);
+    EXPECT_GT(it.town->m_Character->position().x, 100) << "and on from the middle";
+    it.go(east, 12, 0.3f);
+    EXPECT_EQ(score(it), "1 - 1");
+
+    auto ball = OodamaManager::Instance->Balls->child(0);
+    auto gone = [&] { return ball->position().z > 300; };
+    ball->get<Body>()->setVelocity({});
+    ball->setPosition({122, 1, 300});
+    it.run(0.3f);
+    EXPECT_TRUE(gone());
+    it.run(1.5f);
+    EXPECT_FALSE(gone()) << "it comes back";
+    EXPECT_FALSE(ball->get<Collider>()->isTrigger());
+
+    it.go({81.7f, 0.1f, 40}, 12, 0.3f);
+    EXPECT_EQ(score(it), "") << "whoever leaves has had enough";
+}
+
+static void passGate(Visit& it) {
+    auto& gate = *KoumonGateManager::Instance;
+    it.go({81.7f, 0.1f, -60}, 12, 3);
+    EXPECT_TRUE(gate.isOpen);
+    it.go({81.7f, 0.1f, -60}, 23, 4);
+    EXPECT_FALSE(gate.isOpen);
+    it.go({81.7f, 0.1f, 8}, 23, 3);
+    EXPECT_TRUE(gate.isOpen) << "it lets in whoever comes";
+}
+
+static void findTaxGold(Visit& it) {
+    auto light = World::find("Tax gold")->find("Light"), lever = World::find("Tax gold")->find("Switch"), gold = World::find("Tax gold")->find("Safe/Gold");
+    auto press = [&] {
+        it.go(lever->position() + Vec3{-0.8f, 0, 0}, 12, 0.5f);
+        return it.town->Action_SwitchSelectON;
+    };
+    EXPECT_FALSE(press()) << "nobody finds it before";
+    World::find("Kinzo Ginda")->get<Health>()->InstantDeath();
+    it.run(0.3f);
+    EXPECT_TRUE(it.won(TrophyID::ZeimusyoBoss));
+    EXPECT_TRUE(light->active());
+    it.go({122, 0.1f, 60}, 12, 0.3f);
+    EXPECT_TRUE(press());
+    lever->get<SwitchSelectTrigger>()->ChangeSwitch(true);
+    EXPECT_FALSE(it.won(TrophyID::ZeimusyoKinkai));
+    it.go(gold->position() + Vec3{-1, 0, 0}, 12, 0.5f);
+    EXPECT_TRUE(it.won(TrophyID::ZeimusyoKinkai));
+}
+
+TEST(SchoolGrounds, AreForPlayingEvenAtNight) {
+    Visit it;
+    playBigBall(it);
+    passGate(it);
+    findTaxGold(it);
+}
