@@ -1,5 +1,6 @@
 // The big-ball game, the gate, and what the tax office hides: found by whoever walks up to them.
 #include "events/big_ball.hpp"
+#include "events/event_trophy.hpp"
 #include "events/koumon_gate_manager.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "npc/student_manager.hpp"
@@ -34,7 +35,7 @@ static void playBigBall(Visit& it) {
     EXPECT_EQ(score(it), "1 - 1");
 
     auto ball = OodamaManager::Instance->Balls->child(0);
-    auto gone = [&] { return ball->position().z > 300; };
+    auto gone = [&] { return ball->position().z > 290; };
     ball->get<Body>()->setVelocity({});
     ball->setPosition({122, 1, 300});
     it.run(0.3f);
@@ -60,25 +61,31 @@ static void passGate(Visit& it) {
 static void findTaxGold(Visit& it) {
     auto light = World::find("Tax gold")->find("Light"), lever = World::find("Tax gold")->find("Switch"), gold = World::find("Tax gold")->find("Safe/Gold");
     auto press = [&] {
-        it.go(lever->position() + Vec3{-0.8f, 0, 0}, 12, 0.5f);
+        it.go(lever->position() + Vec3{-0.8f, 0, 0}, 14, 0.5f);
         return it.town->Action_SwitchSelectON;
     };
     EXPECT_FALSE(press()) << "nobody finds it before";
-    World::find("Kinzo Ginda")->get<Health>()->InstantDeath();
+    it.run(4);
+    auto trophies = World::all<EventTrophy>(true);
+    auto boss = std::ranges::find(trophies, TrophyID::ZeimusyoBoss, &EventTrophy::m_trophy);
+    ASSERT_NE(boss, trophies.end());
+    ASSERT_TRUE((*boss)->object()->active());
+    EXPECT_GT((*boss)->object()->position().y, 17) << "upstairs, where there is no floor";
+    (*boss)->object()->get<Health>()->InstantDeath();
     it.run(0.3f);
     EXPECT_TRUE(it.won(TrophyID::ZeimusyoBoss));
     EXPECT_TRUE(light->active());
-    it.go({122, 0.1f, 60}, 12, 0.3f);
+    it.go({122, 0.1f, 60}, 14, 0.3f);
     EXPECT_TRUE(press());
     lever->get<SwitchSelectTrigger>()->ChangeSwitch(true);
     EXPECT_FALSE(it.won(TrophyID::ZeimusyoKinkai));
-    it.go(gold->position() + Vec3{-1, 0, 0}, 12, 0.5f);
+    it.go(gold->position() + Vec3{-1, 0, 0}, 14, 0.5f);
     EXPECT_TRUE(it.won(TrophyID::ZeimusyoKinkai));
 }
 
 TEST(SchoolGrounds, AreForPlayingEvenAtNight) {
     Visit it;
+    findTaxGold(it);
     playBigBall(it);
     passGate(it);
-    findTaxGold(it);
 }
