@@ -1,8 +1,6 @@
 #include "traffic/syogaibutu_manager.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/line_up.hpp"
 #include "platform/physics.hpp"
@@ -111,7 +109,7 @@ void SyogaibutuManager::BombON() {
     for (int i = from; i < to; i++) {
         auto& point = BombPoint[static_cast<size_t>(i)];
         auto  thrown = ObjectPool::Spawn(bomb, point->position() + Up * .3f, {});
-        if (auto flies = thrown->get<Projectile>()) flies->Initialize(Up, {}, point, {}, false, EnemyType::None);
+        thrown->get<Grenade>()->ApplyThrowForce(point, Up * 5, {});
     }
 }
 

@@ -4,11 +4,13 @@
 #include "events/gang_attack.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
+#include "events/switch_select_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "player/health.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/events/visit.hpp"
+#include "traffic/ufo_ai.hpp"
 
 namespace {
 int standing(const std::vector<Ref<Object>>& all) {
@@ -142,6 +144,22 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     it.go(inside({10, 0.1f, 19}));
     EXPECT_EQ(dungeon.SpawnedEnemies.size(), 4) << "each stage once";
     for (auto& one : dungeon.SpawnedEnemies) beat(one, it);
+
+    auto lasers = dungeon.BotangumiInsideObj->find("Lasers");
+    EXPECT_TRUE(lasers->active());
+    it.go(inside({17, 0.1f, 31}), 12, 0.5f);
+    EXPECT_EQ(town.actionSwitchType, ActionSwitchType::Botangumi_1F_Laser);
+    town.SwitchTrigger->get<SwitchSelectTrigger>()->ChangeSwitch(true);
+    EXPECT_FALSE(lasers->active());
+    it.go(inside({86, 0.1f, 34}), 12, 0.5f);
+    auto robots = World::all<UFO_AI>();
+    std::erase_if(robots, [](auto& one) { return one->object()->name().find("Robo_Tire") == std::string::npos; });
+    ASSERT_EQ(robots.size(), 3u);
+    Vec3 from = robots[0]->object()->position();
+    it.run(2);
+    EXPECT_GT(distance(robots[0]->object()->position(), from), 1) << "they roll after whoever comes";
+    for (auto& one : robots) beat(one->object(), it);
+
     it.go(inside({76, 16.1f, 25.5f}));
     ASSERT_EQ(dungeon.Bosses.size(), 1);
     it.run(4);
