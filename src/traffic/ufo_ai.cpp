@@ -168,12 +168,23 @@ void UFO_AI::FlyTo(Vec3 to) {
     if (length(look) > .5f) object()->setRotation(slerp(object()->rotation(), Quat::looking(look), clamp01(seekRate * Time::step())));
 }
 
+/// Where no ways are known it goes straight on, up to the next wall.
+static void rollTo(Object& body, Vec3 to, float speed) {
+    constexpr float near = 3, reach = 1.5f;
+    Vec3 way = flat(to - body.position());
+    if (length(way) < near) return;
+    way = normalised(way);
+    body.setRotation(Quat::looking(way));
+    if (!Physics::ray(body.position() + Up, way, nullptr, reach, QueryLayers, Triggers::Ignore, &body)) body.move(way * (speed * Time::step()));
+}
+
 void UFO_AI::Move() {
     constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f;
     switch (isMoveMode) {
     case UFOMoveMode::Chase:
         if (!target) return UpdateEnemyList();
         lookTime_ += Time::step();
+        if (feet_ && !feet_->onMesh()) return rollTo(*object(), target->position(), speed);
         if (feet_) {
             if (lookTime_ < lookEvery) return;
             feet_->setDestination(target->position());
