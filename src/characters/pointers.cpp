@@ -1,9 +1,10 @@
 #include "characters/pointers.hpp"
 
 #include "catalogue/desk_obj_manager.hpp"
+#include "combat/animators.hpp"
 #include "combat/destroy_manager.hpp"
 #include "platform/object.hpp"
-#include "platform/ui/images.hpp"
+#include "props/placed_text.hpp"
 
 namespace {
 constexpr int   StepsBetweenTexts = 15;
@@ -21,7 +22,9 @@ void LookAtUpdate::SetDistanceText() {
     auto words = DeskObjManager::Instance->GetObj(object(), DeskObjType::Obj_Text, true, 0);
     if (!words) return;
     words->move(Up * 0.5f);
-    distanceText = words->inChildren<Text>(true);
+    words->add<BillBoard>();
+    distanceText = words->add<PlacedText>();
+    distanceText->setOutlined(true);
 }
 
 void LookAtUpdate::onPhysicsStep() {
@@ -30,7 +33,7 @@ void LookAtUpdate::onPhysicsStep() {
     if (!ShowDistance || textCountdown-- > 0) return;
     textCountdown = StepsBetweenTexts;
     distanceNow = distance(object()->position(), Target->position());
-    if (distanceText) distanceText->text = std::to_string(roundEven(distanceNow)) + "m";
+    if (distanceText) distanceText->setText(std::to_string(roundEven(distanceNow)) + "m");
     if (!DestroyTimerNear || destroyStarted || distanceNow >= Arrived) return;
     destroyStarted = true;
     auto timer = object()->add<DestroyTimer>();

@@ -1,14 +1,14 @@
 #pragma once
 #include "platform/component.hpp"
 
-class Text;
+class PlacedText;
 
 /// Faces its target and says how far away it is.
 class LookAtUpdate : public Component {
 public:
     Ref<Object> Target;
     bool        DestroyTimerNear = false, ShowDistance = false;
-    Ref<Text>   distanceText;
+    Ref<PlacedText> distanceText;
     float       distanceNow = 0;                       ///< metres
     int         textCountdown = 0;
     bool        destroyStarted = false;

@@ -19,6 +19,7 @@
 #include "platform/ui/images.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep_object.hpp"
+#include "props/placed_text.hpp"
 
 static const RegisterMembers<BoneAnime, BoneAnime::Die2>             poses;
 static const RegisterMembers<BoneType, BoneType::NewBone2020>        builds;

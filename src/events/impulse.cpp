@@ -116,7 +116,7 @@ void HouseBreak::onCollisionEnter(const Contact& hit) {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("HouseBreak", object()->position());
     auto& place = BreakSpawnTrm ? *BreakSpawnTrm : DissObj ? *DissObj : *object();
     if (auto pieces = ObjRigidbodyResPath.empty() ? nullptr : copy(Resources::object(ObjRigidbodyResPath), place.position(), place.rotation())) {
-        pieces->setLocalScale(object()->scale());
+        pieces->setLocalScale(object()->scale() * PiecesSize);
         pieces->destroy(m_ClearTime);
     }
     if (DissObj) DissObj->destroy();

@@ -38,12 +38,14 @@ public:
     void onTriggerEnter(const Contact& victim) override;
 };
 
-/// A building that falls apart when something fast or a giant hits it. It stands again the next time one comes to town.
+/// A building that falls apart when something fast or a giant hits it. It stands again the next time one comes to town, or when
+/// somebody sets it up.
 class HouseBreak : public Component {
 public:
     std::string ObjRigidbodyResPath;                   ///< its pieces, loose
     float       m_Velocity = 20;                       ///< squared metres a second that it stands
     float       m_ClearTime = 60;                      ///< seconds for which the pieces lie about
+    float       PiecesSize = 1;
     Ref<Object> DissObj, BreakSpawnTrm;                ///< goes with it; where the pieces lie, if not where it stood
     bool        EnemyON = true, BotangumiShow = false; ///< somebody comes to see who it was; so does the whole gang
     std::vector<Ref<Object>> EnemyPoint;               ///< where they come from
@@ -53,6 +55,7 @@ public:
     void SpawnEnemies();
     void ShowBotangumi();
 
+    void onEnable() override { broken_ = false; }
     void onCollisionEnter(const Contact& hit) override;
 
 private:

@@ -11,6 +11,7 @@
 #include "player/town_menus.hpp"
 #include "player/town_messages.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "props/movements.hpp"
 #include "props/placed_text.hpp"
 #include "props/props_save_window_manager.hpp"
 #include "props/stands_still.hpp"
@@ -130,6 +131,7 @@ static void openProps(ButtonSetting&) {
     auto& it = editor();
     it.Show(true, EditOpening::Items);
     it.ChangeItemParent(ItemParentType::Props);
+    setUpAgain(it.PropslistObjs.items());
     auto second = it.ImageColor2 ? it.ImageColor2->object()->inParents<Toggle>() : Ref<Toggle>();
     it.EdittingType = second && second->isOn() ? EditType::EquipItem2 : EditType::EquipItem;
     it.ItemPropsSaveSlotChange(false, false);

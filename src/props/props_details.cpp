@@ -16,6 +16,7 @@
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "props/flag_cloth.hpp"
 #include "props/placed_text.hpp"
 #include "props/prop_shape.hpp"
 #include "props/stands_still.hpp"
@@ -196,7 +197,13 @@ void PropsDetails::RefreshPanelTextInput() {
     if (auto field = text && PropsTextInputPanel ? PropsTextInputPanel->inChildren<TextField>(true) : Ref<TextField>()) field->text = text->text();
 }
 
-void PropsDetails::RefreshPanelWind() { show(PropsWindPanel, false); }                 // cloth hangs still here
+void PropsDetails::RefreshPanelWind() {
+    auto& it = editor();
+    auto  prop = it.itemParentType == ItemParentType::Props ? it.Current() : Ref<Object>();
+    bool  on = prop && prop->inChildren<FlagCloth>(true);
+    show(PropsWindPanel, on);
+    if (PropsWindPanel) show(PropsWindPanel->parent()->find("Wind direction"), on);
+}
 
 void PropsDetails::RefreshPanelMaterial() {
     auto& it = editor();

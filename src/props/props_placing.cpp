@@ -1,13 +1,11 @@
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
 #include "characters/pointers.hpp"
-#include "combat/anime_rotate.hpp"
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
 #include "core/table_text_loader.hpp"
 #include "core/town_memory.hpp"
 #include "core/town_music.hpp"
-#include "events/door_open.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
@@ -26,6 +24,7 @@
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/made_item.hpp"
+#include "props/movements.hpp"
 #include "props/placed_text.hpp"
 #include "props/worn_item.hpp"
 #include "talk/eat_trigger.hpp"
@@ -111,37 +110,6 @@ static void makeSolid(Object& prop, DeskObjType kind) {
     body->setEnabled(false);                           // scenery until it is set loose
 }
 
-/// Parts that players can turn or set spinning, by the names that they have in their things.
-static void addMovements(Object& prop, DeskObjType kind) {
-    if (kind == DeskObjType::Obj_Text) prop.add<PlacedText>();
-    bool beam = kind == DeskObjType::BeamLight;
-    if (auto head = beam || kind == DeskObjType::SpotLight ? prop.findBelow("Head") : Ref<Object>()) {
-        head->add<RotateHeadScript>();
-        if (auto cone = head->find("CoverObj")) prop.get<ItemSub>()->CoverObj = cone;
-    }
-    auto left = prop.findBelow("DoorL"), right = prop.findBelow("DoorR");
-    if (left || right) {
-        auto& name = enumName(kind);
-        bool  slides = name.find("Slide") != name.npos || name.find("Fusuma") != name.npos || name.find("Syouji") != name.npos || name == "DoorSchool";
-        auto  zone = makeObject("Zone", Ref<Object>(&prop));
-        zone->setLocalPose({}, {});
-        auto box = zone->add<BoxCollider>();
-        box->setTrigger(true);
-        box->setCenter({0, .6f, 0});
-        box->setSize({left && right ? 2.6f : 1.6f, .9f, 3.2f});
-        auto door = zone->add<DoorOpen>();
-        door->DoorL = left;
-        door->DoorR = right;
-        door->openType = slides ? DoorOpenType::Slide : DoorOpenType::Rotate;
-        door->moveXYZ = slides ? DoorAxis::X : DoorAxis::Y;
-        door->SlideLimit = .82f;
-    }
-    auto part = beam ? prop.findBelow("Head") : kind == DeskObjType::BedMerry ? prop.findBelow("Cross") : Ref<Object>();
-    if (!part) return;
-    auto spin = part->add<AnimeRotate>();
-    spin->speed = beam ? .2f : .3f;
-}
-
 static void setLayers(Object& prop) {
     const int own = layerNamed(prop.get<Body>() || prop.layer() != 0 ? "Props" : "PropsHitCamera");    // one cannot look through a house
     prop.visit([&](const Object& part) {
@@ -183,7 +151,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
         meal->destroyNow();
     }
     makeSolid(*prop, item->kind);
-    addMovements(*prop, item->kind);
+    giveMovements(*prop, item->kind);
     setLayers(*prop);
     if (!prop->get<ColorChanged2Script>()) prop->add<ColorChanged2Script>();
     auto record = prop->get<ItemSub>();

@@ -4,9 +4,8 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "props/movements.hpp"
 #include "props/placed_text.hpp"
-
-#include <set>
 
 static const Register<StandsStill> type("StandsStill", [](Fields<StandsStill>& it) { it.handler("HideOwn", &StandsStill::HideOwn); });
 
@@ -23,18 +22,14 @@ static MaterialRef together() {
     return material;
 }
 
-static bool moves(const Object& part) {
-    static const std::set<std::string> parts{"DoorL", "DoorR", "Head", "CoverObj", "Cross", "ChangeTrm", "Hammer"};
-    return parts.contains(part.name());
-}
-
 void StandsStill::settle(Object& prop, bool isNew) {
     auto body = prop.get<Body>();
     if ((body && body->enabled()) || prop.get<Animator>() || prop.get<PlacedText>() || prop.get<StandsStill>()) return;
     auto still = prop.add<StandsStill>();
     std::vector<Ref<Shape>> shapes;
+    auto moved = movedParts(prop);
     prop.visit([&](const Object& part) {
-        if (moves(part)) return false;
+        if (moved.contains(&part)) return false;
         if (auto shape = part.get<Shape>(); shape && shape->enabled() && shape->shared.empty()) shapes.push_back(shape);
         return true;
     });
