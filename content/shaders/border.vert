@@ -9,5 +9,6 @@ void main() {
     vec4 at = viewProjection * (world * vertex), from = viewProjection * middle;
     vec2 out_ = (at.xy / at.w - from.xy / from.w) / screen.xy;
     at.xy += out_ / max(length(out_), .001) * screen.xy * 3. * at.w;
+    at.z += .01 / at.w;                                  // cloth has two faces in one place, and shows its own
     gl_Position = at;
 }

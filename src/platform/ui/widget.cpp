@@ -186,8 +186,12 @@ void Grid::measure() {
         place->at = {float(count % columns) * (cell.x + gap.x), -float(count / columns) * (cell.y + gap.y)};
         count++;
     }
-    if (auto place = object()->get<Place>())
-        place->size.y = float((count + columns - 1) / columns) * (cell.y + gap.y) - gap.y;
+    auto place = object()->get<Place>();
+    if (!place)
+        return;
+    place->size.y = float((count + columns - 1) / columns) * (cell.y + gap.y) - gap.y;
+    if (place->low.x == place->high.x && place->size.x <= 0)           // a row that scrolls sideways
+        place->size.x = float(columns) * (cell.x + gap.x) - gap.x;
 }
 
 void Snug::measure() {
