@@ -78,8 +78,15 @@ static void travel(const Ref<Object>& to) {
     TownMenus::now().SettingBack();
 }
 
-void ButtonSetting::OnClickWarpHome() { travel(TownWarps::now().WarpPointHome); }
-void ButtonSetting::OnClickWarpTrm() { travel(trm); }
+void ButtonSetting::OnClickWarpHome() {
+    travel(TownWarps::now().WarpPointHome);
+    CloseThisWindow();
+}
+
+void ButtonSetting::OnClickWarpTrm() {
+    travel(trm);
+    CloseThisWindow();
+}
 
 void ButtonSetting::OnClick_CarRepair() {
     PlayButtonSound();

@@ -15,12 +15,17 @@ class CanvasCallFriendManager : public Component {
 public:
     static inline Ref<CanvasCallFriendManager> Instance;
 
-    Ref<Object>              CallButtonBase;
-    std::vector<Ref<Toggle>> toggles;
+    Ref<Object>              CallButtonBase;           ///< hidden; the others are its copies
+    std::vector<Ref<Toggle>> toggles;                  ///< followers, friends
     CallCharaType            callCharaType = CallCharaType::Friends;
     Ref<Text>                callText;
+    bool                     ready = false;
 
-    void SetText(const std::string& text, Colour colour);
+    void RefreshList();
+    void SetText(const std::string& text, Colour colour);      ///< what the called one answers
+    void Shrink();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onEnable() override;
+    void onDisable() override;
 };

@@ -13,5 +13,5 @@ public:
 
     void MessageProcessingShow(bool on);
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
 };

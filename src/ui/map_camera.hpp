@@ -2,26 +2,47 @@
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 
-/// The map from above, with friends and attackers marked.
-class MapCamera : public Component {
+/// A camera high above the player, and the marks that float between it and the people they stand for.
+class TownMap : public Component {
+public:
+    Ref<Object> MarkEnemy, MarkGreen, MarkHeart, MarkParent, MapCanvas;
+    List<Ref<Object>> EnemyMarks, BestFriendMarks;
+    int MarkCount = 0;                                 ///< that the last pool needed
+
+protected:
+    void close();
+    void placeCamera();
+    void markAttackers();
+
+    /// One mark over each; who is gone has none, and marks too many go too.
+    void mark(List<Ref<Object>>& marks, const List<Ref<Object>>& people, const Ref<Object>& sign);
+};
+
+/// The map that the player opens: time stands still, and so do its marks.
+class MapCamera : public TownMap {
 public:
     static inline Ref<MapCamera> Instance;
 
-    Ref<Object> MarkEnemy, MarkEnemyRunaway, MarkGreen, MarkHeart, MarkParent, MapCanvas;
-    List<Ref<Object>> EnemyMarks, RunawayMarks, BestFriendMarks;
-    int MarkCount = 0;
+    Ref<Object> MarkEnemyRunaway;
+    List<Ref<Object>> RunawayMarks;
 
     void Show(bool on);
 
-    void onWake() override { Instance = this; }
+    void onWake() override { Instance = this; close(); }
+
+private:
+    void markEnemies();
 };
 
-/// The same while a mission runs: time goes on, and the marks with it.
-class MapCameraEvent : public Component {
+/// A small one in the corner while a mission runs: time goes on, and the marks with it.
+class MapCameraEvent : public TownMap {
 public:
     static inline Ref<MapCameraEvent> Instance;
 
+    int RefreshPhase = 0;                              ///< it is laid out anew on every second frame
+
     void Show(bool on);
 
-    void onWake() override { Instance = this; }
+    void onWake() override { Instance = this; close(); }
+    void onLateStep() override;
 };

@@ -1,0 +1,102 @@
+// From the map to the phone, and from there to a friend who comes: as a player does it.
+#include "characters/character_status.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "save/save_game_manager.hpp"
+#include "tests/test_world.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/canvas_call_friend_manager.hpp"
+#include "ui/map_camera.hpp"
+
+static void press(const std::string& path) {
+    auto control = World::find(path);
+    ASSERT_TRUE(control) << path;
+    control->get<Button>()->click();
+}
+
+static void openMap(TestWorld& town) {
+    TouchControls::keyDown("M");
+    town.frames(2);
+    TouchControls::keyUp("M");
+    town.frames(2);
+}
+
+static std::vector<Ref<Object>> contacts() {
+    std::vector<Ref<Object>> all;
+    for (auto& one : CanvasCallFriendManager::Instance->CallButtonBase->parent()->children())
+        if (one->activeSelf()) all.push_back(one);
+    return all;
+}
+
+TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
+    TestWorld town("12:30");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto  game = SystemManager::Instance;
+    auto& me = *game->m_CharacterStatus;
+    auto  friendly = SaveGameManager::Instance->GetCharacterStatusFromID(20, true), cool = SaveGameManager::Instance->GetCharacterStatusFromID(21, true);
+    ASSERT_TRUE(friendly && cool);
+    me.Likability[20] = me.Likability[21] = 30;
+    friendly->Likability[me.ID] = 70;
+    cool->Likability[me.ID] = 29;                      // likes less than it is liked
+    auto& foes = game->BattleObj[static_cast<size_t>(game->m_CharaNum)].Objects;
+    auto& best = game->BestFriendObj[static_cast<size_t>(game->m_CharaNum)].Objects;
+    best.clear();
+    best.add(friendly->object());
+    auto foe = makeObject("Foe"), gone = makeObject("Gone");
+    foe->setPosition({10, 0, 5});
+    game->EnemyObjs.add(gone);
+    game->EnemyObjs.add(foe);
+    gone->destroy();
+    town.frames(2);
+
+    openMap(town);
+    auto& map = *MapCamera::Instance;
+    EXPECT_TRUE(map.object()->active() && World::find("/Screens/Map"));
+    EXPECT_EQ(Time::scale(), 0);
+    EXPECT_EQ(map.BestFriendMarks.size(), 1);
+    ASSERT_EQ(map.RunawayMarks.size(), 1) << "who is gone has no mark";
+    EXPECT_LT(distance(map.RunawayMarks[0]->position(), {10, 80, 5}), 0.01f);
+    EXPECT_LT(distance(map.object()->position(), game->m_Character->position() + Up * 100), 0.01f);
+    press("/Screens/Map/Close");
+    EXPECT_FALSE(map.object()->active());
+    EXPECT_EQ(Time::scale(), 1);
+    foes.clear();
+    game->EnemyObjs.clear();
+
+    openMap(town);
+    EXPECT_TRUE(map.RunawayMarks.empty());
+    press("/Screens/Map/Places");
+    press("/Screens/Places/CanvasPlaces/Page/Paper/Cards/Beach");
+    town.frames(90);
+    EXPECT_FALSE(World::find("/Screens/Places/CanvasPlaces"));
+    EXPECT_LT(distance(game->m_Character->position(), World::find("Warp_Beach")->position()), 5);
+
+    openMap(town);
+    press("/Screens/Map/Call");
+    EXPECT_EQ(Time::scale(), 1);
+    auto listed = contacts();
+    ASSERT_EQ(listed.size(), 1u);
+    EXPECT_EQ(listed[0]->get<ButtonSetting>()->num, 20);
+    listed[0]->get<Button>()->click();
+    EXPECT_NE(CanvasCallFriendManager::Instance->callText->text, "");
+    EXPECT_FLOAT_EQ(CanvasCallFriendManager::Instance->callText->object()->localScale().x, 1.1f);
+    town.frames(90);
+    EXPECT_FLOAT_EQ(CanvasCallFriendManager::Instance->callText->object()->localScale().x, 1);
+    EXPECT_LT(distance(friendly->object()->position(), game->m_Character->position()), 12);
+    EXPECT_TRUE(me.DefenderChara.holds(friendly->object()));
+
+    World::find("/Screens/Phone/Page/Paper/Tabs/Followers")->get<Toggle>()->onClick();
+    EXPECT_EQ(contacts().size(), 1u);
+    me.Likability[20] = me.Likability[21] = 0;
+    World::find("/Screens/Phone/Page/Paper/Tabs/Friends")->get<Toggle>()->onClick();
+    EXPECT_TRUE(contacts().empty());
+    press("/Screens/Phone/Page/Paper/Close");
+    openMap(town);
+    press("/Screens/Map/Call");
+    EXPECT_EQ(contacts().size(), 1u) << "without friends it opens on the companions";
+}
