@@ -38,7 +38,7 @@ uniform sampler2D mirrored;    // what a camera sees of the world behind the mir
 #endif
 
 void main() {
-#if defined(LEAVES) || defined(CLEAR) || defined(THROUGH)
+#if (defined(LEAVES) && !defined(PICTURE)) || defined(CLEAR) || defined(THROUGH)      // letters stay readable
     if (standsBefore(place)) discard;
 #endif
     float layer = floor(spot.z + .5);

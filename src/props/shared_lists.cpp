@@ -13,6 +13,8 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
+#include "player/town_camera.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "props/infinite_scroll.hpp"
 #include "save/setting_manager.hpp"
@@ -157,6 +159,19 @@ void PropsSharing::SharePropsDeleteBookmark() {
 
 // ---- Where it stands, and away with it ----
 
+/// Hangs before the camera, in the middle of what an open page leaves free.
+class BesidePage : public Component {
+public:
+    void onStep() override {
+        constexpr float low = -.41f, ahead = 1.5f;
+        auto eye = Camera::main();
+        auto view = TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>();
+        float high = eye ? 2 * ahead * std::tan(radians(eye->fieldOfView / 2)) : 0;
+        object()->setLocalPosition({view ? -view->Aside * high : 0, low, ahead});
+    }
+};
+static const Register<BesidePage> besidePage("BesidePage");
+
 void PropsSharing::SharePropsShowPosition(bool fromRebuild) {
     auto& it = editor();
     Ref<Object> target;
@@ -189,7 +204,7 @@ void PropsSharing::SharePropsShowPosition(bool fromRebuild) {
     pointer->Target = target;
     pointer->DestroyTimerNear = true;
     pointer->SetDistanceText();
-    Yaji->setLocalPosition(Yaji->localPosition() + Vec3{0, -.41f, 1.5f});
+    Yaji->add<BesidePage>()->onStep();
     Yaji->setLocalScale({.25f, .25f, .25f});
 }
 

@@ -4,6 +4,7 @@
 #include "events/switch_select_trigger.hpp"
 #include "props/flag_cloth.hpp"
 #include "props/movements.hpp"
+#include "props/placed_text.hpp"
 #include "props/stands_still.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/props/building.hpp"
@@ -63,4 +64,21 @@ TEST(Movements, FlagsFlyWhereTheWindBlows) {
         EXPECT_GT(tip->position().x, .5f) << power;
     }
     EXPECT_GT(reach[1], reach[0]) << "stronger wind, straighter cloth";
+}
+
+TEST(Movements, TheArrowToALayoutTellsItsMetres) {
+    Meadow meadow;
+    auto eye = makeObject("Eye");
+    eye->add<Camera>();
+    eye->setTag("MainCamera");
+    meadow.put(10062, {0, 0, 130});
+    meadow.editor->SharePropsShowPosition(false);
+    ASSERT_TRUE(meadow.editor->Yaji);
+    meadow.town.run(.5f);
+    auto words = meadow.editor->Yaji->inChildren<PlacedText>();
+    ASSERT_TRUE(words);
+    EXPECT_TRUE(words->text() == "128m" || words->text() == "129m") << words->text();
+    meadow.editor->SharePropsShowPosition(false);
+    meadow.town.frames(2);
+    EXPECT_FALSE(meadow.editor->Yaji) << "the same button takes it away";
 }
