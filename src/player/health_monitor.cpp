@@ -14,10 +14,8 @@ static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonit
 
 void HealthMonitor::AttachCharacter(Ref<Object> character) {
     m_Health = character ? character->get<Health>() : Ref<Health>();
-    if (m_Health) {
-        m_Health->object()->events().listen("OnHealthAmountChange", this, "ShowBars");
-        m_Health->object()->events().listen("OnHealthShieldAmountChange", this, "ShowBars");
-    }
+    for (const char* change : {"OnHealthAmountChange", "OnHealthShieldAmountChange", "OnHealthDamageDetails"})
+        if (m_Health) m_Health->object()->events().listen(change, this, "ShowBars");
     ShowBars();
 }
 

@@ -1,6 +1,8 @@
 #include "characters/character_status.hpp"
 #include "platform/events.hpp"
+#include "platform/ui/controls.hpp"
 #include "player/character_health.hpp"
+#include "player/health_monitor.hpp"
 #include "player/respawner.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/player/walker.hpp"
@@ -33,6 +35,18 @@ TEST(Health, TheShieldAbsorbsFirstAndDeathComesOnce) {
     health->Damage(10, {}, {});
     EXPECT_EQ(deathsOf(health), 1);
     EXPECT_EQ(health->m_CurrentHealth, 0);
+}
+
+TEST(Health, BlowsAndHealingShowOnTheBar) {
+    TestWorld town;
+    auto health = somebody(town);
+    auto bar = town.add<HealthMonitor>("Bar");
+    bar->m_Slider = town.add<Slider>("Life");
+    bar->AttachCharacter(health->object());
+    health->Damage(30, {}, {});
+    EXPECT_EQ(bar->m_Slider->value(), 70);
+    health->Heal(10);
+    EXPECT_EQ(bar->m_Slider->value(), 80);
 }
 
 TEST(Health, SpecialHits) {
