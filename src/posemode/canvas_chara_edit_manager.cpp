@@ -2,7 +2,10 @@
 
 #include "platform/object.hpp"
 #include "player/health.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_menus.hpp"
 #include "player/town_player.hpp"
+#include "talk/sentaku_manager.hpp"
 
 static const Register<CanvasCharaEditManager> type("CanvasCharaEditManager");
 
@@ -18,8 +21,20 @@ void CanvasCharaEditManager::onStart() { object()->setActive(false); }
 void CanvasCharaEditManager::onEnable() { begin(); }
 void CanvasCharaEditManager::onDisable() { end(); }
 
-void CanvasCharaEditManager::onStep() {
-    auto player = TownPlayer::here() ? TownPlayer::now().m_Character : Ref<Object>();
+/// A fall, or a page that took the controls away. What the editor itself asks does so too, and a layout is not left half-way.
+static bool interrupted(const CanvasCharaEditManager& canvas) {
+    if (!TownPlayer::here()) return false;
+    auto player = TownPlayer::now().m_Character;
     auto health = player ? player->get<Health>() : Ref<Health>();
-    if (health && health->m_CurrentHealth <= 0) object()->setActive(false);      // no picture is worth that
+    if (health && health->m_CurrentHealth <= 0) return true;
+    auto& controls = TownMenus::now().m_CanvasUserController;
+    bool  asks = SentakuManager::Instance && SentakuManager::Instance->enabled();
+    return controls && !controls->activeSelf() && !asks && !canvas.isLoading;
+}
+
+void CanvasCharaEditManager::onStep() {
+    if (!interrupted(*this)) return;
+    auto wayBack = TownButtons::now().TouchRig_PoseMode;
+    if (wayBack && OpenPage() != Items && !PaintsCar) wayBack->setActive(true);  // whoever is posed stays so
+    object()->setActive(false);
 }

@@ -100,6 +100,7 @@ static void letGo(CharacterStatus& who, bool passedThrough) {
     bool posed = who.m_Controller && who.m_Controller->m_GenericAnime && who.m_Controller->m_GenericAnime->IsActive();
     if (who.m_Controller) who.m_Controller->TryStopGenericAnime(0);
     if (who.m_CharacterAI) who.m_CharacterAI->setEnabled(true);
+    if (who.m_Animator) who.m_Animator->Speed = 1;
     who.PoseMode = false;
     if (auto animal = who.object()->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
     if (passedThrough) passThrough(who, false);

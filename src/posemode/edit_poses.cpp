@@ -101,6 +101,7 @@ std::string EditPoses::GetPoseAnimeBase(bool full) const {
 
 /// The last category that holds it wins.
 void EditPoses::SelectPoseByName(const std::string& name) {
+    int shown = CateNum;
     for (size_t category = 0; category < PoseCategories.size(); category++) {
         auto& names = PoseCategories[category].Names;
         auto  found = std::ranges::find(names, name);
@@ -108,6 +109,7 @@ void EditPoses::SelectPoseByName(const std::string& name) {
         CateNum = static_cast<int>(category);
         PoseNum = static_cast<int>(found - names.begin());
     }
+    if (CateNum != shown) ShowCategory(CateNum);       // the pictures follow
 }
 
 void EditPoses::PoseCateSet(int category) {
@@ -166,6 +168,7 @@ void EditPoses::AnimalHumanoid(Ref<Object> chara) {
 void EditPoses::ShowCategory(int category) {
     CateNum = std::clamp(category, 0, static_cast<int>(PoseCategories.size()) - 1);
     if (!PoseTiles) return;
+    if (auto choice = PoseTiles->parent()->parent()->find("Categories/Content/" + std::to_string(CateNum))) choice->get<Toggle>()->setSilently(true);
     auto& names = PoseCategories[static_cast<size_t>(CateNum)].Names;
     static const std::string tile = "Interface/PoseTile";
     while (PoseTiles->childCount() < static_cast<int>(names.size())) copy(Resources::object(tile), PoseTiles);

@@ -92,6 +92,7 @@ static void close(ButtonSetting& button) {
     auto  player = TownPlayer::now().m_Character;
     if (it.OpenPage() != EditOpening::Items && !it.PaintsCar) {
         stopPose();
+        it.ResetPoseAnimeSpeed(it.EditChara);          // who stood frozen can walk again
         say("");
         button.object()->send("ResetFacialButton");
         it.SendHome();
@@ -101,6 +102,7 @@ static void close(ButtonSetting& button) {
         if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
     }
     it.object()->setActive(false);
+    if (auto wayBack = TownButtons::now().TouchRig_PoseMode) wayBack->setActive(false);
     TownMenus::now().SousaCanvasActive(true);
 }
 

@@ -81,6 +81,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press("/Screens/Pose/Page/Tabs/Poses");
     Crowd before;
     float hour = game->GameTime;
+    for (int i = 0; i < 10; i++) canvas.PoseAnimeSpeedSet(false);
     press(paper + "PoseMode/Poses/List/Content/Flower Face");
     town.run(1);
     EXPECT_TRUE(me->get<RigidbodyCharacterController>()->m_GenericAnime->IsActive());
@@ -98,6 +99,12 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     struct { const char* way; std::function<void()> leave; } ways[] = {
         {"the tick", [&] { press(paper + "Close"); }},
         {"the photograph", [&] { press("/Screens/Pose/Picture"); }},
+        {"the menu", [&] {
+            game->ShowGameSetting();
+            town.frames(3);
+            EXPECT_FALSE(World::find("/Screens/Pose"));                // it would lie over the menu
+            game->SettingBack();
+        }},
         {"a change of character", [&] { game->ChangeSelectCharacter(0, true); town.run(1); press(paper + "Close"); }},
         {"a fall", [&] { game->m_Character->get<Health>()->m_CurrentHealth = 0; }},
     };
@@ -110,6 +117,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         if (way == std::string("the tick")) {          // all is as before; for a photograph all stays
             EXPECT_FALSE(me->get<RigidbodyCharacterController>()->m_GenericAnime->IsActive());
             EXPECT_FALSE(game->m_CharacterStatus->PoseEyeSmile);
+            EXPECT_EQ(me->get<Animator>()->Speed, 1);  // or no step would be taken
             EXPECT_TRUE(game->m_Camera->filters.empty());
         }
         before = Crowd();
