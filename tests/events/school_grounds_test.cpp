@@ -1,6 +1,8 @@
 // The big-ball game, the gate, and what the tax office hides: found by whoever walks up to them.
 #include "events/big_ball.hpp"
 #include "events/event_trophy.hpp"
+#include "events/gang_attack.hpp"
+#include "events/impulse.hpp"
 #include "events/koumon_gate_manager.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "npc/student_manager.hpp"
@@ -81,6 +83,41 @@ static void findTaxGold(Visit& it) {
     EXPECT_FALSE(it.won(TrophyID::ZeimusyoKinkai));
     it.go(gold->position() + Vec3{-1, 0, 0}, 14, 0.5f);
     EXPECT_TRUE(it.won(TrophyID::ZeimusyoKinkai));
+}
+
+static void comeNear(Visit& it) {
+    auto zones = World::find("Zones");
+    auto desks = zones->find("Desks 2-2"), can = zones->find("Cans/Can 3");
+    for (bool there : {true, false}) {
+        it.go(there ? Vec3{97, 4.2f, 91} : Vec3{81.7f, 0.1f, -60}, 14, 1);
+        EXPECT_EQ(desks->active(), there) << "books on the desks";
+    }
+    for (bool there : {true, false}) {
+        it.go(there ? Vec3{-10, 0.2f, -14} : Vec3{81.7f, 0.1f, -60}, 14, 0.5f);
+        it.town->m_Character->get<Body>()->wake();     // whoever stands quite still is taken to be where they were
+        it.run(0.5f);
+        EXPECT_EQ(can->get<Body>().alive(), there) << "cans that can fall";
+    }
+}
+
+/// A car in its wall, and the whole gang hears of it.
+static void breakShed(Visit& it) {
+    auto shed = World::find("Showdown")->find("Shed");
+    it.go({276, 8, 470}, 14, 0.5f);
+    Contact crash;
+    crash.relativeVelocity = {0, 0, 9};
+    shed->get<HouseBreak>()->onCollisionEnter(crash);
+    EXPECT_FALSE(shed->active());
+    it.run(4.5f);
+    EXPECT_EQ(BuildingBreakManager::Instance->BotangumiCnt, 2) << "its guards first";
+    it.run(1.5f);
+    EXPECT_TRUE(BuildingBreakManager::Instance->gangShown);
+}
+
+TEST(ThingsNearby, AreThereForWhoeverComes) {
+    Visit it;
+    comeNear(it);
+    breakShed(it);
 }
 
 TEST(SchoolGrounds, AreForPlayingEvenAtNight) {
