@@ -23,6 +23,7 @@ static const Register<EnterVisibleTriggerS> bySight("EnterVisibleTriggerS", [](F
 static const Register<EnterAreaGymDoor> gym("EnterAreaGymDoor");
 static const Register<EnterAreaConvenienceHitColliders> store("EnterAreaConvenienceHitColliders", [](Fields<EnterAreaConvenienceHitColliders>& it) {
     it.field("num", &EnterAreaConvenienceHitColliders::num);
+    it.handler("Check", &EnterAreaConvenienceHitColliders::Check);
 });
 static const Register<SphereVisibility> small("SphereVisibility", [](Fields<SphereVisibility>& it) { it.field("targets", &SphereVisibility::targets); });
 static const Register<DistanceCheckUnvisible> left("DistanceCheckUnvisible", [](Fields<DistanceCheckUnvisible>& it) { it.field("dis", &DistanceCheckUnvisible::dis); });
@@ -63,13 +64,21 @@ void EnterAreaGymDoor::onTriggerLeave(const Contact& eye) {
     if (isEye(eye)) TownScenery::Visible_GymDoor = false;
 }
 
+constexpr float often = 0.5f;                          // seconds
+
 static bool& goodsNear(int number) { return number == 1 ? TownScenery::Visible_ConvenienceSyohinCollHit1 : TownScenery::Visible_ConvenienceSyohinCollHit2; }
 
 void EnterAreaConvenienceHitColliders::onTriggerEnter(const Contact& guest) {
-    if (isPlayer(guest) || isDriven(guest)) goodsNear(num) = true;
+    if ((!isPlayer(guest) && !isDriven(guest)) || std::exchange(goodsNear(num), true)) return;
+    later("Check", often);
 }
-void EnterAreaConvenienceHitColliders::onTriggerLeave(const Contact& guest) {
-    if (isPlayer(guest) || isDriven(guest)) goodsNear(num) = false;
+
+/// Whoever is taken away in the middle of a step never leaves, as far as zones know.
+void EnterAreaConvenienceHitColliders::Check() {
+    auto town = TownPlayer::here();
+    auto area = object()->get<Collider>();
+    goodsNear(num) = town && town->m_Character && area && area->bounds().holds(town->m_Character->position());
+    if (goodsNear(num)) later("Check", often);
 }
 
 void SphereVisibility::onStep() {

@@ -41,8 +41,9 @@ class EnterAreaConvenienceHitColliders : public Component {
 public:
     int num = 1;                                       ///< 1 round the store, 2 in it
 
+    void Check();
+
     void onTriggerEnter(const Contact& guest) override;
-    void onTriggerLeave(const Contact& guest) override;
 };
 
 /// Small things that nobody makes out from afar.

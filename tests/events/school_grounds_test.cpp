@@ -93,9 +93,7 @@ static void comeNear(Visit& it) {
         EXPECT_EQ(desks->active(), there) << "books on the desks";
     }
     for (bool there : {true, false}) {
-        it.go(there ? Vec3{-10, 0.2f, -14} : Vec3{81.7f, 0.1f, -60}, 14, 0.5f);
-        it.town->m_Character->get<Body>()->wake();     // whoever stands quite still is taken to be where they were
-        it.run(0.5f);
+        it.go(there ? Vec3{-10, 0.2f, -14} : Vec3{81.7f, 0.1f, -60}, 14, 1);
         EXPECT_EQ(can->get<Body>().alive(), there) << "cans that can fall";
     }
 }
