@@ -1,9 +1,23 @@
 #pragma once
 #include "platform/component.hpp"
 
-/// Marks an outfit whose looks come from the server.
+#include <string>
+
+class Shape;
+
+/// A part of an outfit whose shape comes from far away.
 class DownloadMeshScript : public Component {
 public:
-    /// When they are there, SystemManager::ChangeClothPlayer puts the outfit on that wearer.
+    std::string meshAssetName;
+    bool        hasMesh = false;
+    Ref<Shape>  meshRenderer;
+
+    /// Then SystemManager::ChangeClothPlayer puts the outfit that it belongs to on that wearer. Until then the old one stays.
     void StartLoadAssetMesh(Ref<Object> wearer);
+
+    void onWake() override;
+
+private:
+    Routine LoadAssetsMesh();                          ///< for somebody who wears it already
+    void    Ask();
 };

@@ -113,6 +113,14 @@ std::string Resources::text(const std::string& path) {
     return wholeText(file);
 }
 
+void Resources::addFile(const std::string& path) {
+    auto file = DataFile::read(path);
+    for (auto& [name, node] : file->json.items()) {
+        note(name, {file, &node, {}, nullptr}, file->name);
+        known.erase(name);                                 // who asked too early found none
+    }
+}
+
 bool Resources::exists(const std::string& path) {
     noteGroup(path);
     return places.contains(path) || !textFile(path).empty() || object(path);

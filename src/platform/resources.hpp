@@ -14,6 +14,7 @@ public:
     static Ref<Object> object(const std::string& path);
     static std::string text(const std::string& path);          ///< content/<path>.txt, .tsv or .json
     static bool        exists(const std::string& path);        ///< as an object or a text
+    static void        addFile(const std::string& file);       ///< templates that came later, in a data file of their own
     static bool        hasText(const std::string& path);
 
     /// In the background; headless it ends in the second frame after its start. Gives none for what is missing.

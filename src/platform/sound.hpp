@@ -14,9 +14,12 @@ public:
     float       seconds = 0;
     bool        loop = false;                  ///< comes round without a seam
     int         channels = 1;
+    std::string file;                          ///< where its samples lie, if not among the built ones
 
     /// A missing one gives none and one log line.
     static std::shared_ptr<const Clip> find(const std::string& name);
+    static bool known(const std::string& name);
+    static std::shared_ptr<const Clip> fromFile(const std::string& name, const std::string& file);     ///< none if it cannot be played
     static std::vector<std::shared_ptr<const Clip>> all(const std::string& kind);   ///< by name
 };
 using ClipRef = std::shared_ptr<const Clip>;

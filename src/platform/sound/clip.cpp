@@ -1,6 +1,6 @@
 #include "platform/content/table.hpp"
 #include "platform/log.hpp"
-#include "platform/sound.hpp"
+#include "platform/sound/clip_reader.hpp"
 
 // The build lists what it has played.
 static const std::map<std::string, ClipRef>& clips() {
@@ -13,6 +13,16 @@ static const std::map<std::string, ClipRef>& clips() {
         return read;
     }();
     return all;
+}
+
+bool Clip::known(const std::string& name) { return clips().contains(name); }
+
+ClipRef Clip::fromFile(const std::string& name, const std::string& file) {
+    auto clip = std::make_shared<Clip>();
+    clip->name = name;
+    clip->kind = "music";
+    clip->file = file;
+    return ClipReader::measure(*clip) ? clip : ClipRef();
 }
 
 ClipRef Clip::find(const std::string& name) {

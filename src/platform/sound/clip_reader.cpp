@@ -3,10 +3,19 @@
 #include "platform/log.hpp"
 
 ClipReader::ClipReader(const Clip& clip, float fromSecond) : channels_(clip.channels) {
-    std::string path = BUILT_FOLDER "/sounds/" + clip.name + ".ogg";
+    std::string path = clip.file.empty() ? BUILT_FOLDER "/sounds/" + clip.name + ".ogg" : clip.file;
     open_ = ov_fopen(path.c_str(), &file_) == 0;
     if (!open_) logOnce("Cannot play " + path);
     if (open_ && fromSecond > 0) ov_pcm_seek(&file_, static_cast<ogg_int64_t>(fromSecond * Rate));
+}
+
+bool ClipReader::measure(Clip& clip) {
+    ClipReader reader(clip, 0);
+    vorbis_info* info = reader.open_ ? ov_info(&reader.file_, -1) : nullptr;
+    if (!info || info->rate != Rate || info->channels > 2) return false;
+    clip.channels = info->channels;
+    clip.seconds = static_cast<float>(ov_time_total(&reader.file_, -1));
+    return clip.seconds > 0;
 }
 
 ClipReader::~ClipReader() {

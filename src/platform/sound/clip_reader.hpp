@@ -11,6 +11,7 @@ public:
     ClipReader(const Clip& clip, float fromSecond);     ///< a file that is missing is told once and reads as empty
     ClipReader(const ClipReader&) = delete;
     ~ClipReader();
+    static bool measure(Clip& clip);                     ///< length and sides; false if its file is not for this game
 
     /// The next samples, all sides in turn; fewer only at the end.
     std::vector<int16_t> read(float seconds);

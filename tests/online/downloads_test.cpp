@@ -1,0 +1,94 @@
+#include "online/download_asset_trigger.hpp"
+#include "platform/device.hpp"
+#include "platform/picture.hpp"
+#include "platform/remote_content.hpp"
+#include "platform/ui/images.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/local_server.hpp"
+#include "tests/test_world.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+
+#include <thread>
+
+namespace {
+struct Downloads : testing::Test {
+    TestWorld world;
+    bool      online = true;
+
+    Downloads() {
+        setenv("XDG_CACHE_HOME", files::folder().c_str(), 1);
+        device().online = [this] { return online; };
+        world.make<SettingManager>("SettingManager");
+        world.managers();
+    }
+    ~Downloads() { unsetenv("HOLLOWMERE_CONTENT"); }
+
+    bool waitFor(const std::function<bool()>& done) {
+        for (int i = 0; i < 3000 && !done(); i++) {
+            world.frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return done();
+    }
+    Ref<Object> fetched(const std::string& key) {
+        bool        answered = false;
+        Ref<Object> got;
+        remote_content::object(key, [&](Ref<Object> made) { got = made, answered = true; });
+        EXPECT_TRUE(waitFor([&] { return answered; })) << key;
+        return got;
+    }
+};
+}
+
+TEST_F(Downloads, ComeOnceAndOnlyWhole) {
+    EXPECT_TRUE(fetched("Ads/AdsManager.template"));                    // the game came with it
+    LocalServer server({LocalServer::page("<html>not yet</html>"), LocalServer::page(R"({"Far/Swing": {"name": "Swing"}})")});
+    setenv("HOLLOWMERE_CONTENT", server.address.c_str(), 1);
+    EXPECT_FALSE(fetched("Far/Swing"));
+    auto swing = fetched("Far/Swing");
+    ASSERT_TRUE(swing);
+    EXPECT_EQ(swing->name(), "Swing");
+    EXPECT_TRUE(fetched("Far/Swing"));
+    EXPECT_EQ(server.requests().size(), 2u);
+    EXPECT_TRUE(server.requests()[0].starts_with("GET /Far/Swing "));
+}
+
+TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
+    auto area = world.add<DownloadAssetTrigger>("Live house");
+    auto drum = world.add<Shape>("Drum");
+    auto stage = makeObject("Stage");
+    stage->setActive(false);
+    area->key = "LiveHouse";
+    area->gobj = {stage};
+    area->_meshRenderers = {{drum, "Town/Lanterns"}};
+    area->_audioClips = {{nullptr, "cast (2)"}};
+    area->StartDownload();
+    area->StartDownload();
+    EXPECT_TRUE(waitFor([&] { return stage->active(); }));
+    EXPECT_TRUE(drum->mesh && area->GetAudioClip(0) && !area->object()->active());
+    EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
+
+    area->ReleaseAssets();
+    world.run(.2f);
+    EXPECT_FALSE(drum->mesh || area->GetAudioClip(0) || stage->active());
+    area->onSeen();
+    EXPECT_TRUE(waitFor([&] { return area->Success(); }));
+    EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
+}
+
+TEST_F(Downloads, SayWhyTheyEnd) {
+    auto dialog = CanvasSerihuLongManager::Instance;
+    for (bool network : {false, true}) {
+        online = network;
+        auto area = world.add<DownloadAssetTrigger>("Far away");
+        area->key = "Nowhere/Thing.template";
+        area->StartDownload();
+        world.run(2.5f);
+        EXPECT_FALSE(dialog->object()->active());
+        world.run(3);
+        EXPECT_TRUE(dialog->object()->active());
+        EXPECT_EQ(dialog->Sname->text, network ? "Time out" : "Offline : Can't connect");
+        dialog->object()->setActive(false);
+        EXPECT_TRUE(area->object()->active() && !DownloadAssetTrigger::CheckLoadedAssets(area->key));
+    }
+}
