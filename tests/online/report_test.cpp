@@ -1,0 +1,61 @@
+#include "online/canvas_bug_report_data_manager.hpp"
+#include "online/ovrel_web.hpp"
+#include "online/url_manager.hpp"
+#include "platform/device.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/text_field.hpp"
+#include "tests/local_server.hpp"
+#include "tests/test_world.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+
+#include <thread>
+
+// Whoever lost something tells of it, and the file goes along. What could not be sent stays written.
+TEST(Report, SendsTheFileThatItIsAbout) {
+    TestWorld world;
+    device().online = [] { return true; };
+    world.managers();
+    files::write("CharacterStatusAll_Slot1.txt", "everybody");
+    files::write("_Chara0_Slot1Costume.txt", "a scarf");
+    files::write("ItemProps1", "a shelf");
+    auto page = copy(Resources::object("Interface/Report"), nullptr);
+    auto paper = page->find("Page/Paper");
+    auto dialog = CanvasSerihuLongManager::Instance;
+    auto press = [&](const std::string& name) { paper->find(name)->get<Button>()->click(); };
+
+    struct { const char *kind, *text, *answer, *file, *comment; bool sent; } cases[] = {
+        {"People", "oops", nullptr, "", "", false},                        // too short to be of help
+        {"People", "Hana forgot me", "04", "everybody", "Hana forgot me:Slot1", false},
+        {"People", "Hana forgot me", "12345", "everybody", "Hana forgot me:Slot1", true},
+        {"Clothes", "no scarf", "12345", "a scarf", "no scarf:Slot1 Cnum0", true},
+        {"Props", "The shelf is gone", "12345", "a shelf", "The shelf is gone:Slot1", true},
+    };
+    for (auto& it : cases) {
+        LocalServer server({it.answer ? LocalServer::page(it.answer) : ""});
+        URLManager::BugReportDataBase = server.address;
+        CanvasBugReportDataManager::Instance->Show();
+        CanvasBugReportDataManager::Instance->ChangeSlot(0);
+        press("Slot/Steps/Less");
+        press("Slot/Steps/More");
+        paper->find(std::string("Kinds/") + it.kind)->get<Toggle>()->set(true);
+        if (paper->find("Who")->active()) paper->find("Who/Boy")->get<Toggle>()->set(true);
+        auto field = paper->find("What")->get<TextField>();
+        field->text = it.text;
+        press("Send");
+        for (int i = 0; i < 3000 && !dialog->object()->active(); i++) {
+            world.frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(dialog->object()->active()) << it.text;
+        dialog->object()->setActive(false);
+        EXPECT_EQ(page->active(), !it.sent) << it.text;
+        EXPECT_EQ(field->text, it.sent ? "" : it.text);
+        auto requests = server.requests();
+        ASSERT_EQ(requests.size(), it.answer ? 1u : 0u) << it.text;
+        if (!it.answer) continue;
+        EXPECT_NE(requests[0].find(it.comment + std::string("\r\n")), std::string::npos) << requests[0];
+        size_t data = requests[0].find("\r\n\r\n", requests[0].find("filename=\"data.dat\"")) + 4;
+        EXPECT_EQ(GZipCompressor::DecompressByte(requests[0].substr(data, requests[0].find("\r\n--", data) - data)), it.file);
+    }
+}
