@@ -8,7 +8,7 @@ static const std::map<std::string, ClipRef>& clips() {
         std::map<std::string, ClipRef> read;
         for (auto& row : Table::plain(BUILT_FOLDER "/sounds/sounds.tsv").rows) {
             auto& cells = row.cells;
-            read[cells[0]] = std::make_shared<Clip>(Clip{cells[0], cells[1], std::stof(cells[2]), cells[3] == "1", std::stoi(cells[4])});
+            read[cells[0]] = std::make_shared<Clip>(Clip{cells[0], cells[1], std::stof(cells[2]), cells[3] == "1", std::stoi(cells[4]), {}});
         }
         return read;
     }();
