@@ -11,16 +11,19 @@ uniform sampler2D ownPicture;
 uniform vec4 tiling;
 #endif
 
-#ifdef SNOW
-uniform vec4 snowGround;       // how thick it lies on roads, sand, concrete and tiles
-uniform vec4 snowElse;         // on grass, lines and floors in rooms; w: on hedges and whatever else looks up
-
+#if defined(SNOW) || defined(WET)
 float grain(vec2 at) {
     vec2 cell = floor(at), way = at - cell;
     way *= way * (3. - 2. * way);
     vec4 dice = fract(sin(vec4(dot(cell, vec2(12.99, 78.23)), dot(cell + vec2(1., 0.), vec2(12.99, 78.23)), dot(cell + vec2(0., 1.), vec2(12.99, 78.23)), dot(cell + 1., vec2(12.99, 78.23)))) * 43758.5);
     return mix(mix(dice.x, dice.y, way.x), mix(dice.z, dice.w, way.x), way.y);
 }
+
+#endif
+
+#ifdef SNOW
+uniform vec4 snowGround;       // how thick it lies on roads, sand, concrete and tiles
+uniform vec4 snowElse;         // on grass, lines and floors in rooms; w: on hedges and whatever else looks up
 
 // It begins in patches and closes; walls stay free.
 float snowAt(vec3 place, float up, float layer, vec3 paint, bool inside) {
@@ -69,6 +72,11 @@ void main() {
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
     colour = mix(colour, vec3(.86, .90, .97), lies);
 #endif
+#ifdef WET
+    float wet = inside ? 0. : smoothstep(.6, .95, normal.y) * (layer == 6. ? .3 : 1.);
+    float puddle = smoothstep(.46, .6, .65 * grain(place.xz * .33) + .35 * grain(place.xz * 1.6));
+    colour *= 1. - wet * mix(.25, .45, puddle);
+#endif
     vec2  room = inside ? inRoom(place + vec3(normal.x, 0., normal.z) * .3) : vec2(0.);
     float shade = inside ? room.x : mix(shadeAt(place + normal * .45), 1., smoothstep(0., 3.6, spot.w));
 #ifdef LEAVES
@@ -92,6 +100,13 @@ void main() {
 #endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
+#ifdef WET
+    if (wet > 0.) {
+        vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) + .06, back.z));
+        float low = 1. - abs(dot(look, normal));
+        seen = mix(seen, above * above, wet * mix(.25, .8, puddle) * (.06 + .94 * low * low * low));
+    }
+#endif
 
 #ifdef CLEAR
     alpha = (written ? texel.a : 1.) * paint.a * tint.a;

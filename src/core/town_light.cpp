@@ -80,7 +80,7 @@ void TownLight::onLateStep() {
     auto sky = TownSky::here();
     if (!sky) return;
     Surroundings& now = Surroundings::now();
-    if (sky->m_light) now.sunColour = sky->m_light->colour;
+    if (sky->m_light) now.sunColour = sky->m_light->colour * std::sqrt(sky->m_light->intensity);
     if (sky->skyboxMaterial_Morning) now.skyTint = sky->skyboxMaterial_Morning->colour("_Tint");
     now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);

@@ -185,6 +185,7 @@ public:
     std::string effect;
     bool   playOnWake = true, loop = false;
     float  rate = 1, size = 1;                 ///< share of what the effect says
+    float  speed = 1;                          ///< of grains to come, by what the effect says
     float  weight = 0;                         ///< more of gravity's pull than the effect says; below 0 it rises
     Colour colour;
 

@@ -8,6 +8,7 @@ struct TownWear {
     static TownWear& now();
 
     enum Ground { Rooms, Concrete, Roads, Sand, Tiles, Grass, Lines, Grounds };
+    float wet = 0;                             ///< 1: it has rained, and the ground shines
     float snow = 0;                            ///< 0 none to 1 thick; hedges and roofs always get some
     std::array<bool, Grounds> snowy{false, true, true, true, true, true, false};
     Colour blossoms{0, 0, 0, 0}, leaves = blossoms, meadows = blossoms;    ///< of another season; without strength they keep their own

@@ -5,7 +5,6 @@
 #include "platform/ui/images.hpp"
 #include "ui/cameras.hpp"
 #include "ui/canvas_ui_redraw_manager.hpp"
-#include "ui/canvas_weather_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
 static const Register<CameraLookAtTargetFreeze> cameraLookAtTargetFreezeType("CameraLookAtTargetFreeze", [](Fields<CameraLookAtTargetFreeze>& it) {
@@ -17,7 +16,6 @@ static const Register<CameraRotate> cameraRotateType("CameraRotate", [](Fields<C
     it.field("Zrotate", &CameraRotate::Zrotate);
 });
 static const Register<CanvasUIRedrawManager> canvasUIRedrawManagerType("CanvasUIRedrawManager");
-static const Register<CanvasWeatherManager> canvasWeatherManagerType("CanvasWeatherManager");
 static const Register<ToggleSetting> toggleSettingType("ToggleSetting", [](Fields<ToggleSetting>& it) {
     it.field("num", &ToggleSetting::num);
 });
@@ -25,10 +23,4 @@ static const Register<ButtonONOFF> buttonONOFFType("ButtonONOFF");
 
 void CanvasUIRedrawManager::RedrawUILocalize() { notBuilt("CanvasUIRedrawManager::RedrawUILocalize"); }
 
-void CanvasWeatherManager::Show() { notBuilt("CanvasWeatherManager::Show"); }
-void CanvasWeatherManager::SetRain(int) { notBuilt("CanvasWeatherManager::SetRain"); }
-void CanvasWeatherManager::SetSnow(int) { notBuilt("CanvasWeatherManager::SetSnow"); }
-void CanvasWeatherManager::SetRainbow(int) { notBuilt("CanvasWeatherManager::SetRainbow"); }
-void CanvasWeatherManager::SetSkyCloudy() { notBuilt("CanvasWeatherManager::SetSkyCloudy"); }
-void CanvasWeatherManager::FogOFF() { notBuilt("CanvasWeatherManager::FogOFF"); }
 

@@ -41,6 +41,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
     std::string words = lamps ? " LAMPS" : "", corners = "town";
     if (seesThrough) words += " THROUGH";
     if (TownWear::now().snow > 0) words += " SNOW";
+    if (TownWear::now().wet > 0) words += " WET";
     if (surface == Surface::Leaves) {
         words += " LEAVES";
         corners += " LEAVES";

@@ -58,6 +58,7 @@ void GrainCloud::give(const Particles& effect, int index, double when, Vec3 came
     if (kind.from == GrainKind::Box) one.from = Vec3{between(-1, 1), between(-1, 1), between(-1, 1)} * kind.room;
     else one.from = out * kind.room * far;
     one.velocity = kind.fly * (1 + between(-kind.vary, kind.vary)) + out * (kind.out * (1 + between(-kind.vary, kind.vary)));
+    one.velocity = one.velocity * effect.speed;
     one.from += kind.at;
     if (kind.held) {
         all_.push_back(one);

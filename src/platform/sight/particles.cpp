@@ -12,6 +12,7 @@ static const Register<Particles> type("Particles", [](Fields<Particles>& it) {
     it.field("loop", &Particles::loop);
     it.field("rate", &Particles::rate);
     it.field("size", &Particles::size);
+    it.field("speed", &Particles::speed);
     it.field("weight", &Particles::weight);
     it.field("colour", &Particles::colour);
     it.handler("play", &Particles::play);

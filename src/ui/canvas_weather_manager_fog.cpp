@@ -1,0 +1,106 @@
+// Fog to the horizon, and fog that drifts past.
+#include "core/town_hours.hpp"
+#include "core/town_sky.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
+#include "player/town_camera.hpp"
+#include "save/save_game_manager.hpp"
+#include "ui/canvas_weather_manager.hpp"
+
+constexpr int BlackFog = 8;
+static const Colour FogColors[]{{.82f, .84f, .85f, 1}, {.75f, .2f, .2f, 1}, {.25f, .7f, .3f, 1}, {.25f, .35f, .8f, 1}, {.6f, .3f, .65f, 1},
+                                {.75f, .7f, .3f, 1}, {.3f, .65f, .65f, 1}, {.5f, .25f, .22f, 1}, {.001f, .001f, .001f, 1}};      // black itself is the night's
+
+static std::string metres(float distance) {
+    std::string text = std::to_string(distance);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.ends_with('.')) text.pop_back();
+    return text + "m";
+}
+
+void CanvasWeatherManager::FogOFF() {
+    Surroundings& now = Surroundings::now();
+    if (now.fogColour == Surroundings{}.fogColour) return;
+    const Surroundings usual;                          // until the sun's next move
+    now.fogColour = usual.fogColour;
+    now.fogFrom = usual.fogFrom;
+    now.fogTo = usual.fogTo;
+    now.fogMost = usual.fogMost;
+    now.skyBrightness = 1;
+    if (SaveGameManager::MidnightFog && TownHours::here() && TownHours::now().isMidnight()) TownSky::now().NightFog(true);
+}
+
+void CanvasWeatherManager::SetFogDistance(float more) {
+    constexpr float nearest = 60, perStep = 60, blackNearest = 10, blackPerStep = 10;
+    FogDistance = std::clamp(FogDistance + more, 0.f, 5.f);
+    Surroundings& now = Surroundings::now();
+    bool black = FogColorNum == BlackFog;
+    now.fog = true;
+    now.fogMost = 1;
+    now.fogFrom = FogDistance * .5f;
+    now.fogTo = black ? FogDistance * blackPerStep + blackNearest : FogDistance * perStep + nearest;
+    if (FogText) FogText->text = metres(FogDistance);
+    if (more != 0) SetFogRefresh(false);
+}
+
+void CanvasWeatherManager::SetFogRefresh(bool distanceToo) {
+    Surroundings& now = Surroundings::now();
+    now.fogColour = FogColors[FogColorNum];
+    now.skyBrightness = FogColorNum == BlackFog ? .02f : 1;
+    if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
+    SetFogDistance(0);
+    (void)distanceToo;
+}
+
+void CanvasWeatherManager::stepColour(bool next) {
+    constexpr int all = static_cast<int>(std::size(FogColors));
+    FogColorNum = (FogColorNum + (next ? 1 : all - 1)) % all;
+}
+
+void CanvasWeatherManager::SetFogColorChange(bool next) {
+    stepColour(next);
+    SetFogRefresh(true);
+}
+
+// ---- It drifts round the camera ----
+
+void CanvasWeatherManager::SetRealFogDistance(float more) {
+    RealFogDistance = std::clamp(RealFogDistance + more, 0.f, 5.f);
+    if (RealFogText) RealFogText->text = metres(RealFogDistance);
+    if (more != 0) return SetRealFogRefresh();
+    if (realFog_) realFog_->get<Particles>()->rate = 1 / (1 + RealFogDistance);        // the farther one sees, the thinner it is
+}
+
+void CanvasWeatherManager::SetRealFogRefresh() {
+    std::string profile = "CanvasWeatherManager.fogprofile[" + std::to_string(FogColorNum) + "]";
+    if (!realFog_) realFog_ = makeObject("Fog");
+    if (auto old = realFog_->get<Particles>(); old && old->effect != profile) old->destroyNow();
+    auto fog = realFog_->get<Particles>();
+    if (!fog) {
+        fog = realFog_->add<Particles>();
+        fog->effect = profile;
+        fog->loop = true;
+    }
+    fog->speed = fogSpeed_;
+    SetRealFogDistance(0);
+    fog->play();
+    if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
+}
+
+void CanvasWeatherManager::RealFogONOFF(bool on) {
+    if (on) return SetRealFogRefresh();
+    if (realFog_) realFog_->destroy();
+    realFog_ = nullptr;
+}
+
+void CanvasWeatherManager::SetRealFogColorChange(bool next) {
+    stepColour(next);
+    SetRealFogRefresh();
+}
+
+void CanvasWeatherManager::ReafFogSpeed(bool faster) {
+    constexpr float step = .3f;
+    fogSpeed_ = std::max(0.f, fogSpeed_ + (faster ? step : -step));
+    if (realFog_) realFog_->get<Particles>()->speed = fogSpeed_;
+}

@@ -1,0 +1,58 @@
+#include "ui/canvas_weather_manager.hpp"
+
+#include "platform/picture.hpp"
+#include "platform/town_wear.hpp"
+#include "platform/ui/controls.hpp"
+#include "tests/test_world.hpp"
+
+// The window's own buttons are pressed, one weather after the other.
+TEST(Weather, ChangesFromAnyToAny) {
+    TestWorld world;
+    world.managers();
+    copy(Resources::object("Interface/Weather"), nullptr);
+    auto window = CanvasWeatherManager::Instance;
+    window->Show();
+    struct { const char* button; bool overcast, wet, rains, snows; } steps[] = {
+        {"Sky/Low/Kinds/RainSet(5)", true, true, true, false},
+        {"Sky/Low/Kinds/RainSet(1)", true, true, false, false},
+        {"Snow/Kinds/SnowSet(2)", true, false, false, true},
+        {"Sky/Low/Kinds/RainSet(4)", true, true, true, false},
+        {"Snow/Kinds/SnowSet(4)", true, false, false, true},
+        {"Snow/Kinds/SnowSet(0)", false, false, false, false},
+        {"Sky/Low/Kinds/RainSet(2)", true, false, false, false},
+        {"Sky/Low/Clear", false, false, false, false},
+    };
+    for (auto& it : steps) {
+        window->mainscroll->find(it.button)->get<Button>()->click();
+        world.frames(2);
+        EXPECT_EQ(Surroundings::now().sky != Surroundings{}.sky, it.overcast) << it.button;
+        EXPECT_EQ(TownWear::now().wet > 0, it.wet) << it.button;
+        EXPECT_EQ(bool(window->RainObj), it.rains) << it.button;
+        EXPECT_EQ(bool(window->SnowObj), it.snows) << it.button;
+    }
+}
+
+TEST(Weather, FogsTakeTurnsAndGo) {
+    TestWorld world;
+    world.managers();
+    copy(Resources::object("Interface/Weather"), nullptr);
+    auto window = CanvasWeatherManager::Instance;
+    window->Show();
+    auto rows = window->mainscroll->find("Fog/Rows/Content");
+    auto press = [&](const char* name) { rows->find(name)->get<Button>()->click(); };
+    auto turn = [&](const char* name, bool on) { rows->find(name)->get<Toggle>()->set(on); };
+    const Surroundings clear = Surroundings::now();
+    turn("FogONOFF/Switch", true);
+    float near = Surroundings::now().fogTo;
+    EXPECT_LT(near, clear.fogTo);
+    press("FogSet/Steps/More");
+    EXPECT_GT(Surroundings::now().fogTo, near);
+    press("FogColorChange/Steps/Less");
+    EXPECT_EQ(window->FogColorNum, 8);
+    turn("RealFogONOFF/Switch", true);
+    EXPECT_EQ(Surroundings::now().fogColour, clear.fogColour);
+    EXPECT_EQ(World::all<Particles>().size(), 1u);
+    turn("RealFogONOFF/Switch", false);
+    world.frames(2);
+    EXPECT_TRUE(World::all<Particles>().empty());
+}
