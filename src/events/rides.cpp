@@ -222,7 +222,7 @@ void YuenchiKikyuMove::onTriggerLeave(const Contact& guest) {
 }
 
 void YuenchiKikyuMove::onStart() {
-    while (auto point = World::find("Balloon_" + std::to_string(MovePoints.size() + 1))) MovePoints.push_back(point);
+    while (auto point = World::find("Sky_Balloon_" + std::to_string(MovePoints.size() + 1))) MovePoints.push_back(point);
 }
 
 void YuenchiKikyuMove::MoveStart() {

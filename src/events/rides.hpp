@@ -74,7 +74,7 @@ private:
 /// The hot-air balloon. It starts when somebody climbs in, and flies from point to point.
 class YuenchiKikyuMove : public Component {
 public:
-    std::vector<Ref<Object>> MovePoints;               ///< the town's points "Balloon_1", "Balloon_2" and so on
+    std::vector<Ref<Object>> MovePoints;               ///< the town's points "Sky_Balloon_1", "Sky_Balloon_2" and so on
     Ref<Object>              FireTrm;                  ///< its burner
     float                    speed = 2.2f;
 

@@ -125,7 +125,7 @@ TEST(Things, AllAreCheapAndCheaperFromAfar) {
         uint32_t close = triangles(*thing), distant = triangles(*thing, true);
         EXPECT_GT(distant, 0u) << path;
         EXPECT_LE(distant, close) << path;
-        EXPECT_LT(close, 1800u) << path;
+        EXPECT_LT(close, 1800u + 180u * thing->parts.size()) << path;          // a big wheel has two dozen gondolas
         near += close;
         far += distant;
         over += close > 400;

@@ -127,7 +127,7 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
         ASSERT_EQ(street.game->m_ShoppingTrigger, shop) << place->name();
         for (int i = 0; i < shop->itemsub.size(); i++) {
             auto good = shop->itemsub[i];
-            if (good->type == ItemType::Charm) continue;                   // works at once
+            if (good->type == ItemType::Charm || good->name().ends_with("_Fireworks")) continue;       // works at once
             street.me->items.clear();
             street.me->Money = good->value;
             street.buy(i + 1);
