@@ -26,6 +26,7 @@
 #include "player/town_camera.hpp"
 #include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
+#include "vehicles/car_ride.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 constexpr float Settled = .1f, MemoryDelay = .01f, CloneBeside = .2f, WipeSeconds = 1;
@@ -49,7 +50,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     if (!marker || !hero.m_Character || !hero.m_CharacterController) return;
     auto& player = *hero.m_Character;
     TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
-    leave<Sleep, DriveOmbraVehicle, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
+    leave<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);

@@ -15,21 +15,21 @@ std::string Carry::GetDestinationState(int layer) {
     return AnimeNum ? "Move.CarryOnShoulder" : "Move.CarryOnArms";
 }
 
-static void hold(Object& load, int style) {
-    const char* pose = style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms";
-    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(pose, pose, false, false, false, false);
+static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
+
+static void pose(Object& load, const char* clip) {
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(clip, clip, false, false, false, false);
 }
 
 void Carry::AbilityStarted() {
     shown_ = AnimeNum;
-    if (m_CarryObject) Take(*m_CarryObject);
+    if (m_CarryObject) parentBefore_ = Hold(*m_CarryObject, object(), poseOf(AnimeNum));       // at the carrier's own place: the clip lifts them
     Ability::AbilityStarted();
 }
 
-/// Who is carried stands at the carrier's own place: the clip lifts them.
-void Carry::Take(Object& load) {
+Ref<Object> Carry::Hold(Object& load, Ref<Object> by, const char* clip) {
     if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) {
-        ragdoll->RagdollOFF();                 // who is knocked out stays limp, but the arms hold them now
+        ragdoll->RagdollOFF();                 // who is knocked out stays limp, but something holds them now
         ragdoll->RagdollFreeze();
         ragdoll->HipReset();
     }
@@ -39,17 +39,18 @@ void Carry::Take(Object& load) {
         if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(false);
     }
     if (auto body = load.get<Body>()) body->setKinematic(true);
-    parentBefore_ = load.parent();
-    load.setParent(object());
+    auto before = load.parent();
+    load.setParent(by);
     load.setLocalPose({}, {});
-    hold(load, AnimeNum);
+    pose(load, clip);
+    return before;
 }
 
 bool Carry::Move() {
     if (!m_CarryObject) StopAbility(true);
     else if (shown_ != AnimeNum) {
         shown_ = AnimeNum;
-        hold(*m_CarryObject, AnimeNum);
+        pose(*m_CarryObject, poseOf(AnimeNum));
         m_AnimatorMonitor->DetermineStates();
     }
     return true;
@@ -70,8 +71,12 @@ void Carry::PutDown(Object& load) {
         at += way * away;
         break;
     }
-    load.setParent(parentBefore_);
-    load.setPose(at, object()->rotation());
+    LetGo(load, parentBefore_, at, object()->rotation());
+}
+
+void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
+    load.setParent(parent);
+    load.setPose(at, turn);
     if (auto body = load.get<Body>()) {
         body->setKinematic(false);
         body->setFreeze(Body::Rotation);

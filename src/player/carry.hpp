@@ -15,8 +15,11 @@ public:
     bool        CanHaveItemEquipped() const override { return false; }
     bool        Move() override;
 
+    /// There it stays, knocked out or not, in the pose of that clip, until somebody lets it go. Gives its parent before.
+    static Ref<Object> Hold(Object& load, Ref<Object> by, const char* pose);
+    static void        LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn);
+
 private:
-    void Take(Object& load);
     void PutDown(Object& load);
     int         shown_ = 0;
     Ref<Object> parentBefore_;

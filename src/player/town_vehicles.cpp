@@ -9,6 +9,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
+#include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -54,26 +55,23 @@ static void steerWheels(TownVehicles& town) {
 
 // A burner answers at once; turning rotors gain strength slowly, and the weaker they are the more they lag.
 static float lifted(HelicopterController& heli) {
-    float force = heli.EngineForce();
+    constexpr float burns = 6, gains = 3, lags = .6f, fades = 3.6f, catches = 6, sinks = 3.6f;         // a second
+    float force = heli.EngineForce(), step = Time::step();
     if (TouchControls::held("Boost")) {
-        if (heli.HasUpForceBurner) {
-            heli.BurnerCnt = 3;
-            return force < 15 ? force + .2f : force;
-        }
-        if (force < 3) force -= .02f;
-        if (force < 5) force -= .02f;
-        return force < 15 ? force + .1f : force;
+        if (heli.HasUpForceBurner) heli.BurnerCnt = 3;
+        float weak = force < 3 ? 2 : force < 5 ? 1 : 0;
+        return force >= 15 ? force : force + (heli.HasUpForceBurner ? burns : gains - lags * weak) * step;
     }
     auto body = heli.object()->get<Body>();
     if (TouchControls::held("Fire3")) {
-        if (heli.IsOnGround) return force - .12f;
-        if (body) body->pushLocal({0, -6 * body->mass(), 0});
-        return force > 10 ? force - .2f : force;
+        if (heli.IsOnGround) return force - fades * step;
+        if (body) body->pushLocal({0, -sinks * step, 0}, Body::Push::VelocityChange);
+        return force > 10 ? force - catches * step : force;
     }
     if (heli.IsOnGround || !body) return force;
     float climb = body->velocity().y;
-    if (force > 10 && climb > 0) return force - .2f;
-    return force > 2 && force < 9.9f && climb < -.01f ? force + .2f : force;
+    if (force > 10 && climb > 0) return force - catches * step;
+    return force > 2 && force < 9.9f && climb < -.01f ? force + catches * step : force;
 }
 
 static void nextHelicopterView(TownVehicles& town) {

@@ -8,7 +8,9 @@
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/handling.hpp"
+#include "vehicles/stretcher.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_float_ukiwa.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
 // Every vehicle that stands in content/vehicles/ comes as a living one: its shape, springs over the wheels, seats, lamps and a
@@ -135,7 +137,9 @@ static bool makeVehicle(const std::string& path, Object& made) {
     lamps->HeadLamp = hangHeadlight(made, {0, .7f, thing->bounds.high.z + .1f}, file, builder);
     lamps->BrakeLamp = made.findBelow("BrakeLamp");
     if (lamps->BrakeLamp) lamps->BrakeLamp->setActive(false);
+    if (auto bed = made.findBelow("Stretcher")) bed->add<Stretcher>();
     handling->apply(made);
+    if (car->isUkiwa) made.add<VehicleFloatUkiwa>();
     return true;
 }
 

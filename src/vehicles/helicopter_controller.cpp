@@ -40,7 +40,13 @@ static const Register<HelicopterController> type("HelicopterController", [](Fiel
 static const Register<HeliEnterTrigger, VehicleTrigger> zone("HeliEnterTrigger");
 
 void HeliRotorController::onStep() {
+    constexpr float hangs = 5, flies = 720, seen = .05f;       // degrees, and degrees a second from which they are straight
     if (speed_ > 0) object()->turn({0, (Reverse ? -speed_ : speed_) * Time::step(), 0});
+    float bend = hangs * (1 - clamp01(speed_ / flies));
+    if (std::abs(bend - bend_) < seen) return;
+    bend_ = bend;
+    for (auto& blade : object()->children())
+        if (blade->name().starts_with("Blade")) blade->setLocalAngles({bend, blade->localAngles().y, 0});
 }
 
 void HeliEnterTrigger::onTriggerStay(const Contact& who) {
@@ -88,12 +94,13 @@ void HelicopterController::PlaySound(bool on) {
 
 /// The engine whines until the rotor drowns it.
 void HelicopterController::SetEngineForce(float force) {
-    constexpr float flies = 5, quick = .05f, slow = .01f;
+    constexpr float flies = 5;
     if (MainRotorController) MainRotorController->SetRotarSpeed(force * 80);
     if (SubRotorController) SubRotorController->SetRotarSpeed(force * 400);
     engineForce = force;
     if (!engine_) return;
-    auto fade = [](SoundSource& sound, float to, float by) {
+    float quick = 1.5f * Time::step(), slow = .3f * Time::step();
+    auto  fade = [](SoundSource& sound, float to, float by) {
         sound.volume = moveTowards(sound.volume, to, by);
         if (sound.volume <= 0 && sound.playing()) sound.stop();
         else if (sound.volume > 0 && !sound.playing()) sound.play();

@@ -5,7 +5,7 @@
 class Body;
 class SoundSource;
 
-/// Turns a rotor; its speed is degrees a second.
+/// Turns a rotor; its speed is degrees a second. Its blades hang down until they fly.
 class HeliRotorController : public Component {
 public:
     bool Reverse = false;
@@ -15,7 +15,7 @@ public:
     void  onStep() override;
 
 private:
-    float speed_ = 0;
+    float speed_ = 0, bend_ = 0;
 };
 
 /// A helicopter, or a jet that flies like one. Its engine's force lifts it: about 10 holds it in the air. Who lets go of

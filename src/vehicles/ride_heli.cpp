@@ -1,4 +1,6 @@
+#include "core/picture_quality.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
@@ -64,6 +66,8 @@ void RideHeli::TakeCockpit(bool on) {
         camera->HeliFPSMode = false;
     }
     TownCamera::now().CameraStateReset();
+    constexpr float overTown = 280;            // metres: from up there one sees people from farther away
+    if (auto eye = TownCamera::now().mainCamera) eye->farPlane = on ? std::max(overTown, eye->farPlane) : PictureQuality::DisplayDistance;
     if (!on) town->m_Heli = {};
 }
 

@@ -7,6 +7,7 @@
 #include "platform/physics.hpp"
 #include "player/camera_controller.hpp"
 #include "player/camera_handler.hpp"
+#include "player/carry.hpp"
 #include "player/character_footsteps.hpp"
 #include "player/character_ik.hpp"
 #include "player/fly.hpp"
@@ -22,6 +23,7 @@
 #include "vehicles/place_beside.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
+#include "vehicles/stretcher.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
 
 // The hand-over between a body and what it rides.
@@ -77,6 +79,7 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     Object& body = *object();
     vehicle_ = vehicle;
     dareThePolice(body, *vehicle);
+    if (auto arms = body.get<Carry>(); arms && arms->IsActive()) Stretcher::TakeFrom(*arms, *vehicle);
     if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
     if (auto town = TownPlayer::here(); town && town->m_Character == object()) {
         town->DelBunshin();
@@ -112,6 +115,7 @@ void RidingAbility::LetFriendsOff(Object& vehicle) {
         friends->StopAbility(true);
         friends->m_Controller->SetPosition(beside);
     }
+    Stretcher::Empty(vehicle);
 }
 
 void RidingAbility::GetOff(std::optional<Vec3> where) {

@@ -221,7 +221,8 @@ void VehicleController::LeaveRolling() {
 void VehicleController::ComeToRest() {
     constexpr float quiet = .15f, patience = .5f;
     bool moves = length(body_->velocity()) > quiet || length(body_->angularVelocity()) > quiet;
-    still_ = moves || !wheelsOnGround() ? 0 : still_ + Time::step();
+    bool carried = wheelsOnGround() || (isUkiwa && water_ && water_->holds(object()->position()));
+    still_ = moves || !carried ? 0 : still_ + Time::step();
     if (still_ < patience) return;
     parks_ = false;
     body_->setKinematic(true);
@@ -233,9 +234,9 @@ void VehicleController::StayInTheWorld() {
     constexpr float depth = -10, sky = 300, patience = 2;
     Vec3 at = object()->position();
     constexpr float engine = .5f;              // metres above the ground: wading is fine
-    if (water_ && water_->holds(at + Up * engine)) BreakDown();
+    if (water_ && !isUkiwa && water_->holds(at + Up * engine)) BreakDown();
     bool upright = object()->up().y > .5f;
-    if (!(at.y > depth && at.y < sky)) {
+    if (!(at.y > depth && at.y < sky) || !std::isfinite(at.x + at.z)) {
         object()->setPose(lastGoodAt_ + Up * .5f, Quat::angles(0, lastGoodYaw_, 0));
         return StopVehicle();
     }

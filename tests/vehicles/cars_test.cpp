@@ -1,6 +1,8 @@
 // Cars, as they come out of their files, on a wide floor.
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "tests/test_world.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_damage.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
@@ -137,5 +139,56 @@ TEST(Cars, LeanAndDipAsTheirKindDoes) {
         EXPECT_LT(lean, it.mostLean) << it.path;
         EXPECT_GT(dip, it.leastDip) << it.path;
         EXPECT_LT(dip, it.mostDip) << it.path;
+    }
+}
+
+TEST(Cars, AreAllPutBackWhoeverOfThemLeavesTheWorld) {
+    TestWorld town;
+    town.ground();
+    std::vector<Ref<VehicleController>> cars;
+    for (int i = 0; i < 6; i++) cars.push_back(makeCar(town, kinds[0], {static_cast<float>(i) * 6, 0, 0}));
+    town.run(1);
+    for (float lost : {-30.f, 500.f}) {
+        for (auto& car : cars) car->object()->setPosition(car->object()->position() + Up * lost);
+        town.run(2);
+        for (size_t i = 0; i < cars.size(); i++) EXPECT_LT(distance(cars[i]->object()->position(), {static_cast<float>(i) * 6, 0, 0}), 1) << lost << ", car " << i;
+    }
+}
+
+/// Ice, worn-out tyres, an engine without strength: no setting makes a car vanish.
+TEST(Cars, DriveOnWithAnySettingAtNothing) {
+    using V = VehicleController;
+    for (auto setting : {&V::tireFriction, &V::defaultGroundGrip, &V::driveForceToMaxSlip, &V::brakeForceToMaxSlip, &V::maxSpeedForward, &V::maxDriveForce, &V::maxSteerAngle}) {
+        TestWorld town;
+        town.ground();
+        auto car = makeCar(town, kinds[0]);
+        (*car).*setting = 0;
+        car->throttleInput = car->steerInput = 1;
+        town.run(1);
+        car->object()->setPosition({0, 3, 0});         // its wheels hang, then touch and bear nothing yet
+        car->brakeInput = 1;
+        town.run(2);
+        EXPECT_LT(length(car->object()->position()), 40);
+        for (auto& wheel : car->wheelData()) EXPECT_TRUE(std::isfinite(wheel.angularVelocity + wheel.angularPosition + length(wheel.tireForce) + length(wheel.tireSlip)));
+    }
+}
+
+TEST(Cars, AreInViewFromTheFirstFrameAndWhileTimeStandsStill) {
+    TestWorld town;
+    town.ground();
+    auto car = makeCar(town, kinds[0]);
+    for (auto mode : {VehicleCameraMode::AttachTo, VehicleCameraMode::SmoothFollow, VehicleCameraMode::MouseOrbit, VehicleCameraMode::LookAt}) {
+        auto eye = makeObject("Eye");
+        eye->add<Camera>();
+        auto chase = eye->add<VehicleCameraController>();
+        chase->target = car->object();
+        chase->mode = mode;
+        for (float frame : {0.f, 1 / 60.f, 0.f, 1 / 60.f}) {
+            World::frame(frame);
+            EXPECT_LT(distance(eye->position(), car->object()->position()), 60) << static_cast<int>(mode);
+        }
+        town.run(2);
+        EXPECT_GT(dot(eye->forward(), normalised(car->object()->position() + Up - eye->position())), mode == VehicleCameraMode::AttachTo ? -1 : .8f) << static_cast<int>(mode);
+        eye->destroyNow();
     }
 }

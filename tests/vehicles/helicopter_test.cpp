@@ -77,3 +77,19 @@ TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
         EXPECT_LT(it.height(), 2) << end.how << ": it hangs in the air";
     }
 }
+
+TEST(Helicopter, ClimbsAlikeAtEveryFrameRate) {
+    Pilot it;
+    float heights[2]{};
+    for (int rate : {30, 60}) {
+        ASSERT_TRUE(it.getsIn(Street));
+        TouchControls::keyDown("Space");
+        for (int i = 0; i < rate * 6; i++) World::frame(1.f / static_cast<float>(rate));
+        TouchControls::keyUp("Space");
+        heights[rate == 60] = it.height();
+        it.body().get<RideHeli>()->StopAbility(true);
+        it.run(1);
+    }
+    EXPECT_GT(heights[0], 3);
+    EXPECT_NEAR(heights[0], heights[1], heights[1] * .05f);
+}

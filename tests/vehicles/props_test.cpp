@@ -55,6 +55,26 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
     EXPECT_EQ(it.logged().find("BellSound"), std::string::npos) << "nobody knows the sound of a bell";
 }
 
+/// Boy, girl and child hold the bars with bent arms, and their feet find the pedals.
+TEST(Props, EveryPlayerFitsOnABicycle) {
+    Rider it;
+    for (int slot : {0, 1, 2}) {
+        it.town.ChangeSelectCharacter(slot, true);
+        it.run(1);
+        ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44})) << it.body().name();
+        it.run(.5f);
+        auto& holds = it.prop->IKPoints;
+        auto  body = it.body().get<Animator>();
+        auto  between = [&](Bone a, Bone b) { return distance(body->bone(a)->position(), body->bone(b)->position()); };
+        EXPECT_LT(it.gap(Bone::LeftHand, holds.leftHand), .02f) << it.body().name();
+        EXPECT_LT(it.gap(Bone::RightHand, holds.rightHand), .02f) << it.body().name();
+        EXPECT_LT(it.gap(Bone::RightFoot, holds.rightFoot), .04f) << it.body().name();
+        EXPECT_LT(between(Bone::LeftArm, Bone::LeftHand), .97f * (between(Bone::LeftArm, Bone::LeftForearm) + between(Bone::LeftForearm, Bone::LeftHand))) << it.body().name() << " barely reaches the bars";
+        it.press("E", .1f);
+        it.run(.5f);
+    }
+}
+
 /// Kerbs are rolled over, walls are not ridden through, and nobody flies off a roof's edge for ever.
 TEST(Props, FollowTheGround) {
     Rider it;

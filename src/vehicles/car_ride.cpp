@@ -1,0 +1,69 @@
+#include "vehicles/car_ride.hpp"
+
+#include "platform/physics.hpp"
+#include "player/animator_monitor.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
+
+static const RegisterEnum<CarRideableObject::RideObjectType> kinds({{"Car", CarRideableObject::RideObjectType::Car}, {"Bus", CarRideableObject::RideObjectType::Bus}});
+static const Register<CarRideableObject> toy("CarRideableObject", [](Fields<CarRideableObject>& it) {
+    using C = CarRideableObject;
+    it.field("m_RideObjectType", &C::m_RideObjectType);
+    it.field("m_RightMount", &C::m_RightMount);
+    it.field("m_LeftMount", &C::m_LeftMount);
+    it.field("m_MountParent", &C::m_MountParent);
+});
+static const Register<CarRide, RidingAbility> type("CarRide");
+
+void CarRideableObject::InputON(bool on) {
+    if (auto hands = object()->get<VehicleStandardInput>()) hands->setEnabled(on);
+    auto wheels = object()->get<VehicleController>();
+    auto body = object()->get<Body>();
+    if (on && body) body->setKinematic(false);
+    if (wheels && on) wheels->setEnabled(true);
+    else if (wheels && wheels->enabled()) wheels->LeaveRolling();
+}
+
+Ref<Object> CarRideableObject::GetClosestMount(Vec3 position) {
+    m_UseRightMount = m_RightMount && (!m_LeftMount || distance(m_RightMount->position(), position) < distance(m_LeftMount->position(), position));
+    return m_UseRightMount ? m_RightMount : m_LeftMount;
+}
+
+void CarRide::onTriggerEnter(const Contact& zone) {
+    auto car = !m_Active && zone.other && object()->tag() == "Player" ? zone.other->object()->inParents<CarRideableObject>(true) : nullptr;
+    if (car) m_CarRideableObject = car;
+}
+
+void CarRide::onTriggerLeave(const Contact& zone) {
+    if (m_Active || !zone.other || zone.own != m_Controller->m_CapsuleCollider) return;
+    if (m_CarRideableObject && zone.other->object()->inParents<CarRideableObject>(true) == m_CarRideableObject) m_CarRideableObject = {};
+}
+
+bool CarRide::CanStartAbility() { return m_CarRideableObject && m_Controller->m_Grounded && FitsOn(m_CarRideableObject->object()); }
+
+void CarRide::AbilityStarted() {
+    Ability::AbilityStarted();
+    if (!m_CarRideableObject) return;
+    auto& car = *m_CarRideableObject;
+    GetOn(car.object(), car.m_MountParent ? car.m_MountParent : Ref<Object>(car.object()));
+    car.InputON(true);
+    SeeFromBehind(car.object(), true);
+    m_AnimatorMonitor->DetermineStates();
+}
+
+void CarRide::onPhysicsStep() {
+    if (m_Active && !m_CarRideableObject) StopAbility(true);
+}
+
+void CarRide::AbilityStopped() {
+    constexpr float pause = .1f;
+    if (m_CarRideableObject) {
+        GetOff();
+        m_CarRideableObject->InputON(false);
+        SeeFromBehind(m_CarRideableObject->object(), false);
+    }
+    m_CanStartAbility = false;
+    later("AllowAbilityStart", pause);
+    Ability::AbilityStopped();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "vehicles/riding_abilities.hpp"
+
+/// A car that is a toy of a scene: whoever sits in it steers it, whatever it is made of.
+class CarRideableObject : public Component {
+public:
+    enum class RideObjectType { Car, Bus };
+    RideObjectType m_RideObjectType = RideObjectType::Car;
+    Ref<Object>    m_RightMount, m_LeftMount;
+    Ref<Object>    m_MountParent;                      ///< where its driver sits; none: in its middle
+    bool           m_UseRightMount = false;
+
+    void        InputON(bool on);
+    Ref<Object> GetClosestMount(Vec3 position);
+
+    void onStart() override { InputON(false); }
+    void onDestroy() override { RidingAbility::LetEverybodyOff(*object()); }
+};
+
+/// Drives such a car: the one beside which it stands.
+class CarRide : public RidingAbility {
+public:
+    Ref<CarRideableObject> m_CarRideableObject;
+
+    std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override { return layer > 1 ? "" : "Drive.Movement"; }
+
+    void onPhysicsStep() override;
+    void onTriggerEnter(const Contact& zone) override;
+    void onTriggerLeave(const Contact& zone) override;
+};

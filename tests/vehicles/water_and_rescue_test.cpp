@@ -1,0 +1,84 @@
+// The duck that swims, the ambulance that carries, and the toys that drive.
+#include "combat/ragdoll_generater.hpp"
+#include "player/carry.hpp"
+#include "player/health.hpp"
+#include "player/swim_and_dive.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "vehicles/car_ride.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
+
+TEST(Duck, DrivesIntoTheSeaSwimsOnAndLetsOneOffInTheWater) {
+    Driver it;
+    it.car = it.make<VehicleController>("Car/Car_MobBathToyDuck", {56.6f, .1f, -100});
+    it.stand({58.2f, .2f, -100}, 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    Object& duck = *it.car->object();
+    duck.setPose({40, -1, -330}, Quat::angles(0, 180, 0));
+    it.run(4);
+    float surface = duck.position().y;
+    it.press("W", 4);
+    EXPECT_LT(duck.position().z, -340) << "it does not swim on";
+    EXPECT_NEAR(duck.position().y, surface, .2f);
+    float yaw = duck.angles().y;
+    TouchControls::keyDown("W");
+    it.press("D", 1.5f);
+    TouchControls::keyUp("W");
+    EXPECT_GT(turnBetween(yaw, duck.angles().y), 20) << "it has no rudder";
+    EXPECT_GT(duck.up().y, .98f);
+    EXPECT_TRUE(it.drives());
+    EXPECT_FALSE(it.car->BrokenFlag);
+    it.press("E", .1f);
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 7));
+    EXPECT_TRUE(it.runUntil([&] { return it.body().get<Swim>()->IsActive(); }, 3));
+    it.run(5);
+    EXPECT_NEAR(duck.position().y, surface, .3f) << "it sinks";
+}
+
+TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
+    Driver it;
+    it.car = World::find("KyukyuSyaNew1Car")->get<VehicleController>();
+    Object& car = *it.car->object();
+    car.setPose({56.6f, .1f, -100}, {});
+    it.stand(car.toWorld({1.6f, 0, 1}), 0);
+    Object& patient = it.takeFriend(car.toWorld({2.4f, 0, 2}));
+    patient.get<Health>()->Damage(10000, patient.position(), {});
+    it.run(2);
+    auto arms = it.body().get<Carry>();
+    ASSERT_TRUE(arms);
+    arms->m_CarryObject = &patient;
+    ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(arms));
+    it.run(1);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    it.press("W", 2);
+    EXPECT_FALSE(arms->IsActive());
+    auto bed = car.findBelow("Stretcher");
+    auto hips = patient.get<Animator>()->bone(Bone::Hips);
+    EXPECT_LT(distance(hips->position(), bed->position()), .7f) << "she lies somewhere else";
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return !it.drives(); }, 5));
+    it.run(3);
+    EXPECT_FALSE(patient.isBelow(&car));
+    EXPECT_LT(hips->position().y, .6f);
+    EXPECT_GT(std::abs(car.toLocal(hips->position()).x), .8f) << "she is left in the wall of the car";
+    it.expectFree("out of the ambulance");
+}
+
+TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
+    Driver it;
+    it.car = it.make<VehicleController>("Car/Car_MobMaru", {56.6f, .1f, -100});
+    Object& toy = *it.car->object();
+    toy.add<CarRideableObject>()->m_MountParent = toy.findBelow("CarSitPoint");
+    for (auto& zone : toy.allInChildren<Collider>()) zone->object()->setTag("");
+    it.stand({58.2f, .2f, -100}, 0);
+    it.press("E", .1f);
+    auto& ride = *it.body().get<CarRide>();
+    ASSERT_TRUE(ride.IsActive());
+    it.press("W", 2);
+    EXPECT_GT(toy.position().z, -97);
+    EXPECT_LT(distance(it.body().position(), toy.position()), 1.5f);
+    it.press("E", .1f);
+    EXPECT_FALSE(ride.IsActive());
+    it.expectFree("out of the toy");
+}
