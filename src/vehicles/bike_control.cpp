@@ -17,6 +17,7 @@ static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& i
     using B = BikeControl;
     it.field("bikePower", &B::bikePower);
     it.field("brakePower", &B::brakePower);
+    it.field("shiftPower", &B::shiftPower);
     it.field("gears", &B::gears);
     it.field("shiftUpRPM", &B::shiftUpRPM);
     it.field("shiftDownRPM", &B::shiftDownRPM);
@@ -86,6 +87,7 @@ void BikeControl::onPhysicsStep() {
     float step = Time::step();
     ReadInput();
     ChangeGear();
+    Boost(step);
 
     // A wall or a car that it ran into took some of its pace.
     float went = dot(flat(body_->velocity()), normalised(flat(object()->forward())));
@@ -146,12 +148,21 @@ void BikeControl::ShiftDown() {
     PlayOnce("BikeControl.switchGear", .5f);
 }
 
+/// Ten seconds of it, and then it has to gather.
+void BikeControl::Boost(float step) {
+    constexpr float fast = 50, again = 20, burns = 10, gathers = 5;    // km/h; shares of 100, and a second
+    if (powerShift <= 0) spent_ = true;
+    else if (powerShift > again) spent_ = false;
+    boosts_ = !spent_ && accelFwd > 0 && currentGear > 1 && speed > fast && TouchControls::held("Boost");
+    powerShift = moveTowards(powerShift, boosts_ ? 0 : 100, (boosts_ ? burns : gathers) * step);
+}
+
 /// Newtons at full throttle. Every 250 turns of the engine have their own breath.
 float BikeControl::Pull() const {
     static constexpr float breath[] = {.6f, .65f, .7f, .75f, .8f, .85f, .9f, 1, 1, .95f, .8f, .7f, .6f, .5f, .45f, .4f, .36f, .33f, .3f, .2f, .1f, .05f};
     if (speed >= LimitForwardSpeed) return 0;
     auto row = std::min(static_cast<size_t>(motorRPM / 250), std::size(breath) - 1);
-    return bikePower * gears[static_cast<size_t>(currentGear)] * breath[row] * softGrip_;
+    return bikePower * (boosts_ ? shiftPower : 1) * gears[static_cast<size_t>(currentGear)] * breath[row] * softGrip_;
 }
 
 /// Slow, the handlebar sets the circle; fast, the tyres do.
@@ -162,7 +173,7 @@ void BikeControl::Steer(float step) {
     turns_ = degrees(steer_ * most) * (pace_ < 0 ? -1.f : 1.f);
     float pull = radians(turns_) * pace_, wanted = std::clamp(degrees(std::atan(pull / 9.81f)), -maxTurn, maxTurn);
     lean_ += (wanted - lean_) * clamp01(7 * step);
-    bool lifts = currentGear == 1 && accelFwd > .9f && pace_ > 2 && pace_ < 11 && grounded && std::abs(steer_) < .3f;
+    bool pullsAway = currentGear == 1 && accelFwd > .9f && pace_ > 2 && pace_ < 11, lifts = (boosts_ || pullsAway) && grounded && std::abs(steer_) < .3f;
     wheelie_ += ((lifts ? maxWheelie : 0) - wheelie_) * clamp01((lifts ? 3 : 6) * step);
 }
 
@@ -233,7 +244,7 @@ void BikeControl::onStep() {
 
 /// Deep while it idles or slows down, bright while it pulls.
 void BikeControl::PlayEngine() {
-    static constexpr const char* clips[] = {"BikeControl.IdleEngine", "BikeControl.LowEngine", "BikeControl.HighEngine", "VehicleTireEffects.SirenSound"};
+    static constexpr const char* clips[] = {"BikeControl.IdleEngine", "BikeControl.LowEngine", "BikeControl.HighEngine", "BikeControl.nitro", "VehicleTireEffects.SirenSound"};
     if (!sounds_[Idle]) {
         auto speakers = makeObject("Sounds", object());
         for (size_t i = 0; i < Sounds; i++) {
@@ -250,17 +261,17 @@ void BikeControl::PlayEngine() {
     }
     float revs = inverseLerp(idleRPM, shiftUpRPM, motorRPM), change = clamp01(8 * Time::step());
     bool  pulls = accelFwd > 0 && Time::now() >= nextShift_ - .15f;
-    float wanted[] = {1 - revs * 1.4f, revs > .05f && !pulls ? .7f : 0, revs > .05f && pulls ? .9f : 0};
-    for (size_t i = Idle; i <= High; i++) {
+    float wanted[] = {1 - revs * 1.4f, revs > .05f && !pulls ? .7f : 0, revs > .05f && pulls ? .9f : 0, boosts_ ? .8f : 0};
+    for (size_t i = Idle; i <= Nitro; i++) {
         sounds_[i]->volume += (clamp01(wanted[i]) - sounds_[i]->volume) * change;
-        sounds_[i]->pitch = enginePitch * (i == Idle ? 1 : lerp(.8f, 2, revs));
+        sounds_[i]->pitch = i == Nitro ? 1 : enginePitch * (i == Idle ? 1 : lerp(.8f, 2, revs));
     }
 }
 
 void BikeControl::onDisable() {
     for (auto& sound : sounds_)
         if (sound) sound->stop();
-    for (size_t i = Idle; i <= High; i++) sounds_[i] = {};
+    for (size_t i = Idle; i <= Nitro; i++) sounds_[i] = {};
     if (auto speakers = object()->find("Sounds")) speakers->destroy();
 }
 

@@ -13,6 +13,7 @@ class BikeControl : public Component {
 public:
     // ---- How it drives; each kind's file in content/vehicles/ says it ----
     float bikePower = 500, brakePower = 9;             ///< newtons at a ratio of 1; metres a second lost in a second
+    float shiftPower = 1.8f;                           ///< so many times as strong while it boosts
     std::vector<float> gears{2.4f, 3, 2, 1.45f, 1.15f, .95f};          ///< ratios; the first one is reverse
     float shiftUpRPM = 3300, shiftDownRPM = 1500, idleRPM = 500;
     float LimitForwardSpeed = 160, LimitBackwardSpeed = 9;             ///< km/h
@@ -32,6 +33,7 @@ public:
     float speed = 0;                                   ///< km/h
     float motorRPM = 0;
     int   currentGear = 1;                             ///< 0 reverse
+    float powerShift = 100;                            ///< what is left of the boost; it gathers again
     bool  grounded = true, inWater = false, BrokenFlag = false, AttackButtonON = false, Siren = false;
 
     Ref<Object> bikeSteer, headLightMesh, brakeLightMesh, HeadLamp, SirenLamp;
@@ -56,6 +58,7 @@ public:
 private:
     void  ReadInput();
     void  ChangeGear();
+    void  Boost(float step);
     float Pull() const;
     void  Steer(float step);
     void  FollowGround(float step);
@@ -67,11 +70,11 @@ private:
     Ref<Body> body_;
     float pace_ = 0, turns_ = 0, steer_ = 0, lean_ = 0, tilt_ = 0, wheelie_ = 0, bar_ = 0, spin_ = 0, flash_ = 0;
     float softGrip_ = 1, softDrag_ = 0;
-    bool  brakes_ = false, skids_ = false, soft_ = false;
+    bool  brakes_ = false, skids_ = false, soft_ = false, boosts_ = false, spent_ = false;
     Vec3  lastMark_;
     double nextShift_ = 0, nextCrash_ = 0, tuned_ = 0;
     int   looked_ = 0;
     Object::Pose dry_;
-    enum Engine { Idle, Low, High, Whine, Sounds };
+    enum Engine { Idle, Low, High, Nitro, Whine, Sounds };
     std::array<Ref<SoundSource>, Sounds> sounds_;      // the last one is the siren's
 };

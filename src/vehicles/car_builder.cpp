@@ -138,6 +138,10 @@ static bool makeVehicle(const std::string& path, Object& made) {
     lamps->BrakeLamp = made.findBelow("BrakeLamp");
     if (lamps->BrakeLamp) lamps->BrakeLamp->setActive(false);
     if (auto bed = made.findBelow("Stretcher")) bed->add<Stretcher>();
+    if (auto nozzle = made.findBelow("WaterJet")) {
+        builder.fill(file, file->json["jet"], *makeObject("Jet", nozzle));
+        builder.finish();
+    }
     handling->apply(made);
     if (car->isUkiwa) made.add<VehicleFloatUkiwa>();
     return true;

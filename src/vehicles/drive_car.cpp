@@ -1,6 +1,7 @@
 #include "characters/character_status.hpp"
 #include "combat/ragdoll_generater.hpp"
 #include "core/town_hours.hpp"
+#include "events/impulse.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -8,6 +9,7 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "traffic/car_manager.hpp"
@@ -98,6 +100,9 @@ void DriveOmbraVehicle::TakeCamera(bool on) {
     town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
     if (on && named(*m_VehicleController->object(), "Sports")) town->isSportsCar = true;
     SeeFromBehind(m_VehicleController->object(), on);
+    auto jet = m_VehicleController->object()->inChildren<ImpulseTrigger>(true);
+    if (jet && TownButtons::now().TouchRig_WaterJet) TownButtons::now().TouchRig_WaterJet->setActive(on);
+    if (jet && !on) jet->object()->setActive(false);
 }
 
 std::string DriveOmbraVehicle::GetDestinationState(int layer) {

@@ -4,6 +4,7 @@
 #include "player/animator_monitor.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "vehicles/bike_control.hpp"
@@ -51,6 +52,8 @@ void RideBike::TakeHandlebar(bool on) {
     if (town && town->m_Character == object()) TownVehicles::now().m_Bike = on ? m_BikeController : Ref<BikeControl>();
     if (town) bike.HeadLampONOFF(TownHours::now().isNight());
     SeeFromBehind(&body, on);
+    if (auto pedal = town && town->m_Character == object() ? TownButtons::now().TouchRig_ButtonGasPedal : Ref<Object>())
+        if (auto boost = pedal->parent()->find("BikeBoost")) boost->setActive(on);
     TakeSpotLight(body, on);
     auto hands = object()->get<VehicleBaseIK>();
     if (!on && hands) hands->destroyNow();

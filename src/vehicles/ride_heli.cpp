@@ -39,6 +39,7 @@ void RideHeli::AbilityStarted() {
     heli.Take(true);
     heli.PlaySound(true);
     heli.HeadLampONOFF(true);
+    if (heli.HeliLight) heli.HeliLight->setActive(true);
     TakeCockpit(true);
     auto hold = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
     hold->Cushion = object()->parent();
@@ -107,6 +108,7 @@ void RideHeli::AbilityStopped() {
         heli.PlaySound(false);
         heli.SetFPSMode(false, false);
         heli.HeadLampONOFF(false);
+        if (heli.HeliLight) heli.HeliLight->setActive(false);
     }
     Ability::AbilityStopped();
     if (m_HeliController) TakeCockpit(false);

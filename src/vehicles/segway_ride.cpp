@@ -3,6 +3,7 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/camera_controller.hpp"
@@ -62,7 +63,7 @@ void SegwayRide::AbilityStarted() {
 
 /// Nothing moves it but what it is on. Whoever was pushed off is off.
 bool SegwayRide::Move() {
-    constexpr float pushed = 0.5f;
+    constexpr float pushed = 0.5f, wantsAway = 0.1f;
     if (!on_) {
         StopAbility(true);
         return true;
@@ -77,7 +78,9 @@ bool SegwayRide::Move() {
         return false;
     }
     Vec3 away = object()->localPosition() - place_;
-    if (std::max(std::abs(away.x), std::abs(away.z)) > pushed) StopAbility(true);
+    bool leaves = on_->astype == ActionSwitchType::BonDance && m_CanStopAbility && object()->tag() == "Player" &&
+                  (TouchControls::axis("Vertical") < -wantsAway || std::abs(TouchControls::axis("Horizontal")) > wantsAway);     // from the dance, by walking
+    if (leaves || std::max(std::abs(away.x), std::abs(away.z)) > pushed) StopAbility(true);
     return !on_ || on_->AllowCharacterWalk;
 }
 

@@ -84,7 +84,7 @@ TEST(Helicopter, ClimbsAlikeAtEveryFrameRate) {
     for (int rate : {30, 60}) {
         ASSERT_TRUE(it.getsIn(Street));
         TouchControls::keyDown("Space");
-        for (int i = 0; i < rate * 6; i++) World::frame(1.f / static_cast<float>(rate));
+        for (int i = 0; i < rate * 8; i++) World::frame(1.f / static_cast<float>(rate));
         TouchControls::keyUp("Space");
         heights[rate == 60] = it.height();
         it.body().get<RideHeli>()->StopAbility(true);

@@ -54,6 +54,26 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     EXPECT_GT(bike.up().y, .98f);
 }
 
+TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
+    Biker it;
+    ASSERT_TRUE(it.getsOn("Motorbike Police", {56.6f, 0, -180}));
+    float gained[2];
+    for (bool boosts : {false, true}) {
+        it.bike->object()->setPose({56.6f, 0, -180}, {});
+        it.bike->StopVehicle();
+        TouchControls::keyDown("W");
+        ASSERT_TRUE(it.runUntil([&] { return it.bike->speed > 52; }, 6));
+        if (boosts) TouchControls::keyDown("Space");
+        float from = it.bike->speed;
+        it.run(1.5f);
+        gained[boosts] = it.bike->speed - from;
+        TouchControls::keyUp("Space");
+        TouchControls::keyUp("W");
+    }
+    EXPECT_GT(gained[true], gained[false] * 1.25f);
+    EXPECT_NEAR(it.bike->powerShift, 85, 2);
+}
+
 TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
     Biker it;
     struct { const char* how; std::function<void()> end; } const ends[] = {

@@ -55,13 +55,26 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
     EXPECT_EQ(it.logged().find("BellSound"), std::string::npos) << "nobody knows the sound of a bell";
 }
 
+TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
+    Rider it;
+    auto place = it.make<VehicleBaseController>("Ride/BonDance", {56.6f, 0, -100});
+    it.stand({56.6f, 0, -100.3f}, 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.town.m_VehicleBase == place; }, 2));
+    it.run(1);
+    it.press("W", .5f);
+    EXPECT_EQ(it.town.m_VehicleBase, place);
+    it.press("D", .3f);
+    it.expectFree("the dance");
+}
+
 /// Boy, girl and child hold the bars with bent arms, and their feet find the pedals.
 TEST(Props, EveryPlayerFitsOnABicycle) {
     Rider it;
     for (int slot : {0, 1, 2}) {
         it.town.ChangeSelectCharacter(slot, true);
         it.run(1);
-        ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44})) << it.body().name();
+        ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}, {56.6f, 0, -100.f - 9 * static_cast<float>(slot)})) << it.body().name();
         it.run(.5f);
         auto& holds = it.prop->IKPoints;
         auto  body = it.body().get<Animator>();

@@ -65,6 +65,28 @@ TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     it.expectFree("out of the ambulance");
 }
 
+TEST(FireEngine, KnocksOverWhomItsWaterHits) {
+    Driver it;
+    it.car = World::find("SyoubouCar (1)")->get<VehicleController>();
+    Object& car = *it.car->object();
+    car.setPose({56.6f, .1f, -110}, {});
+    it.stand(car.toWorld({1.9f, 0, 2}), 0);
+    Object& mate = it.takeFriend(car.toWorld({3, 0, 2}));
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    ASSERT_TRUE(it.town.TouchRig_WaterJet->activeSelf());
+    mate.get<Sit>()->StopAbility(true);
+    mate.get<CharacterAI>()->setEnabled(false);
+    mate.get<RigidbodyCharacterController>()->SetPosition(car.toWorld({0, 0, 10}));
+    it.run(.5f);
+    it.press("O", .1f);
+    EXPECT_TRUE(it.runUntil([&] { return mate.get<RagdollGenerater>()->isRagDoll; }, 2)) << "the water goes past her";
+    it.press("E", .1f);
+    it.run(1);
+    EXPECT_FALSE(it.town.TouchRig_WaterJet->activeSelf());
+    EXPECT_FALSE(car.findBelow("Jet")->active());
+}
+
 TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
     Driver it;
     it.car = it.make<VehicleController>("Car/Car_MobMaru", {56.6f, .1f, -100});
