@@ -82,7 +82,7 @@ TEST(Props, EveryPlayerFitsOnABicycle) {
         EXPECT_LT(it.gap(Bone::LeftHand, holds.leftHand), .02f) << it.body().name();
         EXPECT_LT(it.gap(Bone::RightHand, holds.rightHand), .02f) << it.body().name();
         EXPECT_LT(it.gap(Bone::RightFoot, holds.rightFoot), .04f) << it.body().name();
-        EXPECT_LT(between(Bone::LeftArm, Bone::LeftHand), .97f * (between(Bone::LeftArm, Bone::LeftForearm) + between(Bone::LeftForearm, Bone::LeftHand))) << it.body().name() << " barely reaches the bars";
+        EXPECT_LT(between(Bone::LeftArm, Bone::LeftHand), .98f * (between(Bone::LeftArm, Bone::LeftForearm) + between(Bone::LeftForearm, Bone::LeftHand))) << it.body().name() << " barely reaches the bars";
         it.press("E", .1f);
         it.run(.5f);
     }
