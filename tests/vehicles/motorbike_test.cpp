@@ -61,6 +61,7 @@ TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
     for (bool boosts : {false, true}) {
         it.bike->object()->setPose({56.6f, 0, -180}, {});
         it.bike->StopVehicle();
+        it.run(.2f);
         TouchControls::keyDown("W");
         ASSERT_TRUE(it.runUntil([&] { return it.bike->speed > 52; }, 6));
         if (boosts) TouchControls::keyDown("Space");
