@@ -1,9 +1,12 @@
+#include "events/carriers.hpp"
 #include "events/enter_trigger_resources.hpp"
 #include "events/playground.hpp"
 #include "events/zones.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/resources.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "tests/core/small_town.hpp"
 
 struct Zones : SmallTown {
@@ -79,4 +82,35 @@ TEST(Zones, TheFarmsChicksAreThereOnlyWhileTheCameraIsNear) {
         town.run(0.3f);
         EXPECT_EQ(chicks(), 0) << visit;
     }
+}
+
+TEST(Zones, TurningFloorsTakeAlongWhoeverStandsOnThem) {
+    Zones it;
+    auto cups = copy(Resources::object("Town/CoffeeCups"));
+    auto table = cups->find("Turntable1");
+    it.player->setPosition(table->position() + Vec3{0, 0.15f, 1.2f});
+    it.run(0.5f);
+    Vec3 before = it.player->position();
+    it.run(3);
+    EXPECT_GT(distance(flat(it.player->position()), flat(before)), 0.5f);
+    EXPECT_LT(distance(flat(it.player->position()), flat(table->position())), 2);
+}
+
+TEST(Zones, ATurningStageTurnsWhileSomebodyDances) {
+    Zones it;
+    auto stage = copy(Resources::object("Event/TurningStage"));
+    auto disc = stage->find("Disc");
+    auto boy = copy(Resources::object("Cast/2"), {0, 0.3f, 8}, {});
+    auto turned = [&] {
+        float before = disc->angles().y;
+        it.run(0.3f);
+        return std::abs(disc->angles().y - before) > 1;
+    };
+    it.run(0.3f);
+    EXPECT_FALSE(turned());
+    boy->get<RigidbodyCharacterController>()->SetPosition({0.4f, 0.3f, 0});
+    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    it.run(0.5f);
+    EXPECT_TRUE(turned());
+    EXPECT_EQ(disc->get<RollingEnterTrigger>()->cnt, 1);
 }
