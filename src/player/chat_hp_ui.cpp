@@ -69,6 +69,7 @@ void ChatHP_UI::ShowUI(bool show, float offy, float dis, Ref<Object> trm) {
     if (!m_Character) return;
 
     body_isRender = m_Character->inChildren<IsRendered>(true);
+    if (!body_isRender) body_isRender = m_Character->inParents<IsRendered>(true);          // the car's, for whoever sits in it
     auto body = m_Character->get<Animator>();
     auto bone = body ? body->bone(targetBone) : Ref<Object>();
     anchor_ = trm ? trm : bone ? bone : m_Character;

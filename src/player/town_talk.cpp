@@ -228,7 +228,7 @@ static std::string speakerName(const CharacterStatus& who) {
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
                                 Ref<Object> anchor) {
     auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
-    if (!status || !status->FukidashiON) return;
+    if (!character || (status && !status->FukidashiON)) return;
 
     Ref<ChatHP_UI> bubble, free;
     for (auto& one : ChatBubbles) {
@@ -242,7 +242,7 @@ void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float
     bubble->m_Character = character;
     if (!bubble->NameText)
         if (auto name = bubble->object()->findBelow("Name")) bubble->NameText = name->get<Text>();
-    if (bubble->NameText) bubble->NameText->text = speakerName(*status);
+    if (bubble->NameText) bubble->NameText->text = status ? speakerName(*status) : Localize::FindName(character->name());
     if (bubble->ChatText) bubble->ChatText->text = text;
     bubble->ChatVisibleTime = seconds;
     bubble->object()->setLocalScale({1, 1, 1});

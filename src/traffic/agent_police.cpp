@@ -51,6 +51,7 @@ Ref<Object> makePatrolCar(const std::string& name, Ref<Object> folder) {
     auto car = makeAgentCar("Car/Car_Fast_PatoCar", name, 217, folder);
     if (!car) return {};
     car->get<AICarDriver>()->keepsOff = 6;
+    if (auto driver = car->findBelow("Driver")) driver->setName("Police officer");
     car->add<AgentPolice>();
     return car;
 }

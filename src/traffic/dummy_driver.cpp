@@ -4,6 +4,7 @@
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "talk/chat_event.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
@@ -28,5 +29,6 @@ Ref<Object> seatDummy(Object& car, int looksLike) {
     dummy->setLocalPosition({0, (measure - look.height) * sits, 0});
     buildBody(*dummy, look);
     dummy->add<Animator>()->play(poseIn(car), Animator::Base, 0);
+    dummy->add<ChatEvent>();
     return dummy;
 }
