@@ -12,6 +12,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/car_health.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -86,9 +87,8 @@ bool CarAttack::Counts(const Contact& hit) const {
 bool CarAttack::Harmless(float amount) const {
     constexpr float least = 3, touched = .1f, rolls = 15;
     if (AlwaysON) return false;
-    if (amount < least) return true;
-    if (!carModel_) return false;
-    return body_->isKinematic() || (std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls);
+    if (amount < least || (body_ && body_->isKinematic())) return true;
+    return carModel_ && std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls;
 }
 
 void CarAttack::onCollisionEnter(const Contact& hit) {
@@ -122,18 +122,19 @@ void CarAttack::MakeNoise(const Contact& hit) {
     if (auto sounds = SoundManager::Instance()) sounds->PlayClipAtPoint(m_DefaultImpactSound, hit.otherObject->position());
     auto settings = SettingManager::Instance;
     if (settings && !settings->ChatGreeting) return;
-    if (hit.otherObject->get<VehicleController>()) Shout();
+    if (hit.otherObject->get<CarHealth>()) Shout();
     later("PassengerReaction", 1);
 }
 
 void CarAttack::Shout() {
     constexpr float hearing = 8, seconds = 3;
     if (!driverChat_ && m_Originator) driverChat_ = m_Originator->get<ChatEvent>();
-    if (!driverChat_) return;
+    auto voice = driverChat_ || m_Originator != object() ? driverChat_ : object()->inChildren<ChatEvent>();        // who drives for the town
+    if (!voice) return;
     std::string line = isPoliceAICar_                                        ? Localize::FindDamage(oneOf(policeLines))
                        : SaveGameManager::CarInsult || !isPlayer ? Localize::FindChat(oneOf(insults))
                                                                  : Localize::FindDamage(oneOf(apologies));
-    driverChat_->Chat(line, hearing, seconds);
+    voice->Chat(line, hearing, seconds);
 }
 
 /// The bubble comes down to the window.

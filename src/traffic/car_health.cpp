@@ -114,12 +114,14 @@ void CarHealth::ExplosionStart(bool newEffect) {
 void CarHealth::BecomeWreck(Ref<Object> attacker) {
     constexpr float burns = 60;
     wreck_ = true;
+    auto heli = object()->get<HelicopterController>();
+    if (heli) heli->BreakBody();                       // it falls from where it is
     ThrowOutDriver(attacker);
     if (auto traffic = object()->get<StreetAICar>(); traffic && traffic->enabled()) {
         traffic->JumpOut("Oh!My car was broken!", attacker);
         traffic->setEnabled(false);
     }
-    if (auto body = object()->get<Body>()) body->setKinematic(true);
+    if (auto body = object()->get<Body>(); body && !heli) body->setKinematic(true);
     if (auto car = object()->get<VehicleController>()) {
         car->BrokenFlag = true;
         car->setEnabled(false);
@@ -128,7 +130,6 @@ void CarHealth::BecomeWreck(Ref<Object> attacker) {
         bike->BrokenFlag = true;
         bike->setEnabled(false);
     }
-    if (auto heli = object()->get<HelicopterController>()) heli->BreakBody();
     enable<CarAttack>(*object(), false);
     enable<VehicleStandardInput>(*object(), false);
     enable<VehicleAudio>(*object(), false);
@@ -167,11 +168,15 @@ void CarHealth::Heal(float amount) {
     Health::Heal(amount);
     if (!DamagedEffectON || m_CurrentHealth <= 0) return;
     ShowDamage();
-    wreck_ = false;
     cancel("HideCar");
     if (auto car = object()->get<VehicleController>()) car->BrokenFlag = false;
     if (auto bike = object()->get<BikeControl>()) bike->BrokenFlag = false;
-    if (auto heli = object()->get<HelicopterController>()) heli->BrokenFlag = false;
+    if (auto heli = object()->get<HelicopterController>(); heli && heli->BrokenFlag) {
+        heli->BrokenFlag = false;
+        if (auto body = object()->get<Body>()) body->setFreeze(Body::Rotation);
+        heli->Take(false);                             // it had fallen somewhere
+    }
+    wreck_ = false;
     enable<CarAttack>(*object(), true);
     enable<VehicleTireEffects>(*object(), true);
 }

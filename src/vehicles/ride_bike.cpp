@@ -7,6 +7,7 @@
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -49,6 +50,7 @@ void RideBike::TakeHandlebar(bool on) {
     Object& body = *bike.object();
     auto    town = TownPlayer::here();
     bike.Take(on);
+    CarManager::DriverChanged(body, on ? Ref<Object>(object()) : Ref<Object>());
     if (town && town->m_Character == object()) TownVehicles::now().m_Bike = on ? m_BikeController : Ref<BikeControl>();
     if (town) bike.HeadLampONOFF(TownHours::now().isNight());
     SeeFromBehind(&body, on);

@@ -11,6 +11,7 @@
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "player/town_vehicles.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -37,6 +38,7 @@ void RideHeli::AbilityStarted() {
     GetOn(heli.object(), seats ? seats->SeatFor(*object()) : Ref<Object>(heli.object()));
     heli.Pilot = object();
     heli.Take(true);
+    CarManager::DriverChanged(*heli.object(), object());
     heli.PlaySound(true);
     heli.HeadLampONOFF(true);
     if (heli.HeliLight) heli.HeliLight->setActive(true);
@@ -105,6 +107,7 @@ void RideHeli::AbilityStopped() {
         GetOff();
         heli.Pilot = {};
         heli.Take(false);
+        CarManager::DriverChanged(*heli.object(), {});
         heli.PlaySound(false);
         heli.SetFPSMode(false, false);
         heli.HeadLampONOFF(false);

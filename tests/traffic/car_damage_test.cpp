@@ -1,6 +1,13 @@
 // From the first scratch to the wreck, and back.
 #include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
+#include "platform/ui/images.hpp"
+#include "player/chat_hp_ui.hpp"
+#include "traffic/agent_police.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
@@ -139,4 +146,82 @@ TEST(CarDamage, AFreshCoatIsSavedWithTheGame) {
     cars.LoadColor(other);
     ASSERT_TRUE(copied->Painted(0));
     EXPECT_NEAR(copied->Painted(0)->g, pink.g, .01f);
+}
+
+/// Somebody runs into them in the middle of the town: whoever sits in the car that was hit has a word to say.
+TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
+    TestWorld it("10:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    Time::setWantedRate(10);
+    it.run(3);
+    auto patrol = makePatrolCar("Pato Car(AI) 9", {});
+    patrol->setActive(true);
+    auto mine = World::find("Car_SUV");
+    struct { LanguageKey language; Ref<Object> car; const char *who; } const cases[] = {
+        {LanguageKey::English, World::find("SedanCar1(Patrol)"), "Driver"},
+        {LanguageKey::Japanese, World::find("SedanCar1(Patrol)"), "運転手"},
+        {LanguageKey::ChineseS, patrol, "警察"},
+    };
+    Vec3 place{110, .3f, 4};
+    for (auto& one : cases) {
+        Localize::CurrentLanguageKey = one.language;
+        place += Right * 14;
+        one.car->setPose(place, {});
+        mine->setPose(place - Forward * 7, {});
+        SystemManager::Instance->m_CharacterController->SetPosition(place + Right * 4);
+        auto body = mine->get<Body>();
+        body->setKinematic(false);
+        body->setVelocity(Forward * 12);
+        std::string said;
+        it.runUntil([&] {
+            for (auto& bubble : SystemManager::Instance->ChatBubbles)
+                if (bubble && bubble->m_Character && bubble->m_Character->isBelow(one.car.get()) && bubble->NameText->text == one.who) said = bubble->ChatText->text;
+            return !said.empty();
+        }, 3);
+        EXPECT_NE(said, "") << one.who;
+    }
+    Localize::CurrentLanguageKey = LanguageKey::English;
+    Time::setWantedRate(30);
+}
+
+TEST(CarDamage, AWreckThrowsItsDriverOutOnce) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto health = town.make<CarHealth>("Car/CompactCar (White");
+    auto traffic = health->object()->add<StreetAICar>();
+    traffic->SeatDriver(212);
+    town.run(.5f);
+    auto people = [] { return World::all<CharacterAI>().size(); };
+    EXPECT_EQ(people(), 0u);
+    for (int blast = 0; blast < 3; blast++) {
+        health->Damage(1000, {}, {});
+        town.run(1);
+        EXPECT_EQ(people(), 1u) << blast;
+    }
+}
+
+/// What has two wheels or a rotor bears as little for ever as a car does.
+TEST(CarDamage, MotorbikesAndTheHelicopterBreakAndAreMendedAndRepainted) {
+    for (const char* path : {"Car/Motorbike Police", "Car/Helicopter"}) {
+        TestWorld town;
+        town.managers();
+        town.ground();
+        auto  health = town.make<CarHealth>(path);
+        auto& vehicle = *health->object();
+        auto  broken = [&] { return vehicle.get<BikeControl>() ? vehicle.get<BikeControl>()->BrokenFlag : vehicle.get<HelicopterController>()->BrokenFlag; };
+        town.run(1);
+        vehicle.setPosition({0, 8, 0});
+        health->Damage(1000, {}, {});
+        town.run(5);
+        EXPECT_TRUE(broken()) << path;
+        CarManager::Instance->CarRepair(&vehicle, false);
+        town.run(1);
+        EXPECT_FALSE(broken()) << path;
+        EXPECT_TRUE(vehicle.get<Body>()->isKinematic()) << path;
+        EXPECT_GT(vehicle.up().y, .99f) << path << " stands upright again";
+        vehicle.get<MaterialChangeColorInfo>()->Paint(0, Colour{1, .5f, .7f, 1});
+        EXPECT_TRUE(vehicle.get<MaterialChangeColorInfo>()->Painted(0)) << path;
+    }
 }
