@@ -15,7 +15,10 @@ static const Register<AgentController> type("AgentController", [](Fields<AgentCo
 static std::vector<AgentController*> everybody;
 
 void AgentController::onEnable() {
+    constexpr float pullsAway = 3;                     // seconds in which nobody who still stands is stuck
     everybody.push_back(this);
+    reverseControl.reversing = false;
+    reverseControl.reverseTimeOutCounter = -pullsAway;
     lastPosition_ = object()->position();
     if (!useSensorsOn) useSensorsOn = QueryLayers & ~layerMask({"Ground", "Road", "Plants", "AICollisionIgnored", "Goods", "Tiny"});
     if (!whatIsaWall) whatIsaWall = layerMask({"Building", "Fence", "Room", "Tree", "Default"});

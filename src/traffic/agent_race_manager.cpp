@@ -11,8 +11,10 @@
 #include "player/town_vehicles.hpp"
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/agent_head_labels.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/ai_car_driver.hpp"
+#include "traffic/checkpoint.hpp"
 #include "traffic/road_net.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -40,6 +42,7 @@ void AgentRaceManager::SpawnRacers() {
     static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
         {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
         {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
+    constexpr float elbows = 5;                        // side by side they leave each other in peace
     standings = {{TownPlayer::now().m_CharacterStatus->Name, playersCar_, true}};
     for (int i = 0; i < std::min(rivals, static_cast<int>(std::size(all))); i++) {
         auto place = World::find("Race_Start_" + std::to_string(i + 1));
@@ -49,10 +52,29 @@ void AgentRaceManager::SpawnRacers() {
         auto driver = car->get<AICarDriver>();
         driver->maxSpeed = all[i].fastest;
         driver->mistakes = .5f;
-        driver->setEnabled(false);                     // until the countdown is over
+        driver->setEnabled(false);                     // until the countdown is over, and its mind, too
         car->setActive(true);
-        path_->AddNewAgent(car->get<AgentController>());
-        standings.push_back({all[i].name, car});
+        auto mind = car->get<AgentController>();
+        mind->strengths.seperationDistance = elbows;
+        mind->weights.seperation = 1;
+        mind->setEnabled(false);
+        path_->AddNewAgent(mind);
+        standings.push_back({Localize::FindName(all[i].name), car});
+    }
+}
+
+/// All round the course; the last one is the line itself.
+void AgentRaceManager::PutCheckpoints() {
+    constexpr float apart = 90;
+    gates_ = makeObject("Checkpoints", object())->add<CheckpointController>();
+    gates_->Racer = playersCar_;
+    gates_->Arrow = copy(Resources::object("Race/Arrow"));
+    float lap = path_->length();
+    int   each = std::max(static_cast<int>(lap / apart), 1);
+    for (int i = 1; i <= each * lapCount; i++) {
+        float metres = lap * static_cast<float>(i) / static_cast<float>(each);
+        auto  gate = copy(Resources::object("Race/Checkpoint"), path_->at(metres), Quat::looking(flat(path_->wayAt(metres))), gates_->object());
+        gates_->CheckpointsList.push_back(gate->get<Checkpoint>());
     }
 }
 
@@ -70,7 +92,11 @@ Routine AgentRaceManager::CountDown() {
     if (sounds) sounds->PlaySe("paan");
     if (body) body->setKinematic(false);
     for (auto& racer : standings)
-        if (auto driver = racer.car ? racer.car->get<AICarDriver>() : nullptr) driver->setEnabled(true);
+        if (auto driver = racer.car ? racer.car->get<AICarDriver>() : nullptr) {
+            racer.car->get<AgentController>()->setEnabled(true);
+            driver->setEnabled(true);
+        }
+    PutCheckpoints();
     phase = Phase::Racing;
     began_ = Time::now();
     lost_ = 0;
@@ -107,16 +133,15 @@ void AgentRaceManager::onStep() {
 void AgentRaceManager::FollowRacers() {
     constexpr float gaveUp = 15, offCourse = 30;
     float lap = path_->length();
-    int   done = static_cast<int>(std::ranges::count(standings, true, &AgentsInRaceInfos::finished));
+    std::erase_if(standings, [](auto& racer) { return !racer.car; });
     for (auto& racer : standings) {
-        if (!racer.car || racer.finished) continue;
+        if (racer.finished) continue;
         float before = racer.metres;
         racer.metres = path_->Follow(racer.car->position(), before);
         if (racer.human) lost_ = distance(flat(path_->at(racer.metres)), flat(racer.car->position())) > offCourse ? lost_ + Time::step() : 0;
         if (racer.metres < lap * static_cast<float>(lapCount)) continue;
         racer.finished = true;
         racer.seconds = Time::now() - began_;
-        done++;
         if (!racer.human) continue;
         phase = Phase::Over;
         over_ = Time::now();
@@ -144,24 +169,33 @@ void AgentRaceManager::End() {
     standings.clear();
     if (board_) board_->destroy();
     board_ = {};
+    if (gates_) gates_->object()->destroy();
+    gates_ = {};
 }
 
 // ---- What is seen ----
 
-std::string AgentRaceManager::Board() const {
+std::string AgentRaceManager::Board() {
     std::string text;
     for (size_t i = 0; i < standings.size(); i++) {
         auto& racer = standings[i];
         text += std::to_string(i + 1) + "  " + racer.agentsName;
-        if (racer.finished) text += "  " + std::to_string(std::lround(racer.seconds)) + " s";
+        if (racer.finished) {
+            auto seconds = std::to_string(std::lround(racer.seconds) % 60);
+            text += "  " + std::to_string(std::lround(racer.seconds) / 60) + (seconds.size() < 2 ? ":0" : ":") + seconds;
+        }
         text += "\n";
+        if (names_ && !racer.human) names_->Write(racer.car, std::to_string(i + 1) + "  " + racer.agentsName);
     }
     return text;
 }
 
 void AgentRaceManager::Show(const std::string& big) {
     if (!board_)
-        if (auto original = Resources::object("Interface/RaceBoard")) board_ = copy(original);
+        if (auto original = Resources::object("Interface/RaceBoard")) {
+            board_ = copy(original);
+            names_ = board_->add<AgentHeadLabels>();
+        }
     if (!board_) return;
     auto write = [&](const char* part, const std::string& text) {
         auto found = board_->findBelow(part);

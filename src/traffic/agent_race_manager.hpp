@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+class AgentHeadLabels;
 class AgentPathCreator;
+class CheckpointController;
 class Text;
 
 /// A race round the town: who waits in the start box in a car is counted down, against rivals who make mistakes.
@@ -33,10 +35,13 @@ public:
 private:
     Routine CountDown();
     void    SpawnRacers();
+    void    PutCheckpoints();
     void    FollowRacers();
     void    Show(const std::string& big);
-    std::string Board() const;
+    std::string Board();
     Ref<AgentPathCreator> path_;
+    Ref<CheckpointController> gates_;
+    Ref<AgentHeadLabels> names_;
     Ref<Object> box_, board_, playersCar_;
     double began_ = 0, over_ = 0;
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course

@@ -9,7 +9,9 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/agent_path_creator.hpp"
 #include "traffic/agent_race_manager.hpp"
+#include "traffic/checkpoint.hpp"
 #include "traffic/syogaibutu_manager.hpp"
 #include "traffic/ufo.hpp"
 #include "traffic/ufo_ai.hpp"
@@ -144,9 +146,32 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Racing);
     it.run(25);
     EXPECT_EQ(race.GetPositionInRaceHierarchy(), 6) << "she still stands at the start";
-    for (size_t i = 0; i < 5; i++) EXPECT_GT(race.standings[i].metres, 120) << race.standings[i].agentsName;
+    auto& course = *race.object()->get<AgentPathCreator>();
+    int   astray = 0;
+    for (size_t i = 0; i < 5; i++) {
+        auto& rival = race.standings[i];
+        EXPECT_GT(rival.metres, 120) << rival.agentsName;
+        astray += distance(flat(course.at(rival.metres)), flat(rival.car->position())) > 6;
+    }
+    EXPECT_LE(astray, 1) << "they err, but they know the road";
+    race.standings[2].car->destroyNow();               // whoever is gone altogether stands on no board
+    it.run(1);
+    EXPECT_EQ(race.GetPositionInRaceHierarchy(), 5);
+
+    auto gates = race.object()->inChildren<CheckpointController>();
+    auto through = [&](const Ref<Object>& car) {
+        auto& gate = *gates->CheckpointsList.at(0)->object();
+        car->setPose(gate.position() - gate.forward() * 6 + Up * .2f, gate.rotation());
+        car->get<Body>()->setVelocity(gate.forward() * 12);
+        it.run(1);
+    };
+    through(race.standings[1].car);
+    EXPECT_EQ(gates->currentIndex, 0u) << "a rival opens no gate for her";
+    through(it.town->m_Vehicle->object());
+    EXPECT_EQ(gates->currentIndex, 1u);
+    EXPECT_TRUE(gates->Arrow->active());
     it.town->m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
     it.run(9);
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
-    EXPECT_FALSE(World::find("Kaito"));
+    EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
 }
