@@ -2,6 +2,7 @@
 #include "core/town_music.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/is_rendered.hpp"
+#include "npc/step_side.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
@@ -39,7 +40,7 @@ void CharacterAI::onTriggerEnter(const Contact& contact) {
     SmallRangeEnter(contact.other);
     if (m_Sit && other.object()->layer() == layerNamed("Sit")) m_Sit->setEnabled(true);
     bool hurries = FightSide::isIn(*this, {MoveMode::Chase, MoveMode::Attack, MoveMode::Runaway, MoveMode::Pannic});
-    if (!hurries && other.object()->tag() == "WalkStop") WalkStop = true;
+    if (!hurries && StepSide::isHeld(*object(), *other.object())) WalkStop = true;
 }
 
 /// The area lets it go however it leaves: also knocked out, or asleep with its behaviour switched off.

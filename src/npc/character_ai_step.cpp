@@ -143,12 +143,15 @@ bool StepSide::isDue() {
     return false;
 }
 
+/// Only who looks where the area looks: whoever comes from over there has got across.
+bool StepSide::isHeld(const Object& body, const Object& area) { return area.tag() == "WalkStop" && dot(body.forward(), area.forward()) > 0; }
+
 /// It may have been switched off or put elsewhere inside the area, and then never left it.
 bool StepSide::stopsHere() {
     if (!who.LoopControl && who.LoopCnt % 25) return true;
     std::array<Ref<Collider>, 100> near;
     int  count = Physics::overlap(who.object()->position() + Up, 1, near, QueryLayers, Triggers::Count, who.object());
-    who.WalkStop = std::any_of(near.begin(), near.begin() + count, [](auto& one) { return one->object()->tag() == "WalkStop"; });
+    who.WalkStop = std::any_of(near.begin(), near.begin() + count, [&](auto& one) { return isHeld(*who.object(), *one->object()); });
     return who.WalkStop;
 }
 

@@ -12,6 +12,7 @@ struct StepSide {
     void keepInView();
     bool isDue();
     bool stopsHere();
+    static bool isHeld(const Object& body, const Object& area);       // it waits there, as at a red light
     bool timeForRoutine() const;
     void routine();
     void eatAndDrink();

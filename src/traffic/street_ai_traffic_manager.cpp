@@ -43,6 +43,21 @@ void StreetAITrafficManager::onWake() {
     }
 }
 
+/// Whoever wants to cross stops at the kerb while these light up.
+static void putKerbs(const RoadNet::Crossing& crossing, const Ref<Object>& folder, std::vector<Ref<Object>>& redForWalkers) {
+    constexpr float wide = 5, deep = 1.4f, high = 3;
+    for (auto [kerb, other] : {std::pair(crossing.from, crossing.to), std::pair(crossing.to, crossing.from)}) {
+        Vec3 across = normalised(flat(other - kerb));
+        auto place = makeObject("Kerb", folder);
+        place->setTag("WalkStop");
+        place->setPose(kerb - across * (deep / 2) + Up, Quat::looking(across));
+        auto zone = place->add<BoxCollider>();
+        zone->setTrigger(true);
+        zone->setSize({wide, high, deep});
+        redForWalkers.push_back(place);
+    }
+}
+
 /// The lights stand in the town's plan, named by their crossing and in the order of their stop lines.
 void StreetAITrafficManager::onStart() {
     std::map<std::string, Ref<StreetTrafficLightGroup>> crossings;
@@ -64,6 +79,13 @@ void StreetAITrafficManager::onStart() {
         lamp("Red", light->redLights);
         lamp("WalkGreen", light->greenLightsWalk);
         lamp("WalkRed", light->redLightsWalk);
+        std::erase_if(net.crossings, [&](auto& crossing) {             // the one behind its stop line
+            constexpr float near = 7, beside = 5;
+            Vec3 there = Quat::angles(0, line.turn, 0).inverse() * flat((crossing.from + crossing.to) * .5f - line.stop);
+            bool its = there.z > 0 && there.z < near && std::abs(there.x) < beside;
+            if (its) putKerbs(crossing, object(), light->redLightsWalk);
+            return its;
+        });
         light->stopLine = line.stop;
         light->stopTurn = line.turn;
         lights.push_back(light);

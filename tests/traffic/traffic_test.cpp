@@ -1,4 +1,5 @@
 // Cars that drive by themselves: alone on a wide floor, then in the whole town.
+#include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
@@ -171,3 +172,22 @@ TEST(Traffic, FlowsThroughTheTown) { liveOnTheStreets(150); }
 
 /// ./build/check/tests --gtest_also_run_disabled_tests --gtest_filter='Traffic.*Day'
 TEST(Traffic, DISABLED_FlowsForADay) { liveOnTheStreets(96 * 60); }
+
+TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
+    TestWorld it("10:00");
+    Scenes::load("Hollowmere");
+    it.run(4);                                         // the cars have begun to drive
+    auto light = World::find("Light_Gate_1")->get<StreetTrafficLight>();
+    ASSERT_FALSE(light->stop);
+    auto stands = [&](Vec3 at) {
+        auto who = it.make<CharacterAI>("Cast/12", at);
+        who->VisibleAlways = true;                     // near enough to be watched
+        return who;
+    };
+    auto crosses = stands({81.7f, .2f, .7f}), arrives = stands({81.7f, .2f, 8.9f});
+    it.run(.2f);
+    EXPECT_TRUE(crosses->WalkStop);
+    EXPECT_FALSE(arrives->WalkStop) << "she has already got across";
+    ASSERT_TRUE(it.runUntil([&] { return light->stopTimer > 2.5f; }, 20));
+    EXPECT_TRUE(it.runUntil([&] { return !crosses->WalkStop; }, 4));
+}
