@@ -34,6 +34,13 @@ void BarrierScript::BarrierStart() {
     later("RaiseSegment", soon);
 }
 
+void BarrierScript::BarrierEnd() {
+    cancel("RaiseSegment");
+    BarrierLife = 0;
+    for (auto& segment : Objs)
+        if (segment) segment->object()->setActive(false);
+}
+
 void BarrierScript::RaiseSegment() {
     constexpr float soon = .02f, strength = 5;
     if (raiseIndex_ >= static_cast<int>(Objs.size())) return;

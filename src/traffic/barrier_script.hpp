@@ -15,6 +15,7 @@ public:
     int                      BarrierLife = 0;          ///< 0: it is down
 
     void BarrierStart();
+    void BarrierEnd();
     void LifeMinus();
     void RaiseSegment();
 

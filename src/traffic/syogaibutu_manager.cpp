@@ -11,6 +11,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
+#include "traffic/object_move_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -28,6 +29,18 @@ static void show(const std::vector<Ref<Object>>& things, bool on) {
         if (one) one->setActive(on);
 }
 
+/// It slides to and fro across the track.
+static void letWander(Object& mine) {
+    constexpr float reach = 2.5f, pace = 1.6f;         // metres; metres a second
+    auto mover = mine.add<ObjectMovePoint>();
+    for (float side : {reach, -reach}) {
+        mover->MovePoints.push_back(makeObject("Turning point", mine.parent()));
+        mover->MovePoints.back()->setPosition(mine.position() + mine.forward() * side);
+    }
+    mover->speed = pace;
+    mover->Loop = true;
+}
+
 /// What the run is made of stands where the town's plan says.
 void SyogaibutuManager::onStart() {
     auto fill = [&](std::vector<Ref<Object>>& to, const std::string& points, int first, const char* thing) {
@@ -41,6 +54,7 @@ void SyogaibutuManager::onStart() {
     fill(Baria, "Run_Barrier_", 1, "Run/Barrier");
     fill(Jirai, "Run_Mine_", 1, "Run/Mine");
     fill(CheckPoint, "Run_Check_", 1, "Run/Gate");
+    for (size_t i = 1; i < Jirai.size(); i += 2) letWander(*Jirai[i]);
     if (auto place = World::find("Run_Zone"); place && !StartTrigger) StartTrigger = copy(Resources::object("Run/Start"), place->position(), place->rotation(), object());
     Show(false);
 }

@@ -13,6 +13,7 @@
 #include "player/simple_turret.hpp"
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
+#include "traffic/barrier_script.hpp"
 #include "traffic/ufo.hpp"
 
 static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
@@ -82,6 +83,7 @@ void UFO_AI::StartWave(int number) {
     auto& wave = waves[static_cast<size_t>(wave_)];
     health_->m_Invincible = wave.InvincibleWave;
     health_->m_Muteki = wave.Muteki;
+    if (auto shield = object()->inChildren<BarrierScript>(true)) wave.InvincibleWave ? shield->BarrierStart() : shield->BarrierEnd();
     speed = wave.SpeedSet;
     isMoveMode = wave.wmovemode;
     point_ = spawned_ = 0;
@@ -179,7 +181,7 @@ static void rollTo(Object& body, Vec3 to, float speed) {
 }
 
 void UFO_AI::Move() {
-    constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f;
+    constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f, gap = 2.5f;
     switch (isMoveMode) {
     case UFOMoveMode::Chase:
         if (!target) return UpdateEnemyList();
@@ -192,8 +194,11 @@ void UFO_AI::Move() {
             return;
         }
         if (Hovers > 0) {
-            Vec3 away = flat(object()->position() - target->position());
-            FlyTo(target->position() + normalised(away) * keepsOff + Up * Hovers);
+            // While nothing can hurt it, it looks on from afar; then it comes down.
+            auto  hull = object()->get<CapsuleCollider>();
+            float wide = hull ? hull->radius() : 0, above = health_->m_Invincible ? 2 * wide : 0;
+            Vec3  away = flat(object()->position() - target->position());
+            FlyTo(target->position() + normalised(away) * std::max(keepsOff, wide + gap + above) + Up * (Hovers + above));
         }
         return;
     case UFOMoveMode::MoveLoop:

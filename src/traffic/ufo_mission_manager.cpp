@@ -91,6 +91,7 @@ void UFOMissionManager::MakeEnemy() {
     }
     if (auto school = StudentManager::Instance; school && school->EnemyParent) enemy->setParent(school->EnemyParent);
     enemy->get<UFO_AI>()->waves = Waves::named(stage.programme);
+    copy(Resources::object("Enemy/Shield"), enemy)->setLocalPose({}, {});      // up while nothing can hurt it
     (Level == 1 ? Enemies : Makers).add(enemy);
     if (TownMusic::here()) TownMusic::now().EnemyObjs.add(enemy);
     town->MessageAdd(Localize::FindKey(stage.message), shown);
