@@ -163,16 +163,17 @@ TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
         {LanguageKey::Japanese, World::find("SedanCar1(Patrol)"), "運転手"},
         {LanguageKey::ChineseS, patrol, "警察"},
     };
-    Vec3 place{110, .3f, 4};
+    Vec3 place{100, .2f, 6.4f};             // on the eastbound lane before the school
     for (auto& one : cases) {
         Localize::CurrentLanguageKey = one.language;
-        place += Right * 14;
-        one.car->setPose(place, {});
-        mine->setPose(place - Forward * 7, {});
-        SystemManager::Instance->m_CharacterController->SetPosition(place + Right * 4);
+        place += Right * 25;
+        auto east = Quat::angles(0, 90, 0);
+        one.car->setPose(place, east);
+        mine->setPose(place - Right * 8, east);
+        SystemManager::Instance->m_CharacterController->SetPosition(place - Forward * 4);
         auto body = mine->get<Body>();
         body->setKinematic(false);
-        body->setVelocity(Forward * 12);
+        body->setVelocity(Right * 12);
         std::string said;
         it.runUntil([&] {
             for (auto& bubble : SystemManager::Instance->ChatBubbles)
@@ -180,6 +181,7 @@ TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
             return !said.empty();
         }, 3);
         EXPECT_NE(said, "") << one.who;
+        it.run(1);                                     // nobody scolds twice in one breath
     }
     Localize::CurrentLanguageKey = LanguageKey::English;
     Time::setWantedRate(30);
