@@ -59,7 +59,7 @@ void InputManager::InputName() {
 }
 
 void InputManager::InputChatText() {
-    if (inputField && SystemSettingManager::Instance) SystemSettingManager::Instance->CharaEditChatStr = inputField->text;
+    if (inputField) SystemSettingManager::CharaEditChatStr = inputField->text;
 }
 
 void InputManager::InputTransform() {

@@ -38,9 +38,27 @@ constexpr int WholeLook = 1;                           // the file that holds ev
 
 // ---- Colours ----
 
+/// Before anything was chosen, the first part is.
+static EditType marked(const Ref<Object>& parts) {
+    if (parts)
+        for (auto& part : parts->allInChildren<ToggleSetting>())
+            if (auto choice = part->object()->get<Toggle>(); choice && choice->isOn()) return static_cast<EditType>(part->num);
+    return EditType::None;
+}
+
+/// A filter or a car has no mark there, and whoever comes back from them can choose any.
+static void mark(const Object& parts, EditType type) {
+    for (auto& part : parts.allInChildren<ToggleSetting>(true)) {
+        auto choice = part->object()->get<Toggle>();
+        if (choice->group) choice->group->allowsNone = true;
+        choice->setSilently(part->num == static_cast<int>(type));
+        if (choice->group) choice->group->allowsNone = false;
+    }
+}
+
 void EditColours::ChangeColor(int code, EditType type, bool save) try {
     if (code < 1) return;
-    if (type == EditType::None) type = EdittingType;
+    if (type == EditType::None) type = EdittingType == EditType::None ? marked(ColorParts) : EdittingType;
     Colour colour = Maker::GetChangeColor(code);
     auto&  canvas = editor();
     auto   who = canvas.EditChara;
@@ -101,8 +119,7 @@ void EditColours::ChangeEyeMate(int preset, bool) {
 void EditColours::ShowColorPanel(EditType type) {
     EdittingType = type;
     if (auto tab = editor().Tabs ? editor().Tabs->find("Color") : Ref<Object>()) tab->get<Toggle>()->set(true);
-    if (ColorParts)
-        for (auto& part : ColorParts->allInChildren<ToggleSetting>(true)) part->object()->get<Toggle>()->setSilently(part->num == static_cast<int>(type));
+    if (ColorParts) mark(*ColorParts, type);
     if (ColorPanelEye) ColorPanelEye->setActive(type == EditType::Eye);
     if (ColorPanel) ColorPanel->setActive(type != EditType::Eye);
 }
@@ -170,6 +187,8 @@ void EditColours::LeaveCar() {
     if (!std::exchange(PaintsCar, false)) return;
     if (auto camera = TownVehicles::now().m_VehicleCameracontroller) camera->mode = camera->modeBU;
     showPedals(true);
+    EdittingType = EditType::Hair;
+    if (ColorParts) mark(*ColorParts, EdittingType);
 }
 
 // ---- What was chosen before ----

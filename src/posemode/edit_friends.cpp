@@ -314,8 +314,7 @@ void EditFriends::SetSameWords(bool on) { editor().start(sameWords(on)); }
 /// One speaks a frame, so that a whole class does not stop the picture.
 Routine EditFriends::sameWords(bool on) {
     constexpr float heard = 30, long_ = 1000, gone = 0.01f;
-    auto settings = SystemSettingManager::Instance;
-    std::string line = on && settings ? settings->CharaEditChatStr : "";
+    std::string line = on ? SystemSettingManager::CharaEditChatStr : "";
     std::vector<Ref<ChatEvent>> speakers;
     forFriends(roundEdited(), [&](CharacterStatus& who) {
         AddActor(who);

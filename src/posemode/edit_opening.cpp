@@ -35,6 +35,7 @@ static const bool fields = [] {
     Fields<M> it(typeOf<M>());
     it.field("EditChara", &M::EditChara);
     it.field("NowPlayer", &M::NowPlayer);
+    it.field("LipSync", &M::LipSync);
     it.field("ScrollMain", &M::ScrollMain);
     it.field("ScrollPoseMode", &M::ScrollPoseMode);
     it.field("ScrollItem", &M::ScrollItem);

@@ -78,11 +78,6 @@ static void say(const std::string& line) {
     else speech->Chat(line, -1, long_, 0, canvas().LipSync);
 }
 
-static void sayLine() {
-    auto settings = SystemSettingManager::Instance;
-    say(settings ? settings->CharaEditChatStr : "");
-}
-
 // ---- The tick ----
 
 /// The picture is made, and all go about their day as if there had been none. What was built stays.
@@ -150,7 +145,7 @@ static const Calls<ButtonSetting> buttons{
     {"ResetAnimeSpeed", [](ButtonSetting&) { canvas().ResetPoseAnimeSpeed(canvas().EditChara); }},
     {"ShowColorPanel", [](ButtonSetting&, int part) { canvas().ShowColorPanel(static_cast<EditType>(part)); }},
     {"ButtonChangePattern", [](ButtonSetting&) { CanvasCharaEditManager::ClothUVOffsetSet({}, false); }},
-    {"SetCharaEditChat", [](ButtonSetting&) { sayLine(); }},
+    {"SetCharaEditChat", [](ButtonSetting&) { say(SystemSettingManager::CharaEditChatStr); }},
     {"ResetCharaEdit", [](ButtonSetting&) { say(""); }},
     {"CharaSetPosX", nudge<&EditNudges::SetCharaPosAdd, X, 10>},
     {"CharaSetPosY", nudge<&EditNudges::SetCharaPosAdd, Y, 10>},

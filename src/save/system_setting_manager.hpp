@@ -19,7 +19,7 @@ public:
         ParticleCharaToggle, ShadowToggle, CharaOutlineToggle, Fps30limitToggle, MemorySave, SkipAIToggle;
     Ref<Object> StudentNumPanel, MemorySaveCaution, CanvasCredit;
     std::vector<Ref<LocalizeUI>> LocalizeObj;          ///< the title shows them anew when it opens the page
-    std::string CharaEditChatStr;                      ///< typed for a character in the pose editor
+    static inline std::string CharaEditChatStr;        ///< typed in the pose editor, also before this page was ever open
 
     void SetLookJoyStick(bool on);
     void SetFriendlyFire(bool on);

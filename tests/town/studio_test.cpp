@@ -3,12 +3,15 @@
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
+#include "maker/chara_make_manager.hpp"
 #include "maker/edit_type.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
 #include "player/camera_controller.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/text_field.hpp"
+#include "player/chat_hp_ui.hpp"
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -89,6 +92,17 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press("/Screens/Pose/Page/Tabs/Faces");
     press(paper + "Main/Faces/List/Content/SetSmileEyes");
     EXPECT_TRUE(game->m_CharacterStatus->PoseEyeSmile);
+    press("/Screens/Pose/Page/Tabs/Color");
+    press(paper + "Main/Color/Palette/Content/12");    // the hair's, which is marked
+    EXPECT_EQ(*CharaMakeManager::ChosenColor(game->m_CharaNum, EditType::Hair, 0), 12);
+    press("/Screens/Pose/Page/Tabs/Words");
+    auto line = World::find(paper + "Main/Words/Low/Line")->get<TextField>();
+    line->onClick();
+    line->type("Cheese!");
+    line->finish();
+    press(paper + "Main/Words/Low/Say");
+    town.frames(2);
+    EXPECT_TRUE(std::ranges::any_of(game->ChatBubbles, [&](auto& one) { return one->m_Character == me && one->_isVisible && one->ChatText->text == "Cheese!"; }));
     press("/Screens/Pose/Page/Tabs/Filters");
     press(paper + "CameraMode/Filters/List/Content/12");
     EXPECT_EQ(game->m_Camera->filters.back().name, "CameraFilter12");
