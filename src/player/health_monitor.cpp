@@ -14,8 +14,12 @@ static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonit
 
 void HealthMonitor::AttachCharacter(Ref<Object> character) {
     m_Health = character ? character->get<Health>() : Ref<Health>();
-    for (const char* change : {"OnHealthAmountChange", "OnHealthShieldAmountChange", "OnHealthDamageDetails"})
-        if (m_Health) m_Health->object()->events().listen(change, this, "ShowBars");
+    if (m_Health) {
+        auto& events = m_Health->object()->events();
+        events.listen("OnHealthAmountChange", this, "ShowBars");
+        events.listen("OnHealthShieldAmountChange", this, "ShowBars");
+        events.listen("OnHealthDamageDetails", this, "ShowBars");
+    }
     ShowBars();
 }
 
