@@ -126,6 +126,7 @@ void CharaMakeCanvasManager::showColours() {
     bool  eyes = Open == EditType::Eye;
     bool  patterned = Open == EditType::Cloth && Dyes::of((*Maker::ClothStr(maker->CharaNum))[at(Maker::ClothNum, maker->CharaNum)]).patterned;
     int   colours = doll && !eyes && !patterned ? coloursOf(*doll, Open) : 0;
+    if (!Maker::ChosenColor(maker->CharaNum, Open, 1)) colours = std::min(colours, 1);
     int   slot = std::min(maker->EditMateNum, std::max(colours - 1, 0));
     auto  palette = sheet->find("Palette")->get<Place>();
     float top = colours > 1 ? 127 : 64, bottom = 78;   // below the two buttons, if there are any

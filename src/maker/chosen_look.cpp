@@ -27,7 +27,7 @@ int* Maker::ChosenColor(int chara, EditType part, int slot) {
     }
     if (part == EditType::Hair) return &at(HairColor, chara);
     if (part == EditType::Eye) return &at(EyeColorNum, chara);
-    if (!settings) return nullptr;
+    if (!settings || (slot == 1 && part != EditType::HairAcce)) return nullptr;        // only hats have a second one
     switch (part) {
     case EditType::Glasses: return &at(settings->PlayerGlassesC, chara);
     case EditType::HairAcce: return slot == 1 ? &at(settings->PlayerHairAcceC2, chara) : &at(settings->PlayerHairAcceC, chara);

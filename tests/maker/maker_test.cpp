@@ -8,6 +8,7 @@
 #include "online/adverts.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
+#include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -15,6 +16,8 @@
 #include "tests/test_world.hpp"
 
 using Maker = CharaMakeManager;
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes();   // what the tests are built with counts this
 
 /// The maker as a player finds it.
 struct MakerScene : testing::Test {
@@ -164,11 +167,16 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
                           settings.PlayerHairAcceC, settings.PlayerHairAcceC2, settings.PlayerMaskC, settings.PlayerWingsC, settings.PlayerTailC, settings.PlayerEarsC);
     };
     auto pick = [](const LookTable& table) { return Chance::range(0, table.size()); };
-    world.run(1);
-    size_t objects = 0;
-    for (int tap = 0; tap < 400; tap++) {
+    auto bytes = [&] {
+        world.run(1);
+        Resources::releaseUnused();
+        return __sanitizer_get_current_allocated_bytes();
+    };
+    constexpr int taps = 20 * 60, warm = taps / 2;     // one a second; by then all lists and tables have been read
+    size_t objects = 0, held = 0;
+    for (int tap = 0; tap < taps; tap++) {
         auto& it = maker();
-        int   kind = Chance::range(0, 12);
+        int   kind = Chance::range(0, 13);
         switch (kind) {
         case 0: it.ChangeClothing(pick(*Maker::ClothStr(it.CharaNum))); break;
         case 1: it.ChangeHair(pick(Maker::HairResStrs[static_cast<size_t>(it.CharaNum)])); break;
@@ -181,15 +189,18 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
         case 8: it.ChangeEyeMate(Chance::range(1, 11)); break;
         case 9: it.ChangeMaterialUVOffset(); break;
         case 10: if (Chance::range(0, 4) == 0) it.ChangeGender(); break;
+        case 11: if (it.CanChange(EditType::Ears, true)) it.ChangeEars(pick(Maker::EarsResStrs)); break;
         default: it.ChangeEditingMaterial(Chance::range(0, 2)); it.ChangeColor(Chance::range(1, 106));
         }
         world.frames(1);
         auto doll = it.Doll();
         ASSERT_LE(doll->allInChildren<HairAcceScript>(true).size(), 1u) << tap;
-        ASSERT_EQ(doll->allInChildren<HairScript>(true).size(), 1u) << tap;
-        if (tap == 200) objects = World::objectCount();
+        ASSERT_LE(doll->allInChildren<HairScript>(true).size(), 1u) << tap;   // none looks out from under a surgeon's cap
+        if (tap != warm) continue;
+        held = bytes();
+        objects = World::objectCount();
     }
-    world.run(1);
+    EXPECT_LT(bytes(), held + 2'000'000);
     EXPECT_LT(World::objectCount(), objects + 100) << "nothing is left over";
     EXPECT_EQ(world.logged().find("Error"), std::string::npos);
 
