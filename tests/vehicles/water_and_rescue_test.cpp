@@ -56,6 +56,8 @@ TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     auto bed = car.findBelow("Stretcher");
     auto hips = patient.get<Animator>()->bone(Bone::Hips);
     EXPECT_LT(distance(hips->position(), bed->position()), .7f) << "she lies somewhere else";
+    Vec3 head = car.toLocal(patient.get<Animator>()->bone(Bone::Head)->position());
+    EXPECT_LT(distance(head, {.38f, .8f, -2.1f}), .4f) << "her head is not on the pillow but at " << head.x << " " << head.y << " " << head.z;
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return !it.drives(); }, 5));
     it.run(3);
