@@ -79,13 +79,13 @@ static void travel(const Ref<Object>& to) {
 }
 
 void ButtonSetting::OnClickWarpHome() {
-    travel(TownWarps::now().WarpPointHome);
     CloseThisWindow();
+    travel(TownWarps::now().WarpPointHome);
 }
 
 void ButtonSetting::OnClickWarpTrm() {
-    travel(trm);
     CloseThisWindow();
+    travel(trm);
 }
 
 void ButtonSetting::OnClick_CarRepair() {

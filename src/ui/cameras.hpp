@@ -9,12 +9,25 @@ public:
     float speed = 0.5f;
     bool  ZoomTarget = true;
     Vec3  Zoom_offset;
+
+    void onPhysicsStep() override;
 };
 
-/// Circles around its parent.
+/// Circles around its parent, as the look controls say.
 class CameraRotate : public Component {
 public:
     Ref<Object> targetObj;
     Vec3 pivot;
-    bool Zrotate = true;
+    bool Zrotate = true;                               ///< off: it stays level
+
+    void onPhysicsStep() override;
+};
+
+/// Stays behind something and above it.
+class CameraScript : public Component {
+public:
+    Ref<Object> target;
+    float distance = 10, height = 3, heightDamping = 2, rotationDamping = 3;
+
+    void onLateStep() override;
 };

@@ -1,0 +1,44 @@
+// Windows that the menu opens, and the one that waits for a player who lies knocked out.
+#include "characters/status_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "online/adverts.hpp"
+#include "platform/show.hpp"
+#include "player/health.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "save/canvas_system_massage_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "traffic/car_manager.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
+
+static void getUp() {
+    auto& player = TownPlayer::now();
+    auto  health = player.m_Character ? player.m_Character->get<Health>() : Ref<Health>();
+    if (health && health->m_CurrentHealth <= 0) player.RespawnPlayer();        // who has rested long enough stands by now
+    TownMenus::now().SousaCanvasActive(true);
+    if (auto cars = CarManager::Instance) cars->ResetMyCars();
+}
+
+static const Calls<ButtonSetting> calls{
+    {"OnClickStatus", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        auto& menus = TownMenus::now();
+        if (isShown(menus.m_CanvasGameSetting)) menus.SousaCanvasActive(false);
+        if (auto banner = BannerAdManager::Instance) banner->BannerHide();
+        menus.HideGameSetting();
+        StatusManager::Instance->ShowStatus(TownPlayer::now().m_Character);
+        if (auto sounds = SoundManager::Instance()) sounds->SaveVolumeAll();
+        if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
+    }},
+    {"ButtonPlayMovieAndRespawn", [](ButtonSetting& button) {
+        ButtonSetting::PlayButtonSoundEnter();
+        button.CloseThisWindow();
+        if (AdsManager::Instance && AdsManager::HasService()) AdsManager::Instance->PlayMovieReward(1);
+        getUp();
+    }},
+    {"ButtonBackToTitleOnCanvasPlayAds", [](ButtonSetting& button) {
+        button.CloseThisWindow();
+        button.ButtonTitle();
+    }},
+};

@@ -1,0 +1,233 @@
+// Every page of the running town, opened as a player opens it: each of its controls is pressed, each of its labels measured.
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "core/runtime_initializer.hpp"
+#include "core/system_manager.hpp"
+#include "inventory/canvas_trophy_manager.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "inventory/item_sub.hpp"
+#include "maker/change_cloth_canvas_manager.hpp"
+#include "platform/log.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/interface_walk.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/test_world.hpp"
+#include "ui/canvas_call_friend_manager.hpp"
+#include "ui/canvas_help_manager.hpp"
+#include "ui/map_camera.hpp"
+
+#include <set>
+
+namespace {
+struct Page {
+    const char* path;
+    void (*open)(SystemManager& game);
+};
+
+void press(const char* path) {
+    if (auto control = World::find(path)) control->get<Button>()->click();
+}
+void openFromMenu(SystemManager& game, const char* button) {
+    game.ShowGameSetting();
+    press((std::string("/Screens/Menu/Page/Paper/Buttons/") + button).c_str());
+}
+
+/// An empty one does not open.
+void openBag(SystemManager& game) {
+    if (game.m_CharacterStatus->items.empty()) {
+        auto lunch = makeObject("Onigiri")->add<ItemSub>();
+        lunch->object()->setActive(false);
+        lunch->Name = lunch->name();
+        lunch->type = ItemType::Eat;
+        lunch->objType = DeskObjType::Onigiri;
+        game.m_CharacterStatus->items.add(lunch);
+    }
+    ItemListManager::Instance->ShowCharacterItem(ItemAction::Use, true);
+}
+
+const Page pages[] = {
+    {"/Screens/Menu", [](SystemManager& game) { game.ShowGameSetting(); }},
+    {"/Screens/Settings", [](SystemManager& game) { game.ShowSystemSetting(); }},
+    {"/Screens/Map", [](SystemManager&) { MapCamera::Instance->Show(true); }},
+    {"/Screens/Places/CanvasPlaces", [](SystemManager&) { MapCamera::Instance->Show(true); press("/Screens/Map/Places"); }},
+    {"/Screens/Phone", [](SystemManager&) { MapCamera::Instance->Show(true); press("/Screens/Map/Call"); }},
+    {"/Screens/Help", [](SystemManager&) { CanvasHelpManager::Instance->Show(); }},
+    {"/Screens/Trophies", [](SystemManager&) { CanvasTrophyManager::Instance->Show(); }},
+    {"/Screens/Items", [](SystemManager& game) { openBag(game); }},
+    {"/Screens/SaveSlots", [](SystemManager& game) { game.m_CanvasSelectSaveSlot->setActive(true); }},
+    {"/Screens/BackToTitle", [](SystemManager& game) { openFromMenu(game, "Title"); }},
+    {"/Screens/Wardrobe", [](SystemManager&) { ChangeClothCanvasManager::Instance->Show(true); }},
+    {"/Screens/Pose", [](SystemManager& game) { openFromMenu(game, "Pose"); }},
+    {"/Screens/Props", [](SystemManager& game) { openFromMenu(game, "Props"); }},
+};
+
+/// Leaving the town would end the test, and whoever saves waits for the disk.
+bool leaves(const std::string& call) {
+    for (const char* one : {"ButtonSetting.ButtonTitle", "OnClickCharaChange", "SavePage", "SaveSlotPage", "Upload", "Send"})
+        if (call.find(one) != call.npos) return true;
+    return false;
+}
+
+std::string pathOf(const Object& object) {
+    auto parent = object.parent();
+    return (parent ? pathOf(*parent) : "") + "/" + object.name();
+}
+
+struct Town {
+    TestWorld          world{"12:30"};
+    Ref<SystemManager> game;
+
+    Town() {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load("Hollowmere");
+        world.frames(60);
+        game = SystemManager::Instance;
+    }
+
+    void speak(LanguageKey language) {
+        Localize::CurrentLanguageKey = language;
+        Localize::RefreshLocalizeUIs();
+        Localize::RefreshLocalizeDics();
+        Localize::RefreshLocalizeStrs();
+    }
+
+    Ref<Object> open(const Page& page) {
+        if (auto shown = World::find(page.path)) return shown;
+        game->SettingBack();
+        page.open(*game);
+        world.frames(2);
+        return World::find(page.path);
+    }
+    void close(const Page& page) {
+        auto shown = World::find(page.path);
+        auto way = shown ? shown->find("Page/Paper/Close") : Ref<Object>();
+        if (way && way->active()) way->get<Button>()->click();
+        else if (shown) shown->setActive(false);
+        if (MapCamera::Instance->object()->active()) MapCamera::Instance->Show(false);
+        game->SettingBack();
+        world.frames(1);
+    }
+};
+
+/// What went wrong since then, by the console's own words.
+size_t complaints() {
+    size_t count = 0;
+    for (auto& line : loggedLines()) count += line.starts_with("Error") || line.find("Not built yet") != line.npos;
+    return count;
+}
+
+bool use(Control& control) {
+    if (auto toggle = dynamic_cast<Toggle*>(&control)) {
+        toggle->onClick();
+        return !toggle->changed.empty() || toggle->mark;
+    }
+    if (auto slider = dynamic_cast<Slider*>(&control)) {
+        float before = slider->value();
+        if (!slider->knob) return true;
+        slider->set(slider->high);
+        slider->set(slider->low);
+        slider->set(before);
+        return !slider->changed.empty();
+    }
+    if (auto button = dynamic_cast<Button*>(&control)) {
+        if (button->press.empty()) return false;
+        if (!leaves(button->press)) button->click();
+    }
+    return true;
+}
+}
+
+TEST(EveryPage, EachControlDoesSomethingInEveryLanguage) {
+    Town town;
+    for (auto language : {LanguageKey::English, LanguageKey::Japanese, LanguageKey::ChineseS})
+        for (auto& page : pages) {
+            town.speak(language);
+            auto shown = town.open(page);
+            EXPECT_TRUE(shown) << page.path;
+            if (!shown) continue;
+            std::set<std::string> done;
+            int  pressed = 0;
+            for (bool more = true; more;) {
+                more = false;
+                shown = town.open(page);
+                EXPECT_TRUE(shown) << page.path << " opens again";
+                if (!shown) break;
+                for (auto& control : shown->allInChildren<Control>(false)) {
+                    if (!control || !control->object()->active() || !control->usable()) continue;
+                    std::string path = pathOf(*control->object());
+                    if (!done.insert(path).second) continue;
+                    size_t before = complaints();
+                    bool   does = use(*control);
+                    pressed++;
+                    EXPECT_TRUE(does) << path << " does nothing";
+                    EXPECT_EQ(complaints(), before) << path << ": " << loggedLines().back();
+                    more = true;
+                    if (!World::find(page.path)) break;
+                }
+                town.world.frames(1);
+            }
+            EXPECT_GT(pressed, 0) << page.path;
+            town.close(page);
+        }
+}
+
+// ---- Words ----
+
+namespace {
+struct Label {
+    std::string path, text;
+    Area        area;                                  // pixels
+};
+
+/// Where the words themselves lie.
+Area wordsIn(const Text& text, const Spot& spot, const TextBlock& block) {
+    Vec2  size = block.extent();
+    float x = text.across == Across::Left ? 0 : (spot.size.x - size.x) * (text.across == Across::Centre ? .5f : 1);
+    float y = text.upright == Upright::Top ? 0 : (spot.size.y - size.y) * (text.upright == Upright::Middle ? .5f : 1);
+    Vec2  low = spot.frame.toScreen({x, y}), high = spot.frame.toScreen({x + size.x, y + size.y});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void measure(const Ref<Object>& page, const std::string& where) {
+    std::vector<Label> labels;
+    auto enter = [&](const Object& object, const Spot& spot) {
+        auto text = object.get<Text>();
+        if (!text || !text->enabled() || text->text.empty() || text->fit == TextFit::Spill) return;
+        auto block = fitText(text->text, text->size, text->bold, text->fit, spot.size);
+        Vec2 extent = block.extent();
+        std::string path = pathOf(object);
+        EXPECT_TRUE(extent.x <= spot.size.x + 1 && extent.y <= spot.size.y + 3)
+            << where << " " << path << " is cut: \"" << text->text << "\" takes " << extent.x << " x " << extent.y << " of " << spot.size.x << " x " << spot.size.y;
+        EXPECT_GE(block.size, 13.9f) << where << " " << path;
+        labels.push_back({path, text->text, wordsIn(*text, spot, block)});
+    };
+    walkInterface(*page->get<Canvas>(), enter, [](const Object&, const Spot&) {});
+    constexpr float touching = 3;
+    for (size_t i = 0; i < labels.size(); i++)
+        for (size_t k = i + 1; k < labels.size(); k++) {
+            auto &a = labels[i].area, &b = labels[k].area;
+            bool apart = a.x + a.w < b.x + touching || b.x + b.w < a.x + touching || a.y + a.h < b.y + touching || b.y + b.h < a.y + touching;
+            EXPECT_TRUE(apart) << where << " \"" << labels[i].text << "\" lies over \"" << labels[k].text << "\": " << labels[i].path << ", " << labels[k].path;
+        }
+}
+}
+
+TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
+    Town town;
+    struct { const char* name; int width, height; } screens[] = {{"phone", 1950, 900}, {"tablet", 1950, 1462}};
+    const char* languages[] = {"English", "Japanese", "Chinese"};
+    for (auto& [device, width, height] : screens) {
+        Screen::setSize(width, height);
+        for (int language = 0; language < 3; language++)
+            for (auto& page : pages) {
+                town.speak(static_cast<LanguageKey>(language));
+                auto shown = town.open(page);
+                EXPECT_TRUE(shown) << page.path;
+                if (!shown) continue;
+                measure(shown, std::string(device) + " " + languages[language]);
+                town.close(page);
+            }
+    }
+}
