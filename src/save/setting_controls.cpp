@@ -2,7 +2,6 @@
 
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "core/town_places.hpp"
 #include "core/picture_quality.hpp"
 #include "core/town_popularity.hpp"
 #include "maker/material_manager.hpp"
@@ -80,10 +79,6 @@ const std::map<std::string, Choice> Choices{
     {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
     {"RadarButton", {own<&Settings::RadarButton>, showButton<&TownButtons::TouchRig_ButtonRadar>}},
     {"SaveButton", {own<&Settings::SaveButton>, showButton<&TownButtons::TouchRig_ButtonSave>}},
-    {"EnemyOFF", {own<&Settings::EnemyOFF>, [](bool without) {
-         if (TownPlaces::here())
-             TownPlaces::now().CharaOff_Enemy(!without);
-     }}},
     // View
     {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
     {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {

@@ -203,7 +203,9 @@ void measure(const Ref<Object>& page, const std::string& where) {
         EXPECT_GE(block.size, 13.9f) << where << " " << path;
         labels.push_back({path, text->text, wordsIn(*text, spot, block)});
     };
-    walkInterface(*page->get<Canvas>(), enter, [](const Object&, const Spot&) {});
+    for (auto& canvas : page->allInChildren<Canvas>(false))
+        if (canvas->enabled()) walkInterface(*canvas, enter, [](const Object&, const Spot&) {});
+    EXPECT_FALSE(labels.empty()) << where;
     constexpr float touching = 3;
     for (size_t i = 0; i < labels.size(); i++)
         for (size_t k = i + 1; k < labels.size(); k++) {
@@ -226,7 +228,15 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
                 auto shown = town.open(page);
                 EXPECT_TRUE(shown) << page.path;
                 if (!shown) continue;
-                measure(shown, std::string(device) + " " + languages[language]);
+                std::vector<Ref<Toggle>> tabs;
+                if (auto binding = shown->find("Page/Tabs")) tabs = binding->allInChildren<Toggle>(false);
+                std::string where = std::string(device) + " " + languages[language];
+                if (tabs.empty()) measure(shown, where);
+                for (auto& tab : tabs) {
+                    tab->set(true);
+                    town.world.frames(1);
+                    measure(shown, where + " " + tab->name());
+                }
                 town.close(page);
             }
     }
