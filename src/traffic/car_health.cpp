@@ -11,6 +11,8 @@
 #include "platform/picture.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/ai_car_driver.hpp"
 #include "traffic/car_attack.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/street_ai_car.hpp"
@@ -111,8 +113,16 @@ void CarHealth::ExplosionStart(bool newEffect) {
 
 // ---- The wreck ----
 
+/// A car of the police or of a race has its mind in itself, and a body at the wheel that does not stay in a fire.
+static void letDrive(const Object& car, bool on) {
+    if (!car.get<AgentController>()) return;
+    enable<AgentController>(car, on);
+    enable<AICarDriver>(car, on);
+    if (auto driver = car.inChildren<ChatEvent>(true)) driver->object()->setActive(on);
+}
+
 void CarHealth::BecomeWreck(Ref<Object> attacker) {
-    constexpr float burns = 60;
+    float burns = object()->get<AgentController>() ? 30 : 60;
     wreck_ = true;
     auto heli = object()->get<HelicopterController>();
     if (heli) heli->BreakBody();                       // it falls from where it is
@@ -130,6 +140,7 @@ void CarHealth::BecomeWreck(Ref<Object> attacker) {
         bike->BrokenFlag = true;
         bike->setEnabled(false);
     }
+    letDrive(*object(), false);
     enable<CarAttack>(*object(), false);
     enable<VehicleStandardInput>(*object(), false);
     enable<VehicleAudio>(*object(), false);
@@ -176,7 +187,7 @@ void CarHealth::Heal(float amount) {
         if (auto body = object()->get<Body>()) body->setFreeze(Body::Rotation);
         heli->Take(false);                             // it had fallen somewhere
     }
-    wreck_ = false;
+    if (std::exchange(wreck_, false)) letDrive(*object(), true);
     enable<CarAttack>(*object(), true);
     enable<VehicleTireEffects>(*object(), true);
 }

@@ -106,7 +106,9 @@ bool UFOMissionManager::ClearCheck() {
     for (auto& enemy : Enemies)
         if (enemy && enemy->get<Health>()->IsAlive()) return false;
     missionCleared = true;
-    auto trophy = static_cast<TrophyID>(static_cast<int>(TrophyID::UFOmissionStage1) + (Level >= 1 && Level <= 5 ? Level - 1 : 0));
+    constexpr TrophyID prizes[] = {TrophyID::UFOmissionStage1, TrophyID::UFOmissionStage2, TrophyID::UFOmissionStage3, TrophyID::UFOmissionStage4,
+                                   TrophyID::UFOmissionStage5};
+    auto trophy = prizes[Level >= 1 && Level <= 5 ? Level - 1 : 0];
     if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + " Clear!", shown);
     later("HideMakers", vanish);
     later("HideInvoke", ends);

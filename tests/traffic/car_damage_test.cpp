@@ -204,6 +204,24 @@ TEST(CarDamage, AWreckThrowsItsDriverOutOnce) {
     }
 }
 
+TEST(CarDamage, NobodyStaysInABurningPatrolCar) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto car = makePatrolCar("Pato Car(AI) 1", {});
+    car->setActive(true);
+    town.run(.5f);
+    auto driver = car->findBelow("Police officer");
+    ASSERT_TRUE(driver && driver->active());
+    car->get<CarHealth>()->Damage(1000, {}, {});
+    EXPECT_FALSE(driver->active());
+    town.run(31);
+    EXPECT_FALSE(car->active());
+    CarManager::Instance->CarRepair(car, false);
+    town.run(31);
+    EXPECT_TRUE(driver->active()) << "a mended car does not vanish in mid-chase";
+}
+
 /// What has two wheels or a rotor bears as little for ever as a car does.
 TEST(CarDamage, MotorbikesAndTheHelicopterBreakAndAreMendedAndRepainted) {
     for (const char* path : {"Car/Motorbike Police", "Car/Helicopter"}) {
