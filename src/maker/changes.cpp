@@ -8,8 +8,11 @@
 #include "maker/name_rules.hpp"
 #include "maker/painting.hpp"
 #include "maker/small_things.hpp"
+#include "online/download_mesh_script.hpp"
+#include "online/patience.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/person_body.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/setting_manager.hpp"
@@ -53,14 +56,38 @@ bool Maker::CanChange(EditType part, bool showMessage) {
 
 // ---- What is worn ----
 
+static RoutineHandle waitsForOutfit;
+
+/// Until it is here, the doll keeps on what it wears. Whoever chooses something else or turns to the other doll has given it up.
+static Routine wearOnceHere(Ref<Maker> maker, int number, Ref<DownloadMeshScript> part) {
+    constexpr Patience::Limits limits{.offline = 2, .most = 6, .every = 120};
+    int chara = maker->CharaNum;
+    part->Ask();
+    for (Patience patience(limits); !part->hasMesh && maker->CharaNum == chara;) {
+        if (!patience.goesOn(Localize::FindMessage("Loading..."))) co_return;
+        co_await nextFrame();
+    }
+    Patience::StopSaying();
+    if (maker->CharaNum == chara) maker->ChangeClothing(number);
+}
+
 /// What the outfit has itself, or has no room for, is taken off for it.
 void Maker::ChangeClothing(int number) {
     number = std::max(number, 0);
     auto& chosen = at(ClothNum, CharaNum);
     EdittingType = EditType::Cloth;
+    if (waitsForOutfit) Patience::StopSaying();
+    stop(waitsForOutfit);
     if (chosen == number) return refreshLists();
     auto& outfit = (*ClothStr(CharaNum))[number];
-    if (!tailor::Tables::read().outfits.contains(outfit)) return ButtonSetting::PlayButtonSoundBu();    // nobody has sewn it
+    if (!isSewn(outfit)) {                             // it comes ready made
+        auto body = Resources::object(outfit);
+        if (!body) return ButtonSetting::PlayButtonSoundBu();
+        if (auto part = body->inChildren<DownloadMeshScript>(true); part && !part->hasMesh) {
+            waitsForOutfit = start(wearOnceHere(this, number, part));
+            return;
+        }
+    }
     chosen = number;
     for (auto& small : smallThings())
         if (brings(outfit, small.ofOutfit) || !LeavesRoom(outfit, small.part)) at(small.chosen, CharaNum) = 0;
@@ -74,6 +101,7 @@ void Maker::wearAgain() {
     auto looks = doll->get<PersonLooks>();
     PersonLook look = chosenLook(CharaNum);
     look.hat = looks->wanted().hat;
+    look.outfit = looks->wanted().outfit;
     looks->wearNow(look);
     if (auto face = doll->inChildren<::FaceNum>(true)) face->num = at(FaceNum, CharaNum);
     if (auto hair = doll->inChildren<HairScript>(true)) hair->Num = at(HairNum, CharaNum);

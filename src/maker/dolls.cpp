@@ -8,6 +8,7 @@
 #include "platform/animation.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
@@ -44,7 +45,24 @@ void settleHair(Object& doll) {
     if (looks->wanted().hat != looks->look.hat) looks->wearNow(looks->wanted());
 }
 
+bool isSewn(const std::string& outfit) { return tailor::Tables::read().outfits.contains(outfit); }
+
+/// A ready-made body shows the face and the hair that are chosen; its clothes are its own.
+static Ref<Object> copyDoll(PersonLook look, const Ref<Object>& stand) {
+    auto asleep = makeObject("Asleep", stand);
+    asleep->setActive(false);
+    auto doll = copy(Resources::object(look.outfit), asleep);
+    doll->setActive(false);
+    doll->setParent(stand, Object::Keep::Local);
+    asleep->destroy();
+    auto looks = doll->get<PersonLooks>();
+    look.outfit = looks->look.outfit;
+    looks->wearNow(look);
+    return doll;
+}
+
 Ref<Object> makeDoll(int chara, const PersonLook& look, const Ref<Object>& stand) {
+    if (!isSewn(look.outfit)) return copyDoll(look, stand);
     auto doll = makeObject(look.outfit.substr(look.outfit.rfind('/') + 1), stand);
     doll->setActive(false);
     buildBody(*doll, look, false, tailor::Tables::read().outfits.at(look.outfit).root.c_str());

@@ -3,6 +3,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
 #include "maker/chosen_look.hpp"
+#include "maker/doll.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "save/setting_manager.hpp"
@@ -15,11 +16,14 @@ static const Register<CharaMakeTPCManager> holder("CharaMakeTPCManager");
 
 static Ref<Object> makePlayable(int chara, Ref<Object> bed) {
     PersonLook look = chosenLook(chara);
-    auto path = (chara == 0 ? "Cast/48/" : "Cast/8/") + look.outfit;
+    bool sewn = isSewn(look.outfit);                           // or it comes ready made
+    auto path = (!sewn ? "" : chara == 0 ? "Cast/48/" : "Cast/8/") + look.outfit;
     auto original = Resources::object(path);
     if (!original) throw std::runtime_error(path + " cannot be made");
     auto body = copy(original, bed);
-    body->get<PersonLooks>()->wearNow(look);
+    auto looks = body->get<PersonLooks>();
+    if (!sewn) look.outfit = looks->look.outfit;
+    looks->wearNow(look);
     if (auto face = body->inChildren<FaceNum>(true)) face->num = at(CharaMakeManager::FaceNum, chara);
     if (auto hair = body->inChildren<HairScript>(true)) hair->Num = at(CharaMakeManager::HairNum, chara);
     wearChosen(body, chara);

@@ -68,6 +68,7 @@ void WearPhotos::build() {
 void WearPhotos::take(const std::vector<Wish>& wishes) {
     if (booths_.empty()) build();
     for (auto wish = wishes.rbegin(); wish != wishes.rend(); ++wish) {
+        if (wish->what == EditType::Cloth && !isSewn((*Maker::ClothStr(wish->chara))[wish->number])) continue;
         if (taken(*wish) || std::ranges::any_of(booths_, [&](auto& booth) { return booth.who && booth.wish == *wish; })) continue;
         std::erase(wishes_, *wish);
         wishes_.push_front(*wish);

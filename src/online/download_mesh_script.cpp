@@ -20,6 +20,7 @@ void DownloadMeshScript::onWake() {
 }
 
 void DownloadMeshScript::Ask() {
+    if (!meshRenderer) meshRenderer = object()->get<Shape>();
     remote_content::object(meshAssetName, [own = Ref(this)](Ref<Object> made) {
         auto shape = made ? made->inChildren<Shape>(true) : Ref<Shape>();
         if (!own || !own->meshRenderer || !shape) return;
@@ -53,7 +54,6 @@ static Routine completeOutfit(Ref<DownloadMeshScript> part, Ref<Object> wearer) 
 }
 
 void DownloadMeshScript::StartLoadAssetMesh(Ref<Object> wearer) {
-    if (!meshRenderer) meshRenderer = object()->get<Shape>();
     Ask();
     if (SettingManager::Instance) SettingManager::Instance->start(completeOutfit(this, wearer));
 }

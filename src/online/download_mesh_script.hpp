@@ -14,10 +14,10 @@ public:
 
     /// Then SystemManager::ChangeClothPlayer puts the outfit that it belongs to on that wearer. Until then the old one stays.
     void StartLoadAssetMesh(Ref<Object> wearer);
+    void Ask();                                        ///< fetches it, and no more
 
     void onWake() override;
 
 private:
     Routine LoadAssetsMesh();                          ///< for somebody who wears it already
-    void    Ask();
 };

@@ -2,18 +2,25 @@
 #include "maker/chara_make_canvas_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
+#include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
 #include "maker/painting.hpp"
 #include "maker/wear_photos.hpp"
 #include "online/adverts.hpp"
+#include "online/download_mesh_script.hpp"
+#include "platform/device.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+
+#include <fstream>
 
 using Maker = CharaMakeManager;
 
@@ -126,6 +133,64 @@ TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgai
     maker().ChangeClothing(0);
     maker().ChangeHairAcce(19);
     EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
+}
+
+TEST_F(MakerScene, AnOutfitFromFarAwayIsWornOnceItIsThereUnlessSomethingElseWasChosen) {
+    constexpr int far = 8, other = 1;
+    auto& outfit = (*Maker::ClothStr(1))[far];
+    // The pyjamas are no longer sewn here: they come ready made, but for a hood that has to be fetched.
+    auto& sewn = const_cast<tailor::Tables&>(tailor::Tables::read()).outfits;
+    auto  pattern = sewn.extract(outfit);
+    auto  file = (files::folder() / "far.json").string();
+    std::ofstream(file) << R"({")" << outfit << R"(": {"template": "Cast/8/CharaPlayerGirl/vovuziItokoBody(Player",
+        "children": [{"name": "Hood", "components": ["Shape", {"DownloadMeshScript": {"meshAssetName": "Ears/ElfEars"}}]}]}})";
+    Resources::addFile(file);
+    bool online = true;
+    device().online = [&] { return online; };
+    auto part = Resources::object(outfit)->inChildren<DownloadMeshScript>(true);
+    ASSERT_TRUE(part);
+    auto awayAgain = [&](const char* key) {
+        part->meshAssetName = key;
+        part->hasMesh = false;
+        part->meshRenderer->mesh = {};
+    };
+
+    maker().ChangeClothing(far);
+    EXPECT_EQ(Maker::ClothNum[1], 0) << "she keeps her own on so long";
+    world.frames(5);
+    EXPECT_EQ(Maker::ClothNum[1], far);
+    auto hood = maker().Doll()->inChildren<DownloadMeshScript>();
+    ASSERT_TRUE(hood);
+    EXPECT_TRUE(hood->object()->get<Shape>()->mesh);
+    maker().ChangeHair(1);
+    EXPECT_EQ(maker().Doll()->inChildren<HairScript>()->Num, 1);
+
+    struct { void (*meanwhile)(Maker&); int girls, boys; } cases[] = {
+        {[](Maker& it) { it.ChangeClothing(other); }, other, 0}, {[](Maker& it) { it.ChangeGender(); }, 0, 0}};
+    for (auto& [meanwhile, girls, boys] : cases) {
+        maker().ChangeClothing(0);
+        awayAgain("Ears/ElfEars");
+        maker().ChangeClothing(far);
+        meanwhile(maker());
+        world.frames(5);
+        EXPECT_EQ(Maker::ClothNum[1], girls);
+        EXPECT_EQ(Maker::ClothNum[0], boys);
+    }
+    maker().ChangeGender();
+    auto dialog = CanvasSerihuLongManager::Instance;
+    for (bool network : {false, true}) {
+        online = network;
+        awayAgain("Nowhere/Hood");
+        maker().ChangeClothing(far);
+        world.run(network ? 5.5f : 1.5f);
+        EXPECT_FALSE(dialog->object()->active());
+        world.run(1);
+        ASSERT_TRUE(dialog->object()->active());
+        EXPECT_EQ(dialog->Sname->text, Localize::FindMessage(network ? "Time out" : "Offline : Can't connect"));
+        EXPECT_NE(Maker::ClothNum[1], far);
+        dialog->object()->setActive(false);
+    }
+    sewn.insert(std::move(pattern));
 }
 
 TEST_F(MakerScene, ATypedNameWaitsForTheGameThatItIsFor) {
