@@ -1,9 +1,9 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/test_world.hpp"
 
@@ -12,25 +12,25 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
     TestWorld town;
     Scenes::load("Hollowmere");
     town.run(1);
-    auto game = SystemManager::Instance;
+    auto& player = TownPlayer::now();
     auto people = World::find("People")->allInChildren<CharacterStatus>();
     ASSERT_FALSE(people.empty());
     auto who = people[0];
-    who->Likability[game->m_CharacterStatus->ID] = 20;
+    who->Likability[player.m_CharacterStatus->ID] = 20;
     who->isMood = 50;
     std::string greeting = who->m_ChatEvent->str_Aisatu;
     float       health = who->m_Health->m_CurrentHealth;
 
     Vec3 behind = who->object()->position() - who->object()->forward() * 0.7f;
-    game->m_Character->get<RigidbodyCharacterController>()->SetPosition(behind);
-    game->m_Character->setRotation(who->object()->rotation());
+    player.m_Character->get<RigidbodyCharacterController>()->SetPosition(behind);
+    player.m_Character->setRotation(who->object()->rotation());
     TouchControls::keyDown("J");
     town.frames(2);
     TouchControls::keyUp("J");
     town.run(1);
     int lost = static_cast<int>(health - who->m_Health->m_CurrentHealth);
     EXPECT_GT(lost, 0);
-    EXPECT_EQ(who->Likability[game->m_CharacterStatus->ID], 20 - lost);
+    EXPECT_EQ(who->Likability[player.m_CharacterStatus->ID], 20 - lost);
     EXPECT_EQ(who->isMood, 45);
     EXPECT_NE(who->m_ChatEvent->str_Aisatu, greeting) << "it says so once more at the next greeting";
 }

@@ -1,3 +1,4 @@
+#include "core/town_hours.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Charms, EndWithTheirTime) {
@@ -10,12 +11,12 @@ TEST(Charms, EndWithTheirTime) {
     };
     for (auto [what, from, now, days, works] : cases) {
         TestWorld town;
-        auto      game = clockOnly(town);
+        clockOnly(town);
         auto      who = somebody(5);
-        game->GameTime = from;
+        TownHours::now().GameTime = from;
         who->TimeCharmStart(CharmType::DamageDown, 18'000);
-        game->GameTime = now;
-        game->day += days;
+        TownHours::now().GameTime = now;
+        TownHours::now().day += days;
         who->TimeMinusCharm();
         EXPECT_EQ(who->TimeCharmON, works) << what;
         EXPECT_EQ(who->TimeCharmDamageDown > 0, works) << what;

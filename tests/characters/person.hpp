@@ -1,10 +1,10 @@
 #pragma once
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/character_health.hpp"
 #include "save/save_game_manager.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
 
 /// Somebody who can feel and own things, without a look.
@@ -20,9 +20,6 @@ inline Ref<CharacterStatus> somebody(int id, const char* name = "Somebody") {
 
 /// The clock, without the town and its notices.
 inline Ref<SystemManager> clockOnly(TestWorld& town) {
-    auto game = town.add<SystemManager>("SystemManager");
-    game->setEnabled(false);
-    SystemManager::Instance = game;
     SaveGameManager::EventNotice = false;
-    return game;
+    return restingTown(town);
 }

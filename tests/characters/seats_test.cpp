@@ -3,13 +3,17 @@
 #include "platform/physics.hpp"
 #include "player/sleep.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Beds, OfferATalkWithWhoLiesThere) {
     TestWorld town;
-    auto      game = clockOnly(town);
-    game->TouchRig_ButtonTalk = makeObject("Talk");
-    game->TouchRig_ButtonTalk->setActive(false);
+    clockOnly(town);
+    auto& buttons = TownButtons::now();
+    buttons.TouchRig_ButtonTalk = makeObject("Talk");
+    buttons.TouchRig_ButtonTalk->setActive(false);
     auto player = somebody(8), sleeper = somebody(9);
     player->object()->setTag("Player");
     player->object()->add<Sleep>();
@@ -22,12 +26,12 @@ TEST(Beds, OfferATalkWithWhoLiesThere) {
     arrival.otherObject = player->object();
     trigger->onTriggerEnter(arrival);
     EXPECT_EQ(player->GiveChara, sleeper->object());
-    EXPECT_TRUE(game->TouchRig_ButtonTalk->active());
-    EXPECT_FLOAT_EQ(game->TalkButtonGrace, 2.5f);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
+    EXPECT_FLOAT_EQ(TownTalk::now().TalkButtonGrace, 2.5f);
 
     trigger->onTriggerLeave(arrival);
     EXPECT_FALSE(player->GiveChara);
-    EXPECT_FALSE(game->TouchRig_ButtonTalk->active()) << "nobody is left to talk to";
+    EXPECT_FALSE(buttons.TouchRig_ButtonTalk->active()) << "nobody is left to talk to";
 }
 
 TEST(Hands, MeetBetweenTwoFriendsAtTheHeightOfTheirHips) {
@@ -48,15 +52,15 @@ TEST(Hands, AreTakenFromTheTalkMenu) {
     TestWorld town;
     town.managers();
     town.ground();
-    auto game = clockOnly(town);
+    clockOnly(town);
     auto player = town.make<CharacterStatus>("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"), mio = town.make<CharacterStatus>("Cast/4", {0, 0, 1});
     town.frames(5);
-    game->m_CanvasTalk = makeObject("Talk");
-    game->m_CharacterStatus = player;
+    TownTalk::now().m_CanvasTalk = makeObject("Talk");
+    TownPlayer::now().m_CharacterStatus = player;
     player->GiveChara = mio->object();
     auto choose = [&](int option) {
-        game->m_CanvasTalk->setActive(true);
-        game->ChoiceSentakusi = option;
+        TownTalk::now().m_CanvasTalk->setActive(true);
+        TownTalk::now().ChoiceSentakusi = option;
         town.frames(10);
     };
     constexpr int holdHands = 14;

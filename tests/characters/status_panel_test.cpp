@@ -1,19 +1,21 @@
 #include "characters/status_manager.hpp"
 #include "core/localize.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "tests/characters/person.hpp"
 
 namespace {
 struct Panel {
     TestWorld            town;
-    Ref<SystemManager>   game = clockOnly(town);
+    Ref<SystemManager>   clock = clockOnly(town);
     Ref<StatusManager>   page = town.make<StatusManager>("Interface/Status");
     Ref<CharacterStatus> player = somebody(8), other = somebody(4);
 
     Panel() {
         Localize::CurrentLanguageKey = LanguageKey::Japanese;
         town.frames(1);
-        game->m_CharacterStatus = player;
+        TownPlayer::now().m_CharacterStatus = player;
     }
     ~Panel() { Localize::CurrentLanguageKey = LanguageKey::English; }
 };
@@ -32,7 +34,7 @@ TEST(StatusPanel, NamesARelationshipAndNobodyIsThreatened) {
         EXPECT_EQ(panel.page->textRelationship->text, label) << like;
     }
     EXPECT_TRUE(panel.page->object()->active());
-    panel.game->isWaitingSentaku = false;
+    TownTalk::now().isWaitingSentaku = false;
     panel.town.frames(1);
     EXPECT_FALSE(panel.page->object()->active());
 }

@@ -1,9 +1,12 @@
 #include "characters/character_base_manager.hpp"
+#include "core/frame_slots.hpp"
+#include "core/town_hours.hpp"
 #include "look/markers.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
 #include "player/controller_handler.hpp"
+#include "player/town_player.hpp"
 #include "tests/characters/person.hpp"
 
 TEST(Wardrobe, HasABodyForEveryPlaceOfItsLists) {
@@ -120,15 +123,15 @@ TEST(Wardrobe, AnOutfitThatIsNotThereChangesNothing) {
 
 TEST(Wardrobe, ACharmEndsInAnyClothes) {
     Changing mio;
-    auto     game = clockOnly(mio.town);
+    clockOnly(mio.town);
     auto     gym = mio.into(ClothType::Gym, mio.own);
     gym->get<CharacterStatus>()->TimeCharmStart(CharmType::LikabilityUp, 100);
     ASSERT_TRUE(mio.wardrobe->ChangeCloth(gym, ClothType::SeihukuB, mio.own, false, false, false, true));
     auto who = mio.own->get<CharacterStatus>();
     EXPECT_TRUE(who->TimeCharmON);
-    game->GameTime += 101;
+    TownHours::now().GameTime += 101;
     for (int frame = 0; frame < 31; frame++) {
-        SystemManager::FrameCnt = frame;
+        FrameSlots::FrameCnt = frame;
         mio.town.frames(1);
     }
     EXPECT_FALSE(who->TimeCharmON);
@@ -146,13 +149,13 @@ TEST(Wardrobe, TellsHowFarItCameWhenSomethingIsMissing) {
 
 TEST(Wardrobe, PutsTheNewBodyWhereTheOldOneIsLookedFor) {
     TestWorld town;
-    auto      game = clockOnly(town);
+    clockOnly(town);
     auto      wardrobe = town.add<CharacterBaseManager>();
     auto      school = town.add<StudentManager>();
     auto      who = somebody(0);
     struct { int id; std::function<Ref<Object>()> place; } cases[] = {
         {4, [&] { return school->Students1_1[3]; }},      {96, [&] { return school->Students3_2[15]; }},
-        {101, [&] { return game->ChangeCharacter[3]; }},  {113, [&] { return school->Teacher_Eigo; }},
+        {101, [&] { return TownPlayer::now().ChangeCharacter[3]; }},  {113, [&] { return school->Teacher_Eigo; }},
         {135, [&] { return school->Polices[0]; }},        {148, [&] { return school->Clerks[5]; }},
     };
     for (auto& [id, place] : cases) {

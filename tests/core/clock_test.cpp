@@ -1,3 +1,7 @@
+#include "core/frame_slots.hpp"
+#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_sky.hpp"
 #include "music/sound_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -7,51 +11,51 @@ constexpr float Hour = 3600;
 
 TEST(Clock, AWeekGoesByWithItsChimesAndItsLight) {
     SmallTown town;
-    auto& centre = *town.centre;
-    int   rang = 0, last = centre.ChimeState, nights = 0;
+    int   rang = 0, last = TownClock::now().ChimeState, nights = 0;
     bool  lit = false;
     std::set<int> bands;
-    centre.ClockFactor = 450;                  // thirty times the usual pace: a chime's minute still has four frames
-    while (centre.day < 7) {
-        SystemManager::FrameCnt = 0;
+    TownHours::now().ClockFactor = 450;        // thirty times the usual pace: a chime's minute still has four frames
+    while (TownHours::now().day < 7) {
+        FrameSlots::FrameCnt = 0;
         town.frames(1);
-        rang += centre.ChimeState != last;
-        last = centre.ChimeState;
-        bands.insert(centre.skyboxID);
-        bool night = centre.YuenchiKanranLight->active();
+        rang += TownClock::now().ChimeState != last;
+        last = TownClock::now().ChimeState;
+        bands.insert(TownSky::now().skyboxID);
+        bool night = TownSky::now().YuenchiKanranLight->active();
         nights += night && !lit;
         lit = night;
     }
     EXPECT_EQ(rang, 7 * 12);
     EXPECT_EQ(nights, 7);
     EXPECT_EQ(bands.size(), 6u);
-    EXPECT_EQ(centre.week, 1);                 // Monday again
+    EXPECT_EQ(TownHours::now().week, 1);       // Monday again
 }
 
 TEST(Clock, RollsOverAtMidnight) {
     SmallTown town;
-    auto& centre = *town.centre;
-    centre.GameTime = 86'399.9f;
-    centre.week = 6;
+    auto& hours = TownHours::now();
+    hours.GameTime = 86'399.9f;
+    hours.week = 6;
     town.frames(1);
-    EXPECT_LT(centre.GameTime, 1);
-    EXPECT_EQ(centre.day, 1);
-    EXPECT_EQ(centre.week, 0);
+    EXPECT_LT(hours.GameTime, 1);
+    EXPECT_EQ(hours.day, 1);
+    EXPECT_EQ(hours.week, 0);
     Time::setScale(0);
-    float stopped = centre.GameTime;
+    float stopped = hours.GameTime;
     town.frames(5);
-    EXPECT_EQ(centre.GameTime, stopped);
+    EXPECT_EQ(hours.GameTime, stopped);
 }
 
 TEST(Clock, NextTimeGoesToTheNextLessonOrHour) {
     SmallTown town;
+    auto& hours = TownHours::now();
     struct { float from, to; int days; } cases[] = {{26'500, 27'000, 0}, {27'000, 31'200, 0}, {82'799, 82'800, 0}, {82'800, 0, 1}, {84'600, 0, 1}, {86'400, 86'400, 0}};
     for (auto [from, to, days] : cases) {
-        town.centre->GameTime = from;
-        town.centre->day = 0;
-        town.centre->NextTime();
-        EXPECT_EQ(town.centre->GameTime, to) << from;
-        EXPECT_EQ(town.centre->day, days) << from;
+        hours.GameTime = from;
+        hours.day = 0;
+        TownClock::now().NextTime();
+        EXPECT_EQ(hours.GameTime, to) << from;
+        EXPECT_EQ(hours.day, days) << from;
     }
 }
 
@@ -59,19 +63,19 @@ TEST(Clock, TheTextTellsDayTimeAndMoney) {
     SmallTown town;
     town.player->get<CharacterStatus>()->Money = 1234;
     town.at(15 * Hour + 1);
-    EXPECT_NE(town.centre->m_CanvasTimeText->text.find("15:00 ￥ 1234"), std::string::npos) << town.centre->TimeText;
+    EXPECT_NE(TownClock::now().m_CanvasTimeText->text.find("15:00 ￥ 1234"), std::string::npos) << TownClock::now().TimeText;
 }
 
 TEST(Light, FollowsTheHour) {
     SmallTown town;
-    auto& centre = *town.centre;
+    auto& sky = TownSky::now();
     town.at(16 * Hour + 1);
-    EXPECT_EQ(centre.skyboxID, 1);
-    EXPECT_TRUE(centre.LightFadeOn);
-    float blue = centre.m_light->colour.b;
+    EXPECT_EQ(sky.skyboxID, 1);
+    EXPECT_TRUE(sky.LightFadeOn);
+    float blue = sky.m_light->colour.b;
     town.run(5);
-    EXPECT_LT(centre.m_light->colour.b, blue);
-    EXPECT_EQ(Surroundings::now().sunColour, centre.m_light->colour);
+    EXPECT_LT(sky.m_light->colour.b, blue);
+    EXPECT_EQ(Surroundings::now().sunColour, sky.m_light->colour);
     EXPECT_EQ(Surroundings::now().lamps, 0);
 
     town.at(18 * Hour + 1);
@@ -80,16 +84,17 @@ TEST(Light, FollowsTheHour) {
     town.at(20 * Hour + 1);
     town.run(10);
     EXPECT_EQ(Surroundings::now().fogColour, (Colour{0, 0, 0, 1}));
-    centre.FogOFF();                           // not at night
+    sky.FogOFF();                              // not at night
     EXPECT_EQ(Surroundings::now().fogTo, 70);
     town.at(4 * Hour + 1);
-    EXPECT_FALSE(centre.YuenchiKanranLight->active());
+    EXPECT_FALSE(sky.YuenchiKanranLight->active());
     EXPECT_NE(Surroundings::now().fogColour, (Colour{0, 0, 0, 1}));
 }
 
 TEST(Light, LampsComeOnOneAfterAnother) {
     SmallTown town;
-    auto& lights = town.centre->Lights_Night;
+    auto& sky = TownSky::now();
+    auto& lights = sky.Lights_Night;
     for (int i = 0; i < 40; i++) {
         lights.push_back(makeObject("Lamp"));
         lights.back()->setActive(false);
@@ -102,21 +107,20 @@ TEST(Light, LampsComeOnOneAfterAnother) {
     EXPECT_EQ(lit(), first + 10);
     town.frames(40);
     EXPECT_EQ(lit(), 40);
-    EXPECT_TRUE(town.centre->LightsObj && town.centre->LightsLineYuenchiObj);  // and what is only there at night
+    EXPECT_TRUE(sky.LightsObj && sky.LightsLineYuenchiObj);                    // and what is only there at night
     town.at(9 * Hour);                         // slept through the rest
     town.frames(1);
-    EXPECT_FALSE(town.centre->LightsObj);
+    EXPECT_FALSE(sky.LightsObj);
     EXPECT_EQ(lit(), 0);
 }
 
 TEST(Light, RoomsAreLitInTheDarkHours) {
     SmallTown town("21:00");
-    auto& centre = *town.centre;
     struct { Vec3 at; bool lit; } walk[] = {
         {{100, 0, 50}, false}, {{25, 1, -100}, true}, {{25, 1, -112}, false}, {{-10, 65, 1080}, true}, {{-10, 65, 1050}, true /* held */}, {{0, 0, 0}, false}};
     for (auto& [at, lit] : walk) {
         town.player->setPosition(at);
         town.frames(1);
-        EXPECT_EQ(centre.LightRoomON, lit) << at.x << " " << at.z;
+        EXPECT_EQ(TownSky::now().LightRoomON, lit) << at.x << " " << at.z;
     }
 }

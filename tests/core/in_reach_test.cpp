@@ -1,4 +1,5 @@
 // What lies before the player, and what the buttons do with it.
+#include "core/town_warps.hpp"
 #include "events/household.hpp"
 #include "events/park.hpp"
 #include "inventory/item_sub.hpp"
@@ -6,6 +7,12 @@
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -14,24 +21,24 @@ constexpr const char* Girl = "CharaPlayerGirl/vovuziItokoBody(Player";
 
 struct InReach : SmallTown {
     explicit InReach(const std::string& body = "") : SmallTown("", body) {
-        centre->AbilityIndicatorShare = makeObject("Prompt");
-        makeObject("Words", centre->AbilityIndicatorShare)->add<Text>();
-        centre->AbilityIndicatorShare->setActive(false);
+        TownPrompts::now().AbilityIndicatorShare = makeObject("Prompt");
+        makeObject("Words", TownPrompts::now().AbilityIndicatorShare)->add<Text>();
+        TownPrompts::now().AbilityIndicatorShare->setActive(false);
     }
     std::string prompt() const {
-        return centre->AbilityIndicatorShare->active() ? centre->AbilityIndicatorShare->inChildren<Text>()->text : "";
+        return TownPrompts::now().AbilityIndicatorShare->active() ? TownPrompts::now().AbilityIndicatorShare->inChildren<Text>()->text : "";
     }
     void offer(ActionSwitchType kind) {
-        centre->actionSwitchType = kind;
-        centre->Action_SwitchSelectON = true;
+        TownPrompts::now().actionSwitchType = kind;
+        TownPrompts::now().Action_SwitchSelectON = true;
         frames(1);
     }
     Ref<ItemSub> lies(const char* name) {
         auto thing = add<ItemSub>(name);
         thing->Name = name;
         thing->object()->add<SphereCollider>();
-        centre->GetItemObj = thing->object();
-        centre->Action_GetItemON = true;
+        TownPrompts::now().GetItemObj = thing->object();
+        TownPrompts::now().Action_GetItemON = true;
         return thing;
     }
     /// Somebody with life in them, a step ahead.
@@ -69,7 +76,7 @@ TEST(InReach, WhatIsPickedUpLivesOnInTheBox) {
 
     town.lies("Balloon")->object()->destroyNow();
     town.press("Action");
-    EXPECT_FALSE(town.centre->Action_GetItemON);
+    EXPECT_FALSE(TownPrompts::now().Action_GetItemON);
 }
 
 TEST(InReach, TheShrineTakesAHundredYen) {
@@ -77,7 +84,7 @@ TEST(InReach, TheShrineTakesAHundredYen) {
     auto&   money = town.player->get<CharacterStatus>()->Money;
     for (auto [had, left] : {std::pair(99, 99), std::pair(100, 0)}) {
         money = had;
-        town.centre->Action_SaisenON = true;
+        TownPrompts::now().Action_SaisenON = true;
         town.frames(1);
         EXPECT_EQ(town.prompt().empty(), had < 100);
         town.press("Action");
@@ -87,10 +94,10 @@ TEST(InReach, TheShrineTakesAHundredYen) {
 
 TEST(InReach, SwitchesAskWhatTheyAreFor) {
     InReach town;
-    auto&   centre = *town.centre;
-    centre.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
-    centre.danro = town.add<DanroActionTrigger>();
-    auto curtain = centre.m_CurtainOpen = town.add<CurtainOpen>();
+    auto& prompts = TownPrompts::now();
+    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
+    prompts.danro = town.add<DanroActionTrigger>();
+    auto curtain = prompts.m_CurtainOpen = town.add<CurtainOpen>();
     struct { ActionSwitchType kind; SentakuKind asks; } cases[] = {
         {ActionSwitchType::SpeedChange, SentakuKind::SpeedUpDown},   {ActionSwitchType::Illumi, SentakuKind::Illumination},
         {ActionSwitchType::EVcall, SentakuKind::EVcall},             {ActionSwitchType::Danro, SentakuKind::Danro},
@@ -101,10 +108,10 @@ TEST(InReach, SwitchesAskWhatTheyAreFor) {
         town.offer(it.kind);
         EXPECT_FALSE(town.prompt().empty()) << int(it.kind);
         town.press("Action");
-        EXPECT_TRUE(centre.isWaitingSentaku) << int(it.kind);
+        EXPECT_TRUE(TownTalk::now().isWaitingSentaku) << int(it.kind);
         EXPECT_EQ(SentakuManager::Instance->sentaku, it.asks) << int(it.kind);
-        centre.HideSentakusi();
-        centre.ActionCancel();
+        TownTalk::now().HideSentakusi();
+        prompts.ActionCancel();
     }
     for (bool open : {false, true}) {
         town.offer(ActionSwitchType::CurtainOpen);
@@ -118,48 +125,49 @@ TEST(InReach, AnOfferThatHasVanishedIsDropped) {
                       ActionSwitchType::RideHeli, ActionSwitchType::Pole, ActionSwitchType::Drumset, ActionSwitchType::Ukiwa}) {
         InReach town;
         town.offer(kind);
-        float left = town.centre->MessageTimer = 1;
+        float left = TownMessages::now().MessageTimer = 1;
         town.press("Action");
-        EXPECT_FALSE(town.centre->Action_SwitchSelectON) << int(kind);
-        EXPECT_EQ(town.centre->MessageTimer, left) << int(kind) << ": the rest of that frame's step is left out";
+        EXPECT_FALSE(TownPrompts::now().Action_SwitchSelectON) << int(kind);
+        EXPECT_EQ(TownMessages::now().MessageTimer, left) << int(kind) << ": the rest of that frame's step is left out";
         town.frames(1);
-        EXPECT_LT(town.centre->MessageTimer, left) << int(kind);
+        EXPECT_LT(TownMessages::now().MessageTimer, left) << int(kind);
     }
 }
 
 TEST(InReach, WhoStandsAheadCanBeTalkedTo) {
     InReach town;
-    auto&   centre = *town.centre;
+    auto& choices = TownTalk::now();
+    auto& buttons = TownButtons::now();
     town.player->add<Health>();
-    centre.TouchRig_ButtonTalk = makeObject("Talk");
-    centre.TouchRig_ButtonTalk->setActive(false);
-    centre.m_CanvasTalk = makeObject("Talk page");
-    centre.m_CanvasTalk->setActive(false);
+    buttons.TouchRig_ButtonTalk = makeObject("Talk");
+    buttons.TouchRig_ButtonTalk->setActive(false);
+    choices.m_CanvasTalk = makeObject("Talk page");
+    choices.m_CanvasTalk->setActive(false);
     town.press("Talk");                                // nobody is there, whatever button is left over
-    EXPECT_FALSE(centre.m_CanvasTalk->active());
+    EXPECT_FALSE(choices.m_CanvasTalk->active());
 
     auto mio = town.ahead(1.2f);
     town.frames(11);
-    EXPECT_TRUE(centre.TouchRig_ButtonTalk->active());
-    EXPECT_EQ(centre.m_CharacterStatus->GiveChara, mio);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->GiveChara, mio);
     town.press("Talk");
-    EXPECT_TRUE(centre.m_CanvasTalk->active());
+    EXPECT_TRUE(choices.m_CanvasTalk->active());
     EXPECT_EQ(Time::scale(), 0);
-    centre.HideTalk();
-    centre.isWaitingSentaku = false;
+    choices.HideTalk();
+    choices.isWaitingSentaku = false;
 
     mio->setPosition(mio->position() + Right * 5);
     town.frames(3);
-    EXPECT_TRUE(centre.TouchRig_ButtonTalk->active());
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
     town.run(1);
-    EXPECT_FALSE(centre.TouchRig_ButtonTalk->active());
+    EXPECT_FALSE(buttons.TouchRig_ButtonTalk->active());
 }
 
 TEST(Clone, IsNobodyAndGoesAgain) {
     InReach town(Girl);
     town.player->get<CharacterStatus>()->Money = 700;
     town.press("Bunshin");
-    auto clone = town.centre->BunshinObj;
+    auto clone = TownPlayer::now().BunshinObj;
     ASSERT_TRUE(clone);
     EXPECT_EQ(clone->tag(), "Bunshin");
     EXPECT_EQ(clone->get<CharacterStatus>()->ID, -1);
@@ -173,7 +181,6 @@ TEST(Clone, IsNobodyAndGoesAgain) {
 
 TEST(Warp, BringsThePlayerAndTheCamera) {
     InReach town(Girl);
-    auto&   centre = *town.centre;
     auto    beach = makeObject("Warp_Beach");
     beach->setPosition({300, 2, 40});
     beach->setAngles({0, 90, 0});
@@ -181,11 +188,11 @@ TEST(Warp, BringsThePlayerAndTheCamera) {
     town.player->setParent(boat);
     if (auto fly = town.player->get<Fly>()) town.player->get<RigidbodyCharacterController>()->TryStartAbility(fly);
     town.press("Bunshin");
-    centre.Warp(beach);
+    TownWarps::now().Warp(beach);
     EXPECT_FALSE(town.player->parent());
     EXPECT_LT(length(town.player->position() - beach->position()), .1f);
-    EXPECT_LT(length(centre.BunshinObj->position() - beach->position()), .5f);
-    EXPECT_LT(length(centre.mainCamera->object()->position() - beach->position()), 10);
+    EXPECT_LT(length(TownPlayer::now().BunshinObj->position() - beach->position()), .5f);
+    EXPECT_LT(length(TownCamera::now().mainCamera->object()->position() - beach->position()), 10);
     EXPECT_NEAR(town.player->angles().y, 90, 1);
     town.frames(10);
     EXPECT_LT(length(flat(town.player->position() - beach->position())), 1);

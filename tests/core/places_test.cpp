@@ -1,3 +1,5 @@
+#include "core/town_places.hpp"
+#include "player/town_camera.hpp"
 #include "tests/core/small_town.hpp"
 
 TEST(Places, TheFirstBoxThatHoldsAPositionCounts) {
@@ -19,25 +21,27 @@ TEST(Places, TheFirstBoxThatHoldsAPositionCounts) {
         {{200, 0, 600}, false, CharaPlace::None},
         {{0, 62, 1000}, false, CharaPlace::Palace},
     };
-    for (auto& [at, shops, place] : cases) EXPECT_EQ(town.centre->NowPlace(at, shops, false), place) << at.x << " " << at.z;
+    for (auto& [at, shops, place] : cases) EXPECT_EQ(TownPlaces::now().NowPlace(at, shops, false), place) << at.x << " " << at.z;
 }
 
 TEST(Places, FarPeopleAreHiddenOneAFrame) {
     SmallTown town;
+    auto& far = TownPlaces::now().HideDistanceCharas;
+    auto  camera = TownCamera::now().mainCamera->object();
     struct { float away; bool farSighted, moved, before, after; } cases[] = {
         {44, false, false, true, true},   {44, false, false, false, false},                  // between the two: as it was
         {45, false, false, true, false},  {43, false, false, false, true},
         {60, true, false, true, true},    {115, true, false, true, false},  {200, false, true, true, true},
     };
     for (auto& one : cases) {
-        auto who = town.add<CharacterStatus>("Far", town.centre->mainCamera->object()->position() + Right * one.away);
+        auto who = town.add<CharacterStatus>("Far", camera->position() + Right * one.away);
         who->HideDistanceLong = one.farSighted;
         who->MovedFlag = one.moved;
         who->object()->setActive(one.before);
-        town.centre->HideDistanceCharas.add(who);
+        far.add(who);
     }
-    town.centre->mainCamera->object()->get<CameraController>()->setEnabled(false);
-    for (auto& who : town.centre->HideDistanceCharas) who->object()->setPosition(town.centre->mainCamera->object()->position() + Right * cases[town.centre->HideDistanceCharas.indexOf(who)].away);
+    camera->get<CameraController>()->setEnabled(false);
+    for (auto& who : far) who->object()->setPosition(camera->position() + Right * cases[far.indexOf(who)].away);
     town.frames(31);
-    for (int i = 0; i < town.centre->HideDistanceCharas.size(); i++) EXPECT_EQ(town.centre->HideDistanceCharas[i]->object()->activeSelf(), cases[i].after) << i;
+    for (int i = 0; i < far.size(); i++) EXPECT_EQ(far[i]->object()->activeSelf(), cases[i].after) << i;
 }

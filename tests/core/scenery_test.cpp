@@ -1,59 +1,57 @@
 // Scenery that is there only while somebody is near.
 #include "core/additive_scene_trigger.hpp"
+#include "core/town_scenery.hpp"
 #include "npc/character_ai.hpp"
 #include "tests/core/small_town.hpp"
 
-using Town = SystemManager;
-
 TEST(Scenery, FollowsItsArea) {
     SmallTown town;
-    auto& centre = *town.centre;
-    struct { const char* area; Ref<Object> Town::*thing; } cases[] = {
-        {"SchlTukueIsuSet3_2", &Town::Mesh_SchlTukueIsuSet3_2}, {"SchlTukueIsuSet1_1", &Town::Mesh_SchlTukueIsuSet1_1},
-        {"SchlTukueIsuSetLOD1", &Town::Mesh_SchlTukueIsuSetLOD1}, {"SchlPoolCaustic", &Town::SchlPoolCaustic},
-        {"YuenchiAtt", &Town::Mesh_JetCoaster}, {"YuenchiAtt", &Town::Mesh_CoffeeCupDodai},
+    struct { const char* area; Ref<Object> TownScenery::*thing; } cases[] = {
+        {"SchlTukueIsuSet3_2", &TownScenery::Mesh_SchlTukueIsuSet3_2}, {"SchlTukueIsuSet1_1", &TownScenery::Mesh_SchlTukueIsuSet1_1},
+        {"SchlTukueIsuSetLOD1", &TownScenery::Mesh_SchlTukueIsuSetLOD1}, {"SchlPoolCaustic", &TownScenery::SchlPoolCaustic},
+        {"YuenchiAtt", &TownScenery::Mesh_JetCoaster}, {"YuenchiAtt", &TownScenery::Mesh_CoffeeCupDodai},
     };
-    for (auto& it : cases) centre.*it.thing = makeObject(it.area);
+    for (auto& it : cases) TownScenery::now().*it.thing = makeObject(it.area);
     town.frames(1);
     for (auto& it : cases) {
         town.frames(1);
-        Town::VisibleArea(it.area, 0, true);
+        TownScenery::VisibleArea(it.area, 0, true);
         town.frames(1);
-        EXPECT_TRUE((centre.*it.thing)->active()) << it.area;
-        Town::VisibleArea(it.area, 0, false);
+        EXPECT_TRUE((TownScenery::now().*it.thing)->active()) << it.area;
+        TownScenery::VisibleArea(it.area, 0, false);
         town.frames(1);
-        EXPECT_FALSE((centre.*it.thing)->active()) << it.area;
+        EXPECT_FALSE((TownScenery::now().*it.thing)->active()) << it.area;
     }
 }
 
 TEST(Scenery, GoodsComeLooseOneByOne) {
     SmallTown town;
-    auto&     goods = town.centre->Obj_ConSyohinsA;
+    auto&     goods = TownScenery::now().Obj_ConSyohinsA;
     for (int i = 0; i < 12; i++) goods.push_back(makeObject("Rice ball"));
     auto loose = [&] { return std::ranges::count_if(goods, [](auto& one) { return one->template get<Body>().alive(); }); };
     town.frames(15);                                   // outside, the turn goes to the last
     EXPECT_EQ(loose(), 0);
-    Town::Visible_ConvenienceSyohinCollHit2 = true;
+    TownScenery::Visible_ConvenienceSyohinCollHit2 = true;
     town.frames(5);
     EXPECT_EQ(loose(), 5);
     town.frames(10);
     EXPECT_EQ(loose(), 11);
-    Town::Visible_ConvenienceSyohinCollHit2 = false;
+    TownScenery::Visible_ConvenienceSyohinCollHit2 = false;
     town.frames(15);
     EXPECT_EQ(loose(), 1);                             // the last stays so
-    Town::GoodsIndexA = 0;
+    TownScenery::GoodsIndexA = 0;
 }
 
 TEST(Scenery, TheClerkStaysWithWhomeverIsNear) {
     SmallTown town;
-    auto&     clerk = town.centre->Human_Conveni1 = makeObject("Clerk");
+    auto&     clerk = TownScenery::now().Human_Conveni1 = makeObject("Clerk");
     clerk->setPosition({-10, 0, -20});
     for (bool near : {true, false}) {
-        Town::Visible_ConvenienceSyohinCollHit2 = true;
+        TownScenery::Visible_ConvenienceSyohinCollHit2 = true;
         town.frames(1);
         EXPECT_TRUE(clerk->active());
         town.player->setPosition(near ? Vec3{0, 0, 0} : Vec3{60, 0, 0});
-        Town::Visible_ConvenienceSyohinCollHit2 = false;
+        TownScenery::Visible_ConvenienceSyohinCollHit2 = false;
         town.frames(1);
         EXPECT_EQ(clerk->active(), near);
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
-#include "core/town_light.hpp"
+#include "core/frame_slots.hpp"
+#include "core/town_hours.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -11,40 +11,14 @@
 /// The central manager with a sun, a camera and a player who stands still, without the town. The player is a bare object
 /// unless a test asks for a body.
 struct SmallTown : TestWorld {
-    Ref<SystemManager> centre;
-    Ref<Object>        player;
+    Ref<Object> player;
 
-    explicit SmallTown(const std::string& clock = "", const std::string& body = "") : TestWorld(clock) {
-        SystemManager::FrameCnt = 0;
-        managers();
-        auto camera = makeObject("Main Camera");
-        camera->setTag("MainCamera");
-        camera->add<Camera>();
-        camera->add<CameraController>();
-        player = body.empty() ? makeObject("Player") : copy(Resources::object(body));
-        player->setTag("Player");
-        player->setPosition({100, 0, 50});
-        (body.empty() ? player->add<CharacterStatus>() : player->get<CharacterStatus>())->ID = 8;
-
-        auto home = makeObject("SystemManager");
-        home->setActive(false);
-        centre = home->add<SystemManager>();
-        home->add<TownLight>();
-        centre->m_Character = player;
-        centre->ChangeCharacter = {{}, player};
-        centre->m_light = makeObject("Sun")->add<Light>();
-        centre->m_light->kind = Light::Sun;
-        centre->m_CanvasTimeText = makeObject("Clock")->add<Text>();
-        centre->YuenchiKanranLight = makeObject("Wheel");
-        centre->YuenchiKanranLight->setActive(false);
-        home->setActive(true);
-        frames(2);
-    }
+    explicit SmallTown(const std::string& clock = "", const std::string& body = "");
 
     /// Lets the clock reach that time, wherever it is now.
     void at(float gameTime) {
-        centre->GameTime = gameTime;
-        SystemManager::FrameCnt = 0;
+        TownHours::now().GameTime = gameTime;
+        FrameSlots::FrameCnt = 0;
         frames(1);
     }
     /// Touches that button of the play screen for a frame.

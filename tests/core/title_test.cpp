@@ -2,15 +2,20 @@
 #include "core/load_game_manager.hpp"
 #include "core/runtime_initializer.hpp"
 #include "core/start_screens.hpp"
-#include "core/system_manager.hpp"
 #include "core/title_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_music.hpp"
 #include "maker/chara_make_tpc_manager.hpp"
-#include "player/camera_controller.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
+#include "player/camera_controller.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
@@ -34,12 +39,11 @@ struct Title : testing::Test {
         world.frames(10);
     }
     void spendTheEveningInThePark() {
-        auto& town = *SystemManager::Instance;
-        town.GameTime = 75'000;
-        town.m_Character->setPosition(World::find("ParkMusic")->position());
-        town.m_CameraController->ImmediatePosition();
+        TownHours::now().GameTime = 75'000;
+        TownPlayer::now().m_Character->setPosition(World::find("ParkMusic")->position());
+        TownCamera::now().m_CameraController->ImmediatePosition();
         world.run(3);
-        EXPECT_EQ(town.Sound_BGM_MainID, BGMTrack::Yuenchi);
+        EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::Yuenchi);
         EXPECT_GT(Surroundings::now().lamps, 0);
     }
     static void press(const std::string& button) { World::find(button)->get<Button>()->click(); }
@@ -75,29 +79,29 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
             friends.push_back(person->ID);
         }
     EXPECT_GT(friends.size(), 90u);
-    SystemManager::Instance->day = 3;
+    TownHours::now().day = 3;
     SettingManager::Instance->HideAttackButton = true;
     SaveGameManager::Instance->Save(true);
     world.run(.5f);
     spendTheEveningInThePark();
     auto question = CanvasBackToTitle::Instance->object();
-    SystemManager::Instance->m_CanvasGameSetting->find("Page/Paper/Buttons/Title")->get<Button>()->click();
+    TownMenus::now().m_CanvasGameSetting->find("Page/Paper/Buttons/Title")->get<Button>()->click();
     world.run(1);
-    ASSERT_TRUE(question->active() && SystemManager::Instance);
+    ASSERT_TRUE(question->active() && TownMenus::here());
     question->find("Page/Paper/Leave")->get<Button>()->click();
     ASSERT_TRUE(comesTo("Title"));
-    EXPECT_FALSE(SystemManager::Instance);
+    EXPECT_FALSE(TownMenus::here());
     EXPECT_EQ(Surroundings::now().lamps, 0);                           // the night stays behind, too
     EXPECT_EQ(Surroundings::now().skyTint.r, Surroundings().skyTint.r);
     EXPECT_NE(TitleManager::Instance->SlotStatusText[0]->text.find("4321"), std::string::npos);
     ASSERT_TRUE(TitleManager::Instance->LoadButton->active());
     press("CanvasTitle/Load");
     ASSERT_TRUE(comesTo("Hollowmere"));
-    EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->Money, 4321);
-    EXPECT_EQ(SystemManager::Instance->day, 3);
-    EXPECT_EQ(SystemManager::Instance->Sound_BGM_MainID, BGMTrack::main_Morning);
-    EXPECT_EQ(SystemManager::Instance->mainCamera->farPlane, 140);     // as the settings say
-    EXPECT_FALSE(SystemManager::Instance->TouchRig_ButtonFire->active());
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 4321);
+    EXPECT_EQ(TownHours::now().day, 3);
+    EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::main_Morning);
+    EXPECT_EQ(TownCamera::now().mainCamera->farPlane, 140);            // as the settings say
+    EXPECT_FALSE(TownButtons::now().TouchRig_ButtonFire->active());
     world.run(9);
     for (int id : friends) {
         auto person = SaveGameManager::Instance->GetCharacterStatusFromID(id, false);

@@ -1,5 +1,7 @@
 // What the player's hands do to whatever is driven. Bare bodies stand in for cars and helicopters.
 #include "inventory/trophy_manager.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/core/small_town.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/helicopter_controller.hpp"
@@ -8,27 +10,28 @@
 namespace {
 struct Driving : SmallTown {
     Driving() {
-        centre->DriveModeNow = true;
-        centre->m_CanvasCarSpeedText = makeObject("Speed")->add<Text>();
+        TownVehicles::now().DriveModeNow = true;
+        TownMenus::now().m_CanvasCarSpeedText = makeObject("Speed")->add<Text>();
     }
-    std::string shown() const { return centre->m_CanvasCarSpeedText->text; }
+    std::string shown() const { return TownMenus::now().m_CanvasCarSpeedText->text; }
 };
 }
 
 TEST(Driving, TheSpeedIsShown) {
     Driving town;
-    auto    car = town.centre->m_Vehicle = town.add<VehicleController>("Sports car");
-    town.centre->isSportsCar = true;
+    auto& driving = TownVehicles::now();
+    auto    car = driving.m_Vehicle = town.add<VehicleController>("Sports car");
+    driving.isSportsCar = true;
     struct { float speed; const char* text; bool trophy; } cases[] = {{10, "36", false}, {63.8f, "229", false}, {63.9f, "230", true}};
     for (auto& it : cases) {
         car->speed = it.speed;
         town.frames(1);
         EXPECT_EQ(town.shown(), it.text);
-        EXPECT_EQ(town.centre->TrophyCar230Clear, it.trophy);
+        EXPECT_EQ(driving.TrophyCar230Clear, it.trophy);
     }
-    town.centre->m_Vehicle = {};
-    town.centre->m_Bike = town.add<BikeControl>("Motorbike");
-    town.centre->m_Bike->speed = 42.9f;
+    driving.m_Vehicle = {};
+    driving.m_Bike = town.add<BikeControl>("Motorbike");
+    driving.m_Bike->speed = 42.9f;
     town.frames(1);
     EXPECT_EQ(town.shown(), "42");
 }
@@ -43,7 +46,7 @@ TEST(Driving, AHelicopterRisesAndSinks) {
     };
     for (auto& it : cases) {
         Driving town;
-        auto    heli = town.centre->m_Heli = town.add<HelicopterController>("Helicopter", {0, 100, 0});
+        auto    heli = TownVehicles::now().m_Heli = town.add<HelicopterController>("Helicopter", {0, 100, 0});
         auto    body = heli->object()->add<Body>();
         body->setUsesGravity(false);
         body->setVelocity({0, it.climb, 0});

@@ -1,3 +1,4 @@
+#include "core/town_doors.hpp"
 #include "events/door_open.hpp"
 #include "platform/physics.hpp"
 #include "tests/characters/person.hpp"
@@ -19,14 +20,14 @@ static Ref<Object> visitor(const char* tag) {
 
 TEST(Doors, OpenForWhoComesAndCloseBehindTheLast) {
     TestWorld town;
-    auto      game = clockOnly(town);
+    clockOnly(town);
     auto      door = town.make<DoorOpen>("Town/DoorGlass");
     Vec3      left = door->DoorL->localPosition(), right = door->DoorR->localPosition();
     town.frames(1);
     auto step = [&](float seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 30 + .5f); i++) {
             town.frames(1);
-            if (!game->DoorAnimeObj.empty() && game->DoorAnimeObj[0]) door->DoorAnime();
+            if (!TownDoors::now().DoorAnimeObj.empty() && TownDoors::now().DoorAnimeObj[0]) door->DoorAnime();
         }
     };
 
@@ -44,7 +45,7 @@ TEST(Doors, OpenForWhoComesAndCloseBehindTheLast) {
     door->onTriggerLeave(meeting(boy));
     step(.5f);
     EXPECT_NEAR(door->DoorL->localPosition().x, left.x, .001f);
-    EXPECT_FALSE(game->DoorAnimeObj[0]) << "a shut door costs nothing";
+    EXPECT_FALSE(TownDoors::now().DoorAnimeObj[0]) << "a shut door costs nothing";
 
     door->onTriggerEnter(meeting(girl));       // she is taken away without leaving
     step(10);

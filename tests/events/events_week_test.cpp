@@ -1,4 +1,5 @@
 // Seven days on which somebody is there whenever something happens.
+#include "core/town_hours.hpp"
 #include "events/dance_troupe.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
@@ -44,9 +45,9 @@ struct Week : Visit {
         }
     }
     void nightComes() {
-        int today = town->day;
+        int today = TownHours::now().day;
         go({0, 0, -2}, 23.99f, 9);
-        EXPECT_EQ(town->day, today + 1);
+        EXPECT_EQ(TownHours::now().day, today + 1);
     }
 };
 }

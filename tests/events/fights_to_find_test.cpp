@@ -1,5 +1,7 @@
 // The gang's office, dancers who do not like to be bumped into, two boxers and eight bears.
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_music.hpp"
+#include "core/town_sky.hpp"
 #include "events/dance_troupe.hpp"
 #include "events/gang_attack.hpp"
 #include "events/gangs.hpp"
@@ -8,6 +10,8 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/events/visit.hpp"
 #include "traffic/ufo_ai.hpp"
@@ -19,14 +23,14 @@ int standing(const std::vector<Ref<Object>>& all) {
 int fighting(const std::vector<Ref<Object>>& all) {
     return static_cast<int>(std::count_if(all.begin(), all.end(), [](auto& one) { return one && one->template get<CharacterAI>()->isAttacker(); }));
 }
-void beat(const Ref<Object>& who, Visit& it) { who->get<Health>()->Damage(10'000, {}, {}, it.town->m_Character, {}); }
+void beat(const Ref<Object>& who) { who->get<Health>()->Damage(10'000, {}, {}, TownPlayer::now().m_Character, {}); }
 }
 
 TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
     Visit it;
     auto& office = *YakuzaEventManager::Instance;
     const Vec3 yard{-25.6f, 0.1f, 140}, hall{-26, 0.1f, 168}, upstairs{-38, 4.4f, 170}, top{-22, 9, 170}, street{-2, 0.1f, 110};
-    it.town->day = 0;
+    TownHours::now().day = 0;
     auto atWork = [] { return std::ranges::count_if(StudentManager::Instance->Clerks, [](auto& one) { return one && one->activeSelf(); }); };
     auto clerks = atWork();
     it.go(yard);
@@ -43,16 +47,16 @@ TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
     it.go(top);
     ASSERT_TRUE(office.KumityouObj);
     EXPECT_FALSE(it.won(TrophyID::Event_Yakuza));
-    beat(office.KumityouObj, it);
+    beat(office.KumityouObj);
     EXPECT_TRUE(it.won(TrophyID::Event_Yakuza));
 
     it.go(street);
     EXPECT_GE(atWork(), clerks) << "whoever was far away is back";
-    it.town->week = (it.town->week + 1) % 7;
+    TownHours::now().week = (TownHours::now().week + 1) % 7;
     it.run(2);
     EXPECT_EQ(standing(office.DestroyObj), 0);
     it.go(yard);
-    EXPECT_EQ(standing(office.DestroyObj), it.town->day == 0 ? 10 : 20);
+    EXPECT_EQ(standing(office.DestroyObj), TownHours::now().day == 0 ? 10 : 20);
 }
 
 static void bumpIntoDancers(Visit& it) {
@@ -60,11 +64,11 @@ static void bumpIntoDancers(Visit& it) {
     it.go({-165, 7.9f, 62});
     ASSERT_EQ(standing(troupe.EnemyObj), 5);
     EXPECT_EQ(fighting(troupe.EnemyObj), 0);
-    troupe.EnemyObj[2]->get<Health>()->Damage(1, {}, {}, it.town->m_Character, {});
+    troupe.EnemyObj[2]->get<Health>()->Damage(1, {}, {}, TownPlayer::now().m_Character, {});
     EXPECT_TRUE(it.runUntil([&] { return fighting(troupe.EnemyObj) == 5; }, 5)) << "all of them";
     for (int wave : {0, 1}) {
         EXPECT_FALSE(it.won(TrophyID::BlackSheckerLV1)) << wave;
-        for (auto& one : std::vector(troupe.EnemyObj)) beat(one, it);
+        for (auto& one : std::vector(troupe.EnemyObj)) beat(one);
         it.run(2.5f);
         EXPECT_EQ(standing(troupe.EnemyObj), wave == 0 ? 9 : 0);
     }
@@ -81,10 +85,10 @@ static void climbIntoTheRing(Visit& it) {
     match.Members[1] = late;
     it.go({-26, 1, 40});
     EXPECT_TRUE(match.Engaged);
-    beat(match.Members[0], it);
+    beat(match.Members[0]);
     it.frames(2);
     EXPECT_FALSE(it.won(TrophyID::KickBox));
-    beat(match.Members[1], it);
+    beat(match.Members[1]);
     it.frames(2);
     EXPECT_TRUE(it.won(TrophyID::KickBox));
 }
@@ -96,17 +100,17 @@ static void joinTheTeddies(Visit& it) {
         SCOPED_TRACE(time);
         it.go(stage, 20, 2.2f);
         ASSERT_EQ(standing(show.Teddies), 2);
-        EXPECT_TRUE(it.town->LightChanged);
-        for (auto& one : std::vector(show.Teddies)) beat(one, it);
+        EXPECT_TRUE(TownSky::now().LightChanged);
+        for (auto& one : std::vector(show.Teddies)) beat(one);
         EXPECT_FALSE(it.won(TrophyID::Event_TeddyShowClear) && time == 0) << "more are to come";
         it.run(5);
         EXPECT_EQ(show.Teddies.size(), 8u);
-        EXPECT_TRUE(it.town->SpotLightShow->active());
-        for (auto& one : std::vector(show.Teddies)) beat(one, it);
+        EXPECT_TRUE(TownSky::now().SpotLightShow->active());
+        for (auto& one : std::vector(show.Teddies)) beat(one);
         EXPECT_TRUE(it.won(TrophyID::Event_TeddyShowClear));
         it.go(far, 20, 1);
         EXPECT_TRUE(show.Teddies.empty());
-        EXPECT_FALSE(it.town->LightChanged || it.town->SpotLightShow->active());
+        EXPECT_FALSE(TownSky::now().LightChanged || TownSky::now().SpotLightShow->active());
     }
 }
 
@@ -123,33 +127,32 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     auto  entrance = TrophyManager::Instance->BotangumiEnterTrigger;
     EXPECT_FALSE(entrance->active()) << "nobody has won the showdown";
     auto& gang = *BuildingBreakManager::Instance;
-    it.town->m_Character->get<Health>()->m_Invincible = true;
+    TownPlayer::now().m_Character->get<Health>()->m_Invincible = true;
     it.go({299, 8, 502}, 12, 4);
     EXPECT_EQ(standing(gang.gangMobs), 5) << "four and their boss";
-    beat(gang.KumityoObj, it);
+    beat(gang.KumityoObj);
     EXPECT_TRUE(it.won(TrophyID::Event_Botangumi));
     it.run(16);
     EXPECT_TRUE(gang.gangMobs.empty()) << "they have gone home";
     it.go(entrance->position() - Up * 1.4f);
-    auto& town = *it.town;
-    EXPECT_TRUE(town.Action_SwitchSelectON);
+    EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
     SentakuManager::Instance->GotoBotangumiInside();
     it.run(2);
     ASSERT_TRUE(dungeon.BotangumiInsideObj);
     auto inside = [&](Vec3 place) { return dungeon.BotangumiInsideObj->position() + place; };
-    EXPECT_LT(distance(town.m_Character->position(), inside({10, 1, 4})), 3);
+    EXPECT_LT(distance(TownPlayer::now().m_Character->position(), inside({10, 1, 4})), 3);
 
     it.go(inside({10, 0.1f, 19}));
     EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 4);
     it.go(inside({10, 0.1f, 19}));
     EXPECT_EQ(dungeon.SpawnedEnemies.size(), 4) << "each stage once";
-    for (auto& one : dungeon.SpawnedEnemies) beat(one, it);
+    for (auto& one : dungeon.SpawnedEnemies) beat(one);
 
     auto lasers = dungeon.BotangumiInsideObj->find("Lasers");
     EXPECT_TRUE(lasers->active());
     it.go(inside({17, 0.1f, 31}), 12, 0.5f);
-    EXPECT_EQ(town.actionSwitchType, ActionSwitchType::Botangumi_1F_Laser);
-    town.SwitchTrigger->get<SwitchSelectTrigger>()->ChangeSwitch(true);
+    EXPECT_EQ(TownPrompts::now().actionSwitchType, ActionSwitchType::Botangumi_1F_Laser);
+    TownPrompts::now().SwitchTrigger->get<SwitchSelectTrigger>()->ChangeSwitch(true);
     EXPECT_FALSE(lasers->active());
     it.go(inside({86, 0.1f, 34}), 12, 0.5f);
     auto robots = World::all<UFO_AI>();
@@ -158,18 +161,18 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     Vec3 from = robots[0]->object()->position();
     it.run(2);
     EXPECT_GT(distance(robots[0]->object()->position(), from), 1) << "they roll after whoever comes";
-    for (auto& one : robots) beat(one->object(), it);
+    for (auto& one : robots) beat(one->object());
 
     it.go(inside({76, 16.1f, 25.5f}));
     ASSERT_EQ(dungeon.Bosses.size(), 1);
     it.run(4);
     EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 5) << "four come to help";
-    beat(dungeon.Bosses[0], it);
+    beat(dungeon.Bosses[0]);
     EXPECT_TRUE(it.won(TrophyID::BotangumiInside));
 
     it.go({291, 27.4f, 503.4f});
     it.run(1);
     EXPECT_FALSE(dungeon.BotangumiInsideObj);
     EXPECT_TRUE(dungeon.SpawnedEnemies.empty() && dungeon.Bosses.empty());
-    EXPECT_FALSE(town.BGM_DungeonON);
+    EXPECT_FALSE(TownMusic::now().BGM_DungeonON);
 }

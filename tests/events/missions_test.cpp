@@ -1,10 +1,13 @@
 // Robbers, runaway scrubs and gold bars.
+#include "core/town_music.hpp"
 #include "events/event_resident.hpp"
 #include "events/missions.hpp"
 #include "inventory/collection_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "tests/events/visit.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
@@ -31,11 +34,11 @@ TEST(Robbers, RunUntilAllAreCaughtOrOneGetsAway) {
     EXPECT_EQ(mission.SpawnCount, 0);
     it.run(1);
     EXPECT_EQ(mission.SpawnCount, 1);
-    EXPECT_EQ(it.town->EnemyObjs.size(), 1) << "the radar marks them";
+    EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 1) << "the radar marks them";
     for (size_t i = 0; i < 7; i++) {
         mission.SpawnInterval = 0.5f;
         ASSERT_TRUE(it.runUntil([&] { return mission.SpawnedEnemies.size() > i; }, 15));
-        mission.SpawnedEnemies[i]->get<Health>()->Damage(1000, {}, {}, it.town->m_Character, {});
+        mission.SpawnedEnemies[i]->get<Health>()->Damage(1000, {}, {}, TownPlayer::now().m_Character, {});
         EXPECT_EQ(counted(), std::to_string(i + 1));
     }
     EXPECT_TRUE(it.won(TrophyID::GoutouLV1));
@@ -63,7 +66,7 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
     auto page = CanvasSerihuLongManager::Instance;
     ASSERT_TRUE(page && page->object()->active()) << "he says who he is";
     page->object()->setActive(false);
-    EXPECT_TRUE(it.town->m_CanvasUserController->active()) << "and one walks on";
+    EXPECT_TRUE(TownMenus::now().m_CanvasUserController->active()) << "and one walks on";
     it.ask(cat, 1);
     EXPECT_TRUE(TrophyManager::Instance->ScrubCollectRunning);
     it.run(1);
@@ -92,11 +95,11 @@ TEST(Scrubs, AreFoundOneByOneForTheHiddenCat) {
         it.go(mission.Sobjs[static_cast<size_t>(i)]->position(), 12, 0.3f);
         EXPECT_EQ(mission.CollectedScrub, i + 1);
     }
-    int money = it.town->m_CharacterStatus->Money;
+    int money = TownPlayer::now().m_CharacterStatus->Money;
     it.go(cat->position() - Forward);
     it.ask(cat, -1);
     EXPECT_TRUE(it.won(TrophyID::ScrubCollect));
-    EXPECT_EQ(it.town->m_CharacterStatus->Money, money + 10'000);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money + 10'000);
     it.run(1);
     EXPECT_EQ(alive(mission.Sobjs), 10) << "and all are at home";
 }

@@ -2,6 +2,7 @@
 #include "events/school_events.hpp"
 #include "platform/physics.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 #include "tests/events/visit.hpp"
 
 static void cookFish(Visit& it) {
@@ -30,7 +31,7 @@ static void clearMines(Visit& it) {
     field->setActive(true);
     for (auto& mine : mines) {
         EXPECT_FALSE(it.won(TrophyID::JiraiJokyo));
-        it.town->m_Character->get<Health>()->Heal(100);
+        TownPlayer::now().m_Character->get<Health>()->Heal(100);
         it.go(mine->position(), 12, 0.5f);
         EXPECT_FALSE(mine && mine->active()) << "boing";
         it.run(onOnesFeetAgain);

@@ -6,35 +6,38 @@
 #include "events/koumon_gate_manager.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "npc/student_manager.hpp"
-#include "platform/picture.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/projectile.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "tests/events/visit.hpp"
 
-static std::string score(Visit& it) {
-    auto board = it.town->m_CanvasScore;
+static std::string score() {
+    auto board = TownMenus::now().m_CanvasScore;
     return board->active() ? board->inChildren<Text>()->text : "";
 }
 
 static void playBigBall(Visit& it) {
     constexpr Vec3 west{77.4f, 0.1f, 268}, east{166.6f, 0.1f, 268};
     it.go({122, 0.1f, 250}, 12, 0.5f);
-    EXPECT_EQ(score(it), "");
+    EXPECT_EQ(score(), "");
     it.go(OodamaManager::Instance->StartTrigger->position(), 12, 0.5f);
-    EXPECT_EQ(score(it), "0 - 0");
+    EXPECT_EQ(score(), "0 - 0");
     auto friendOfHers = StudentManager::Instance->GetStudentsObj(2, 2)[1];
     EXPECT_LT(distance(friendOfHers->position(), OodamaManager::Instance->StartPoint[1]->position()), 3) << "her class plays too";
     EXPECT_FALSE(World::all<Grenade>().empty()) << "it bangs from the beginning";
     it.go(west, 12, 0.3f);
     it.go({122, 0.1f, 268}, 12, 0.3f);
     it.go(west, 12, 0.3f);
-    EXPECT_EQ(score(it), "1 - 0") << "one goal at a time";
+    EXPECT_EQ(score(), "1 - 0") << "one goal at a time";
     it.run(2.2f);
-    EXPECT_GT(it.town->m_Character->position().x, 100) << "and on from the middle";
+    EXPECT_GT(TownPlayer::now().m_Character->position().x, 100) << "and on from the middle";
     it.go(east, 12, 0.3f);
-    EXPECT_EQ(score(it), "1 - 1");
+    EXPECT_EQ(score(), "1 - 1");
 
     auto ball = OodamaManager::Instance->Balls->child(0);
     auto gone = [&] { return ball->position().z > 290; };
@@ -47,7 +50,7 @@ static void playBigBall(Visit& it) {
     EXPECT_FALSE(ball->get<Collider>()->isTrigger());
 
     it.go({81.7f, 0.1f, 40}, 12, 0.3f);
-    EXPECT_EQ(score(it), "") << "whoever leaves has had enough";
+    EXPECT_EQ(score(), "") << "whoever leaves has had enough";
 }
 
 static void passGate(Visit& it) {
@@ -64,7 +67,7 @@ static void findTaxGold(Visit& it) {
     auto light = World::find("Tax gold")->find("Light"), lever = World::find("Tax gold")->find("Switch"), gold = World::find("Tax gold")->find("Safe/Gold");
     auto press = [&] {
         it.go(lever->position() + Vec3{-0.8f, 0, 0}, 14, 0.5f);
-        return it.town->Action_SwitchSelectON;
+        return TownPrompts::now().Action_SwitchSelectON;
     };
     EXPECT_FALSE(press()) << "nobody finds it before";
     it.run(4);

@@ -1,10 +1,13 @@
 #include "combat/anime_rotate.hpp"
+#include "core/town_music.hpp"
 #include "events/household.hpp"
 #include "events/switch_select_trigger.hpp"
 #include "platform/physics.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -24,7 +27,7 @@ struct Presser : SmallTown {
     }
     void choose(int option) {
         SmallTown::press("Action");            // the clock stands still until one has chosen
-        centre->ChoiceSentakusi = option;
+        TownTalk::now().ChoiceSentakusi = option;
         frames(10);
     }
 };
@@ -41,7 +44,7 @@ TEST(Switches, DrawersOpenOneAfterTheOther) {
     }
     EXPECT_EQ(seen, "o---- ----- -o--- ----- ");
     it.goTo({0, 0, 9});
-    EXPECT_FALSE(it.centre->Action_SwitchSelectON);
+    EXPECT_FALSE(TownPrompts::now().Action_SwitchSelectON);
 }
 
 TEST(Switches, ACurtainIsDrawnAndTurnsBackWhenOnePressesAgain) {
@@ -86,7 +89,7 @@ TEST(Switches, TheShrineIsDecoratedForOneFeastAtATime) {
     for (auto& [option, then, music] : choices) {
         it.choose(option);
         EXPECT_EQ(stands(), then) << option;
-        EXPECT_EQ(it.centre->BGM_MatsuriON, music) << option;
+        EXPECT_EQ(TownMusic::now().BGM_MatsuriON, music) << option;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "player/carry.hpp"
 #include "player/health.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
 #include "tests/events/visit.hpp"
 
 namespace {
@@ -70,7 +71,6 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     constexpr int carry = 10;                          // of the talk menu
     auto show = SentaiManager::Instance;
     it.go({-15, 0.1f, -124}, 17.5f);
-    auto& town = *it.town;
     auto  hero = show->RangerWhite();
     auto  exit = World::find("Park exit")->position();
     ASSERT_TRUE(hero);
@@ -89,7 +89,7 @@ TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     it.run(2);
     it.go({10, 0.1f, -60}, 21.5f);
     EXPECT_FALSE(hero);
-    EXPECT_FALSE(town.m_Character->get<Carry>()->IsActive());
+    EXPECT_FALSE(TownPlayer::now().m_Character->get<Carry>()->IsActive());
     EXPECT_FALSE(show->Started);
 }
 

@@ -5,6 +5,8 @@
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "tests/core/small_town.hpp"
 
 namespace {
@@ -17,7 +19,7 @@ struct Carried : SmallTown {
     Carried() : SmallTown("", Girl), page((copy(Resources::object("Interface/Items")), frames(1), *ItemListManager::Instance)) {
         ground();
         me = player->get<CharacterStatus>();
-        centre->m_CharacterStatus = me;
+        TownPlayer::now().m_CharacterStatus = me;
         me->Hungry = 40;
         auto other = copy(Resources::object(Girl), player->position() + player->forward() * 1.2f, Quat{});
         other->setName("Classmate");
@@ -42,7 +44,7 @@ struct Carried : SmallTown {
         frames(2);
         EXPECT_EQ(Time::scale(), 0);
         page.itemAction = action;
-        centre->ChoiceSentakusi = option;
+        TownTalk::now().ChoiceSentakusi = option;
         frames(2);
     }
     /// How many bags hold it.
@@ -132,7 +134,7 @@ TEST(CarriedThings, AreThrownOutOneByOneWhileTimeStandsStill) {
     EXPECT_FALSE(town.me->items.holds(first));
     EXPECT_TRUE(town.page.object()->active());
     EXPECT_EQ(Time::scale(), 0);
-    town.centre->ChoiceSentakusi = 1;
+    TownTalk::now().ChoiceSentakusi = 1;
     town.frames(2);
     EXPECT_TRUE(town.me->items.empty());
     EXPECT_FALSE(town.page.object()->active());

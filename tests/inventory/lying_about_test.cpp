@@ -8,14 +8,16 @@
 #include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/core/small_town.hpp"
 #include "tests/save/played_game.hpp"
 
 namespace {
 struct Finder : PlayedGame {
-    CharacterStatus& me() { return *SystemManager::Instance->m_CharacterStatus; }
+    CharacterStatus& me() { return *TownPlayer::now().m_CharacterStatus; }
     void goTo(const Object& thing) {
-        SystemManager::Instance->m_CharacterController->SetPosition(thing.position());
+        TownPlayer::now().m_CharacterController->SetPosition(thing.position());
         run(0.4f);
     }
     void press(const char* key) {
@@ -90,7 +92,7 @@ TEST(LyingAbout, APrizeWaitsOnTheSchoolRoofForWhoeverDrivesThere) {
             (*money)->setActive(false);
         }
         if (it.wonBefore) TrophyManager::Instance->MissionClear(TrophyID::CarSchoolRoof);
-        town.centre->DriveModeNow = it.drives;
+        TownVehicles::now().DriveModeNow = it.drives;
         town.throwBox({0, 50.2f, 0}, {})->setTag(it.tag);
         town.run(0.2f);
         EXPECT_EQ(prize->MoneyObj->active(), it.first);

@@ -10,6 +10,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/core/small_town.hpp"
 
@@ -23,7 +25,7 @@ struct Trophies : SmallTown {
 
     Trophies() : SmallTown("", "CharaPlayerGirl/vovuziItokoBody(Player") {
         me = player->get<CharacterStatus>();
-        centre->m_CharacterStatus = me;
+        TownPlayer::now().m_CharacterStatus = me;
         add<Localize>();
         for (auto page : {"Trophies", "TrophyBanner"}) copy(Resources::object(std::string("Interface/") + page));
         frames(2);
@@ -120,7 +122,7 @@ TEST(Trophies, AreWonOnceAGame) {
     town.table().Load();
     EXPECT_FALSE(all[0].Clear);
     EXPECT_TRUE(town.table().MissionCheck(TrophyID::Car230kmh));
-    EXPECT_TRUE(town.centre->TrophyCar230Clear);
+    EXPECT_TRUE(TownVehicles::now().TrophyCar230Clear);
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Car230kmh));
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Reserved24)) << "it has no row";
 }
@@ -129,17 +131,16 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
     TestWorld town("09:50");
     Scenes::load("Hollowmere");
     town.run(14);                                      // the classes come one after the other
-    auto& game = *SystemManager::Instance;
     auto& school = *StudentManager::Instance;
-    auto  sit = game.m_Character->get<Sit>();
+    auto  sit = TownPlayer::now().m_Character->get<Sit>();
     auto  sitsOn = [&](Ref<SitObject> seat) {
         ASSERT_TRUE(seat);
-        game.m_CharacterController->SetPosition(seat->object()->position());
+        TownPlayer::now().m_CharacterController->SetPosition(seat->object()->position());
         town.run(0.5f);
         sit->SetSitObject(seat);
-        ASSERT_TRUE(game.m_CharacterController->TryStartAbility(sit));
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(sit));
         town.run(6);
-        game.m_CharacterController->TryStopAbility(sit);
+        TownPlayer::now().m_CharacterController->TryStopAbility(sit);
         town.run(1.5f);
     };
     auto freeSeatNear = [](Vec3 teacher) {
@@ -154,7 +155,7 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
         sitsOn(freeSeatNear(teacher->position()));
         EXPECT_TRUE(TrophyManager::Instance->MissionCheck(lesson)) << enumName(lesson);
     }
-    sitsOn(game.m_CharacterStatus->MySeat);
+    sitsOn(TownPlayer::now().m_CharacterStatus->MySeat);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
 }
 

@@ -7,6 +7,8 @@
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "player/health.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
 
@@ -16,19 +18,19 @@ namespace {
 /// The girl that players are, in her uniform.
 struct Wearer : PlayerHalf {
     Wearer() {
-        game->m_Character->destroy();
-        game->m_Character = copy(Resources::object("Cast/8"));
-        game->m_Character->setName("vovuziItokoBody(Player");
-        game->m_CharacterStatus = game->m_Character->get<CharacterStatus>();
-        game->ChangeCharacter = {{}, game->m_Character};
-        game->m_CharaNum = 1;
+        TownPlayer::now().m_Character->destroy();
+        TownPlayer::now().m_Character = copy(Resources::object("Cast/8"));
+        TownPlayer::now().m_Character->setName("vovuziItokoBody(Player");
+        TownPlayer::now().m_CharacterStatus = TownPlayer::now().m_Character->get<CharacterStatus>();
+        TownPlayer::now().ChangeCharacter = {{}, TownPlayer::now().m_Character};
+        TownPlayer::now().m_CharaNum = 1;
         town.frames(2);
     }
     Ref<Object> changeInto(const char* outfit) {
-        game->ClothObjFileName[1] = outfit;
-        game->ChangeClothPlayer(game->m_Character, false, false, {});
+        TownOutfits::now().ClothObjFileName[1] = outfit;
+        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, false, {});
         town.frames(2);
-        return game->m_Character;
+        return TownPlayer::now().m_Character;
     }
 };
 
@@ -37,13 +39,14 @@ float heightOf(const Ref<Object>& body) { return body->get<PersonLooks>()->look.
 
 TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     Wearer girl;
-    auto   before = girl.game->m_Character;
+    auto& player = TownPlayer::now();
+    auto   before = player.m_Character;
     Maker::ChangeHair(before, 7);
     auto   cap = Maker::ChangeHairAcce(before, 19), glasses = Maker::ChangeGlasses(before, 3), wings = Maker::ChangeWings(before, 2);
     girl.town.frames(2);
-    auto fox = girl.town.add<DeskObjManager>()->GetObj(Maker::GetFaceTrm(girl.game->m_CharacterStatus), DeskObjType::MaskFox, true, 1);
+    auto fox = girl.town.add<DeskObjManager>()->GetObj(Maker::GetFaceTrm(player.m_CharacterStatus), DeskObjType::MaskFox, true, 1);
     fox->add<ItemEquipHead_Game>();
-    girl.game->m_CharacterStatus->Likability[4] = 77;
+    player.m_CharacterStatus->Likability[4] = 77;
     before->get<Health>()->m_CurrentHealth = 41;
     before->get<Health>()->m_MaxShield = 300;
     before->setPosition({12, 0, 3});
@@ -56,7 +59,7 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     EXPECT_EQ(look.outfit, "CharaPlayerGirl/vovuziItokoAlice(Player");
     EXPECT_EQ(look.hair, "Girl_HairLong1_hnum7");
     EXPECT_EQ(look.height, tall);
-    EXPECT_EQ(girl.game->m_CharacterStatus->Likability[4], 77);
+    EXPECT_EQ(player.m_CharacterStatus->Likability[4], 77);
     EXPECT_EQ(after->get<Health>()->m_CurrentHealth, 41);
     EXPECT_EQ(after->get<Health>()->m_MaxShield, 300) << "armour that she found";
     EXPECT_NEAR(after->position().x, 12, 0.5f);
@@ -66,7 +69,7 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
 
 TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
     Wearer girl;
-    auto   cap = Maker::ChangeHairAcce(girl.game->m_Character, 19);
+    auto   cap = Maker::ChangeHairAcce(TownPlayer::now().m_Character, 19);
     auto   officer = girl.changeInto("CharaPlayerGirl/vovuziItokoKeikan(Player");
     EXPECT_TRUE(officer->inChildren<BoushiScript>());
     EXPECT_FALSE(cap->active()) << "one hat is enough";
@@ -77,9 +80,9 @@ TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
 TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
     Wearer girl;
     girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
-    girl.game->ChangeClothPlayer(girl.game->m_Character, true, false, {});
+    TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, true, false, {});
     girl.town.frames(2);
-    EXPECT_EQ(girl.game->m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    EXPECT_EQ(TownPlayer::now().m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
     auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
     EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
 }
@@ -87,9 +90,9 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
     Wearer girl;
     auto   settings = girl.town.add<SettingManager>();
-    Maker::ChangeHair(girl.game->m_Character, 30);
-    Maker::ChangeGlasses(girl.game->m_Character, 3);
-    Maker::ChangeWings(girl.game->m_Character, 1);
+    Maker::ChangeHair(TownPlayer::now().m_Character, 30);
+    Maker::ChangeGlasses(TownPlayer::now().m_Character, 3);
+    Maker::ChangeWings(TownPlayer::now().m_Character, 1);
     auto sailor = girl.changeInto("CharaPlayerGirl/vovuziItokoSailor(Player");
     Maker::RememberLook(sailor, 1);
     Maker::SaveCostume(1);

@@ -1,8 +1,8 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "look/change_body_trigger.hpp"
 #include "look/unlock_markers.hpp"
 #include "platform/physics.hpp"
+#include "player/town_outfits.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
 
@@ -39,7 +39,7 @@ TEST(UnlockMarkers, AppearWithTheOutfitAndGoWithTheLock) {
     EXPECT_TRUE(badge->object()->active());
 
     SettingManager::LockClothingGirl[4] = SettingManager::LockWings[2] = false;
-    for (auto& waiting : play.game->visibleObjOnUnlockCloth) waiting->CheckStart(false);
+    for (auto& waiting : TownOutfits::now().visibleObjOnUnlockCloth) waiting->CheckStart(false);
     badge->Check();
     EXPECT_TRUE(rail->object()->active());
     EXPECT_FALSE(badge->object()->active());

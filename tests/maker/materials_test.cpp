@@ -1,6 +1,7 @@
 #include "maker/material_manager.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
+#include "player/town_player.hpp"
 #include "player/weapons.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
@@ -11,7 +12,7 @@ struct Dressed : PlayerHalf {
 
     Dressed() {
         town.add<SettingManager>();
-        game->ChangeCharacter = {{}, copy(Resources::object("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"))};
+        TownPlayer::now().ChangeCharacter = {{}, copy(Resources::object("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"))};
         materials = town.add<MaterialManager>();
         town.run(.2f);
     }
@@ -40,7 +41,7 @@ TEST(TownsLook, SnowLiesThickerWithEachStepAndOnlyWhereItIsWanted) {
 
 TEST(TownsLook, OutlinesFacesAndWeaponsFollowTheSettings) {
     Dressed girl;
-    auto    body = girl.game->ChangeCharacter[1];
+    auto    body = TownPlayer::now().ChangeCharacter[1];
     auto    line = [&] { return body->inChildren<SkinnedShape>(true)->outline; };
     float   thin = line();
     girl.materials->OutlineCharaONOFF(true);

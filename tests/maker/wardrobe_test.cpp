@@ -7,6 +7,9 @@
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
 
@@ -20,13 +23,13 @@ struct Changing : PlayerHalf {
     Changing() {
         town.add<SettingManager>();
         Maker::LoadUnLock();
-        game->m_Character->destroy();
-        game->m_Character = copy(Resources::object("Cast/8"));
-        game->m_Character->setName("vovuziItokoBody(Player");
-        game->m_Character->setTag("Player");
-        game->m_CharacterStatus = game->m_Character->get<CharacterStatus>();
-        game->ChangeCharacter = {{}, game->m_Character};
-        game->m_CharaNum = 1;
+        TownPlayer::now().m_Character->destroy();
+        TownPlayer::now().m_Character = copy(Resources::object("Cast/8"));
+        TownPlayer::now().m_Character->setName("vovuziItokoBody(Player");
+        TownPlayer::now().m_Character->setTag("Player");
+        TownPlayer::now().m_CharacterStatus = TownPlayer::now().m_Character->get<CharacterStatus>();
+        TownPlayer::now().ChangeCharacter = {{}, TownPlayer::now().m_Character};
+        TownPlayer::now().m_CharaNum = 1;
         wardrobe = copy(Resources::object("Interface/Wardrobe"))->get<ChangeClothCanvasManager>();
         town.frames(2);
     }
@@ -45,15 +48,16 @@ struct Changing : PlayerHalf {
 
 TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     Changing girl;
+    auto& player = TownPlayer::now();
     copy(Resources::object("Obj/Closet1"), Vec3{0, 0, 40}, Quat{});
-    girl.game->m_Character->setPosition({0, 0, 40.9f});
+    player.m_Character->setPosition({0, 0, 40.9f});
     girl.town.ground();
     girl.town.run(.2f);
-    ASSERT_TRUE(girl.game->Action_ChangeClothON);
-    EXPECT_TRUE(girl.game->ClothObjFileName.empty()) << "the player chooses";
+    ASSERT_TRUE(TownPrompts::now().Action_ChangeClothON);
+    EXPECT_TRUE(TownOutfits::now().ClothObjFileName.empty()) << "the player chooses";
     girl.wardrobe->Show(true);
     ASSERT_TRUE(girl.wardrobe->active());
-    auto look = [&] { return girl.game->m_Character->get<PersonLooks>()->wanted(); };
+    auto look = [&] { return player.m_Character->get<PersonLooks>()->wanted(); };
     girl.tap(8);
     EXPECT_EQ(look().outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
     EXPECT_EQ(Maker::ClothNum[1], 8) << "these are hers now";
@@ -63,19 +67,19 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1");
     girl.open("Masks");
     girl.tap(1);
-    EXPECT_TRUE(girl.game->m_Character->inChildren<MaskScript>());
+    EXPECT_TRUE(player.m_Character->inChildren<MaskScript>());
     girl.wardrobe->object()->find("Page/Paper/Take off/Face mask")->get<Button>()->click();
     girl.town.frames(2);
-    EXPECT_FALSE(girl.game->m_Character->inChildren<MaskScript>(true));
+    EXPECT_FALSE(player.m_Character->inChildren<MaskScript>(true));
     girl.open("Hats");
     girl.tap(3);
-    EXPECT_FALSE(girl.game->m_Character->inChildren<HairAcceScript>(true)) << "it is still locked";
+    EXPECT_FALSE(player.m_Character->inChildren<HairAcceScript>(true)) << "it is still locked";
     for (int i = 0; i < 10; i++) {                     // she walks away
-        girl.game->m_Character->get<Body>()->setVelocity({0, 0, 4});
+        player.m_Character->get<Body>()->setVelocity({0, 0, 4});
         girl.town.run(.1f);
     }
     EXPECT_FALSE(girl.wardrobe->active());
-    EXPECT_FALSE(girl.game->Action_ChangeClothON);
+    EXPECT_FALSE(TownPrompts::now().Action_ChangeClothON);
 }
 
 TEST(Wardrobe, ATapThatOpensItOrComesTwiceChangesNothing) {
@@ -95,13 +99,13 @@ TEST(Wardrobe, ListsWhatEachBodyCanWear) {
     struct { int body; EditType list; const char* first; size_t least; } cases[] = {
         {0, EditType::Cloth, "0", 70}, {2, EditType::Cloth, "0", 20}, {2, EditType::Hair, "0", 20}, {3, EditType::Hair, "0", 30}, {1, EditType::Mask, "0", 19}};
     for (auto& [body, list, first, least] : cases) {
-        girl.game->m_CharaNum = body;
+        TownPlayer::now().m_CharaNum = body;
         girl.wardrobe->Cate = list;
         girl.wardrobe->Show(true);
         for (auto& shown : girl.wardrobe->object()->find("Page/Paper/Rows")->children())
             if (shown->activeSelf()) { EXPECT_GE(shown->find("Content")->children().size(), least) << body << enumName(list); }
     }
-    girl.game->m_CharaNum = 1;
+    TownPlayer::now().m_CharaNum = 1;
     girl.wardrobe->object()->setActive(false);
     girl.wardrobe->Show(false);
     EXPECT_FALSE(girl.wardrobe->active()) << "nobody is there to be dressed";
@@ -136,7 +140,7 @@ TEST(Wardrobe, AFriendIsHelpedIntoOtherClothesAndOutOfThemAgain) {
         return static_cast<Object*>(nullptr);
     };
     std::string own = friendly->get<PersonLooks>()->look.outfit;
-    girl.game->m_CharacterStatus->GiveChara = friendly;
+    TownPlayer::now().m_CharacterStatus->GiveChara = friendly;
     girl.wardrobe->Show(false);
     ASSERT_TRUE(girl.wardrobe->active());
     EXPECT_TRUE(girl.wardrobe->ResetButton->active());
@@ -147,7 +151,7 @@ TEST(Wardrobe, AFriendIsHelpedIntoOtherClothesAndOutOfThemAgain) {
     ASSERT_TRUE(dressed);
     EXPECT_FALSE(wears(own));
 
-    girl.game->m_CharacterStatus->GiveChara = dressed;
+    TownPlayer::now().m_CharacterStatus->GiveChara = dressed;
     girl.wardrobe->Show(false);
     girl.wardrobe->Undress();
     girl.town.frames(3);

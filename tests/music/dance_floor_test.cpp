@@ -1,5 +1,5 @@
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
 #include "music/dance_trigger.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -8,25 +8,25 @@
 #include "platform/sound_source.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "tests/core/small_town.hpp"
 
 /// Whoever ends a dance in the middle of a fight has the fight's music, and the day's after it.
 TEST(DanceFloor, GivesTheMusicBack) {
     SmallTown town;
-    auto& centre = *town.centre;
     auto  enemy = town.add<Health>("Enemy")->object();
     auto  floor = town.add<DanceTrigger>("Floor");
     auto  heard = [] { return SoundManager::Instance()->object()->get<SoundSource>()->clip; };
-    centre.Play_BGM_Main(true);
+    TownMusic::now().Play_BGM_Main(true);
     auto morning = heard();
     floor->Started = true;
     floor->StartDanceSong();
     auto dance = heard();
-    centre.BattleCntAdd(enemy, true);
+    TownMusic::now().BattleCntAdd(enemy, true);
     EXPECT_EQ(heard(), dance);
     floor->DanceEnd();
     EXPECT_TRUE(heard() && heard() != dance && heard() != morning);
-    centre.BattleCntAdd(enemy, false);
+    TownMusic::now().BattleCntAdd(enemy, false);
     EXPECT_EQ(heard(), morning);
 }
 
@@ -36,8 +36,7 @@ TEST(DanceFloor, TakesPeopleInAndGivesThemBack) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.frames(5);
-    auto game = SystemManager::Instance;
-    game->m_Character->get<RigidbodyCharacterController>()->SetPosition(World::find("Live_Floor_4")->position());
+    TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(World::find("Live_Floor_4")->position());
     Vec3 middle = World::find("Live_Floor_6")->position();
     auto floor = copy(Resources::object("Stage/DanceFloor"), middle, Quat{})->get<DanceTrigger>();
     town.run(0.5f);

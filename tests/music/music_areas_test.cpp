@@ -1,3 +1,4 @@
+#include "core/town_music.hpp"
 #include "music/music_areas.hpp"
 
 #include "music/beat_player.hpp"
@@ -19,18 +20,17 @@ TEST(ColliderSound, HearsHardBlowsNearThePlayer) {
 
 TEST(ParkMusic, StaysInThePark) {
     SmallTown town;
-    auto& centre = *town.centre;
     auto  enemy = town.add<Health>("Enemy")->object();
     auto  park = town.add<BGM_Trigger_Yuenchi>("Park");
     Contact camera;
     camera.otherObject = Camera::main()->object();
     park->onTriggerEnter(camera);
-    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::Yuenchi);
-    centre.BattleCntAdd(enemy, true);
+    EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::Yuenchi);
+    TownMusic::now().BattleCntAdd(enemy, true);
     park->onTriggerLeave(camera);
-    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::Battle1) << "the fight goes on outside";
-    centre.BattleCntAdd(enemy, false);
-    EXPECT_EQ(centre.Sound_BGM_MainID, BGMTrack::main_Morning);
+    EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::Battle1) << "the fight goes on outside";
+    TownMusic::now().BattleCntAdd(enemy, false);
+    EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::main_Morning);
 }
 
 TEST(VolumeArea, ActsOnTheCameraOnTheWayThatItIsMeantFor) {

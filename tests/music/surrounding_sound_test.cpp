@@ -1,3 +1,4 @@
+#include "core/town_hours.hpp"
 #include "music/surrounding_sound.hpp"
 
 #include "music/sound_manager.hpp"
@@ -19,7 +20,7 @@ TEST(SurroundingSound, KeepsItsHoursAndItsPlace) {
         sea->from = it.from;
         sea->until = it.until;
         for (int i = 0; i < 5; i++) {
-            town.centre->GameTime = it.hour * 3600;
+            TownHours::now().GameTime = it.hour * 3600;
             town.run(1);
         }
         EXPECT_NEAR(source->volume, it.heard, 0.01f) << it.hour << " between " << it.from << " and " << it.until;

@@ -6,6 +6,7 @@
 #include "player/generic_anime.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
 #include "tests/characters/person.hpp"
 
 namespace {
@@ -157,10 +158,10 @@ TEST(Things, MoveToWhereTheyAreTaken) {
 
 TEST(Search, FindsTheFreeSeatNearestToThePlayer) {
     Classroom room;
-    auto game = clockOnly(room.town);
-    game->m_Character = game->m_Charactertransform = makeObject("Player");
-    game->m_Character->setPosition({4, 0, 0});
-    game->cPos = {4, 0, 0};
+    clockOnly(room.town);
+    TownPlayer::now().m_Character = TownPlayer::now().m_Charactertransform = makeObject("Player");
+    TownPlayer::now().m_Character->setPosition({4, 0, 0});
+    TownPlayer::now().cPos = {4, 0, 0};
     auto seatAt = [&](const char* name, Vec3 at) {
         auto seat = makeObject(name);
         seat->setPosition(at);

@@ -1,10 +1,10 @@
 // How people of the town answer what the player does to them, on a morning like any other.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 
 TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
@@ -20,7 +20,7 @@ TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
         Scenes::load("Hollowmere");
         town.run(15);
         auto who = World::find(name)->get<CharacterAI>();
-        auto player = SystemManager::Instance->m_Character;
+        auto player = TownPlayer::now().m_Character;
         auto goBehind = [&] {
             player->get<RigidbodyCharacterController>()->SetPosition(who->object()->position() - who->object()->forward() * .7f);
             player->setRotation(who->object()->rotation());
@@ -53,7 +53,7 @@ TEST(Answers, ShopStaffWhoFledComeBack) {
     town.run(15);
     auto cook = World::find("Ippei Hifumi")->get<CharacterAI>();
     Vec3 counter = cook->object()->position();
-    cook->m_Health->Damage(10, counter, {}, 0, SystemManager::Instance->m_Character, cook->object());
+    cook->m_Health->Damage(10, counter, {}, 0, TownPlayer::now().m_Character, cook->object());
     auto away = [&] { return distance(cook->object()->position(), counter); };
     ASSERT_TRUE(town.runUntil([&] { return away() > 4; }, 20));
     EXPECT_TRUE(town.runUntil([&] { return cook->object()->active() && away() < 1; }, 120));
@@ -64,7 +64,7 @@ TEST(Answers, AFriendAtOnesSideDefendsOne) {
     town.lookWithCameras();
     Scenes::load("Hollowmere");
     town.run(15);
-    auto player = SystemManager::Instance->m_Character;
+    auto player = TownPlayer::now().m_Character;
     auto bully = World::find("Riku Iwadate")->get<CharacterAI>(), mate = World::find("Haruto Kuwabara")->get<CharacterAI>();
     player->get<RigidbodyCharacterController>()->SetPosition(bully->object()->position() - bully->object()->forward() * .7f);
     mate->MoveWithNavMesh(player->position() + player->right());
@@ -82,7 +82,7 @@ TEST(Answers, AFriendFollowsFromFloorToFloor) {
     town.lookWithCameras();
     Scenes::load("Hollowmere");
     town.run(5);
-    auto player = SystemManager::Instance->m_Character;
+    auto player = TownPlayer::now().m_Character;
     auto friendly = World::find("Boku_Uniform1(Player")->get<CharacterAI>();
     auto goTo = [&](Vec3 place) { player->get<RigidbodyCharacterController>()->SetPosition(place); };
     const Vec3 above{82, 7.4f, 98}, below{50, .1f, 99};
@@ -100,14 +100,13 @@ TEST(Answers, FiveOfTheTownCanBePlayed) {
     TestWorld town("09:30");
     Scenes::load("Hollowmere");
     town.run(1);
-    auto game = SystemManager::Instance;
-    ASSERT_EQ(game->ChangeCharacter.size(), 5u);
+    ASSERT_EQ(TownPlayer::now().ChangeCharacter.size(), 5u);
     for (int slot : {0, 2, 3, 4, 1}) {
-        auto body = game->ChangeCharacter[static_cast<size_t>(slot)];
+        auto body = TownPlayer::now().ChangeCharacter[static_cast<size_t>(slot)];
         ASSERT_TRUE(body) << slot;
-        game->ChangeSelectCharacter(slot, true);
+        TownPlayer::now().ChangeSelectCharacter(slot, true);
         town.run(1);
-        ASSERT_EQ(game->m_Character, body);
+        ASSERT_EQ(TownPlayer::now().m_Character, body);
         Vec3 here = body->position();
         TouchControls::keyDown("W");
         town.run(1.5f);

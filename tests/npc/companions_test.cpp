@@ -4,13 +4,14 @@
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_player.hpp"
 #include "tests/characters/person.hpp"
 
 namespace {
 /// A leader and a friend who follows her, on a wide floor.
 struct Walk {
     TestWorld town;
-    Ref<SystemManager>   game = clockOnly(town);
+    Ref<SystemManager>   clock = clockOnly(town);
     Ref<CharacterStatus> leader, companion;
     Ref<CharacterAI>     mind;
 
@@ -19,8 +20,8 @@ struct Walk {
         leader = town.make<CharacterStatus>("Cast/4");
         leader->object()->setTag("Player");
         companion = town.make<CharacterStatus>("Cast/20", {0.8f, 0, 0});
-        game->m_Character = game->m_Charactertransform = leader->object();
-        game->m_CharacterStatus = leader;
+        TownPlayer::now().m_Character = TownPlayer::now().m_Charactertransform = leader->object();
+        TownPlayer::now().m_CharacterStatus = leader;
         town.run(0.2f);
         mind = companion->m_CharacterAI;
         mind->VisibleAlways = true;

@@ -1,4 +1,7 @@
 // Moths in the store, the anglerfish of the cooking lesson, a jelly that quivers, and all that have no person's body.
+#include "core/frame_slots.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "events/school_events.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/ankou_ai.hpp"
@@ -8,6 +11,7 @@
 #include "platform/animation.hpp"
 #include "player/projectile.hpp"
 #include "player/simple_turret.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/characters/person.hpp"
 #include "tests/player/walker.hpp"
@@ -29,11 +33,11 @@ struct Store : TestWorld {
         clerk = body->add<ChatEvent>();
         clerk->str_Aisatu = "Welcome";
         store->Clerk = body;
-        clock->m_CharacterStatus = somebody(8, "Player");
+        TownPlayer::now().m_CharacterStatus = somebody(8, "Player");
         frames(1);
     }
     void at(float hour) {
-        clock->GameTime = hour * 3600;
+        TownHours::now().GameTime = hour * 3600;
         store->CharacterBeginCheck();
     }
 };
@@ -48,7 +52,7 @@ TEST(Moths, HauntTheStoreInTheLateAfternoonUntilTheLastIsSwatted) {
     it.run(11);
     ASSERT_EQ(it.store->m_Health.size(), 11);
     for (int i = 1; i < 11; i++) it.store->m_Health[i]->SetHealthAmount(0);
-    SystemManager::FrameCnt = 2;
+    FrameSlots::FrameCnt = 2;
     it.frames(1);
     EXPECT_FALSE(it.store->GameClear);                 // the first one still flies
     it.store->m_Health[0]->SetHealthAmount(0);
@@ -72,8 +76,8 @@ TEST(Moths, NoneComesAfterClosingTime) {
 
 TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     TestWorld town;
-    auto clock = clockOnly(town);
-    clock->m_CharaPlace = CharaPlace::SchoolIn;
+    clockOnly(town);
+    TownPlaces::now().m_CharaPlace = CharaPlace::SchoolIn;
     town.ground();
     auto cook = somebody(7);
     cook->object()->setPosition({3, 0, 0});

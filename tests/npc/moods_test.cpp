@@ -1,4 +1,5 @@
 #include "combat/particle_manager.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/characters/person.hpp"
 
@@ -6,7 +7,7 @@ namespace {
 /// Somebody with a head, and a player to like.
 struct Friends {
     TestWorld town;
-    Ref<SystemManager>   game = clockOnly(town);
+    Ref<SystemManager>   clock = clockOnly(town);
     Ref<CharacterStatus> player = somebody(8, "Player"), who = town.make<CharacterStatus>("Cast/4");
     Ref<CharacterAI>     mind = who->m_CharacterAI;
     Ref<SettingManager>  settings = town.add<SettingManager>("Settings");
@@ -18,7 +19,7 @@ struct Friends {
         effects->Anger = makeObject("Anger");
         SettingManager::Instance = settings;
         settings->BestFriendFollowMe = false;
-        game->m_CharacterStatus = player;
+        TownPlayer::now().m_CharacterStatus = player;
         town.frames(1);
         mind->m_CharacterStatus = who;
         mind->m_Animator = who->m_Animator;

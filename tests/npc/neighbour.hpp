@@ -1,10 +1,12 @@
 #pragma once
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "player/character_health.hpp"
+#include "player/town_player.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
 
 /// A yard to walk in, with its ways found.
@@ -25,15 +27,14 @@ struct Yard {
     Ref<CharacterAI> neighbour(int id, Vec3 at = {}) { return town.make<CharacterAI>("Cast/" + std::to_string(id), at); }
 
     /// The player stands there; the clock rests.
-    Ref<SystemManager> player(Vec3 at) {
-        auto game = town.add<SystemManager>("SystemManager");
-        game->setEnabled(false);
-        SystemManager::Instance = game;
-        game->Mx = at.x;
-        game->My = at.y;
-        game->Mz = at.z;
-        game->m_CharaPlace = game->NowPlace(at, false, false);
-        return game;
+    void player(Vec3 at) {
+        restingTown(town);
+        auto& player = TownPlayer::now();
+        player.Mx = at.x;
+        player.My = at.y;
+        player.Mz = at.z;
+        auto& places = TownPlaces::now();
+        places.m_CharaPlace = places.NowPlace(at, false, false);
     }
 };
 

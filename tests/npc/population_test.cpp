@@ -1,5 +1,6 @@
 // The school's people: how many are about, who wakes again, who is phoned.
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
@@ -11,10 +12,12 @@
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/respawner.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
-#include "traffic/police_manager.hpp"
 #include "tests/characters/person.hpp"
+#include "traffic/police_manager.hpp"
 
 namespace {
 /// A school whose seats are all taken, and a clock to turn.
@@ -51,8 +54,8 @@ struct School : TestWorld {
         return mind;
     }
     void at(int day, float hour) {
-        clock->day = day;
-        clock->GameTime = hour * 3600;
+        TownHours::now().day = day;
+        TownHours::now().GameTime = hour * 3600;
     }
 };
 }
@@ -161,8 +164,8 @@ TEST(PocketMoney, IsToppedUpButNotBeyondItsCap) {
 TEST(Phone, AFriendInBedComesAndStaysUp) {
     School it;
     it.ground();
-    it.clock->mainCamera = it.add<Camera>("Camera", {0, 1, 0});
-    it.clock->m_Character = makeObject("Player");
+    TownCamera::now().mainCamera = it.add<Camera>("Camera", {0, 1, 0});
+    TownPlayer::now().m_Character = makeObject("Player");
     auto who = it.pupil(7);
     who->m_CharacterStatus = who->object()->get<CharacterStatus>();
     who->m_CharacterStatus->m_CharacterAI = who;
@@ -195,7 +198,7 @@ TEST(LoadedCrowd, IsKnownByItsName) {
 
 TEST(Crowd, FollowsThePlayerFromAreaToArea) {
     TestWorld town;
-    auto clock = clockOnly(town);
+    clockOnly(town);
     auto crowd = town.add<MobPeopleManager>("Crowd");
     std::vector<Ref<CharacterAI>> models;
     for (int i = 0; i < 3; i++) {
@@ -212,7 +215,7 @@ TEST(Crowd, FollowsThePlayerFromAreaToArea) {
     auto officer = town.add<PoliceManager>("Police")->PoliceManLive = somebody(-1)->object();
     town.frames(2);
     crowd->Mobs[2]->get<CharacterAI>()->isMoveMode = MoveMode::Attack;
-    clock->m_CharaPlace = CharaPlace::Mizuumi;
+    TownPlaces::now().m_CharaPlace = CharaPlace::Mizuumi;
     crowd->Check();
     town.run(.5f);
     EXPECT_EQ(crowd->Mobs[0]->position().z, 50);

@@ -1,5 +1,5 @@
 // Which entry of a day runs, and how days are put together.
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -30,7 +30,7 @@ struct Day : TestWorld {
         return *entry;
     }
     std::string now(float hour, bool force = false) {
-        clock->GameTime = hour * 3600;
+        TownHours::now().GameTime = hour * 3600;
         day->Next(force, false);
         return who->AItitle;
     }

@@ -1,5 +1,5 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "player/body_kinds.hpp"
 #include "tests/test_world.hpp"
 
 TEST(BodyKinds, AreReadFromNames) {
@@ -17,10 +17,10 @@ TEST(BodyKinds, AreReadFromNames) {
     TestWorld town;
     for (auto [name, kind, boy, girl, child] : cases) {
         auto body = makeObject(name);
-        EXPECT_EQ(SystemManager::GetCharaNum(body), kind) << name;
-        EXPECT_EQ(SystemManager::isBoy(body), boy) << name;
-        EXPECT_EQ(SystemManager::isGirl(body), girl) << name;
-        EXPECT_EQ(SystemManager::isChild(body), child) << name;
+        EXPECT_EQ(BodyKinds::GetCharaNum(body), kind) << name;
+        EXPECT_EQ(BodyKinds::isBoy(body), boy) << name;
+        EXPECT_EQ(BodyKinds::isGirl(body), girl) << name;
+        EXPECT_EQ(BodyKinds::isChild(body), child) << name;
     }
 }
 
@@ -28,13 +28,13 @@ TEST(BodyKinds, AStatusMakesAChildToo) {
     TestWorld town;
     auto body = makeObject("Taro");
     body->add<CharacterStatus>()->isChild = true;
-    EXPECT_TRUE(SystemManager::isChild(body));
-    EXPECT_FALSE(SystemManager::isChild({}));
+    EXPECT_TRUE(BodyKinds::isChild(body));
+    EXPECT_FALSE(BodyKinds::isChild({}));
 }
 
 TEST(BodyKinds, TextBetweenMarkers) {
     struct { const char *text, *between; } cases[] = {
         {"a<b>c", "b"}, {"a<b", ""}, {"a>b<c", ""}, {"<>", ""}, {"", ""}, {"<b>c>", "b"},
     };
-    for (auto [text, between] : cases) EXPECT_EQ(SystemManager::GetBetweenString("<", ">", text), between) << text;
+    for (auto [text, between] : cases) EXPECT_EQ(BodyKinds::GetBetweenString("<", ">", text), between) << text;
 }

@@ -1,8 +1,10 @@
-#include "core/system_manager.hpp"
+#include "core/town_warps.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_help_manager.hpp"
@@ -19,29 +21,30 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     TestWorld town;
     Scenes::load("Hollowmere");
     town.frames(3);
-    auto game = SystemManager::Instance;
-    ASSERT_TRUE(game && game->enabled());
-    EXPECT_TRUE(game->WarpPointHome);
+    auto& menus = TownMenus::now();
+    auto& player = TownPlayer::now();
+    ASSERT_TRUE(menus.hub().enabled());
+    EXPECT_TRUE(TownWarps::now().WarpPointHome);
     EXPECT_EQ(World::findTagged("Player").size(), 1u);
-    EXPECT_TRUE(game->m_CanvasUserController->active());
-    EXPECT_FALSE(game->m_CanvasGameSetting->active());
+    EXPECT_TRUE(menus.m_CanvasUserController->active());
+    EXPECT_FALSE(menus.m_CanvasGameSetting->active());
 
     press(town, "Escape");
-    EXPECT_TRUE(game->m_CanvasGameSetting->active());
-    EXPECT_FALSE(game->m_CanvasUserController->active());
+    EXPECT_TRUE(menus.m_CanvasGameSetting->active());
+    EXPECT_FALSE(menus.m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 0);
     press(town, "Escape");
-    EXPECT_FALSE(game->m_CanvasGameSetting->active());
+    EXPECT_FALSE(menus.m_CanvasGameSetting->active());
     EXPECT_EQ(Time::scale(), 1);
     press(town, "Escape");
-    EXPECT_TRUE(game->m_CanvasGameSetting->active());
+    EXPECT_TRUE(menus.m_CanvasGameSetting->active());
 
-    game->m_CanvasGameSetting->find("Page/Paper/Buttons/School")->get<Button>()->click();
+    menus.m_CanvasGameSetting->find("Page/Paper/Buttons/School")->get<Button>()->click();
     town.frames(2);
-    EXPECT_FALSE(game->m_CanvasGameSetting->active());
-    EXPECT_TRUE(game->m_CanvasUserController->active());
+    EXPECT_FALSE(menus.m_CanvasGameSetting->active());
+    EXPECT_TRUE(menus.m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
-    EXPECT_LT(distance(game->m_Character->position(), {81.7f, 0, 18}), 2);
+    EXPECT_LT(distance(player.m_Character->position(), {81.7f, 0, 18}), 2);
 
     press(town, "F1");
     auto help = CanvasHelpManager::Instance;
@@ -62,21 +65,21 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     SaveGameManager::FriendlyFire = false;
     auto neighbour = makeObject("Neighbour");
     neighbour->setTag("Character 1");
-    game->m_Character->get<Health>()->Damage(1, {}, {}, 0, neighbour);
-    EXPECT_TRUE(game->m_CanvasFriendlyFire->active());
-    EXPECT_FALSE(game->m_CanvasUserController->active());
+    player.m_Character->get<Health>()->Damage(1, {}, {}, 0, neighbour);
+    EXPECT_TRUE(menus.m_CanvasFriendlyFire->active());
+    EXPECT_FALSE(menus.m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 0);
-    game->m_CanvasFriendlyFire->find("Page/Paper/Switch")->get<Button>()->click();
+    menus.m_CanvasFriendlyFire->find("Page/Paper/Switch")->get<Button>()->click();
     EXPECT_TRUE(SaveGameManager::FriendlyFire);
-    EXPECT_FALSE(game->m_CanvasFriendlyFire->active());
-    EXPECT_TRUE(game->m_CanvasUserController->active());
+    EXPECT_FALSE(menus.m_CanvasFriendlyFire->active());
+    EXPECT_TRUE(menus.m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
 
     // Whoever is knocked out comes round, and can be steered again whatever was opened meanwhile.
-    game->m_Character->get<Health>()->InstantDeath();
+    player.m_Character->get<Health>()->InstantDeath();
     press(town, "Escape");
     press(town, "Escape");
-    EXPECT_FALSE(game->m_CanvasUserController->active());
-    EXPECT_TRUE(town.runUntil([&] { return game->m_CanvasUserController->active(); }, 8));
-    EXPECT_GT(game->m_Character->get<Health>()->m_CurrentHealth, 0);
+    EXPECT_FALSE(menus.m_CanvasUserController->active());
+    EXPECT_TRUE(town.runUntil([&] { return menus.m_CanvasUserController->active(); }, 8));
+    EXPECT_GT(player.m_Character->get<Health>()->m_CurrentHealth, 0);
 }

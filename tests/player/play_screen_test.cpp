@@ -1,25 +1,32 @@
+#include "core/town_places.hpp"
 #include "platform/log.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "player/health.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_messages.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/resolution_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/player/player_half.hpp"
 #include "ui/toggle_setting.hpp"
 
-using M = SystemManager;
-
 TEST(PlayScreen, SwimmersSeeOnlyWhatTheyCanDo) {
     PlayerHalf play;
-    auto fire = play.with(&M::TouchRig_ButtonFire), jump = play.with(&M::TouchRig_ButtonJump), dive = play.with(&M::TouchRig_ButtonDive);
-    play.game->TouchRig_ChangeButtonVisible_Adventure();
+    auto& buttons = TownButtons::now();
+    auto fire = play.with(&TownButtons::TouchRig_ButtonFire), jump = play.with(&TownButtons::TouchRig_ButtonJump);
+    auto dive = play.with(&TownButtons::TouchRig_ButtonDive);
+    buttons.TouchRig_ChangeButtonVisible_Adventure();
     EXPECT_TRUE(fire->activeSelf() && jump->activeSelf() && !dive->activeSelf());
-    play.game->TouchRig_ChangeButtonVisible_Swim();
+    buttons.TouchRig_ChangeButtonVisible_Swim();
     EXPECT_TRUE(!fire->activeSelf() && !jump->activeSelf() && dive->activeSelf());
-    play.game->TouchRig_ChangeButtonVisible_Dive();
+    buttons.TouchRig_ChangeButtonVisible_Dive();
     EXPECT_TRUE(!fire->activeSelf() && !dive->activeSelf());
-    play.game->TouchRig_ChangeButtonVisible_Adventure();
+    buttons.TouchRig_ChangeButtonVisible_Adventure();
     EXPECT_TRUE(fire->activeSelf() && jump->activeSelf());
 }
 
@@ -29,17 +36,17 @@ TEST(PlayScreen, SomeButtonsBelongToSomeBodies) {
     };
     for (auto [body, repairs, clones, changesSize] : cases) {
         PlayerHalf play(body);
-        auto clone = play.with(&M::TouchRig_Bunshin), repair = makeObject("Repair"), small = makeObject("Small");
+        auto clone = play.with(&TownButtons::TouchRig_Bunshin), repair = makeObject("Repair"), small = makeObject("Small");
         repair->setActive(false);
-        play.game->TouchRig_ButtonRepairs = {repair, {}};
-        play.game->TouchRig_ChangeSizes = {small};
-        play.game->BunshinButtonVisible();
-        play.game->AliceButtonVisible();
-        play.game->TouchRig_ChangeButtonVisible_Car();
+        TownButtons::now().TouchRig_ButtonRepairs = {repair, {}};
+        TownButtons::now().TouchRig_ChangeSizes = {small};
+        TownButtons::now().BunshinButtonVisible();
+        TownButtons::now().AliceButtonVisible();
+        TownButtons::now().TouchRig_ChangeButtonVisible_Car();
         EXPECT_EQ(clone->activeSelf(), clones) << body;
         EXPECT_EQ(small->activeSelf(), changesSize) << body;
         EXPECT_EQ(repair->activeSelf(), repairs) << body;
-        play.game->TouchRig_ChangeButtonVisible_Adventure();
+        TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
         EXPECT_FALSE(repair->activeSelf()) << body;
     }
 }
@@ -52,7 +59,7 @@ TEST(PlayScreen, ListsNeedALongerDragOnWiderScreens) {
     auto screen = play.town.add<ResolutionManager>();
     for (auto [width, asked, pixels] : cases) {
         screen->resoNow.width = width;
-        play.game->SetDragThreshold(asked);
+        TownCamera::now().SetDragThreshold(asked);
         EXPECT_EQ(Touches::dragThreshold(), pixels) << width << " " << asked;
     }
 }
@@ -61,76 +68,77 @@ TEST(PlayScreen, ListsNeedALongerDragOnWiderScreens) {
 
 TEST(PlayScreen, MessageWindowKeepsFourLinesAndBoundsItsTime) {
     PlayerHalf play;
-    auto text = play.withText(&M::m_MessageText);
-    for (auto line : {"1", "2", "3", "4", "5"}) play.game->MessageAdd(line, 4);
+    auto text = play.withText(&TownMessages::m_MessageText);
+    for (auto line : {"1", "2", "3", "4", "5"}) TownMessages::now().MessageAdd(line, 4);
     EXPECT_EQ(text->text, "2\n3\n4\n5\n");
-    EXPECT_EQ(play.game->MessageTimer, 12);            // 4, 8, 12, and no more from there on
+    EXPECT_EQ(TownMessages::now().MessageTimer, 12);   // 4, 8, 12, and no more from there on
 }
 
 TEST(PlayScreen, MoneyHasATop) {
     PlayerHalf play;
-    play.game->m_CharacterStatus->Money = 999'999'500;
-    play.game->MoneyAddPay(1000, false);
-    EXPECT_EQ(play.game->m_CharacterStatus->Money, 999'999'999);
-    play.game->MoneyAddPay(2'000'000'000, false);
-    EXPECT_EQ(play.game->m_CharacterStatus->Money, 999'999'999);
+    TownPlayer::now().m_CharacterStatus->Money = 999'999'500;
+    TownMessages::now().MoneyAddPay(1000, false);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 999'999'999);
+    TownMessages::now().MoneyAddPay(2'000'000'000, false);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 999'999'999);
 }
 
 // ---- Choices and pages ----
 
 TEST(PlayScreen, AChoicePausesAndTellsItsNumber) {
     PlayerHalf play;
-    play.game->m_CanvasCommand = copy(Resources::object("Interface/Question"));
-    play.game->m_CanvasCommand->setActive(false);
-    play.game->ShowSentakusi("Where to?", {"School", "", "Home"}, {}, {}, SentakuKind::None);
+    auto& choices = TownTalk::now();
+    choices.m_CanvasCommand = copy(Resources::object("Interface/Question"));
+    choices.m_CanvasCommand->setActive(false);
+    choices.ShowSentakusi("Where to?", {"School", "", "Home"}, {}, {}, SentakuKind::None);
     EXPECT_EQ(Time::scale(), 0);
-    EXPECT_TRUE(play.game->isWaitingSentaku);
-    auto menu = play.game->m_CanvasCommand->get<SentakusiCommandManager>();
+    EXPECT_TRUE(choices.isWaitingSentaku);
+    auto menu = choices.m_CanvasCommand->get<SentakusiCommandManager>();
     EXPECT_EQ(menu->GetTitle(), "Where to?");
     std::vector<bool> shown;
     for (auto& button : menu->Sentakusi) shown.push_back(button->active());
     EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false, false, false}));
 
     menu->Sentakusi[2]->click();
-    EXPECT_EQ(play.game->ChoiceSentakusi, 3);
-    play.game->HideSentakusi();
+    EXPECT_EQ(choices.ChoiceSentakusi, 3);
+    choices.HideSentakusi();
     EXPECT_EQ(Time::scale(), 1);
 }
 
 TEST(PlayScreen, LabelsOfGroupsDoNotGrow) {
     PlayerHalf play;
-    auto page = play.with(&M::m_CanvasSystemSetting);
+    auto page = play.with(&TownMenus::m_CanvasSystemSetting);
     auto label = makeObject("CarButton", page);
     label->add<ButtonONOFF>();
     label->add<Text>()->text = "Cars ";
-    play.with(&M::CarObjs);
-    play.game->ShowSystemSetting();
-    play.game->ShowSystemSetting();
+    play.with(&TownPlaces::CarObjs);
+    TownMenus::now().ShowSystemSetting();
+    TownMenus::now().ShowSystemSetting();
     EXPECT_EQ(label->get<Text>()->text, "Cars ON");
-    play.game->CarObjs->setActive(false);
-    play.game->ShowSystemSetting();
+    TownPlaces::now().CarObjs->setActive(false);
+    TownMenus::now().ShowSystemSetting();
     EXPECT_EQ(label->get<Text>()->text, "Cars OFF");
 }
 TEST(PlayScreen, MessagesWaitBehindTheSettings) {
     PlayerHalf play;
-    auto text = play.withText(&M::m_MessageText);
-    play.with(&M::m_CanvasSystemSetting);
-    for (auto line : {"first", "last"}) play.game->MessageAdd(line, 3);
+    auto text = play.withText(&TownMessages::m_MessageText);
+    play.with(&TownMenus::m_CanvasSystemSetting);
+    for (auto line : {"first", "last"}) TownMessages::now().MessageAdd(line, 3);
     EXPECT_EQ(text->text, "");
-    play.game->SettingBack();
+    TownMenus::now().SettingBack();
     EXPECT_EQ(text->text, "last\n");
-    EXPECT_EQ(play.game->HeldBackMessage, "");
+    EXPECT_EQ(TownMessages::now().HeldBackMessage, "");
 }
 
 
 TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
     PlayerHalf play;
-    auto controls = play.with(&M::m_CanvasUserController), menu = play.with(&M::m_CanvasGameSetting);
+    auto controls = play.with(&TownMenus::m_CanvasUserController), menu = play.with(&TownMenus::m_CanvasGameSetting);
     menu->setActive(false);
-    play.game->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     EXPECT_TRUE(menu->active() && !controls->active());
     EXPECT_EQ(Time::scale(), 0);
-    play.game->SettingBack();
+    TownMenus::now().SettingBack();
     EXPECT_TRUE(!menu->active() && controls->active());
     EXPECT_EQ(Time::scale(), 1);
 }
@@ -138,10 +146,10 @@ TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
 TEST(PlayScreen, ControlsThatStayedAwayComeBackForTheLivingOnly) {
     for (bool lives : {true, false}) {
         PlayerHalf play;
-        play.game->setEnabled(true);                   // only then its delayed calls come
-        auto controls = play.with(&M::m_CanvasUserController);
-        play.game->m_Character->add<Health>()->m_CurrentHealth = lives ? 100 : 0;
-        play.game->SettingBack();
+        TownMenus::now().hub().setEnabled(true);       // only then its delayed calls come
+        auto controls = play.with(&TownMenus::m_CanvasUserController);
+        TownPlayer::now().m_Character->add<Health>()->m_CurrentHealth = lives ? 100 : 0;
+        TownMenus::now().SettingBack();
         controls->setActive(false);
         play.town.run(1.5f);
         EXPECT_EQ(controls->active(), lives);
@@ -152,13 +160,13 @@ TEST(PlayScreen, ControlsThatStayedAwayComeBackForTheLivingOnly) {
 
 TEST(PlayScreen, NoticesComeOneAfterAnotherAndWaitForTheClock) {
     PlayerHalf play;
-    play.game->setEnabled(true);                       // only then its delayed calls come
-    auto banner = play.with(&M::m_CanvasEventNotice);
-    auto text = play.withText(&M::m_EventNoticeText);
+    TownMenus::now().hub().setEnabled(true);           // only then its delayed calls come
+    auto banner = play.with(&TownMessages::m_CanvasEventNotice);
+    auto text = play.withText(&TownMessages::m_EventNoticeText);
     banner->setActive(false);
     Time::setScale(0);
-    play.game->ShowEventNotice("twelve chars");
-    play.game->ShowEventNotice("next");
+    TownMessages::now().ShowEventNotice("twelve chars");
+    TownMessages::now().ShowEventNotice("next");
     play.town.frames(3);
     EXPECT_FALSE(banner->active());
     Time::setScale(1);

@@ -1,21 +1,19 @@
 #pragma once
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
 
 /// The central manager with the controls and windows that a test asks for, steering a plain body.
 struct PlayerHalf {
-    TestWorld          town;
-    Ref<SystemManager> game;
+    TestWorld town;
 
     explicit PlayerHalf(const char* bodyName = "Girl") {
-        game = town.add<SystemManager>("SystemManager");
-        game->setEnabled(false);                       // its frame wants a whole town
-        SystemManager::Instance = game;
-        game->m_Character = body(bodyName);
-        game->m_CharacterStatus = game->m_Character->get<CharacterStatus>();
-        game->SavedFixedDeltaTime = Time::physicsStep();
+        restingTown(town);
+        auto& player = TownPlayer::now();
+        player.m_Character = body(bodyName);
+        player.m_CharacterStatus = player.m_Character->get<CharacterStatus>();
     }
 
     static Ref<Object> body(const char* name, int id = -1) {
@@ -27,10 +25,10 @@ struct PlayerHalf {
     }
 
     /// Puts a new control or window into that field.
-    template<class Field> Ref<Object> with(Field field, const char* name = "Part") {
+    template<class Side> Ref<Object> with(Ref<Object> Side::* field, const char* name = "Part") {
         auto made = makeObject(name);
         made->add<Place>();
-        return game.get()->*field = made;
+        return Side::now().*field = made;
     }
-    Ref<Text> withText(Ref<Text> SystemManager::* field) { return game.get()->*field = makeObject("Text")->add<Text>(); }
+    template<class Side> Ref<Text> withText(Ref<Text> Side::* field) { return Side::now().*field = makeObject("Text")->add<Text>(); }
 };

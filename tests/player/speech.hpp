@@ -2,13 +2,14 @@
 #include "npc/is_rendered.hpp"
 #include "platform/picture.hpp"
 #include "player/chat_hp_ui.hpp"
+#include "player/town_talk.hpp"
 #include "tests/player/player_half.hpp"
 
 /// People whose bubbles can be read.
 struct Speech : PlayerHalf {
     Speech() {
         auto canvas = copy(Resources::object("Interface/Hud"));
-        for (auto& bubble : game->ChatBubbles) bubble = copy(Resources::object("Interface/ChatBubble"), canvas)->get<ChatHP_UI>();
+        for (auto& bubble : TownTalk::now().ChatBubbles) bubble = copy(Resources::object("Interface/ChatBubble"), canvas)->get<ChatHP_UI>();
         auto eye = makeObject("Eye");
         eye->setTag("MainCamera");
         eye->setPosition({0, 1, -3});
@@ -19,10 +20,10 @@ struct Speech : PlayerHalf {
         who->add<IsRendered>()->isRendered = true;
         return who;
     }
-    void say(Ref<Object> who, const char* text) { game->ChatNewText(who, text, 0.2f, 8, 5, {}); }
+    void say(Ref<Object> who, const char* text) { TownTalk::now().ChatNewText(who, text, 0.2f, 8, 5, {}); }
     std::string said(Ref<Object> who) {
         std::string all;
-        for (auto& bubble : game->ChatBubbles)
+        for (auto& bubble : TownTalk::now().ChatBubbles)
             if (bubble->m_Character == who) all += bubble->ChatText->text + "|";
         return all;
     }

@@ -2,6 +2,7 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
+#include "player/town_talk.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "tests/player/speech.hpp"
 
@@ -16,7 +17,7 @@ TEST(Speech, NamesakesSpeakForThemselves) {
     EXPECT_EQ(talk.said(one), "Bye|");
     EXPECT_EQ(talk.said(other), "Hi|");
     EXPECT_EQ(talk.said(nameless), "...|");
-    talk.game->HideChatFromCharacter(other);
+    TownTalk::now().HideChatFromCharacter(other);
     EXPECT_EQ(talk.said(other), "");
     talk.town.run(6);
     EXPECT_EQ(talk.said(one), "");
@@ -25,7 +26,7 @@ TEST(Speech, NamesakesSpeakForThemselves) {
 TEST(Speech, WhoIsNearButOutOfViewIsReadBelow) {
     Speech talk;
     auto subtitle = copy(Resources::object("Interface/Hud"))->find("Subtitle");
-    for (auto& bubble : talk.game->ChatBubbles) bubble->Jimaku = subtitle;
+    for (auto& bubble : TownTalk::now().ChatBubbles) bubble->Jimaku = subtitle;
     auto who = talk.speaker("Mio");
     who->get<IsRendered>()->isRendered = false;
     talk.say(who, "Behind you!");
@@ -48,7 +49,7 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
     struct Box { Vec2 low, high; };
     std::vector<Box> seen;
     Vec2 screen = Camera::main()->size() / Canvas::unit();
-    for (auto& bubble : talk.game->ChatBubbles) {
+    for (auto& bubble : TownTalk::now().ChatBubbles) {
         if (!bubble->m_All_UI->active()) continue;
         auto panel = bubble->m_All_UI->get<Place>();
         Vec2 low = bubble->object()->get<Place>()->at + panel->at, high = low + panel->measured();

@@ -1,5 +1,8 @@
 #include "npc/character_ai.hpp"
 #include "player/respawner.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/talk_manager.hpp"
@@ -10,16 +13,16 @@ struct Talk : PlayerHalf {
     Ref<TalkManager> menu = town.add<TalkManager>("TalkManager");
 
     explicit Talk(int liking) {
-        with(&SystemManager::m_CanvasTalk)->setActive(false);
-        with(&SystemManager::m_CanvasUserController);
+        with(&TownTalk::m_CanvasTalk)->setActive(false);
+        with(&TownMenus::m_CanvasUserController);
         partner->add<CharacterAI>();
         partner->get<CharacterStatus>()->Likability[3] = static_cast<int16_t>(liking);
-        game->m_CharacterStatus->ID = 3;
-        game->m_CharacterStatus->GiveChara = partner;
+        TownPlayer::now().m_CharacterStatus->ID = 3;
+        TownPlayer::now().m_CharacterStatus->GiveChara = partner;
     }
     void choose(int option) {
-        game->ShowTalk();
-        game->ChoiceSentakusi = option;
+        TownTalk::now().ShowTalk();
+        TownTalk::now().ChoiceSentakusi = option;
         town.frames(1);
     }
 };
@@ -27,23 +30,23 @@ struct Talk : PlayerHalf {
 TEST(Talk, PausesUntilAnOptionIsChosen) {
     for (int option : {0, 1, 5, 13}) {
         Talk talk(0);
-        talk.game->ShowTalk();
+        TownTalk::now().ShowTalk();
         EXPECT_EQ(Time::scale(), 0);
-        EXPECT_TRUE(talk.game->m_CanvasTalk->active() && !talk.game->m_CanvasUserController->active());
-        talk.game->ChoiceSentakusi = option;
+        EXPECT_TRUE(TownTalk::now().m_CanvasTalk->active() && !TownMenus::now().m_CanvasUserController->active());
+        TownTalk::now().ChoiceSentakusi = option;
         talk.town.frames(1);
         EXPECT_EQ(Time::scale(), 1) << option;
-        EXPECT_TRUE(!talk.game->m_CanvasTalk->active() && talk.game->m_CanvasUserController->active()) << option;
-        EXPECT_FALSE(talk.game->isWaitingSentaku) << option;
+        EXPECT_TRUE(!TownTalk::now().m_CanvasTalk->active() && TownMenus::now().m_CanvasUserController->active()) << option;
+        EXPECT_FALSE(TownTalk::now().isWaitingSentaku) << option;
     }
 }
 
 TEST(Talk, StrangersWithoutAPlaceInTheRosterAreLikedByNobody) {
     for (int id : {-1, 150, 9999}) {
         Talk talk(50);
-        talk.game->m_CharacterStatus->ID = id;
+        TownPlayer::now().m_CharacterStatus->ID = id;
         auto edit = talk.menu->CharaEditButton = makeObject("Edit");
-        talk.game->ShowTalk();
+        TownTalk::now().ShowTalk();
         EXPECT_FALSE(edit->active()) << id;
     }
 }
@@ -52,9 +55,9 @@ TEST(Talk, FriendshipIsAnswered) {
     struct { int theirs, mine, after; } cases[] = {{40, 5, 40}, {29, 5, 5}, {40, 35, 35}};
     for (auto [theirs, mine, after] : cases) {
         Talk talk(theirs);
-        talk.game->m_CharacterStatus->Likability[7] = static_cast<int16_t>(mine);
-        talk.game->ShowTalk();
-        EXPECT_EQ(talk.game->m_CharacterStatus->Likability[7], after) << theirs;
+        TownPlayer::now().m_CharacterStatus->Likability[7] = static_cast<int16_t>(mine);
+        TownTalk::now().ShowTalk();
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Likability[7], after) << theirs;
     }
 }
 
@@ -63,15 +66,15 @@ TEST(Choices, RevivalCostsWhatThePlayerHas) {
     for (auto [money, option, left] : cases) {
         PlayerHalf play;
         auto asker = play.town.add<SentakuManager>();
-        auto controls = play.with(&SystemManager::m_CanvasUserController);
-        play.game->m_CharacterStatus->Money = money;
+        auto controls = play.with(&TownMenus::m_CanvasUserController);
+        TownPlayer::now().m_CharacterStatus->Money = money;
         asker->SentakuKingaku = 9000;
         asker->ShowSentaku(SentakuKind::IsyaFukkatu, "Doctor", {"OK", "Cancel"}, PlayerHalf::body("Doctor"));
         play.town.frames(2);
         EXPECT_EQ(Time::scale(), 0);
-        play.game->ChoiceSentakusi = option;
+        TownTalk::now().ChoiceSentakusi = option;
         play.town.frames(2);
-        EXPECT_EQ(play.game->m_CharacterStatus->Money, left) << money << " " << option;
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, left) << money << " " << option;
         EXPECT_TRUE(controls->active() && Time::scale() == 1);
         EXPECT_FALSE(asker->enabled());
     }

@@ -1,10 +1,11 @@
 #include "platform/world.hpp"
+#include "player/town_camera.hpp"
 #include "tests/posemode/studio.hpp"
 
 TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     Studio town;
     auto&  it = *town.canvas;
-    auto   camera = town.centre->m_CameraController = World::first<CameraController>();
+    auto   camera = TownCamera::now().m_CameraController = World::first<CameraController>();
     camera->m_ActiveState.m_CameraOffset = {0, 0, -3.4f};
     it.CameraDistanceXText = town.label();
     it.CameraDistanceYText = town.label();
@@ -15,7 +16,7 @@ TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     it.SetDistanceCameraX(true);
     it.SetDistanceCameraY(true);
     EXPECT_EQ(it.CameraDistanceXText->text + " " + it.CameraDistanceYText->text + " " + it.CameraDistanceZText->text, "0.11 0.01 -2.9");
-    EXPECT_TRUE(town.centre->PoseModeCamera);          // another seat or size leaves the picture alone
+    EXPECT_TRUE(TownCamera::now().PoseModeCamera);     // another seat or size leaves the picture alone
 
     it.CameraDistanceSpdDown = false;
     for (int i = 0; i < 40; i++) it.SetDistanceCameraZ(true);
@@ -43,7 +44,7 @@ TEST(PoseCamera, AStepInPausedTimeShowsForASecond) {
 TEST(PoseFilter, OneAtATimeWithItsOwnValues) {
     Studio town;
     auto&  it = *town.canvas;
-    auto   camera = town.centre->m_Camera = Camera::main();
+    auto   camera = TownCamera::now().m_Camera = Camera::main();
     camera->filters = {{"SnowFilter", {}}};
     auto names = [&] {
         std::string all;

@@ -1,6 +1,7 @@
 #include "maker/chara_make_manager.hpp"
 #include "maker/painting.hpp"
 #include "platform/person_body.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/posemode/studio.hpp"
@@ -55,7 +56,7 @@ TEST(PoseColour, SomebodyElsesLeaveThePlayerAlone) {
 TEST(PoseColour, EachBodyKeepsItsOwnPatterns) {
     Studio town;
     auto   boy = copy(Resources::object((*Maker::ClothStr(0))[0]));
-    town.centre->ChangeCharacter = {boy, town.player};
+    TownPlayer::now().ChangeCharacter = {boy, town.player};
     int outfits[2];
     for (int chara : {0, 1}) {
         auto& table = *Maker::ClothStr(chara);

@@ -4,6 +4,7 @@
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/core/small_town.hpp"
@@ -14,7 +15,7 @@ struct Studio : SmallTown {
 
     Studio() : SmallTown("10:50", "CharaPlayerGirl/vovuziItokoBody(Player") {
         ground();
-        centre->m_CharaNum = 1;
+        TownPlayer::now().m_CharaNum = 1;
         add<SettingManager>();
         canvas = CanvasCharaEditManager::Instance;
         canvas->Show(true);

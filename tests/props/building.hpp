@@ -1,7 +1,6 @@
 #pragma once
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"

@@ -1,12 +1,12 @@
 // A room, as a child builds it: from the menu to the next day.
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_menus.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "tests/test_world.hpp"
 
@@ -34,9 +34,8 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(3);
-    auto game = SystemManager::Instance;
     auto& things = CanvasCharaEditManager::Instance->PropslistObjs;
-    game->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     press("/Screens/Menu/Page/Paper/Buttons/Props");
     town.run(.5f);
 
@@ -64,7 +63,7 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
         return Navigation::ready() && Navigation::nearest(at, 3, &free) && length(flat(free - at)) > .3f;
     }, 10)) << "and walks round it";
 
-    game->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     press("/Screens/Menu/Page/Paper/Buttons/Props");
     press(page + "Paper/Placed/Nearest");
     press("/Screens/Props/Remove");

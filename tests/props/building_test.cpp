@@ -1,3 +1,5 @@
+#include "player/town_player.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/props/building.hpp"
 
 #include "maker/color_changed_script.hpp"
@@ -188,8 +190,8 @@ TEST(Building, CopiesHaveAllThatTheOriginalHas) {
 
 TEST(Building, TheNearestThingIsFoundAlsoWhenItIsTheOnlyOne) {
     Meadow meadow;
-    auto game = meadow.town.add<SystemManager>("Game");
-    game->cPos = {};
+    restingTown(meadow.town);
+    TownPlayer::now().cPos = {};
     meadow.put(Cube, {1.5f, 0, 0});
     meadow.editor->ResetMultiSelectProps(false, false);
     meadow.editor->AutoSelectProps();

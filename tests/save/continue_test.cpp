@@ -4,6 +4,7 @@
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
 #include "player/inventory.hpp"
+#include "player/town_player.hpp"
 #include "tests/save/played_game.hpp"
 
 namespace {
@@ -18,7 +19,7 @@ struct Game : PlayedGame {
         press(window->find("Page/Paper/Close"));
     }
     static Ref<CharacterStatus> pupil(int id) { return SaveGameManager::Instance->GetCharacterStatusFromID(id, false); }
-    static Ref<Inventory>       hands(int chara) { return SystemManager::Instance->ChangeCharacter[static_cast<size_t>(chara)]->get<Inventory>(); }
+    static Ref<Inventory>       hands(int chara) { return TownPlayer::now().ChangeCharacter[static_cast<size_t>(chara)]->get<Inventory>(); }
 };
 }
 
@@ -33,7 +34,7 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
         Game::pupil(id)->AddMoney(1000 + id);
         Game::pupil(id)->AddItem(cake);
     }
-    SystemManager::Instance->m_CharacterStatus->AddItem(cake);
+    TownPlayer::now().m_CharacterStatus->AddItem(cake);
     auto types = WeaponManager::Instance;
     for (int chara : {boy, girl}) {
         Game::hands(chara)->PickupItem(types->Pistol->m_ID, 1, false, true);
@@ -52,15 +53,15 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
             EXPECT_EQ(who->items[0]->Name, "ShortCake");
         }
         EXPECT_EQ(!StudentManager::Instance->Students1_1[homebody - 1], fewer);
-        EXPECT_EQ(SystemManager::Instance->m_CharacterStatus->items.size(), 1);
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->items.size(), 1);
         types = WeaponManager::Instance;
         for (int chara : {boy, girl}) {
-            SystemManager::Instance->ChangeSelectCharacter(chara, true);
+            TownPlayer::now().ChangeSelectCharacter(chara, true);
             game.run(0.5f);
             EXPECT_EQ(Game::hands(chara)->GetItemCount(types->Pistol), 1) << chara;
             EXPECT_EQ(Game::hands(chara)->GetItemCount(types->PistolBullet), 20 + chara) << chara;
         }
-        SystemManager::Instance->ChangeSelectCharacter(girl, true);
+        TownPlayer::now().ChangeSelectCharacter(girl, true);
         game.saveAndLeave();
     }
 }

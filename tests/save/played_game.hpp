@@ -1,7 +1,7 @@
 #pragma once
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/town_menus.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
 
@@ -25,7 +25,7 @@ struct PlayedGame : TestWorld {
     void saveAndLeave() {
         SaveGameManager::Instance->Save(true);
         run(0.5f);
-        SystemManager::Instance->Title();
+        TownMenus::now().Title();
         ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("Title"); }, 20));
         run(1);
     }

@@ -1,7 +1,8 @@
 #include "characters/character_base_manager.hpp"
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_places.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
@@ -10,12 +11,14 @@
 #include "player/inventory.hpp"
 #include "player/item.hpp"
 #include "player/item_pickup.hpp"
+#include "player/town_player.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/debug_settings.hpp"
 #include "save/record_types.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/cut_off.hpp"
 #include "tests/save/saved_records.hpp"
 #include "tests/test_world.hpp"
@@ -29,22 +32,20 @@ namespace {
 /// The players, a class with one pupil, and what saves them.
 struct Town : TestWorld {
     Ref<SettingManager>  settings = make<SettingManager>("SettingManager");
-    Ref<SystemManager>   scene = add<SystemManager>("SystemManager");
+    Ref<SystemManager>   scene = restingTown(*this);
     Ref<StudentManager>  people = add<StudentManager>("StudentManager");
     Ref<SaveGameManager> saves;
     Ref<CharacterStatus> boy, girl, pupil;
 
     Town() {
-        SystemManager::Instance = scene;
         boy = person(48);
         girl = person(8);
         pupil = person(12);
-        scene->ChangeCharacter = {boy->object(), girl->object(), nullptr, nullptr, nullptr};
+        TownPlayer::now().ChangeCharacter = {boy->object(), girl->object(), nullptr, nullptr, nullptr};
         people->Students1_1[11] = pupil->object();
         saves = add<SaveGameManager>("SaveGameManager");
         frames(2);
     }
-    ~Town() { SystemManager::Instance = nullptr; }
 
     Ref<CharacterStatus> person(int id) {
         auto body = makeObject("Person" + std::to_string(id));
@@ -66,7 +67,7 @@ Ref<CharacterStatus> copyOf(Town& town, int id) {
 TEST(SaveGame, BringsBackTheDayTheMoneyAndTheFriends) {
     Town town;
     town.girl->Money = 4321;
-    town.scene->day = 17;
+    TownHours::now().day = 17;
     town.pupil->Likability[8] = 77;
     town.saves->AddWaitSaveStatus(town.pupil, false);
     town.saves->AddWaitSaveStatus(town.girl, false);   // players wait for the save itself
@@ -78,12 +79,12 @@ TEST(SaveGame, BringsBackTheDayTheMoneyAndTheFriends) {
     EXPECT_TRUE(town.settings->SaveSetumei);
 
     town.girl->Money = 0;
-    town.scene->day = 0;
+    TownHours::now().day = 0;
     town.pupil->Likability = List<int16_t>(150);
     town.saves->CStatusList.clear();
     town.saves->Load();
     EXPECT_EQ(town.girl->Money, 4321);
-    EXPECT_EQ(town.scene->day, 17);
+    EXPECT_EQ(TownHours::now().day, 17);
     EXPECT_EQ(town.pupil->Likability[8], 77);
     EXPECT_TRUE(town.settings->Saved[0]);
     EXPECT_EQ(town.saves->CStatusList.size(), 1);
@@ -145,7 +146,7 @@ TEST(SaveGame, AKilledSaveIsTheOldGameOrTheNewOne) {
     const Folder old = afterAStart();
 
     town.girl->Money = 900;
-    town.scene->day = 5;
+    TownHours::now().day = 5;
     town.settings->LipSync = false;
     town.saves->AddWaitSaveStatus(town.pupil, false);  // new in this save
     std::vector<Folder> found;
@@ -405,7 +406,7 @@ TEST(SaveGame, WeaponsComeBack) {
 
     auto body = town.person(8);                        // the next run
     town.arm(body->object());
-    town.scene->ChangeCharacter[1] = body->object();
+    TownPlayer::now().ChangeCharacter[1] = body->object();
     body->object()->get<Inventory>()->PickupItem(town.types->Pistol->m_ID, 1, false, true);     // it brings one of its own
     town.saves->onWake();
     town.saves->LoadFlag = true;
@@ -423,7 +424,7 @@ TEST(SaveGame, WeaponsComeBack) {
 
     town.saves->onWake();                              // a new game begins without, and is saved over the old one
     town.saves->LoadFlag = false;
-    town.scene->ChangeCharacter = {};
+    TownPlayer::now().ChangeCharacter = {};
     save(town);
     EXPECT_EQ(TaggedFile::Load<int>("HasPistol_Chara1_Slot0"), -1);
     EXPECT_EQ(TaggedFile::Load<int>("HasKatana_Chara0_Slot0"), -1);
@@ -445,14 +446,14 @@ TEST(SaveGame, WeaponsThatLieAboutFollowTheTable) {
 
 TEST(DebugSettings, SetTheSceneUp) {
     Town town;
-    auto boys = town.scene->CharacterBoys = makeObject("Boys"), girls = town.scene->CharacterGirls = makeObject("Girls");
+    auto boys = TownPlaces::now().CharacterBoys = makeObject("Boys"), girls = TownPlaces::now().CharacterGirls = makeObject("Girls");
     auto set = town.add<DebugSettings>("Set-up", {7, 0, 7});
     set->HideGirls = false;
     set->Night = true;
-    town.scene->m_Character = town.girl->object();
+    TownPlayer::now().m_Character = town.girl->object();
     town.frames(1);
     EXPECT_FALSE(boys->active());
     EXPECT_TRUE(girls->active());
     EXPECT_EQ(town.girl->object()->position().x, 7);
-    EXPECT_GE(town.scene->GameTime, 72'000);
+    EXPECT_GE(TownHours::now().GameTime, 72'000);
 }

@@ -1,16 +1,18 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/picture_quality.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/resize_array.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "ui/toggle_setting.hpp"
@@ -112,12 +114,12 @@ TEST(Settings, OfTheFirstVersionsEachHadAFileOfItsOwn) {
     TaggedFile::Save(false, "LipSync");
     TaggedFile::Save("much", "SmoothCamera");          // a damaged one costs itself
     auto settings = nextStart(town);
-    EXPECT_EQ(SystemManager::DisplayDistance, 210);
+    EXPECT_EQ(PictureQuality::DisplayDistance, 210);
     EXPECT_EQ(settings->NumberOfStudents, StudentDensity::Few);
     EXPECT_FALSE(settings->LipSync);
     EXPECT_FALSE(settings->SmoothCamera);
     EXPECT_TRUE(SaveGameManager::WeaponColorChange);
-    SystemManager::DisplayDistance = 140;
+    PictureQuality::DisplayDistance = 140;
 }
 
 TEST(Settings, ThePlayerHearsOfADamagedFile) {
@@ -134,7 +136,7 @@ TEST(Settings, ThePlayerHearsOfADamagedFile) {
         files::setFolder(files::folder());
         EXPECT_FALSE(nextStart(town)->LipSync) << what;
         town.frames(3);                                // no screen yet
-        SystemManager::Instance = town.add<SystemManager>();
+        restingTown(town);
         auto dialog = town.make<CanvasSerihuLongManager>("ErrorDialog");
         town.frames(2);
         ASSERT_TRUE(dialog->active()) << what;
@@ -161,7 +163,7 @@ TEST(Settings, AWeakDeviceIsSpared) {
         TestWorld town;
         device().memory = it.memory;
         device().graphics = it.graphics;
-        SystemManager::DisplayDistance = 140;
+        PictureQuality::DisplayDistance = 140;
         if (it.chosen)
             TaggedFile::Save(*it.chosen, "MemorySave");
         auto settings = nextStart(town);
@@ -170,11 +172,11 @@ TEST(Settings, AWeakDeviceIsSpared) {
         EXPECT_EQ(settings->MemorySave, it.saves) << what;
         EXPECT_EQ(settings->TextureHalf, it.saves) << what;
         EXPECT_EQ(settings->mResolutionQuality, it.quality) << what;
-        EXPECT_EQ(SystemManager::DisplayDistance, it.sight) << what;
+        EXPECT_EQ(PictureQuality::DisplayDistance, it.sight) << what;
         EXPECT_EQ(settings->NumberOfStudents == StudentDensity::VeryLittle, it.memory == 2048 || it.sight == 70) << what;
     }
     std::tie(device().memory, device().graphics) = before;
-    SystemManager::DisplayDistance = 140;
+    PictureQuality::DisplayDistance = 140;
 }
 
 TEST(Settings, LocksOpenAndStayOpen) {
@@ -223,17 +225,17 @@ TEST(Settings, AJobPaysLessWithoutItsVideo) {
     for (auto [watched, money] : {std::pair(true, 3000), std::pair(false, 700)}) {
         TestWorld town;
         auto      settings = nextStart(town);
-        auto      scene = SystemManager::Instance = town.add<SystemManager>();
-        scene->m_CharacterStatus = town.add<CharacterStatus>();
+        restingTown(town);
+        TownPlayer::now().m_CharacterStatus = town.add<CharacterStatus>();
         settings->adsType = UnlockType::Cloth;
         settings->AdsPlayComplete(watched);            // outfits are given when the video starts
-        EXPECT_EQ(scene->m_CharacterStatus->Money, 500);
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 500);
         settings->adsType = UnlockType::RepairShopPartTimeJob;
         settings->AdsEventChara = makeObject("Mechanic");
         settings->AdsMissionMoney = 2500;
         settings->AdsPlayComplete(watched);
         settings->AdsPlayComplete(watched);
-        EXPECT_EQ(scene->m_CharacterStatus->Money, money);
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money);
     }
 }
 
@@ -249,7 +251,7 @@ TEST(Settings, ARestartKeepsEachOfThem) {
     TestWorld town;
     auto      showPage = [&] {
         nextStart(town);
-        SystemManager::Instance = town.add<SystemManager>();
+        restingTown(town);
         SettingManager::Instance->LoadSystemExe();
         return copy(Resources::object("Interface/SystemSettings"));
     };
@@ -316,9 +318,9 @@ TEST(Settings, ASwitchChangesOneForGood) {
     EXPECT_EQ(distance->find("Text")->get<Text>()->text, "1.6m");
 
     page->find("Page/Paper/Basics/Rows/Distance/Steps/Less")->get<Button>()->click();
-    EXPECT_EQ(SystemManager::DisplayDistance, 100);
-    SystemManager::DisplayDistance = 140;
+    EXPECT_EQ(PictureQuality::DisplayDistance, 100);
+    PictureQuality::DisplayDistance = 140;
     EXPECT_FALSE(nextStart(town)->BestFriendFollowMe);
-    EXPECT_EQ(SystemManager::DisplayDistance, 100);
-    SystemManager::DisplayDistance = 140;
+    EXPECT_EQ(PictureQuality::DisplayDistance, 100);
+    PictureQuality::DisplayDistance = 140;
 }

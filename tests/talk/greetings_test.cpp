@@ -2,6 +2,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "player/health.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
 #include "tests/player/speech.hpp"
@@ -9,12 +10,11 @@
 namespace {
 /// The player, number 8, and somebody who greets who comes near.
 struct Greeting : Speech {
-    Ref<Object>    player = game->m_Character;
+    Ref<Object>    player = TownPlayer::now().m_Character;
     Ref<ChatEvent> mio;
 
     explicit Greeting(int liking, const char* line) {
-        town.managers();
-        SystemManager::Instance = game;
+        managersBesideTown(town);
         player->setTag("Player");
         player->get<CharacterStatus>()->ID = 8;
         player->add<SphereCollider>();

@@ -1,6 +1,8 @@
 #include "core/localize.hpp"
+#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
@@ -12,11 +14,10 @@ struct Counter : Speech {
     Ref<Object> taxpayer = talker("Taxpayer", 0, {}), clerk = talker("Clerk", 1, {1, 0, 0});
 
     Counter() {
-        town.managers();
-        SystemManager::Instance = game;
-        game->m_Character->setTag("Player");
-        game->m_Character->get<CharacterStatus>()->ID = 8;
-        game->m_Character->add<SphereCollider>();
+        managersBesideTown(town);
+        TownPlayer::now().m_Character->setTag("Player");
+        TownPlayer::now().m_Character->get<CharacterStatus>()->ID = 8;
+        TownPlayer::now().m_Character->add<SphereCollider>();
     }
     Ref<Object> talker(const char* name, int member, Vec3 at) {
         auto who = speaker(name);
@@ -33,7 +34,7 @@ struct Counter : Speech {
         change->m_ChatEvent = speech;
         return who;
     }
-    void approach() { taxpayer->get<ChatEvent>()->Aisatu(game->m_Character->get<Collider>()); }
+    void approach() { taxpayer->get<ChatEvent>()->Aisatu(TownPlayer::now().m_Character->get<Collider>()); }
     bool talks(Ref<Object> who) { return who->get<ChatChange>()->ConvStart; }
 };
 std::string line(int member, int number) { return Localize::FindChat(ChatManager::Instance->GetConversation(ConversationKind::MoneyA, member, number)) + "|"; }
@@ -72,7 +73,7 @@ TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
     };
     for (auto& [what, time, money, visitor, says] : cases) {
         Counter office;
-        office.game->GameTime = time;
+        TownHours::now().GameTime = time;
         auto& change = *office.clerk->get<ChatChange>();
         change.ForConversation = false;
         change.ForTime = change.ForChild = change.ForRich = true;
@@ -80,9 +81,10 @@ TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
         change.strChangeTimeAisatu = {"おはよう。", "こんばんは。"};
         change.strAisatuForChild = "君、迷子かな？";
         change.strManyMoneyA = "おや、ずいぶんお金持ちですね。お話ししませんか？";
-        office.game->m_Character->setName(visitor);
-        office.game->m_CharacterStatus->Money = money;
-        EXPECT_EQ(Localize::FindChat(Localize::FindAisatu(change.CheckChange(office.game->m_Character->get<Collider>()))), Localize::FindChat(Localize::FindAisatu(says))) << what;
+        auto player = TownPlayer::now().m_Character;
+        player->setName(visitor);
+        player->get<CharacterStatus>()->Money = money;
+        EXPECT_EQ(Localize::FindChat(Localize::FindAisatu(change.CheckChange(player->get<Collider>()))), Localize::FindChat(Localize::FindAisatu(says))) << what;
     }
 }
 

@@ -1,10 +1,13 @@
 #include "characters/character_status.hpp"
 #include "characters/hand_ik_manager.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_popularity.hpp"
 #include "platform/animation.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/talk_manager.hpp"
 #include "tests/test_world.hpp"
@@ -15,28 +18,26 @@ constexpr int SaySorry = 4, Chat = 6, Service = 9, PutArmAround = 11, TakeHand =
 /// The player on the street before the school, with somebody who likes them.
 struct Pals {
     TestWorld          town;
-    Ref<SystemManager> game;
     Ref<Object>        me, pal;
 
     Pals() {
         Scenes::load("Hollowmere");
         town.run(.5f);
-        game = SystemManager::Instance;
-        me = game->m_Character;
+        me = TownPlayer::now().m_Character;
     }
     void meet(const char* who) {
         if (pal) pal->setActive(false);
         for (auto& one : World::all<CharacterStatus>(true))
             if (one->name().find(who) != std::string::npos) pal = one->object();
         pal->setActive(true);
-        pal->get<CharacterStatus>()->AddLike(game->m_CharacterStatus->ID, 10);
+        pal->get<CharacterStatus>()->AddLike(TownPlayer::now().m_CharacterStatus->ID, 10);
         town.run(.5f);
         pal->get<RigidbodyCharacterController>()->SetPosition(me->position() + me->forward() * .9f);
     }
     void choose(int option) {
-        game->m_CharacterStatus->GiveChara = pal;
-        game->ShowTalk();
-        game->ChoiceSentakusi = option;
+        TownPlayer::now().m_CharacterStatus->GiveChara = pal;
+        TownTalk::now().ShowTalk();
+        TownTalk::now().ChoiceSentakusi = option;
         town.frames(2);
     }
     Vec3 of(const Ref<Object>& who, Bone bone) const { return who->get<Animator>()->bone(bone)->position(); }
@@ -47,13 +48,13 @@ TEST(Pals, AreMadeWithinFiveMinutesByKindWords) {
     Pals two;
     two.meet("Haruto Kuwabara");
     auto them = two.pal->get<CharacterStatus>();
-    them->AddLike(two.game->m_CharacterStatus->ID, -10);
+    them->AddLike(TownPlayer::now().m_CharacterStatus->ID, -10);
     them->isPersonality = Personality::Futu;
     float seconds = 0;
-    for (; seconds < 300 && them->Likes(two.game->m_CharacterStatus->ID) < SystemManager::LikeFriend; seconds += 4) {
+    for (; seconds < 300 && them->Likes(TownPlayer::now().m_CharacterStatus->ID) < TownPopularity::LikeFriend; seconds += 4) {
         ASSERT_LT(distance(two.pal->position(), two.me->position()), 3) << "who is spoken to stays for more";
         two.choose(Chat);
-        two.game->ChoiceSentakusi = 1;                     // the first is always a kind one
+        TownTalk::now().ChoiceSentakusi = 1;               // the first is always a kind one
         two.town.run(4);
     }
     EXPECT_LT(seconds, 300);
@@ -63,7 +64,7 @@ TEST(Pals, AreMadeWithinFiveMinutesByKindWords) {
 
 TEST(Pals, GreetAsBeforeOnceTheyHaveForgivenInAnyClothes) {
     Pals two;
-    two.game->GameTime = 11 * 3600;                        // sports
+    TownHours::now().GameTime = 11 * 3600;                 // sports
     two.town.run(20);
     for (auto& one : World::all<CharacterStatus>())
         if (one->name().find("Haruto Kuwabara") != std::string::npos) two.pal = one->object();
@@ -75,7 +76,7 @@ TEST(Pals, GreetAsBeforeOnceTheyHaveForgivenInAnyClothes) {
     speech->OnDamage(two.me, 3, 0);
     EXPECT_NE(speech->str_Aisatu, greeting) << "still cries";
     for (int i = 0; i < 2; i++) two.choose(SaySorry);
-    EXPECT_EQ(them->Likes(two.game->m_CharacterStatus->ID), 0);
+    EXPECT_EQ(them->Likes(TownPlayer::now().m_CharacterStatus->ID), 0);
     EXPECT_EQ(speech->str_Aisatu, greeting);
 }
 
@@ -84,7 +85,7 @@ TEST(Pals, OfferWhatTheyCanDo) {
         {"Kenzo Hariu", "HEAL ￥3000", 0, 3500, 500}, {"Nagomi Yasuda", "HEAL", 0, 0, 0},
         {"Tetsuo Nejime", "Part time job", 1, 10, 210}, {"Tetsuo Nejime", "Part time job", 2, 10, 10}};
     Pals two;
-    auto& me = *two.game->m_CharacterStatus;
+    auto& me = *TownPlayer::now().m_CharacterStatus;
     auto  health = two.me->get<Health>();
     for (auto& [who, caption, answer, money, left] : services) {
         SCOPED_TRACE(who);
@@ -94,7 +95,7 @@ TEST(Pals, OfferWhatTheyCanDo) {
         health->SetHealthAmount(health->m_MaxHealth / 2);
         two.choose(Service);
         EXPECT_EQ(TalkManager::Instance->OtherText->text, caption);
-        if (answer) two.game->ChoiceSentakusi = answer;
+        if (answer) TownTalk::now().ChoiceSentakusi = answer;
         two.town.frames(3);
         EXPECT_EQ(me.Money, left);
         EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, answer == 0);

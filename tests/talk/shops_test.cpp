@@ -1,7 +1,7 @@
 #include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "inventory/item_sub.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -11,6 +11,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
@@ -27,21 +29,19 @@ Ref<Object> counter(const char* name) {
 /// The town before lunch, with the player at one of its counters.
 struct Shopping {
     TestWorld          town;
-    Ref<SystemManager> game;
     Ref<CharacterStatus> me;
 
     explicit Shopping(const char* shop, float hour = 11) {
         Scenes::load("Hollowmere");
         town.run(.5f);
-        game = SystemManager::Instance;
-        game->GameTime = hour * 3600;
+        TownHours::now().GameTime = hour * 3600;
         town.run(20);
-        me = game->m_CharacterStatus;
+        me = TownPlayer::now().m_CharacterStatus;
         me->Money = 10'000;
         standAt(counter(shop)->position() - Up * .8f);
     }
     void standAt(Vec3 at) {
-        game->m_Character->get<RigidbodyCharacterController>()->SetPosition(at);
+        TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(at);
         town.run(1);
     }
     /// On the free seat nearest to the middle of those tables.
@@ -54,7 +54,7 @@ struct Shopping {
         }
         if (!seat) return {};
         standAt(seat->object()->position() + Up * .1f);
-        auto sit = game->m_Character->get<Sit>();
+        auto sit = TownPlayer::now().m_Character->get<Sit>();
         sit->m_SitObject = seat;
         sit->StartAbility();
         town.run(3);
@@ -63,10 +63,10 @@ struct Shopping {
     bool open() const { return Time::scale() == 0 && ShoppingSentakuManager::Instance->object()->active(); }
     void buy(int option) {
         ShoppingSentakuManager::Instance->setEnabled(false);               // as a talk leaves it
-        game->m_ShoppingTrigger->ShoppingCanvasShow();
+        TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
         town.frames(1);
         ASSERT_TRUE(open());
-        game->ChoiceSentakusi = option;
+        TownTalk::now().ChoiceSentakusi = option;
         town.frames(2);
         EXPECT_FALSE(ShoppingSentakuManager::Instance->object()->active());
         EXPECT_EQ(Time::scale(), 1);
@@ -93,7 +93,7 @@ TEST(Shops, AreAllServedInTheMorning) {
 
 TEST(Shops, HandOverFirstAndArePaidThen) {
     Shopping store("Convenience store");
-    ASSERT_TRUE(store.game->m_ShoppingTrigger);
+    ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger);
     int had = store.me->items.size();
     store.buy(1);
     EXPECT_EQ(store.me->items.size(), had + 1);
@@ -112,10 +112,10 @@ TEST(Shops, HandOverFirstAndArePaidThen) {
     EXPECT_EQ(store.me->items.size(), 10);
     EXPECT_EQ(store.me->Money, 10'000 - 110 * (9 - had)) << "paid for what found no room";
 
-    auto clerk = store.game->m_ShoppingTrigger->ShopCharacter;
+    auto clerk = TownTalk::now().m_ShoppingTrigger->ShopCharacter;
     clerk->setActive(false);
     store.town.run(.5f);
-    EXPECT_FALSE(store.game->m_ShoppingTrigger) << "nobody serves";
+    EXPECT_FALSE(TownTalk::now().m_ShoppingTrigger) << "nobody serves";
 }
 
 TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
@@ -124,7 +124,7 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
         auto shop = place->get<ShoppingTrigger>();
         if (place->name() == "Suiren-gumi gear") continue;                 // rounds, for who has a weapon
         street.standAt(place->position() - Up * .8f);
-        ASSERT_EQ(street.game->m_ShoppingTrigger, shop) << place->name();
+        ASSERT_EQ(TownTalk::now().m_ShoppingTrigger, shop) << place->name();
         for (int i = 0; i < shop->itemsub.size(); i++) {
             auto good = shop->itemsub[i];
             if (good->type == ItemType::Charm || good->name().ends_with("_Fireworks")) continue;       // works at once
@@ -141,9 +141,9 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
 
 TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
     Shopping dealer("Suiren-gumi gear");
-    auto bag = dealer.game->m_Character->get<Inventory>();
-    ASSERT_TRUE(dealer.game->m_ShoppingTrigger);
-    dealer.game->m_ShoppingTrigger->ShoppingCanvasShow();
+    auto bag = TownPlayer::now().m_Character->get<Inventory>();
+    ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger);
+    TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
     EXPECT_FALSE(dealer.open()) << "nothing fits bare hands";
     EXPECT_EQ(Time::scale(), 1);
 
@@ -161,14 +161,13 @@ TEST(Shops, ServeWhoSitsAtATable) {
     struct { const char* name; int price; } const houses[] = {{"Café", 480}, {"Castle inn", 400}, {"Park diner", 1100}, {"Lake hotel", 600},
                                                               {"Eel restaurant", 3200}, {"Steak house", 3800}};
     Shopping round("Café");
-    auto& game = *round.game;
     for (auto& [name, price] : houses) {
         SCOPED_TRACE(name);
         round.standAt(counter(name)->position());
-        EXPECT_FALSE(game.m_ShoppingTrigger) << "one orders sitting";
+        EXPECT_FALSE(TownTalk::now().m_ShoppingTrigger) << "one orders sitting";
         auto seat = round.sitDownAt(name);
         ASSERT_TRUE(seat);
-        ASSERT_TRUE(round.town.runUntil([&] { return bool(game.m_ShoppingTrigger); }, 60)) << "nobody comes to the table";
+        ASSERT_TRUE(round.town.runUntil([&] { return bool(TownTalk::now().m_ShoppingTrigger); }, 60)) << "nobody comes to the table";
         round.me->Money = price;
         round.buy(1);
         EXPECT_EQ(round.me->Money, 0);
@@ -178,25 +177,24 @@ TEST(Shops, ServeWhoSitsAtATable) {
         EXPECT_GT(at.z, 0.2f) << "not before the guest";
         EXPECT_LT(length(at), 1.2f);
 
-        auto action = game.m_Character->get<GenericAction>();
+        auto action = TownPlayer::now().m_Character->get<GenericAction>();
         EXPECT_EQ(action->DisableObject, dish->object());
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
-        game.m_Character->get<Sit>()->StopAbility(true);
+        TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
         round.town.run(2);
         EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";
         EXPECT_FALSE(dish) << "eaten";
-        EXPECT_FALSE(game.m_ShoppingTrigger);
+        EXPECT_FALSE(TownTalk::now().m_ShoppingTrigger);
     }
 }
 
 TEST(Shops, ServeTheFriendWhoCameAlong) {
     Shopping cafe("Café");
-    auto& game = *cafe.game;
     auto  mate = World::find("Mami Hanamura");
-    mate->get<CharacterAI>()->DefendStart(game.m_Character, true, true);
-    mate->get<RigidbodyCharacterController>()->SetPosition(game.m_Character->position() + Vec3{1, 0, 0});
+    mate->get<CharacterAI>()->DefendStart(TownPlayer::now().m_Character, true, true);
+    mate->get<RigidbodyCharacterController>()->SetPosition(TownPlayer::now().m_Character->position() + Vec3{1, 0, 0});
     cafe.town.run(1);
     ASSERT_TRUE(cafe.sitDownAt("Café"));
     auto seat = mate->get<Sit>();
@@ -208,11 +206,11 @@ TEST(Shops, ServeTheFriendWhoCameAlong) {
 
 TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
     Shopping shop("Sushi shop");
-    auto& game = *shop.game;
+    auto& player = TownPlayer::now();
     auto  chef = counter("Sushi shop")->get<CafeOrder>()->ShopCharacter;
     struct { const char* what; std::function<void()> happens; int left; } const orders[] = {
         {"all is well", [] {}, 7200},
-        {"the guest gets up", [&] { game.m_Character->get<Sit>()->StopAbility(true); }, 10'000},
+        {"the guest gets up", [&] { player.m_Character->get<Sit>()->StopAbility(true); }, 10'000},
         {"the chef runs", [&] { chef->setActive(false); }, 10'000},
         {"the plate falls", [] { SusiyaManager::Instance->SusiSetAll->destroy(); }, 10'000},
         {"the purse is stolen", [&] { shop.me->Money = 5; }, 5}};
@@ -222,18 +220,18 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
         auto seat = shop.sitDownAt("Sushi shop");
         ASSERT_TRUE(seat);
         shop.me->Money = 10'000;
-        game.m_ShoppingTrigger->ShoppingCanvasShow();
-        game.ChoiceSentakusi = 1;
+        TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+        TownTalk::now().ChoiceSentakusi = 1;
         shop.town.run(.5f);
         happens();
         shop.town.run(5);
         EXPECT_EQ(shop.me->Money, left);
         bool served = left == 7200;
         EXPECT_EQ(bool(seat->object()->inChildren<EatTrigger>(true)), served);
-        EXPECT_EQ(game.m_Character->get<GenericAction>()->type == GenericActionType::EatSushi, served);
-        EXPECT_TRUE(game.m_Character->get<GenericAction>()->enabled()) << "one could never eat again";
+        EXPECT_EQ(player.m_Character->get<GenericAction>()->type == GenericActionType::EatSushi, served);
+        EXPECT_TRUE(player.m_Character->get<GenericAction>()->enabled()) << "one could never eat again";
         EXPECT_EQ(Time::scale(), 1);
-        game.m_Character->get<Sit>()->StopAbility(true);
+        player.m_Character->get<Sit>()->StopAbility(true);
         shop.town.run(2);
     }
 }
@@ -242,11 +240,11 @@ TEST(Shops, CloseAtNightAndKnowTheirGuestsUntilTheDoor) {
     Shopping street("Convenience store", 20.9f);
     auto closed = World::find("Sushi closed");
     EXPECT_FALSE(closed) << "open until nine";
-    street.game->GameTime = 21.1f * 3600;
+    TownHours::now().GameTime = 21.1f * 3600;
     street.town.run(3);
     EXPECT_TRUE(World::find("Sushi closed"));
 
-    auto clerk = street.game->m_ShoppingTrigger->ShopCharacter->get<ChatEvent>();
+    auto clerk = TownTalk::now().m_ShoppingTrigger->ShopCharacter->get<ChatEvent>();
     clerk->isSaw = true;
     street.standAt(Vec3{-8, .1f, -14});
     EXPECT_TRUE(clerk->isSaw) << "still in the shop";

@@ -1,6 +1,7 @@
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "player/character_health.hpp"
+#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/topics.hpp"
 #include "tests/player/speech.hpp"
@@ -9,11 +10,10 @@ namespace {
 struct Chatting : Speech {
     Ref<Object>      mio = speaker("Mio");
     CharacterStatus& her = *mio->get<CharacterStatus>();
-    CharacterStatus& me = *game->m_CharacterStatus;
+    CharacterStatus& me = *TownPlayer::now().m_CharacterStatus;
 
     Chatting(Personality personality, int mood, int liking) {
-        town.managers();
-        SystemManager::Instance = game;
+        managersBesideTown(town);
         mio->add<ChatEvent>();
         for (auto* who : {&her, &me}) {
             who->m_Health = who->object()->add<CharacterHealth>();

@@ -1,5 +1,4 @@
 // Every kind of chair in town, as somebody uses it who has only keys.
-#include "core/system_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -9,6 +8,8 @@
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep_object.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 
 #include <map>
@@ -23,7 +24,7 @@ struct Visitor : TestWorld {
     Visitor() : TestWorld("05:00") {                   // while everybody sleeps
         Scenes::load("Hollowmere");
         run(3);
-        body = SystemManager::Instance->m_Character;
+        body = TownPlayer::now().m_Character;
         sit = body->get<Sit>();
     }
     void press(const char* key, float seconds) {
@@ -37,7 +38,7 @@ struct Visitor : TestWorld {
         Quat look = Quat::looking(flat(looksAt - at));
         motor->SetPosition(at);
         motor->SetRotation(look);
-        SystemManager::Instance->m_CameraController->ImmediatePosition(look);
+        TownCamera::now().m_CameraController->ImmediatePosition(look);
         run(0.3f);
     }
     bool standsInSomething() const {

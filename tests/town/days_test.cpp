@@ -1,6 +1,6 @@
 // Everybody in town has a day, a bed and a seat.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "events/household.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/character_ai_set.hpp"
@@ -52,7 +52,7 @@ TEST(Town, EverybodyHasADayABedAndASeat) {
             EXPECT_TRUE(ChairManager::Instance->IDCheck(who->ID, room)) << name << " " << enumName(room);
     }
     for (int weekday = 0; weekday < 7; weekday++) {
-        SystemManager::Instance->week = weekday;
+        TownHours::now().week = weekday;
         for (int id = 1; id <= 96; id += 16) EXPECT_EQ(gapIn(school.GetAI_School(id), 8 * 60 + 30), -1) << id << " on " << weekday;
     }
 }

@@ -3,7 +3,7 @@
 #include "characters/status_manager.hpp"
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
@@ -13,6 +13,10 @@
 #include "platform/ui/touch_controls.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "tests/test_world.hpp"
 
 #include <set>
@@ -50,7 +54,7 @@ Ref<Object> classmateAtADesk() {
 }
 
 void stepBeside(Object& who, float metres) {
-    auto& player = *SystemManager::Instance->m_Character;
+    auto& player = *TownPlayer::now().m_Character;
     player.setPosition(who.position() + who.rotation() * Vec3{metres, 0, 0});
     player.lookAt(who.position());
     player.setAngles({0, player.angles().y + 40, 0});          // nobody faces others exactly
@@ -64,10 +68,9 @@ TEST(Morning, IsReadInOnesOwnLanguage) {
         Localize::CurrentLanguageKey = language;
         Scenes::load("Hollowmere");
         town.frames(5);
-        auto game = SystemManager::Instance;
         std::set<std::string> foreign;
         for (const char* place : {"RotateKyodan_1_1", "Warp_Shops", "Warp_Beach"}) {
-            game->m_Character->setPosition(World::find(place)->position());
+            TownPlayer::now().m_Character->setPosition(World::find(place)->position());
             for (int i = 0; i < 6; i++) {
                 town.run(0.5f);
                 readAll(foreign);
@@ -75,11 +78,11 @@ TEST(Morning, IsReadInOnesOwnLanguage) {
             for (const char* page : {"Escape", "F1", "F2", "F5", "M"}) {
                 press(town, page);
                 readAll(foreign);
-                game->SettingBack();
+                TownMenus::now().SettingBack();
                 press(town, "Escape");
-                if (game->m_CanvasGameSetting->active()) press(town, "Escape");
+                if (TownMenus::now().m_CanvasGameSetting->active()) press(town, "Escape");
             }
-            game->NextTime();
+            TownClock::now().NextTime();
         }
         for (auto& text : foreign) ADD_FAILURE() << (language == LanguageKey::English ? "English" : "Japanese") << " players read " << text;
     }
@@ -90,17 +93,16 @@ TEST(Morning, AClassmateAtADeskCanBeTalkedTo) {
     Scenes::load("Hollowmere");
     town.frames(2);
     ASSERT_TRUE(town.runUntil([] { return classmateAtADesk() != nullptr; }, 20));
-    auto game = SystemManager::Instance;
     auto mate = classmateAtADesk();
     stepBeside(*mate, 0.9f);
-    ASSERT_TRUE(town.runUntil([&] { return game->TouchRig_ButtonTalk->active(); }, 2));
-    auto partner = game->m_CharacterStatus->GiveChara;
+    ASSERT_TRUE(town.runUntil([&] { return TownButtons::now().TouchRig_ButtonTalk->active(); }, 2));
+    auto partner = TownPlayer::now().m_CharacterStatus->GiveChara;
     ASSERT_TRUE(partner);
     press(town, "T");
-    EXPECT_TRUE(game->m_CanvasTalk->active());
-    EXPECT_EQ(game->m_CanvasTalk->find("Page/Paper/Title")->get<Text>()->text, StatusManager::GetName(partner->get<CharacterStatus>()));
+    EXPECT_TRUE(TownTalk::now().m_CanvasTalk->active());
+    EXPECT_EQ(TownTalk::now().m_CanvasTalk->find("Page/Paper/Title")->get<Text>()->text, StatusManager::GetName(partner->get<CharacterStatus>()));
 
-    auto  page = game->m_CanvasTalk->find("Page")->get<Place>()->spot();
+    auto  page = TownTalk::now().m_CanvasTalk->find("Page")->get<Place>()->spot();
     auto  camera = Camera::main();
     Vec3  face = camera->toScreen(partner->get<Animator>()->bone(Bone::Head)->position());
     EXPECT_GT(face.z, 0);

@@ -1,5 +1,4 @@
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
@@ -9,6 +8,7 @@
 #include "platform/shapes/person_tables.hpp"
 #include "player/character_health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 
 #include <set>
@@ -56,7 +56,7 @@ TEST(Town, HasPeaceInItsShrineAndAnOfficerWhereThePlayerIs) {
     Scenes::load("Hollowmere");
     town.run(.5f);
     auto place = [](const Ref<Object>& who, Vec3 at) { who->get<RigidbodyCharacterController>()->SetPosition(at); };
-    auto player = SystemManager::Instance->m_Character;
+    auto player = TownPlayer::now().m_Character;
     auto angry = World::find("Kinzo Ginda"), officer = World::find("Keikan");
     ASSERT_TRUE(angry && officer);
 

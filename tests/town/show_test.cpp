@@ -2,7 +2,8 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_warps.hpp"
 #include "look/lip_sync_script.hpp"
 #include "music/beat_player.hpp"
 #include "music/live_music_manager.hpp"
@@ -14,6 +15,8 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -22,7 +25,6 @@
 namespace {
 struct Evening {
     TestWorld           town{"18:20"};
-    Ref<SystemManager>  game;
     Ref<Object>         me, stand;
     Ref<LiveMusicManager> show;
 
@@ -31,9 +33,8 @@ struct Evening {
         Scenes::load("Hollowmere");
         town.frames(5);
         Localize::CurrentLanguageKey = language;
-        game = SystemManager::Instance;
-        me = game->m_Character;
-        show = game->mLiveMusicManager;
+        me = TownPlayer::now().m_Character;
+        show = TownMusic::now().mLiveMusicManager;
         Vec3 hall = World::find("Live_Floor_1")->position();
         for (auto& one : World::all<SongDLTrigger>())
             if (!stand || distance(one->object()->position(), hall) < distance(stand->position(), hall)) stand = one->object();
@@ -64,8 +65,8 @@ struct Evening {
     }
     void sing(size_t song) {
         action();
-        auto menu = game->m_CanvasCommand->inChildren<SentakusiCommandManager>(true);
-        ASSERT_TRUE(game->m_CanvasCommand->active()) << "the songs are offered";
+        auto menu = TownTalk::now().m_CanvasCommand->inChildren<SentakusiCommandManager>(true);
+        ASSERT_TRUE(TownTalk::now().m_CanvasCommand->active()) << "the songs are offered";
         menu->Sentakusi.at(song)->click();
         town.frames(3);
     }
@@ -106,7 +107,7 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     ASSERT_TRUE(town.runUntil([&] { return !evening.show->enabled(); }, 8)) << "the song is over";
     town.run(1);
     EXPECT_EQ(evening.line(), "");
-    EXPECT_EQ(evening.game->Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";
+    EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::LiveHouse) << "the hall's own music is back";
     evening.action();
     town.run(1);
     EXPECT_FALSE(Evening::plays(drummer) || Evening::plays(guitarist)) << "they come along";
@@ -123,7 +124,7 @@ TEST(Show, EndsHoweverItEnds) {
     Evening evening(LanguageKey::English);
     struct { const char* how; std::function<void()> end; } cases[] = {
         {"the singer steps down", [&] { evening.action(); }},
-        {"the singer is called away", [&] { evening.game->Warp(World::find("School_Gate")); }},
+        {"the singer is called away", [&] { TownWarps::now().Warp(World::find("School_Gate")); }},
     };
     auto guitarist = evening.friendNamed("Hina Tsuruga", -0.8f);
     ASSERT_TRUE(guitarist);

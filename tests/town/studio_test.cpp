@@ -2,12 +2,11 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "maker/edit_type.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
-#include "player/camera_controller.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -15,6 +14,11 @@
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
+#include "player/town_vehicles.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
@@ -51,22 +55,21 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     Scenes::load("Hollowmere");
     town.run(3);
     Localize::CurrentLanguageKey = LanguageKey::Japanese;
-    auto game = SystemManager::Instance;
-    auto me = game->m_Character;
+    auto me = TownPlayer::now().m_Character;
     auto open = [&] {
-        game->ShowGameSetting();
+        TownMenus::now().ShowGameSetting();
         press("/Screens/Menu/Page/Paper/Buttons/Pose");
         town.run(0.5f);
         EXPECT_TRUE(CanvasCharaEditManager::isActive);
     };
 
-    game->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     press("/Screens/Menu/Page/Paper/Buttons/Props");
     EXPECT_TRUE(World::find("/Screens/Props"));
     press("/Screens/Props/Page/Paper/Close");
 
     auto& canvas = *CanvasCharaEditManager::Instance;  // a paint shop stops the car and asks for its colour
-    auto  view = game->m_VehicleCameracontroller;
+    auto  view = TownVehicles::now().m_VehicleCameracontroller;
     auto  driven = view ? view->mode : VehicleCameraMode::SmoothFollow;
     canvas.ShowCar();
     EXPECT_TRUE(World::find(paper + "Main/Color/Palette"));
@@ -83,7 +86,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press("/Screens/Numbers/Page/Paper/Close");
     press("/Screens/Pose/Page/Tabs/Poses");
     Crowd before;
-    float hour = game->GameTime;
+    float hour = TownHours::now().GameTime;
     for (int i = 0; i < 10; i++) canvas.PoseAnimeSpeedSet(false);
     press(paper + "PoseMode/Poses/List/Content/Flower Face");
     town.run(1);
@@ -91,10 +94,10 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     EXPECT_EQ(World::find(paper + "PoseMode/Poses/Played")->get<Text>()->text, "お花フェイス");
     press("/Screens/Pose/Page/Tabs/Faces");
     press(paper + "Main/Faces/List/Content/SetSmileEyes");
-    EXPECT_TRUE(game->m_CharacterStatus->PoseEyeSmile);
+    EXPECT_TRUE(TownPlayer::now().m_CharacterStatus->PoseEyeSmile);
     press("/Screens/Pose/Page/Tabs/Color");
     press(paper + "Main/Color/Palette/Content/12");    // the hair's, which is marked
-    EXPECT_EQ(*CharaMakeManager::ChosenColor(game->m_CharaNum, EditType::Hair, 0), 12);
+    EXPECT_EQ(*CharaMakeManager::ChosenColor(TownPlayer::now().m_CharaNum, EditType::Hair, 0), 12);
     press("/Screens/Pose/Page/Tabs/Words");
     auto line = World::find(paper + "Main/Words/Low/Line")->get<TextField>();
     line->onClick();
@@ -102,25 +105,25 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     line->finish();
     press(paper + "Main/Words/Low/Say");
     town.frames(2);
-    EXPECT_TRUE(std::ranges::any_of(game->ChatBubbles, [&](auto& one) { return one->m_Character == me && one->_isVisible && one->ChatText->text == "Cheese!"; }));
+    EXPECT_TRUE(std::ranges::any_of(TownTalk::now().ChatBubbles, [&](auto& one) { return one->m_Character == me && one->_isVisible && one->ChatText->text == "Cheese!"; }));
     press("/Screens/Pose/Page/Tabs/Filters");
     press(paper + "CameraMode/Filters/List/Content/12");
-    EXPECT_EQ(game->m_Camera->filters.back().name, "CameraFilter12");
+    EXPECT_EQ(TownCamera::now().m_Camera->filters.back().name, "CameraFilter12");
     town.run(3);
-    EXPECT_EQ(game->GameTime, hour);
+    EXPECT_EQ(TownHours::now().GameTime, hour);
     EXPECT_EQ(before.moved(), "");                     // they hold their breath, and nobody has sunk or slid
 
     struct { const char* way; std::function<void()> leave; } ways[] = {
         {"the tick", [&] { press(paper + "Close"); }},
         {"the photograph", [&] { press("/Screens/Pose/Picture"); }},
         {"the menu", [&] {
-            game->ShowGameSetting();
+            TownMenus::now().ShowGameSetting();
             town.frames(3);
             EXPECT_FALSE(World::find("/Screens/Pose"));                // it would lie over the menu
-            game->SettingBack();
+            TownMenus::now().SettingBack();
         }},
-        {"a change of character", [&] { game->ChangeSelectCharacter(0, true); town.run(1); press(paper + "Close"); }},
-        {"a fall", [&] { game->m_Character->get<Health>()->m_CurrentHealth = 0; }},
+        {"a change of character", [&] { TownPlayer::now().ChangeSelectCharacter(0, true); town.run(1); press(paper + "Close"); }},
+        {"a fall", [&] { TownPlayer::now().m_Character->get<Health>()->m_CurrentHealth = 0; }},
     };
     for (auto& [way, leave] : ways) {
         if (!CanvasCharaEditManager::isActive) open();
@@ -130,14 +133,14 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         EXPECT_FALSE(World::find("/Screens/Pose")) << way;
         if (way == std::string("the tick")) {          // all is as before; for a photograph all stays
             EXPECT_FALSE(me->get<RigidbodyCharacterController>()->m_GenericAnime->IsActive());
-            EXPECT_FALSE(game->m_CharacterStatus->PoseEyeSmile);
+            EXPECT_FALSE(TownPlayer::now().m_CharacterStatus->PoseEyeSmile);
             EXPECT_EQ(me->get<Animator>()->Speed, 1);  // or no step would be taken
-            EXPECT_TRUE(game->m_Camera->filters.empty());
+            EXPECT_TRUE(TownCamera::now().m_Camera->filters.empty());
         }
         before = Crowd();
-        hour = game->GameTime;
+        hour = TownHours::now().GameTime;
         town.run(2);
-        EXPECT_GT(game->GameTime, hour) << way;
+        EXPECT_GT(TownHours::now().GameTime, hour) << way;
         EXPECT_NE(before.moved(), "") << way;
     }
 }
@@ -147,8 +150,7 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(3);
-    auto game = SystemManager::Instance;
-    auto me = game->m_CharacterStatus;
+    auto me = TownPlayer::now().m_CharacterStatus;
     Ref<CharacterStatus> friendly;
     for (auto& one : World::all<CharacterAI>())
         if (one->m_CharacterStatus && one->object()->tag() == "Character 1" && one->m_RigidbodyCC && !friendly) friendly = one->m_CharacterStatus;
@@ -156,7 +158,7 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     friendly->Likability[me->ID] = 300;
     friendly->m_Controller->SetPosition(me->object()->position() + me->object()->forward() * 1.2f);
     me->GiveChara = friendly->object();
-    game->ShowTalk();
+    TownTalk::now().ShowTalk();
     press("/Screens/Talk/Page/Paper/Buttons/Edit");
     town.run(0.5f);
     auto& canvas = *CanvasCharaEditManager::Instance;
@@ -180,5 +182,5 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     town.run(1);
     EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_TRUE(friendly->m_CharacterAI->enabled());
-    EXPECT_EQ(game->m_CameraController->Character(), me->object());
+    EXPECT_EQ(TownCamera::now().m_CameraController->Character(), me->object());
 }

@@ -1,12 +1,14 @@
 // Seven days in the whole town, as somebody lives them who keeps pressing the next-time button, or who never does.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_clock.hpp"
+#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/log.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "player/town_messages.hpp"
 #include "tests/test_world.hpp"
 
 #include <fstream>
@@ -44,13 +46,12 @@ struct Town : TestWorld {
 
     /// The time at which `NextTime` arrives, and a while there.
     void goOnTo(float hour, float stay) {
-        auto& clock = *SystemManager::Instance;
         constexpr float underWay = 900;                // game seconds until the last are in their rooms
-        while (patient && std::abs(clock.GameTime - hour * 3600 - underWay) > 150) run(5);
+        while (patient && std::abs(TownHours::now().GameTime - hour * 3600 - underWay) > 150) run(5);
         if (patient) return run(stay);
-        while (std::abs(clock.GameTime - hour * 3600) > 600) {
-            clock.NextTime();
-            clock.AItime_UpdateFlagON();
+        while (std::abs(TownHours::now().GameTime - hour * 3600) > 600) {
+            TownClock::now().NextTime();
+            TownMessages::now().AItime_UpdateFlagON();
             run(3.1f);                                 // everybody reads the timetable again
         }
         run(stay);
@@ -92,7 +93,7 @@ static void liveThroughAWeek(bool patient) {
     float  memory = 0;
     for (int day = 0; day < 7; day++) {
         SCOPED_TRACE("day " + std::to_string(day));
-        int weekday = SystemManager::Instance->week;
+        int weekday = TownHours::now().week;
         for (float lesson : {10 + 2 / 3.f, 14 + 1 / 6.f}) {
             town.goOnTo(lesson, 12);
             EXPECT_EQ(weekday == 0 ? "" : town.missing(), "") << "at " << lesson;

@@ -2,23 +2,25 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
-#include "platform/ui/images.hpp"
-#include "player/chat_hp_ui.hpp"
-#include "traffic/agent_police.hpp"
-#include "vehicles/bike_control.hpp"
-#include "vehicles/helicopter_controller.hpp"
+#include "core/town_hours.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
+#include "player/chat_hp_ui.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/agent_police.hpp"
 #include "traffic/car_attack.hpp"
 #include "traffic/car_health.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/street_ai_car.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -83,42 +85,41 @@ TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
     Scenes::load("Hollowmere");
     Time::setWantedRate(10);
     it.run(3);
-    auto& town = *SystemManager::Instance;
     auto  traffic = World::find("SedanCar1(Patrol)")->get<StreetAICar>();
     auto& car = *traffic->object();
-    auto  drive = town.m_Character->get<DriveOmbraVehicle>();
-    town.m_CharacterController->SetPosition(car.position() + car.right() * 2);
+    auto  drive = TownPlayer::now().m_Character->get<DriveOmbraVehicle>();
+    TownPlayer::now().m_CharacterController->SetPosition(car.position() + car.right() * 2);
     drive->m_VehicleController = car.get<VehicleController>();
-    ASSERT_TRUE(town.m_CharacterController->TryStartAbility(drive));
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
     it.run(1);
     EXPECT_FALSE(traffic->enabled());
     auto runs = [&](auto& who) { return who->isMoveMode == MoveMode::Runaway && distance(who->object()->position(), car.position()) < 12; };
     EXPECT_TRUE(std::ranges::any_of(World::all<CharacterAI>(), runs)) << "the driver is gone";
-    EXPECT_EQ(car.get<CarAttack>()->GetAttacker(), town.m_Character);
+    EXPECT_EQ(car.get<CarAttack>()->GetAttacker(), TownPlayer::now().m_Character);
 
     auto health = car.get<CarHealth>();
     for (int money : {100, 5000}) {
         health->Damage(50, {}, {});
-        town.m_CharacterStatus->Money = money;
+        TownPlayer::now().m_CharacterStatus->Money = money;
         car.setPose({240, .1f, -23.5f}, Quat::angles(0, -90, 0));
         it.run(5);
         car.setPose({234, .1f, -23.5f}, Quat::angles(0, -90, 0));
         it.run(1);
         EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, money == 5000);
-        EXPECT_EQ(town.m_CharacterStatus->Money, money == 5000 ? 2000 : 100);
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money == 5000 ? 2000 : 100);
     }
     drive->StopAbility(true);
     it.run(1);
-    town.m_CharacterController->SetPosition({30, .2f, -100});
+    TownPlayer::now().m_CharacterController->SetPosition({30, .2f, -100});
     EXPECT_TRUE(it.runUntil([&] { return traffic->enabled() && traffic->speed() > 3; }, 40));
-    EXPECT_NE(car.get<CarAttack>()->GetAttacker(), town.m_Character);
+    EXPECT_NE(car.get<CarAttack>()->GetAttacker(), TownPlayer::now().m_Character);
 
     // A wreck is back on another day.
     car.get<CarHealth>()->Damage(1000, {}, {});
     EXPECT_FALSE(traffic->enabled());
     it.run(61);
     EXPECT_FALSE(car.active());
-    town.week = (town.week + 1) % 7;
+    TownHours::now().week = (TownHours::now().week + 1) % 7;
     EXPECT_TRUE(it.runUntil([&] { return car.active() && traffic->speed() > 3; }, 10));
     Time::setWantedRate(30);
 }
@@ -170,13 +171,13 @@ TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
         auto east = Quat::angles(0, 90, 0);
         one.car->setPose(place, east);
         mine->setPose(place - Right * 8, east);
-        SystemManager::Instance->m_CharacterController->SetPosition(place - Forward * 4);
+        TownPlayer::now().m_CharacterController->SetPosition(place - Forward * 4);
         auto body = mine->get<Body>();
         body->setKinematic(false);
         body->setVelocity(Right * 12);
         std::string said;
         it.runUntil([&] {
-            for (auto& bubble : SystemManager::Instance->ChatBubbles)
+            for (auto& bubble : TownTalk::now().ChatBubbles)
                 if (bubble && bubble->m_Character && bubble->m_Character->isBelow(one.car.get()) && bubble->NameText->text == one.who) said = bubble->ChatText->text;
             return !said.empty();
         }, 3);

@@ -1,12 +1,15 @@
 // Missions of the streets: how they are won, and that nothing is left of them however they end.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
+#include "core/town_music.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_path_creator.hpp"
@@ -20,19 +23,17 @@
 
 namespace {
 struct Town : TestWorld {
-    SystemManager*  town;
     TrophyManager*  trophies;
     explicit Town(const char* clock = "10:00") : TestWorld(clock) {
         Scenes::load("Hollowmere");
         Time::setWantedRate(10);
         run(3);
-        town = SystemManager::Instance.get();
         trophies = TrophyManager::Instance.get();
-        town->m_Character->get<Health>()->m_Invincible = true;
+        TownPlayer::now().m_Character->get<Health>()->m_Invincible = true;
     }
     ~Town() { Time::setWantedRate(30); }
     void walkTo(Vec3 at) {
-        town->m_CharacterController->SetPosition(at);
+        TownPlayer::now().m_CharacterController->SetPosition(at);
         run(.5f);
     }
     int enemies() const {
@@ -49,9 +50,9 @@ struct Town : TestWorld {
         auto car = World::find(name);
         car->setPose(at, Quat::angles(0, turn, 0));
         walkTo(at + Quat::angles(0, turn, 0) * Right * 2);
-        auto ability = town->m_Character->get<DriveOmbraVehicle>();
+        auto ability = TownPlayer::now().m_Character->get<DriveOmbraVehicle>();
         ability->m_VehicleController = car->get<VehicleController>();
-        ASSERT_TRUE(town->m_CharacterController->TryStartAbility(ability));
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(ability));
     }
 };
 }
@@ -65,7 +66,7 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
     auto expectPeace = [&](const char* how) {
         EXPECT_EQ(it.enemies(), 0) << how;
         EXPECT_FALSE(it.trophies->UFOmission2Running) << how;
-        EXPECT_EQ(it.town->EnemyObjs.size(), 0) << how;
+        EXPECT_EQ(TownMusic::now().EnemyObjs.size(), 0) << how;
     };
     invasion.EventStart(1);
     win();
@@ -98,7 +99,7 @@ TEST(Missions, SomethingHoversOverTheTownAtNight) {
     Town it("19:58");
     auto& night = *UFOManager::Instance;
     EXPECT_FALSE(night.Showed);
-    it.town->GameTime = 72'100;
+    TownHours::now().GameTime = 72'100;
     EXPECT_TRUE(it.runUntil([&] { return night.Showed; }, 5));
     Vec3 at = night.UFOObj->position();
     it.run(14);
@@ -106,9 +107,9 @@ TEST(Missions, SomethingHoversOverTheTownAtNight) {
     night.UFOObj->get<Health>()->InstantDeath();
     it.run(2);
     EXPECT_TRUE(it.trophies->MissionCheck(TrophyID::Event_UFO));
-    it.town->GameTime = 11'000;
+    TownHours::now().GameTime = 11'000;
     EXPECT_TRUE(it.runUntil([&] { return !night.Showed; }, 5));
-    it.town->GameTime = 72'100;                        // the next evening there is a whole one again
+    TownHours::now().GameTime = 72'100;                // the next evening there is a whole one again
     EXPECT_TRUE(it.runUntil([&] { return night.Showed; }, 5));
     EXPECT_TRUE(night.UFOObj->get<Health>()->IsAlive());
 }
@@ -125,7 +126,7 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
     for (size_t i = 0; i < run.CheckPoint.size(); i++) {
         EXPECT_FALSE(run.Goaled);
         run.CheckPoint[i]->setActive(true);            // as if she rode
-        it.town->m_CharacterController->SetPosition(run.CheckPoint[i]->position() + Up * .2f);
+        TownPlayer::now().m_CharacterController->SetPosition(run.CheckPoint[i]->position() + Up * .2f);
         it.run(.2f);
         EXPECT_EQ(run.Checked, static_cast<int>(i) + 1);
     }
@@ -167,10 +168,10 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     };
     through(race.standings[1].car);
     EXPECT_EQ(gates->currentIndex, 0u) << "a rival opens no gate for her";
-    through(it.town->m_Vehicle->object());
+    through(TownVehicles::now().m_Vehicle->object());
     EXPECT_EQ(gates->currentIndex, 1u);
     EXPECT_TRUE(gates->Arrow->active());
-    it.town->m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
+    TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
     it.run(9);
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());

@@ -1,10 +1,10 @@
 // What happens to somebody who picks a fight with an officer, until it is over.
 #include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/police_manager.hpp"
@@ -19,12 +19,12 @@ struct Town : TestWorld {
         Time::setWantedRate(10);
         run(3);
         police = PoliceManager::Instance.get();
-        player = SystemManager::Instance->m_Character;
+        player = TownPlayer::now().m_Character;
         player->get<Health>()->m_Invincible = true;
     }
     ~Town() { Time::setWantedRate(30); }
     void walkTo(Vec3 at) {
-        SystemManager::Instance->m_CharacterController->SetPosition(at);
+        TownPlayer::now().m_CharacterController->SetPosition(at);
         run(.5f);
     }
     int cars() const {

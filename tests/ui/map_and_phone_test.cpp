@@ -1,10 +1,12 @@
 // From the map to the phone, and from there to a friend who comes: as a player does it.
 #include "characters/character_status.hpp"
 #include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "core/town_music.hpp"
+#include "core/town_popularity.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/test_world.hpp"
 #include "ui/button_setting.hpp"
@@ -36,21 +38,20 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(3);
-    auto  game = SystemManager::Instance;
-    auto& me = *game->m_CharacterStatus;
+    auto& me = *TownPlayer::now().m_CharacterStatus;
     auto  friendly = SaveGameManager::Instance->GetCharacterStatusFromID(20, true), cool = SaveGameManager::Instance->GetCharacterStatusFromID(21, true);
     ASSERT_TRUE(friendly && cool);
     me.Likability[20] = me.Likability[21] = 30;
     friendly->Likability[me.ID] = 70;
     cool->Likability[me.ID] = 29;                      // likes less than it is liked
-    auto& foes = game->BattleObj[static_cast<size_t>(game->m_CharaNum)].Objects;
-    auto& best = game->BestFriendObj[static_cast<size_t>(game->m_CharaNum)].Objects;
+    auto& foes = TownMusic::now().BattleObj[static_cast<size_t>(TownPlayer::now().m_CharaNum)].Objects;
+    auto& best = TownPopularity::now().BestFriendObj[static_cast<size_t>(TownPlayer::now().m_CharaNum)].Objects;
     best.clear();
     best.add(friendly->object());
     auto foe = makeObject("Foe"), gone = makeObject("Gone");
     foe->setPosition({10, 0, 5});
-    game->EnemyObjs.add(gone);
-    game->EnemyObjs.add(foe);
+    TownMusic::now().EnemyObjs.add(gone);
+    TownMusic::now().EnemyObjs.add(foe);
     gone->destroy();
     town.frames(2);
 
@@ -61,12 +62,12 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_EQ(map.BestFriendMarks.size(), 1);
     ASSERT_EQ(map.RunawayMarks.size(), 1) << "who is gone has no mark";
     EXPECT_LT(distance(map.RunawayMarks[0]->position(), {10, 80, 5}), 0.01f);
-    EXPECT_LT(distance(map.object()->position(), game->m_Character->position() + Up * 100), 0.01f);
+    EXPECT_LT(distance(map.object()->position(), TownPlayer::now().m_Character->position() + Up * 100), 0.01f);
     press("/Screens/Map/Close");
     EXPECT_FALSE(map.object()->active());
     EXPECT_EQ(Time::scale(), 1);
     foes.clear();
-    game->EnemyObjs.clear();
+    TownMusic::now().EnemyObjs.clear();
 
     openMap(town);
     EXPECT_TRUE(map.RunawayMarks.empty());
@@ -74,7 +75,7 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     press("/Screens/Places/CanvasPlaces/Page/Paper/Cards/Beach");
     town.frames(90);
     EXPECT_FALSE(World::find("/Screens/Places/CanvasPlaces"));
-    EXPECT_LT(distance(game->m_Character->position(), World::find("Warp_Beach")->position()), 5);
+    EXPECT_LT(distance(TownPlayer::now().m_Character->position(), World::find("Warp_Beach")->position()), 5);
 
     openMap(town);
     press("/Screens/Map/Call");
@@ -87,7 +88,7 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_FLOAT_EQ(CanvasCallFriendManager::Instance->callText->object()->localScale().x, 1.1f);
     town.frames(90);
     EXPECT_FLOAT_EQ(CanvasCallFriendManager::Instance->callText->object()->localScale().x, 1);
-    EXPECT_LT(distance(friendly->object()->position(), game->m_Character->position()), 12);
+    EXPECT_LT(distance(friendly->object()->position(), TownPlayer::now().m_Character->position()), 12);
     EXPECT_TRUE(me.DefenderChara.holds(friendly->object()));
 
     World::find("/Screens/Phone/Page/Paper/Tabs/Followers")->get<Toggle>()->onClick();

@@ -1,24 +1,27 @@
 #pragma once
-#include "core/system_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/test_world.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 /// The player in the real town before dawn, when its streets are empty.
 struct Driver : TestWorld {
-    SystemManager&         town;
     Ref<VehicleController> car;
 
-    Driver() : TestWorld("05:00"), town((Scenes::load("Hollowmere"), run(3), *SystemManager::Instance)) {
+    Driver() : TestWorld("05:00") {
+        Scenes::load("Hollowmere");
+        run(3);
         car = World::find("CompactCar (White")->get<VehicleController>();
     }
-    Object& body() { return *town.m_Character; }
+    Object& body() { return *TownPlayer::now().m_Character; }
     bool    drives() { return body().get<DriveOmbraVehicle>()->IsActive(); }
     void    press(const char* key, float seconds) {
         TouchControls::keyDown(key);
@@ -27,9 +30,9 @@ struct Driver : TestWorld {
         frames(2);
     }
     void stand(Vec3 at, float turn) {
-        town.m_CharacterController->SetPosition(at);
-        town.m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
-        town.m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
+        TownPlayer::now().m_CharacterController->SetPosition(at);
+        TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        TownCamera::now().m_CameraController->ImmediatePosition(Quat::angles(0, turn, 0));
         run(.5f);
     }
     /// Somebody of the cast, who comes along from now on.
@@ -48,7 +51,7 @@ struct Driver : TestWorld {
     void expectFree(const char* how) {
         static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider", "Ragdoll"});
         run(1);
-        EXPECT_FALSE(drives() || town.m_VehicleBase) << how;
+        EXPECT_FALSE(drives() || TownVehicles::now().m_VehicleBase) << how;
         EXPECT_FALSE(body().parent()) << how;
         EXPECT_GT(body().up().y, .99f) << how;
         EXPECT_FALSE(Physics::touches(body().position() + Up * .6f, .15f, QueryLayers & ~people, Triggers::Ignore, &body())) << how;
@@ -60,6 +63,6 @@ struct Driver : TestWorld {
             gone = std::max(gone, distance(body().position(), from));
         }
         EXPECT_GT(gone, .6f) << how;
-        EXPECT_TRUE(town.m_CameraController->enabled()) << how;
+        EXPECT_TRUE(TownCamera::now().m_CameraController->enabled()) << how;
     }
 };

@@ -1,10 +1,13 @@
 // Getting in, driving and getting out, by keys, in the real town.
 #include "characters/character_status.hpp"
+#include "core/town_warps.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "player/health.hpp"
 #include "player/sit.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
 
 TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
@@ -16,7 +19,7 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     it.press("E", .1f);
     it.run(1);
     ASSERT_TRUE(it.drives());
-    EXPECT_EQ(it.town.m_Vehicle, it.car);
+    EXPECT_EQ(TownVehicles::now().m_Vehicle, it.car);
     auto animator = it.body().get<Animator>();
     for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})
         EXPECT_LT(distance(animator->bone(hand)->position(), it.car->SteeringWheel->find(grip)->position()), .06f) << grip;
@@ -47,7 +50,7 @@ TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
         {"on the roof", {56.6f, 1.6f, -100}, {0, 0, 180}, {}, [&] { drive.StopAbility(true); }},
         {"wrecked", {56.6f, .2f, -100}, {}, {}, [&] { it.car->BrokenFlag = true; }},
         {"the car vanishes", {56.6f, .2f, -100}, {}, {}, [&] { it.car->object()->setActive(false); }},
-        {"warped away", {56.6f, .2f, -100}, {}, {}, [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"warped away", {56.6f, .2f, -100}, {}, {}, [&] { TownWarps::now().Warp(World::find("Warp_Beach")); }},
     };
     for (auto& end : ends) {
         it.car->BrokenFlag = false;
@@ -55,7 +58,7 @@ TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
         it.car->object()->setPose({56.6f, .2f, -100}, {});
         it.stand({58.4f, .2f, -100}, 0);
         drive.m_VehicleController = it.car;
-        ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(&drive)) << end.how;
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(&drive)) << end.how;
         it.run(.5f);
         it.car->object()->setPose(end.at, Quat::angles(end.angles));
         body->setVelocity(end.velocity);
@@ -70,7 +73,7 @@ TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
 TEST(Driving, EveryPlayerFitsBehindTheWheel) {
     Driver it;
     for (int slot : {0, 1, 2}) {
-        it.town.ChangeSelectCharacter(slot, true);
+        TownPlayer::now().ChangeSelectCharacter(slot, true);
         it.run(1);
         for (const char* name : {"CompactCar (White", "Car_SportsCar1", "Car_SUV"}) {
             std::string who = it.body().name() + " in " + name;
@@ -79,7 +82,7 @@ TEST(Driving, EveryPlayerFitsBehindTheWheel) {
             it.stand(car.toWorld({1.4f, 0, 0}), 0);
             auto& drive = *it.body().get<DriveOmbraVehicle>();
             drive.m_VehicleController = it.car;
-            ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(&drive)) << who;
+            ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(&drive)) << who;
             it.run(1);
             auto animator = it.body().get<Animator>();
             for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})

@@ -1,6 +1,8 @@
 // The helicopter, from its place in town to the school's roof.
+#include "core/town_warps.hpp"
 #include "platform/animation.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
@@ -29,7 +31,7 @@ TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {
     Pilot it;
     ASSERT_TRUE(it.getsIn(Street));
     Object& heli = *it.heli->object();
-    EXPECT_EQ(it.town.m_Heli, it.heli);
+    EXPECT_EQ(TownVehicles::now().m_Heli, it.heli);
     it.press("W", 1);
     EXPECT_LT(distance(heli.position(), Street), .3f) << "it slides over the ground";
     TouchControls::keyDown("Space");
@@ -63,7 +65,7 @@ TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
     Pilot it;
     struct { const char* how; std::function<void()> end; } const ends[] = {
         {"high in the air", [&] { it.heli->object()->setPosition({56.6f, 40, -100}); it.body().get<RideHeli>()->StopAbility(true); }},
-        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"warped away", [&] { TownWarps::now().Warp(World::find("Warp_Beach")); }},
         {"wrecked", [&] { it.heli->object()->setPosition({56.6f, 6, -100}); it.heli->BreakBody(); }},
     };
     for (auto& end : ends) {
@@ -72,7 +74,7 @@ TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
         it.frames(2);
         EXPECT_FALSE(it.flies()) << end.how;
         it.expectFree(end.how);
-        EXPECT_FALSE(it.town.m_Heli) << end.how;
+        EXPECT_FALSE(TownVehicles::now().m_Heli) << end.how;
         it.run(2);
         EXPECT_LT(it.height(), 2) << end.how << ": it hangs in the air";
     }

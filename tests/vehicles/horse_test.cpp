@@ -1,4 +1,5 @@
 // The riding club's horses carry whoever gets up on them.
+#include "core/town_warps.hpp"
 #include "platform/animation.hpp"
 #include "player/sit.hpp"
 #include "tests/vehicles/driver.hpp"
@@ -40,7 +41,7 @@ TEST(Horses, AreMountedFromEitherSideGoWhereOneLooksAndLetOneDown) {
 TEST(Horses, HoweverARideEndsOneStandsOnFreeGround) {
     Horseman it;
     struct { const char* how; std::function<void()> end; } const ends[] = {
-        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"warped away", [&] { TownWarps::now().Warp(World::find("Warp_Beach")); }},
         {"thrown off", [&] { it.ride().ResetRideID(); it.ride().StopAbility(); }},
         {"the horse is gone", [&] { it.horse->object()->destroyNow(); }},
     };

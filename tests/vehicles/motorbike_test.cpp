@@ -1,7 +1,10 @@
 // Motorbikes, from where they stand in town.
+#include "core/town_warps.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/bike_control.hpp"
 
@@ -25,7 +28,7 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     Biker it;
     ASSERT_TRUE(it.getsOn("Motorbike Police"));
     Object& bike = *it.bike->object();
-    EXPECT_EQ(it.town.m_Bike, it.bike);
+    EXPECT_EQ(TownVehicles::now().m_Bike, it.bike);
     auto animator = it.body().get<Animator>();
     for (auto [bone, goal] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}, {Bone::LeftFoot, "FootL"}, {Bone::RightFoot, "FootR"}})
         EXPECT_LT(distance(animator->bone(bone)->position(), bike.findBelow(goal)->position()), .08f) << goal;
@@ -81,7 +84,7 @@ TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
         {"in the air", [&] { it.bike->object()->setPosition({56.6f, 12, -100}); it.body().get<RideBike>()->StopAbility(true); }},
         {"in the sea", [&] { it.bike->object()->setPosition({40, -1, -330}); it.run(3); EXPECT_TRUE(it.body().get<Swim>()->IsActive()); it.stand({56.6f, 0, -120}, 0); }},
         {"wrecked", [&] { it.bike->BrokenFlag = true; }},
-        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"warped away", [&] { TownWarps::now().Warp(World::find("Warp_Beach")); }},
         {"it vanishes", [&] { it.bike->object()->setActive(false); }},
     };
     for (auto& end : ends) {
@@ -90,7 +93,7 @@ TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
         it.frames(2);
         it.expectFree(end.how);
         EXPECT_LT(it.bike->object()->position().y, 2) << end.how << ": it hangs in the air";
-        EXPECT_FALSE(it.town.m_Bike) << end.how;
+        EXPECT_FALSE(TownVehicles::now().m_Bike) << end.how;
         it.bike->BrokenFlag = false;
     }
 }
@@ -104,7 +107,7 @@ TEST(Motorbikes, OfThePoliceAreNotTakenBeforeAnOfficersEyes) {
     for (auto [name, chased] : {std::pair{"Motorbike3 Original2", false}, {"Motorbike Police", true}}) {
         officer->get<RigidbodyCharacterController>()->SetPosition({60, 0, -112});
         ASSERT_TRUE(it.getsOn(name));
-        EXPECT_EQ(officer->get<CharacterAI>()->isAttacker(), chased) << name << " " << distance(officer->position(), it.town.cPos);
+        EXPECT_EQ(officer->get<CharacterAI>()->isAttacker(), chased) << name << " " << distance(officer->position(), TownPlayer::now().cPos);
         it.body().get<RideBike>()->StopAbility(true);
         it.bike->object()->setPosition({56.6f, 0, -140});
     }

@@ -1,7 +1,11 @@
 // Bicycles, segways, prams: from the street where they stand to where they are left.
+#include "core/town_warps.hpp"
 #include "platform/animation.hpp"
 #include "player/sit.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -21,7 +25,7 @@ struct Rider : Driver {
         stand(prop->object()->toWorld({-.9f, 0, 0}), 0);
         press("E", .1f);
         run(.6f);
-        return town.m_VehicleBase == prop;
+        return TownVehicles::now().m_VehicleBase == prop;
     }
     float gap(Bone bone, const Ref<Object>& goal) { return distance(body().get<Animator>()->bone(bone)->position(), goal->position()); }
 };
@@ -38,7 +42,7 @@ TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
         Object& prop = *it.prop->object();
         for (auto [hand, grip] : {std::pair{Bone::LeftHand, it.prop->IKPoints.leftHand}, {Bone::RightHand, it.prop->IKPoints.rightHand}}) EXPECT_LT(it.gap(hand, grip), .08f) << one.name;
         bool rings = std::string(one.name).starts_with("Jitensya");
-        EXPECT_EQ(it.town.TouchRig_ButtonSiren->activeSelf(), rings) << one.name;
+        EXPECT_EQ(TownButtons::now().TouchRig_ButtonSiren->activeSelf(), rings) << one.name;
         it.press("N", .1f);
         Vec3 from = prop.position();
         it.press("W", 2);
@@ -60,10 +64,10 @@ TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
     auto place = it.make<VehicleBaseController>("Ride/BonDance", {56.6f, 0, -100});
     it.stand({56.6f, 0, -100.3f}, 0);
     it.press("E", .1f);
-    ASSERT_TRUE(it.runUntil([&] { return it.town.m_VehicleBase == place; }, 2));
+    ASSERT_TRUE(it.runUntil([&] { return TownVehicles::now().m_VehicleBase == place; }, 2));
     it.run(1);
     it.press("W", .5f);
-    EXPECT_EQ(it.town.m_VehicleBase, place);
+    EXPECT_EQ(TownVehicles::now().m_VehicleBase, place);
     it.press("D", .3f);
     it.expectFree("the dance");
 }
@@ -72,7 +76,7 @@ TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
 TEST(Props, EveryPlayerFitsOnABicycle) {
     Rider it;
     for (int slot : {0, 1, 2}) {
-        it.town.ChangeSelectCharacter(slot, true);
+        TownPlayer::now().ChangeSelectCharacter(slot, true);
         it.run(1);
         ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}, {56.6f, 0, -100.f - 9 * static_cast<float>(slot)})) << it.body().name();
         it.run(.5f);
@@ -113,7 +117,7 @@ TEST(Props, FollowTheGround) {
     bicycle.setPose({56.6f, 5, -100}, {});
     it.run(2);
     EXPECT_LT(bicycle.position().y, .2f) << "it hangs in the air";
-    EXPECT_TRUE(it.town.m_VehicleBase);
+    EXPECT_TRUE(TownVehicles::now().m_VehicleBase);
 }
 
 TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
@@ -123,11 +127,11 @@ TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
     struct { const char* how; std::function<void()> end; } const ends[] = {
         {"in the air", [&] { prop->object()->setPosition({56.6f, 9, -100}); it.press("E", .1f); }},
         {"against a wall", [&] { prop->object()->setPosition({47.4f, 0, -76}); it.press("E", .1f); }},
-        {"warped away", [&] { it.town.Warp(World::find("Warp_Beach")); }},
+        {"warped away", [&] { TownWarps::now().Warp(World::find("Warp_Beach")); }},
         {"it vanishes", [&] { prop->object()->destroyNow(); }},
     };
     for (auto& end : ends) {
-        if (!it.town.m_VehicleBase) {
+        if (!TownVehicles::now().m_VehicleBase) {
             prop->object()->setPose({56.6f, 0, -100}, {});
             ASSERT_TRUE(it.getsOn()) << end.how;
         }
@@ -144,7 +148,7 @@ TEST(Props, WhoCyclesIntoTheSeaSwimsAndTheBicycleWaitsOnTheShore) {
     it.run(.5f);
     Vec3 shore = it.prop->object()->position();
     it.prop->object()->setPosition({40, -1, -330});
-    EXPECT_TRUE(it.runUntil([&] { return !it.town.m_VehicleBase; }, 2));
+    EXPECT_TRUE(it.runUntil([&] { return !TownVehicles::now().m_VehicleBase; }, 2));
     EXPECT_TRUE(it.runUntil([&] { return it.body().get<Swim>()->IsActive(); }, 3));
     EXPECT_LT(distance(it.prop->object()->position(), shore), 1);
 }

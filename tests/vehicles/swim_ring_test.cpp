@@ -1,5 +1,6 @@
 // The rings on the beach.
 #include "player/swim_and_dive.hpp"
+#include "player/town_player.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/float_ukiwa.hpp"
 
@@ -14,7 +15,7 @@ TEST(SwimRing, FloatsIsPutOnKeepsOneAboveTheWaterAndComesOffAgain) {
     it.run(.5f);
     EXPECT_TRUE(thing.isBelow(&it.body()));
     EXPECT_LT(distance(thing.position(), it.body().position() + Up), .5f) << "it hangs somewhere else";
-    it.town.m_CharacterController->SetPosition({40, -9, -330});
+    TownPlayer::now().m_CharacterController->SetPosition({40, -9, -330});
     it.run(6);
     auto swim = it.body().get<Swim>();
     ASSERT_TRUE(swim->IsActive());

@@ -3,6 +3,8 @@
 #include "player/carry.hpp"
 #include "player/health.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
+#include "player/town_player.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
@@ -47,7 +49,7 @@ TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     auto arms = it.body().get<Carry>();
     ASSERT_TRUE(arms);
     arms->m_CarryObject = &patient;
-    ASSERT_TRUE(it.town.m_CharacterController->TryStartAbility(arms));
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(arms));
     it.run(1);
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
@@ -76,7 +78,7 @@ TEST(FireEngine, KnocksOverWhomItsWaterHits) {
     Object& mate = it.takeFriend(car.toWorld({3, 0, 2}));
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
-    ASSERT_TRUE(it.town.TouchRig_WaterJet->activeSelf());
+    ASSERT_TRUE(TownButtons::now().TouchRig_WaterJet->activeSelf());
     mate.get<Sit>()->StopAbility(true);
     mate.get<CharacterAI>()->setEnabled(false);
     mate.get<RigidbodyCharacterController>()->SetPosition(car.toWorld({0, 0, 10}));
@@ -85,7 +87,7 @@ TEST(FireEngine, KnocksOverWhomItsWaterHits) {
     EXPECT_TRUE(it.runUntil([&] { return mate.get<RagdollGenerater>()->isRagDoll; }, 2)) << "the water goes past her";
     it.press("E", .1f);
     it.run(1);
-    EXPECT_FALSE(it.town.TouchRig_WaterJet->activeSelf());
+    EXPECT_FALSE(TownButtons::now().TouchRig_WaterJet->activeSelf());
     EXPECT_FALSE(car.findBelow("Jet")->active());
 }
 
