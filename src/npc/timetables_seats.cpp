@@ -9,6 +9,8 @@
 #include "platform/object.hpp"
 #include "player/sit_object.hpp"
 
+#include <map>
+
 constexpr int PlacesInClass = 16, Pupils = 96;
 
 /// "2_1", as the doors say.
@@ -37,12 +39,16 @@ void Timetables::readSeats() {
     for (auto& [room, seats] : rooms)
         for (int place = 1; place <= PlacesInClass; place++) seats->push_back(seatNamed(std::string(room) + "_Seat_" + std::to_string(place)));
 
+    std::map<int, CharacterStatus*> members;           // by number: the first of a club has its first seat
     for (auto& [number, person] : people_) {
-        auto who = person->get<CharacterStatus>();
+        auto who = person->get<CharacterStatus>().get();
         who->MySeat = chairs_->IDCheck(who->ID, RoomType::Classroom);
-        auto clubSeat = seatNamed("ClubChair_" + number);
-        if (clubSeat) person->add<ChairSelect>()->ClubChair = clubSeat;
+        if (who->JoinedClub != Club::None) members.emplace(who->ID, who);
     }
+    std::map<Club, int> seated;
+    for (auto& [id, who] : members)
+        if (auto seat = seatNamed(enumName(who->JoinedClub) + "_ClubSeat_" + std::to_string(++seated[who->JoinedClub])))
+            who->object()->add<ChairSelect>()->ClubChair = seat;
 }
 
 void Timetables::readLecterns() {
