@@ -106,9 +106,9 @@ void BombEnterTrigger::GoOff(const Contact& foot) {
 
 // ---- Things that are hurt ----
 
-void ObjHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
+void ObjHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
     if (HealthON) {
-        Health::Damage(amount, position, force, radius, attacker, hitGameObject);
+        Health::Damage(amount, position, force, radius, attacker, hitObject);
         if (auto body = object()->get<Body>(); body && ObjGravityOnDeath && m_CurrentHealth <= 0) {
             body->setKinematic(false);
             body->push({0.1f, 10, 0.1f});

@@ -71,7 +71,7 @@ public:
     bool          ObjGravityOnDeath = false;           ///< it falls once it has had enough
 
     using Health::Damage;
-    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) override;
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;
 };
 
 /// Armour to pick up.

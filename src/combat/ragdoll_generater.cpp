@@ -243,7 +243,7 @@ void Doll::TakeWeightOff() {
 void Doll::HandOver(bool toPhysics) {
     Object& body = *object();
     bool    player = body.tag() == "Player";
-    auto    manager = TownCamera::here();
+    auto    town = TownCamera::here();
     if (auto animator = body.get<Animator>()) animator->setEnabled(!toPhysics);
     if (auto capsule = body.get<CapsuleCollider>()) capsule->setEnabled(!toPhysics);
     if (auto mass = body.get<Body>()) {
@@ -258,9 +258,9 @@ void Doll::HandOver(bool toPhysics) {
     auto motor = body.get<RigidbodyCharacterController>();
     if (motor && (!player || !toPhysics)) motor->setEnabled(!toPhysics);
     if (auto behaviour = body.get<CharacterAI>()) behaviour->setEnabled(!toPhysics && !player);
-    if (!player || !manager) return;
-    if (!toPhysics) return manager->CameraStateReset();
-    if (manager->m_CameraController) manager->m_CameraController->SetAnchorNeck(true);
+    if (!player || !town) return;
+    if (!toPhysics) return town->CameraStateReset();
+    if (town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
     TownPrompts::now().Action_SwitchSelectON = false;
     TownPrompts::now().ResetAbilityIndicatorShare();
 }

@@ -62,17 +62,17 @@ void Doll::RagdollFreeze() {
 
 /// Who lies dead for a while is not drawn from afar.
 void Doll::HideWhereFarAway() {
-    auto manager = TownPlayer::here();
+    auto town = TownPlayer::here();
     auto behaviour = object()->get<CharacterAI>();
     auto health = object()->get<Health>();
-    if (!manager || !behaviour || !health || health->m_CurrentHealth > 0 || (FrameSlots::FrameCnt != 0 && FrameSlots::FrameCnt != 15)) return;
+    if (!town || !behaviour || !health || health->m_CurrentHealth > 0 || (FrameSlots::FrameCnt != 0 && FrameSlots::FrameCnt != 15)) return;
     constexpr float settled = 5, bonesWithin = 15, seenWithin = 30;    // seconds, metres
     if (RagdollCount < settled) {
         RagdollCount += Time::step();
         return;
     }
     Vec3  hips = Hip_T->position();
-    float away = std::max(std::abs(hips.x - manager->Mx), std::abs(hips.z - manager->Mz));
+    float away = std::max(std::abs(hips.x - town->Mx), std::abs(hips.z - town->Mz));
     auto  show = [](const Ref<Object>& part, bool on) {
         if (part && part->activeSelf() != on) part->setActive(on);
     };

@@ -54,8 +54,8 @@ void ChapelEventManager::ResetCharacter() {
 
 // ---- The bell ----
 
-void ChapelBellFallTriger::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
-    CharacterHealth::Damage(amount, position, force, radius, attacker, hitGameObject);
+void ChapelBellFallTriger::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
+    CharacterHealth::Damage(amount, position, force, radius, attacker, hitObject);
     FallCheck();
 }
 

@@ -104,7 +104,7 @@ public:
     bool Fallen = false;
 
     using CharacterHealth::Damage;
-    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) override;
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;
     void onCollisionEnter(const Contact&) override;
 
 private:

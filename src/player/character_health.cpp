@@ -56,13 +56,13 @@ bool CharacterHealth::SparedBy(const Object& attacker, float amount) {
 
 /// The first time that somebody of the town hits the player, the game explains itself.
 void CharacterHealth::ExplainFriendlyFire(const Object& attacker) {
-    auto manager = TownMenus::here();
-    if (SaveGameManager::FriendlyFire || hasFriendlyFireMesView || object()->tag() != "Player" || attacker.tag() != "Character 1" || !manager) return;
-    if (!manager->m_CanvasFriendlyFire) return;
+    auto town = TownMenus::here();
+    if (SaveGameManager::FriendlyFire || hasFriendlyFireMesView || object()->tag() != "Player" || attacker.tag() != "Character 1" || !town) return;
+    if (!town->m_CanvasFriendlyFire) return;
     hasFriendlyFireMesView = true;
     Time::setScale(0);
-    manager->SousaCanvasActive(false);
-    manager->m_CanvasFriendlyFire->setActive(true);
+    town->SousaCanvasActive(false);
+    town->m_CanvasFriendlyFire->setActive(true);
 }
 
 float CharacterHealth::AfterCharms(float amount) {
@@ -83,7 +83,7 @@ float CharacterHealth::AfterCharms(float amount) {
     return amount;
 }
 
-void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
+void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
     auto  behaviour = object()->get<CharacterAI>();
     float before = m_CurrentHealth + m_CurrentShield;
     if (!m_Invincible) {
@@ -94,7 +94,7 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
         amount = AfterCharms(amount);
         if (auto sit = object()->get<Sit>()) sit->StopAbility();
         if (m_CurrentHealth - amount > 0) SoundPlay();
-        Health::Damage(amount, position, force, radius, attacker, hitGameObject);
+        Health::Damage(amount, position, force, radius, attacker, hitObject);
     }
     if (behaviour) {
         behaviour->OnDamage(attacker, true);

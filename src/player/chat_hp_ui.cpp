@@ -97,8 +97,8 @@ void ChatHP_UI::onLateStep() {
     if (ChatVisibleTime > 0) ChatVisibleTime -= Time::step();
     if (ChatVisibleTime <= 0) return DestroyUI();
 
-    auto game = TownPlayer::here();
-    Vec3 toPlayer = game ? anchor_->position() - game->cPos : Vec3{};
+    auto town = TownPlayer::here();
+    Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
     away_ = length(toPlayer);
     _isVisible = away_ <= distance && body_isRender->isRendered;
     if (!_isVisible && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
@@ -121,10 +121,10 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
     int  nearer = 0;
-    auto game = TownPlayer::here();
+    auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
-    if (!game) return taken;
-    auto body = game->m_Character ? game->m_Character->get<Animator>() : Ref<Animator>();
+    if (!town) return taken;
+    auto body = town->m_Character ? town->m_Character->get<Animator>() : Ref<Animator>();
     if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
     for (auto& other : TownTalk::now().ChatBubbles) {
         if (!other || other == this || !other->floats_ || !other->anchor_) continue;

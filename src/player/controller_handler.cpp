@@ -78,10 +78,10 @@ void InventoryHandler::OnAllowGameplayInput(bool allow) {
 }
 
 void InventoryHandler::onStep() {
-    auto manager = TownTalk::here();
-    if (chooses_ && manager && manager->ChoiceSentakusi >= 0) {
+    auto town = TownTalk::here();
+    if (chooses_ && town && town->ChoiceSentakusi >= 0) {
         chooses_ = false;
-        Choose(manager->ChoiceSentakusi);
+        Choose(town->ChoiceSentakusi);
     }
     if (!AllowGameplayInput || !m_Inventory) return;
     if (TouchControls::pressed("Weapon")) return ShowWeapons();
@@ -93,15 +93,15 @@ void InventoryHandler::onStep() {
 }
 
 void InventoryHandler::ShowWeapons() {
-    auto manager = TownTalk::here();
+    auto town = TownTalk::here();
     auto menu = SentakuManager::Instance;
-    if (!manager || !menu) return;
+    if (!town || !menu) return;
     std::vector<Ref<HeldItemType>> kinds;
     m_Inventory->GetAvailableItems(kinds);
     std::vector<std::string> names{Localize::FindKey("Fist")};
     for (auto& kind : kinds) names.push_back(Localize::FindKey(kind->name()));
     menu->sentaku = SentakuKind::None;         // nobody else answers this one
-    manager->ShowSentakusi("", names, {}, {}, SentakuKind::None);
+    town->ShowSentakusi("", names, {}, {}, SentakuKind::None);
     chooses_ = true;
 }
 

@@ -41,7 +41,7 @@ void Die::OnRespawn() { StopAbility(true); }
 void Die::AbilityStarted() {
     Ability::AbilityStarted();
     EnableRagdoll(true);
-    if (auto manager = TownButtons::here(); manager && object()->tag() == "Player") manager->TouchRig_HideButtonOnDie();
+    if (auto town = TownButtons::here(); town && object()->tag() == "Player") town->TouchRig_HideButtonOnDie();
     if (m_DieSound.empty()) return;
     auto& sound = m_DieSound[static_cast<size_t>(Chance::range(0, static_cast<int>(m_DieSound.size())))];
     if (auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayVoice(sound->name);

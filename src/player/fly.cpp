@@ -157,10 +157,10 @@ void Fly::FreeTheBody() {
 }
 
 void Fly::PlayerTakesOff() {
-    auto manager = TownButtons::here();
+    auto town = TownButtons::here();
     if (auto hands = object()->get<InventoryHandler>()) hands->Zoom(false);
-    if (!std::exchange(Flied, true) && manager) TownMessages::now().MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
-    if (manager && manager->TouchRig_Boost && BoostBai <= 1) manager->TouchRig_Boost->setActive(true);
+    if (!std::exchange(Flied, true) && town) TownMessages::now().MessageAdd(Localize::FindMessage("JUMPボタン長押し：上昇する"), 3);
+    if (town && town->TouchRig_Boost && BoostBai <= 1) town->TouchRig_Boost->setActive(true);
 }
 
 void Fly::OnStartFly() {
@@ -193,8 +193,8 @@ void Fly::AbilityStopped() {
 // ---- The boost: twenty steps of double speed, unless a wall comes near ----
 
 void Fly::ShowBoostButton(bool on) {
-    auto manager = TownButtons::here();
-    if (manager && manager->TouchRig_Boost && object()->tag() == "Player") manager->TouchRig_Boost->setActive(on);
+    auto town = TownButtons::here();
+    if (town && town->TouchRig_Boost && object()->tag() == "Player") town->TouchRig_Boost->setActive(on);
 }
 
 bool Fly::WallAhead(float far) const {

@@ -63,11 +63,11 @@ void Health::OnRespawn() {
 void Health::Damage(float amount, Vec3 position, Vec3 force) { Damage(amount, position, force, 0, {}, {}); }
 void Health::Damage(float amount, Vec3 position, Vec3 force, float radius) { Damage(amount, position, force, radius, {}, {}); }
 void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker) { Damage(amount, position, force, radius, attacker, {}); }
-void Health::Damage(float amount, Vec3 position, Vec3 force, Ref<Object> attacker, Ref<Object> hitGameObject) {
-    Damage(amount, position, force, 0, attacker, hitGameObject);
+void Health::Damage(float amount, Vec3 position, Vec3 force, Ref<Object> attacker, Ref<Object> hitObject) {
+    Damage(amount, position, force, 0, attacker, hitObject);
 }
 
-void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
+void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
     if (m_Invincible || !IsAlive() || Time::now() - spawnedAt_ < m_TimeInvincibleAfterSpawn) return;
     auto ragdoll = object()->get<RagdollGenerater>();
     if (ragdoll && ragdoll->isRagDoll) {
@@ -76,7 +76,7 @@ void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<O
     }
     if (radius == 0)
         for (auto& one : m_DamageMultipliers)
-            if (hitGameObject && one.m_GameObject == hitGameObject) amount *= one.m_Multiplier;
+            if (hitObject && one.m_GameObject == hitObject) amount *= one.m_Multiplier;
     if (m_Muteki) amount = 0;
 
     float shielded = std::min(amount, m_CurrentShield);

@@ -49,13 +49,13 @@ void InputManager::InputName() {
     if (auto maker = CharaMakeManager::Instance) return maker->SetName(inputField->text);
 
     auto editor = CanvasCharaEditManager::Instance;
-    auto game = TownPlayer::here();
-    if (!editor || !editor->EditCharaStatus || !game) return;
+    auto town = TownPlayer::here();
+    if (!editor || !editor->EditCharaStatus || !town) return;
     editor->EditCharaStatus->Name = inputField->text;
     editor->EditCharaStatus->NameChange = true;
-    if (editor->EditCharaStatus != game->m_CharacterStatus || !SaveGameManager::Instance) return;
+    if (editor->EditCharaStatus != town->m_CharacterStatus || !SaveGameManager::Instance) return;
     auto& named = SaveGameManager::Instance->ChangedNameSaveFlag;
-    if (static_cast<size_t>(game->m_CharaNum) < named.size()) named[game->m_CharaNum] = true;
+    if (static_cast<size_t>(town->m_CharaNum) < named.size()) named[town->m_CharaNum] = true;
 }
 
 void InputManager::InputChatText() {

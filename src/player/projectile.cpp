@@ -60,8 +60,8 @@ void Projectile::Initialize(Vec3 direction, Vec3 torque, Ref<Object> originator,
 
 /// The player's ball goes to the first enemy, everybody else's to the player.
 void Projectile::ThrowBall(Body& body) {
-    auto manager = TownPlayer::here();
-    Ref<Object> target = isPlayer ? (enemyList.empty() ? nullptr : enemyList[0]) : (manager ? manager->m_Character : nullptr);
+    auto town = TownPlayer::here();
+    Ref<Object> target = isPlayer ? (enemyList.empty() ? nullptr : enemyList[0]) : (town ? town->m_Character : nullptr);
     if (target) object()->lookAt(target->position());
     Vec3 way = object()->forward() * (m_Speed * static_cast<float>(Chance::range(1, 3))) + object()->up() * static_cast<float>(Chance::range(0, 10));
     body.push(way, Body::Push::VelocityChange);

@@ -78,8 +78,8 @@ void CharacterRespawner::SpawnStartPosition() { SpawnLocal(m_StartPosition, m_St
 
 static void endWhatItDid(Object& body) {
     if (auto ride = body.get<Ride>()) ride->ResetRideID();
-    auto manager = TownPlayer::here();
-    auto carrier = manager && manager->m_Character ? manager->m_Character->get<Carry>() : nullptr;
+    auto town = TownPlayer::here();
+    auto carrier = town && town->m_Character ? town->m_Character->get<Carry>() : nullptr;
     if (carrier && carrier->m_Active && carrier->m_CarryObject == &body) carrier->StopAbility();
     if (auto sleep = body.get<Sleep>()) sleep->StopAbility(true);
     if (auto sit = body.get<Sit>()) {
@@ -121,14 +121,14 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     wakeBody(body);
     body.setPose(position, rotation);          // it got up where it lay
 
-    auto manager = TownButtons::here();
+    auto town = TownButtons::here();
     if (player) {
-        if (manager) {
+        if (town) {
             TownMenus::now().SousaCanvasActive(true);          // the menu may have been opened meanwhile
-            manager->TouchRig_ChangeButtonVisible_Adventure();
-            manager->TouchRig_ChangeButtonVisible_Buy(false);
+            town->TouchRig_ChangeButtonVisible_Adventure();
+            town->TouchRig_ChangeButtonVisible_Buy(false);
             TownTalk::now().HideSentakusi();
-            manager->hub().later("SettingBackRecheck", 0.1f);                // the menu offered the knocked out no way to steer
+            town->hub().later("SettingBackRecheck", 0.1f);                   // the menu offered the knocked out no way to steer
         }
         if (auto motor = body.get<RigidbodyCharacterController>()) motor->setEnabled(true);
         if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
@@ -138,10 +138,10 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
         relay->setEnabled(false);
 
     if (auto status = body.get<CharacterStatus>(); status && status->isChild) {
-        if (player && manager) TownOutfits::now().ChangeClothPlayer(&body, true, false, {});
+        if (player && town) TownOutfits::now().ChangeClothPlayer(&body, true, false, {});
         else later("RagdollOFFInvoke", 0.5f);
     }
-    if (manager && manager->TouchRig_ButtonTalk) manager->TouchRig_ButtonTalk->setActive(false);
+    if (town && town->TouchRig_ButtonTalk) town->TouchRig_ButtonTalk->setActive(false);
 }
 
 /// Small children stay safe.

@@ -179,10 +179,10 @@ void Sit::ChangeSeat() {
 }
 
 void Sit::PlayerSitsDown(SitObject& seat) {
-    auto manager = TownOutfits::here();
-    if (manager && seat.HairPhysicsOFF) manager->HairPhysicsONOFF(false, true);
+    auto town = TownOutfits::here();
+    if (town && seat.HairPhysicsOFF) town->HairPhysicsONOFF(false, true);
     if (seat.SitEventInstantON) seat.SitEventStart();
-    if (manager) manager->BlobShadowONOFF(false);
+    if (town) town->BlobShadowONOFF(false);
     ServeDish(seat);
 }
 
@@ -227,7 +227,7 @@ void Sit::InPosition() {
     m_RideID = 1;
     m_AnimatorMonitor->DetermineStates();
     SatOnFlag = true;
-    if (auto manager = TownPlayer::here(); manager && player) manager->isCharacterSitting = true;
+    if (auto town = TownPlayer::here(); town && player) town->isCharacterSitting = true;
     if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
     if (player) PutBagDown(seat);
     later(player ? "isSatON" : "isSatON_Mob", player ? 0.6f : 1);
@@ -250,11 +250,11 @@ void Sit::AnimeOFFInvoke() {
 void Sit::isSatON() {
     if (!SatOnFlag) return;
     isSat = true;
-    if (auto manager = TownPrompts::here()) {
+    if (auto town = TownPrompts::here()) {
         TownPlayer::now().isCharacterSat = true;
-        manager->Action_GetItemON = false;
-        manager->GetItemObj = nullptr;
-        manager->ResetAbilityIndicatorShare();
+        town->Action_GetItemON = false;
+        town->GetItemObj = nullptr;
+        town->ResetAbilityIndicatorShare();
     }
     if (!seat_ || !seat_->SitEventON) return;
     if (seat_->object()->inChildren<EatTrigger>(true)) ServeDish(*seat_);
@@ -269,14 +269,14 @@ void Sit::isSatON_Mob() {
 }
 
 void Sit::CameraSet() {
-    auto manager = TownCamera::here();
-    auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
+    auto town = TownCamera::here();
+    auto camera = town ? town->m_CameraController : World::first<CameraController>();
     if (!m_SitObject || !camera) return;
     const SitObject& seat = *m_SitObject;
     if (seat.CameraVehicleBehind) {
-        if (manager) manager->CameraChangeVehicleBehind(true);
+        if (town) town->CameraChangeVehicleBehind(true);
     } else if (seat.CameraBehind) {
-        if (manager && !seat.FreeFallPose) manager->CameraChangeBehind(false);
+        if (town && !seat.FreeFallPose) town->CameraChangeBehind(false);
     } else if (seat.CameraAnchorSitObj) camera->SetAnchorObj(true);
     else if (seat.CameraAnchorUpperBody) camera->SetAnchorUpperBody(true);
     else if (seat.CameraAnchorNeck) camera->SetAnchorNeck(true);
@@ -353,14 +353,14 @@ Routine Sit::Rise(Vec3 to) {
 }
 
 void Sit::PlayerGetsUp(SitObject& seat) {
-    auto manager = TownCamera::here();
-    auto camera = manager ? manager->m_CameraController : World::first<CameraController>();
-    if (manager && seat.CameraVehicleBehind) manager->CameraChangeVehicleBehind(false);
-    else if (manager && seat.CameraBehind) manager->CameraResetFromBehind();
+    auto town = TownCamera::here();
+    auto camera = town ? town->m_CameraController : World::first<CameraController>();
+    if (town && seat.CameraVehicleBehind) town->CameraChangeVehicleBehind(false);
+    else if (town && seat.CameraBehind) town->CameraResetFromBehind();
     else if (camera) camera->SetStaticHeight(false, 1.1f);
     if (camera && seat.CameraPitchLimit) camera->CameraPitchLimit = true;
-    if (!manager) return;
-    manager->CameraStateReset();
+    if (!town) return;
+    town->CameraStateReset();
     TownPlayer::now().isCharacterSitting = TownPlayer::now().isCharacterSat = false;
     if (seat.HairPhysicsOFF) TownOutfits::now().HairPhysicsONOFF(true, true);
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);

@@ -46,8 +46,8 @@ void Sleep::SetSleepObject(Ref<SleepObject> sleepObj) {
 }
 
 void Sleep::CameraSet() {
-    auto manager = TownCamera::here();
-    if (auto camera = manager ? manager->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
+    auto town = TownCamera::here();
+    if (auto camera = town ? town->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
 }
 
 bool Sleep::CanStartAbility() {
@@ -122,7 +122,7 @@ void Sleep::AbilityStarted() {
     bed.SleepCnt++;
     if (!bed.SleepHuman) bed.SleepHuman = object();
     later("DefenderSleepInvoke", 1);
-    if (auto manager = TownOutfits::here(); manager && object()->tag() == "Player") manager->BlobShadowONOFF(false);
+    if (auto town = TownOutfits::here(); town && object()->tag() == "Player") town->BlobShadowONOFF(false);
 }
 
 /// A baby that is carried is laid down and looked at.
@@ -235,9 +235,9 @@ void Sleep::AbilityStopped() {
         });
     SleepOnFlag = false;
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
-    auto manager = TownPlayer::here();
-    if (!player || !manager) return;
-    manager->isCharacterSitting = manager->isCharacterSat = false;
+    auto town = TownPlayer::here();
+    if (!player || !town) return;
+    town->isCharacterSitting = town->isCharacterSat = false;
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);
     TownCamera::now().CameraStateReset();
 }

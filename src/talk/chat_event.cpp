@@ -85,10 +85,10 @@ static float secondsToSay(const std::string& text) {
 }
 
 void ChatEvent::Chat(const std::string& text, float far, float seconds, float offsetY, bool moveMouth) {
-    auto game = TownTalk::here();
-    if (!game) return;
-    if (text.empty()) return game->HideChatFromCharacter(object());
-    game->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
+    auto town = TownTalk::here();
+    if (!town) return;
+    if (text.empty()) return town->HideChatFromCharacter(object());
+    town->ChatNewText(object(), text, ChatOffsetY + offsetY, far < 0 ? distance : far, seconds < 0 ? ShortBubble : seconds, ChatTrm);
     if (moveMouth) MouthTalkPlay(secondsToSay(text));
 }
 
@@ -178,8 +178,8 @@ void ChatEvent::LookAtCharacter(bool on, Ref<CharacterStatus> who) {
 }
 
 void ChatEvent::LookAtPlayer(bool on) {
-    auto game = TownPlayer::here();
-    if (game && !(m_ChatChange && m_ChatChange->ConvStart)) LookAtCharacter(on, game->m_CharacterStatus);
+    auto town = TownPlayer::here();
+    if (town && !(m_ChatChange && m_ChatChange->ConvStart)) LookAtCharacter(on, town->m_CharacterStatus);
 }
 
 void ChatEvent::LookAtFadeOutInvoke() {

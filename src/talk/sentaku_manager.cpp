@@ -46,12 +46,12 @@ void SentakuManager::ShowSentaku(SentakuKind kind, const std::string& title, con
 }
 
 void SentakuManager::onStep() {
-    auto game = SystemManager::Instance;
-    if (!game || game->ChoiceSentakusi < 0) return;
-    int option = game->ChoiceSentakusi;
-    game->HideSentakusi();
-    game->CameraReset();
-    game->SousaCanvasActive(true);
+    auto town = SystemManager::Instance;
+    if (!town || town->ChoiceSentakusi < 0) return;
+    int option = town->ChoiceSentakusi;
+    town->HideSentakusi();
+    town->CameraReset();
+    town->SousaCanvasActive(true);
     setEnabled(false);                                 // before it acts: that may open the next choice
     Act(option);
 }
@@ -61,7 +61,7 @@ static void say(const Ref<Object>& who, const char* line) {
 }
 
 void SentakuManager::Act(int option) {
-    auto& game = *SystemManager::Instance;
+    auto& town = *SystemManager::Instance;
     switch (sentaku) {
     case SentakuKind::Talk1: return Answer(option);
     case SentakuKind::CarPartTimeJob: return MindTheShop(option);
@@ -78,7 +78,7 @@ void SentakuManager::Act(int option) {
         if (auto tag = KinkaiManager::Instance; tag && option >= 1) tag->Level = option;
         return;
     case SentakuKind::Goutou:
-        if (option == 0) game.PoliceButtonVisible();
+        if (option == 0) town.PoliceButtonVisible();
         else if (auto robbery = GoutouManager::Instance) robbery->EventStart(option);
         return;
     case SentakuKind::UFOmission:
@@ -87,9 +87,9 @@ void SentakuManager::Act(int option) {
         return;
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();
-        return game.ActionCancel();
+        return town.ActionCancel();
     case SentakuKind::SongSelect:
-        if (auto songs = World::first<SongDLTrigger>()) songs->StartDownload(game.m_CharaNum, option - 1);
+        if (auto songs = World::first<SongDLTrigger>()) songs->StartDownload(town.m_CharaNum, option - 1);
         return;
     case SentakuKind::CharaEditPropsAllReset:
         if (option == 1) CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
@@ -105,7 +105,7 @@ void SentakuManager::Act(int option) {
     case SentakuKind::CharaEditDeleteBookmark:
         if (option == 1) CanvasCharaEditManager::Instance->SharePropsDeleteBookmark();
         return;
-    default: return chosenAtSwitch(game, sentaku, option);
+    default: return chosenAtSwitch(town, sentaku, option);
     }
 }
 
@@ -163,27 +163,27 @@ void SentakuManager::MindTheShop(int option) {
 // ---- Those who were knocked out get up ----
 
 void SentakuManager::PayForRevival(int option, int price, const char* revival) {
-    auto& game = *SystemManager::Instance;
+    auto& town = *SystemManager::Instance;
     if (option == 2) return say(EventChara, "そうか、残念。");
-    if (option != 1 || !game.m_CharacterStatus) return;
-    if (game.m_CharacterStatus->Money < price) {
-        game.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+    if (option != 1 || !town.m_CharacterStatus) return;
+    if (town.m_CharacterStatus->Money < price) {
+        town.MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return;
     }
     say(EventChara, "おう！");
-    game.MoneyAddPay(-price, true);
+    town.MoneyAddPay(-price, true);
     later(revival, 0.5f);
 }
 
 void SentakuManager::NekogamiFukkatuInvoke() {
-    auto& game = *SystemManager::Instance;
-    for (auto& body : game.ChangeCharacter) {
+    auto& town = *SystemManager::Instance;
+    for (auto& body : town.ChangeCharacter) {
         auto health = body ? body->get<Health>() : Ref<Health>();
         auto respawner = body ? body->get<CharacterRespawner>() : Ref<CharacterRespawner>();
         if (health && respawner && health->m_CurrentHealth <= 0) respawner->SpawnStartPosition();
     }
-    game.SearchRagdoll(EventChara, true, true, 40);
+    town.SearchRagdoll(EventChara, true, true, 40);
     PutDown();
 }
 
@@ -200,11 +200,11 @@ void SentakuManager::PutDown() {
 
 void SentakuManager::GotoBotangumiInside() {
     auto building = BotangumiDungeonManager::Instance;
-    auto& game = *SystemManager::Instance;
-    if (!building || !game.WarpPointBotangumiInside) return;
+    auto& town = *SystemManager::Instance;
+    if (!building || !town.WarpPointBotangumiInside) return;
     building->MakeBuilding();
-    game.Warp(game.WarpPointBotangumiInside);
-    if (game.m_Character) game.m_Character->setAngles({});
+    town.Warp(town.WarpPointBotangumiInside);
+    if (town.m_Character) town.m_Character->setAngles({});
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("se_button_enter");
     building->CarONOFF(false);
 }

@@ -47,5 +47,5 @@ void SentakusiCommandManager::HideTitleCheck() {
 }
 
 void ButtonSentakuSi::OnSentakuPress(int number) {
-    if (auto game = TownTalk::here()) game->ChoiceSentakusi = number;
+    if (auto town = TownTalk::here()) town->ChoiceSentakusi = number;
 }

@@ -73,11 +73,11 @@ void TalkManager::HideGetoff() { caption(GetoffText, GetoffButton, ""); }
 // ---- The choice, once ----
 
 void TalkManager::onStep() {
-    auto game = TownTalk::here();
-    if (!game || !game->m_CanvasTalk || !game->m_CanvasTalk->activeSelf() || game->ChoiceSentakusi < 0) return;
-    int option = std::exchange(game->ChoiceSentakusi, -1);
-    game->isWaitingSentaku = KeepControlsOff = false;
-    game->m_CanvasTalk->setActive(false);
+    auto town = TownTalk::here();
+    if (!town || !town->m_CanvasTalk || !town->m_CanvasTalk->activeSelf() || town->ChoiceSentakusi < 0) return;
+    int option = std::exchange(town->ChoiceSentakusi, -1);
+    town->isWaitingSentaku = KeepControlsOff = false;
+    town->m_CanvasTalk->setActive(false);
 
     m_CharacterStatus = TownPlayer::now().m_CharacterStatus;
     PartnerObj = m_CharacterStatus ? m_CharacterStatus->GiveChara : Ref<Object>();
@@ -166,12 +166,12 @@ void TalkManager::PauseInput(float seconds) {
 }
 
 void TalkManager::OnAllowGameplayInputTPC() {
-    auto game = TownPlayer::here();
-    if (!game || !game->m_Character) return;
-    auto& player = *game->m_Character;
+    auto town = TownPlayer::here();
+    if (!town || !town->m_Character) return;
+    auto& player = *town->m_Character;
     auto  settings = SettingManager::Instance;
     if (auto look = player.get<LookAtIK>(); look && !(settings && settings->LookAtNearCharacter)) look->setEnabled(false);
-    if (game->m_CharacterAI) game->m_CharacterAI->StopMove(true);
+    if (town->m_CharacterAI) town->m_CharacterAI->StopMove(true);
     player.events().raise("OnAllowGameplayInput", {true});
     if (auto handler = player.get<ControllerHandler>()) handler->setEnabled(true);
 }
@@ -351,19 +351,19 @@ void TalkManager::Other() {
 }
 
 void TalkManager::Heal(int price) {
-    auto game = TownMessages::here();
+    auto town = TownMessages::here();
     if (m_CharacterStatus->Money < price) {
-        game->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
+        town->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return;
     }
-    game->MoneyAddPay(-price, true);
+    town->MoneyAddPay(-price, true);
     if (auto health = m_CharacterStatus->object()->get<CharacterHealth>()) health->HealWithSound(health->m_MaxHealth);
 }
 
 void TalkManager::AskToRevive(SentakuKind kind, float radius) {
-    auto game = TownTalk::here();
-    int  lying = game->SearchRagdoll(PartnerObj, false, true, radius);
+    auto town = TownTalk::here();
+    int  lying = town->SearchRagdoll(PartnerObj, false, true, radius);
     if (kind == SentakuKind::IsyaFukkatu) {
         if (!lying) return say(*PartnerObj, "治療が必要な人がいません。");
         int price = lying * Treatment;

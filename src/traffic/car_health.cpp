@@ -58,9 +58,9 @@ void CarHealth::onStart() {
 
 // ---- Hits ----
 
-void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) {
+void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
     if (visibility_ && !visibility_->isRendered && !isEnemyRobot) return;
-    Health::Damage(amount, position, force, radius, attacker, hitGameObject);
+    Health::Damage(amount, position, force, radius, attacker, hitObject);
     if (!DamagedEffectON) return;
     ShowDamage();
     auto sounds = SoundManager::Instance();

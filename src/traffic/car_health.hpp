@@ -18,7 +18,7 @@ public:
     CarKind     cartype = CarKind::None;               ///< with whom the town lists it
 
     using Health::Damage;
-    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) override;
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;
     void Heal(float amount) override;
     void Repair() { Heal(m_MaxHealth); }
     void ExplosionStart(bool newEffect);
