@@ -10,6 +10,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
+#include "player/camera_controller.hpp"
 #include "player/chat_hp_ui.hpp"
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
