@@ -6,6 +6,7 @@
 #include "core/town_popularity.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
 #include "player/town_menus.hpp"
 #include "player/town_player.hpp"
@@ -62,7 +63,9 @@ void TownMap::markAttackers() {
 // ---- The map that the player opens ----
 
 void MapCamera::Show(bool on) {
-    TownMenus::now().SousaCanvasActive(!on);
+    auto& menus = TownMenus::now();
+    menus.SousaCanvasActive(!on);
+    if (auto bubbles = menus.m_CanvasEnemyUI ? menus.m_CanvasEnemyUI->get<Canvas>() : Ref<Canvas>()) bubbles->setEnabled(!on);
     show(object(), on);
     show(MapCanvas, on);
     if (!on) return Time::setScale(1);
