@@ -100,4 +100,16 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     openMap(town);
     press("/Screens/Map/Call");
     EXPECT_EQ(contacts().size(), 1u) << "without friends it opens on the companions";
+    press("/Screens/Phone/Page/Paper/Close");
+
+    auto& corner = *MapCameraEvent::Instance;          // a mission's own map goes along
+    foes.add(foe);
+    corner.Show(true);
+    EXPECT_TRUE(World::find("/Screens/MissionMap/Frame/Town"));
+    foe->setPosition({20, 0, 5});
+    town.frames(3);
+    ASSERT_EQ(corner.EnemyMarks.size(), 1);
+    EXPECT_LT(distance(corner.EnemyMarks[0]->position(), {20, 80, 5}), 0.01f);
+    corner.Show(false);
+    EXPECT_FALSE(World::find("/Screens/MissionMap"));
 }
