@@ -63,6 +63,7 @@ static void saveOrLoad(ButtonSetting&, bool save) {
         ButtonSetting::PlayButtonSoundEnter();
         return it.ItemPropsSaveLoad(false, true);
     }
+    it.Waiting.reset();                                // a question that was never answered
     constexpr int most = 300;                          // more would not fit in beside what stands there
     ButtonSetting::PlayButtonSound();
     it.NowPropsCnt = 0;
@@ -206,9 +207,10 @@ static const Calls<ToggleSetting> toggles{
      }},
     {"SetItemColor1", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem; }},
     {"SetItemColor2", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem2; }},
-    {"SetSelectedPropsItem", [](ToggleSetting& row, bool on) { editor().SetSelectedProps(toInt(row.name()), false, on); }},
+    {"SetSelectedPropsItem", [](ToggleSetting& row, bool on) { editor().SetSelectedProps(toInt(row.name()), true, on); }},
     {"MultipleSelectPropsItem", [](ToggleSetting&, bool on) {
          auto& it = editor();
+         if (on && it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);       // it would end the group with its first thing
          int   first = it.SelectedPropsNum.empty() ? -1 : it.SelectedPropsNum[0];
          it.ResetMultiSelectProps(!on, on);
          if (on && first >= 0) it.SetSelectedProps(first, true, true);

@@ -1,10 +1,13 @@
 #include "characters/character_status.hpp"
 #include "characters/dance_generic.hpp"
 #include "characters/pointers.hpp"
+#include "combat/anime_rotate.hpp"
 #include "core/localize.hpp"
+#include "events/household.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
@@ -62,6 +65,10 @@ static void takeAfter(CanvasCharaEditManager& editor, Object& made, const Object
         if (auto copied = made.inChildren<RotateHeadScript>(true)) copied->object()->setLocalRotation(head->object()->localRotation());
     auto record = original.get<ItemSub>(), copiedRecord = made.get<ItemSub>();
     copiedRecord->Recovery = record->Recovery;
+    editor.ChangeItemPropsObjType(0, editor.PropslistObjs.indexOf(Ref<Object>(&made)));
+    if (auto spin = made.inChildren<AnimeRotate>(true)) spin->speed = original.inChildren<AnimeRotate>(true)->speed;
+    if (auto moves = made.get<Animator>()) moves->Speed = original.get<Animator>()->Speed;
+    if (auto curtain = made.get<CurtainOpen>(); curtain && !original.get<CurtainOpen>()->Open) curtain->CloseInstant();
     if (record->CoverObj && copiedRecord->CoverObj) copiedRecord->CoverObj->setActive(record->CoverObj->activeSelf());
 
     bool solid = false, solidOn = false, zones = false, zonesOn = false;

@@ -5,6 +5,7 @@
 #include "core/localize.hpp"
 #include "core/show_error.hpp"
 #include "core/town_sky.hpp"
+#include "events/household.hpp"
 #include "inventory/item_sub.hpp"
 #include "look/markers.hpp"
 #include "maker/color_changed_script.hpp"
@@ -91,6 +92,7 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     thing.usable = !zones || zonesOn;
     if (auto head = prop.inChildren<RotateHeadScript>(true)) thing.headAngle = head->GetRotate();
     if (auto shape = prop.get<PropShape>()) thing.shapes[0] = shape->weight;
+    if (auto curtain = prop.get<CurtainOpen>()) thing.curtainShut = !curtain->Open;
     if (auto spin = prop.inChildren<AnimeRotate>(true)) thing.spin = spin->speed;
     if (auto moves = prop.get<Animator>()) thing.speed = moves->Speed;
     return thing;
@@ -108,6 +110,7 @@ Layout PropsLayouts::Everything() const {
 void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     auto& it = editor();
     if (isLoading) return;
+    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
     it.PropsParentTrmReset();                          // else they would come back in other sizes and places
     if (it.NowMultiSelect) it.ResetMultiSelectProps(true, false);
     if (!save) {
@@ -153,6 +156,9 @@ void PropsLayouts::AnswerLoad(int option) {
 void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool editable) {
     auto& it = editor();
     if (isLoading || PropsRebuilding) return;
+    it.ResetMultiSelectProps(false, false);            // what stays is let go of, where it stands
+    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
+    it.PropsParentTrmReset();
     if (replace) it.DestroyItemProps(true, downloaded);
     isLoading = PropsRebuilding = true;
     NowCanEdit = editable;
@@ -229,6 +235,8 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     }
     if (auto spin = prop->inChildren<AnimeRotate>(true); spin && thing.spin) spin->speed = *thing.spin;
     if (auto moves = prop->get<Animator>(); moves && thing.speed) moves->Speed = *thing.speed;
+    if (auto curtain = prop->get<CurtainOpen>(); curtain && thing.curtainShut) curtain->CloseInstant();
+    it.ChangeItemPropsObjType(0, it.PropslistObjs.indexOf(prop));
     if (record->CoverObj) record->CoverObj->setActive(thing.covered);
     if (thing.hasBody) {
         it.SetItemPropsPhysics(thing.loose, prop);

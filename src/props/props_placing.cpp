@@ -144,6 +144,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
     }
     auto item = MadeItem::of(itemNum);
     if (!item || !item->isProp() || !DeskObjManager::Instance) return {};
+    if (it.PropsAllEdit && !it.PropsRebuilding) it.PropsParentTrmReset();          // else it would be as much larger as all the others
     auto prop = DeskObjManager::Instance->GetObj(shared ? SharePropsParent : PropsParent, item->kind, true, 0);
     if (!prop) return {};
     if (auto meal = prop->inChildren<EatTrigger>(true)) {
@@ -237,9 +238,7 @@ static constexpr std::array<std::array<float, 3>, 9> BeamStyles{{{-.066f, 0, .51
 
 void PropsPlacing::ChangeItemPropsObjType(int step, int propIndex) {
     auto& it = editor();
-    if (it.SelectedPropsNum.empty() || it.SelectedPropsNum[0] < 0 || PropslistObjs.empty()) return;
-    if (propIndex < 0) propIndex = it.SelectedPropsNum[0];
-    auto prop = propIndex < PropslistObjs.size() ? PropslistObjs[propIndex] : Ref<Object>();
+    auto  prop = propIndex < 0 ? it.Current() : propIndex < PropslistObjs.size() ? PropslistObjs[propIndex] : Ref<Object>();
     auto item = prop ? prop->get<ItemSub>() : Ref<ItemSub>();
     if (!item || item->objType != DeskObjType::BeamLight) return;
     auto style = static_cast<uint8_t>(item->Recovery + step);
@@ -279,7 +278,8 @@ void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
         it.RefreshPropsTransformPanel();
         it.RefreshPropsDetailPanels();
         if (town) town->BattleCheckBGM();
-        if (!keepSharedPanels && it.NowCanEdit && !it.DLSharePropsPanels.empty() && it.DLSharePropsPanels[0] && it.DLSharePropsPanels[0]->activeSelf()) {
+        bool theirs = it.SharePropsParent && !it.SharePropsParent->children().empty();         // and the only button that takes it away
+        if (!keepSharedPanels && it.NowCanEdit && !theirs && !it.DLSharePropsPanels.empty() && it.DLSharePropsPanels[0] && it.DLSharePropsPanels[0]->activeSelf()) {
             for (auto& panel : it.DLSharePropsPanels)
                 if (panel) panel->setActive(false);
             it.NowPID = 0;

@@ -8,6 +8,7 @@
 #include "player/sit_object.hpp"
 #include "player/town_menus.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "props/infinite_scroll.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
@@ -73,4 +74,37 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     town.frames(30);
     ASSERT_EQ(things.size(), 1);
     EXPECT_LT(length(things[0]->position() - at), .01f);
+}
+
+// Only what is picked is marked in the list, and a group may begin while everything moves together.
+TEST(BuildingInTown, TheListShowsWhatIsPicked) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    SystemManager::Instance->ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+    put("Blue sofa");
+    put("Blue sofa");
+    town.run(.2f);
+    auto& it = *CanvasCharaEditManager::Instance;
+    auto  row = [&](const char* name) { return it.iScroll->object()->find(name)->get<Toggle>(); };
+    EXPECT_TRUE(row("1")->isOn());
+    row("0")->onClick();
+    EXPECT_EQ(it.SelectedPropsNum.items(), std::vector<int16_t>{0});
+    EXPECT_FALSE(row("1")->isOn());
+
+    it.TogglePropsAllEdit->set(true);
+    it.SetItemScaleXYZ(-1, true, false, {});
+    it.toggleMultiSwitch->set(true);
+    EXPECT_TRUE(it.NowMultiSelect);
+    row("1")->onClick();
+    EXPECT_EQ(it.SelectedPropsNum.items(), (std::vector<int16_t>{0, 1}));
+    it.toggleMultiSwitch->set(false);
+
+    it.TogglePropsAllEdit->set(true);
+    it.SetItemScaleXYZ(-1, true, false, {});
+    put("Blue sofa");
+    EXPECT_NEAR(it.PropslistObjs[2]->scale().x, 1, .001f) << "new things come in their own size";
 }

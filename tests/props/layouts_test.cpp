@@ -1,5 +1,6 @@
 #include "tests/props/building.hpp"
 
+#include "events/household.hpp"
 #include "maker/color_changed_script.hpp"
 #include "platform/files.hpp"
 #include "props/layout_file.hpp"
@@ -82,6 +83,22 @@ TEST(PropsLayouts, WhatGrewTogetherComesBackAsLarge) {
     EXPECT_EQ(room.stands(), stood) << "saving moves nothing";
     room.load();
     EXPECT_EQ(room.stands(), stood);
+}
+
+TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
+    constexpr int curtain = 10074;
+    Meadow meadow;
+    auto& it = *meadow.editor;
+    meadow.put(curtain)->get<CurtainOpen>()->CloseInstant();
+    meadow.put(Beam, {3, 0, 0});
+    it.ChangeItemPropsObjType(2, 1);
+    Vec3 cone = it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale();
+    it.ItemPropsSaveLoad(true, true);
+    it.ItemPropsSaveLoad(false, true);
+    for (int i = 0; i < 200 && it.isLoading; i++) meadow.town.frames(1);
+    ASSERT_EQ(meadow.count(), 2);
+    EXPECT_FALSE(it.PropslistObjs[0]->get<CurtainOpen>()->Open);
+    EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
 }
 
 // Whatever is wrong with a slot, what stands there goes on standing, and the player is told.
