@@ -82,7 +82,7 @@ TEST(BuildingInTown, TheListShowsWhatIsPicked) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(3);
-    SystemManager::Instance->ShowGameSetting();
+    TownMenus::now().ShowGameSetting();
     press("/Screens/Menu/Page/Paper/Buttons/Props");
     town.run(.5f);
     put("Blue sofa");
