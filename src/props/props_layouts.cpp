@@ -19,6 +19,7 @@
 #include "platform/ui/images.hpp"
 #include "player/town_messages.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "props/flag_cloth.hpp"
 #include "props/infinite_scroll.hpp"
 #include "props/placed_text.hpp"
 #include "props/prop_shape.hpp"
@@ -92,6 +93,7 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     thing.usable = !zones || zonesOn;
     if (auto head = prop.inChildren<RotateHeadScript>(true)) thing.headAngle = head->GetRotate();
     if (auto shape = prop.get<PropShape>()) thing.shapes[0] = shape->weight;
+    thing.waves = bool(prop.inChildren<FlagCloth>(true));
     if (auto curtain = prop.get<CurtainOpen>()) thing.curtainShut = !curtain->Open;
     if (auto spin = prop.inChildren<AnimeRotate>(true)) thing.spin = spin->speed;
     if (auto moves = prop.get<Animator>()) thing.speed = moves->Speed;

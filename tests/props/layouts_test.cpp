@@ -121,6 +121,9 @@ TEST(PropsLayouts, NothingBuiltIsLostToABadFile) {
         room.load();
         EXPECT_EQ(room.stands(), stood) << what;
         EXPECT_FALSE(room.told->text.empty()) << what;
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.load();
+        EXPECT_EQ(room.stands(), stood) << what << ", and saved over";
     }
 }
 
