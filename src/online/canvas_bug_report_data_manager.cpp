@@ -8,6 +8,7 @@
 #include "platform/device.hpp"
 #include "platform/files.hpp"
 #include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/ui/text_field.hpp"
@@ -34,6 +35,10 @@ void CanvasBugReportDataManager::Show() {
     if (InputObj) InputObj->hint = Localize::FindButton("What went wrong?");
     SetType(dtype);
     ChangeSlot(SlotNum);
+    for (auto& choice : object()->allInChildren<ToggleSetting>(true)) {
+        bool whose = CharaNumToggles && choice->object()->parent() == CharaNumToggles;
+        if (auto toggle = choice->object()->get<Toggle>()) toggle->setSilently(choice->num == (whose ? CharaNum : static_cast<int>(dtype)));
+    }
 }
 
 void CanvasBugReportDataManager::SetType(BugDataType type) {
@@ -94,11 +99,14 @@ void CanvasBugReportDataManager::SendSaveData() {
                     dtype == BugDataType::Costume ? "古いデータの可能性があります。\n一度コスチューム選択してから\n再度送信してください。" : "");
     std::string comment = InputObj->text + ":Slot" + std::to_string(SlotNum);
     if (dtype == BugDataType::Costume) comment += " Cnum" + std::to_string(CharaNum);
-    start(SaveDataUpload(file, versionNumber(), comment));
+    static RoutineHandle underWay;                         // whoever taps twice sends it once
+    if (!underWay) underWay = start(SaveDataUpload(file, versionNumber(), comment));
 }
 
 Routine CanvasBugReportDataManager::SaveDataUpload(std::string file, int version, std::string comment) {
-    OvrelWeb request(url);
+    OvrelWeb   request(url);
+    Connecting sign;
+    if (!sign) co_return;
     co_await end(start(request.UploadFileBugData(file, version, comment, static_cast<int>(dtype))));
     if (!hasAnswer(request)) co_return;                    // the page stays, and with it what was written
     sent = true;

@@ -60,7 +60,7 @@ Routine DownloadAssetTrigger::LoadAssets() {
     if (TownPrompts::here()) TownPrompts::now().ActionCancel();
 
     if (key.find(".template") != key.npos && !LoadedGameObj) {
-        remote_content::object(key, [own = Ref(this)](Ref<Object> made) { if (own && made) own->LoadedGameObj = copy(made, nullptr); });
+        remote_content::object(key, [own = Ref(this)](Ref<Object> made) { if (own && made && !own->LoadedGameObj) own->LoadedGameObj = copy(made, nullptr); });
         for (Patience patience(large); !LoadedGameObj;) {
             if (!patience.goesOn(Patience::Loading(done, all))) co_return;
             co_await nextFrame();
@@ -92,6 +92,7 @@ Routine DownloadAssetTrigger::LoadAssets() {
     }
 
     if (TriggerMesh) TriggerMesh->setEnabled(false);
+    cancel("HideSwitchObjects");                           // it was let go a moment ago
     for (auto* shown : {&gobj, &ReLoadTriggers})
         for (auto& one : *shown)
             if (one) one->setActive(true);

@@ -67,22 +67,31 @@ static void with(void (*act)(CanvasCharaEditManager&)) {
     if (auto canvas = CanvasCharaEditManager::Instance) act(*canvas);
 }
 
-static void makeAccount(ButtonSetting& button) {
-    auto canvas = CanvasCharaEditManager::Instance;
-    auto settings = SettingManager::Instance;
-    if (!canvas || !canvas->InputHandleNameF || !settings) return;
-    if (canvas->InputHandleNameF->text.empty()) {
-        say("The name is blank.");
-        ButtonSetting::PlayButtonSoundBu();
-    } else {
-        button.start(settings->MakeLoginID(canvas->InputHandleNameF->text, device().language));
-    }
+/// One question at a time. The settings ask, so that the answer counts even if this page is closed meanwhile.
+static void ask(SettingManager& settings, Routine question) {
+    static RoutineHandle underWay;
+    if (!underWay) underWay = settings.start(std::move(question));
 }
 
-static void rename(ButtonSetting& button) {
+static bool isBlank(const TextField& name) {
+    if (!name.text.empty()) return false;
+    say("The name is blank.");
+    ButtonSetting::PlayButtonSoundBu();
+    return true;
+}
+
+static void makeAccount(ButtonSetting&) {
     auto canvas = CanvasCharaEditManager::Instance;
-    if (canvas && canvas->InputHandleName && SettingManager::Instance)
-        button.start(SettingManager::Instance->ChangeNameID(canvas->InputHandleName->text, device().language));
+    auto settings = SettingManager::Instance;
+    if (canvas && canvas->InputHandleNameF && settings && !isBlank(*canvas->InputHandleNameF))
+        ask(*settings, settings->MakeLoginID(canvas->InputHandleNameF->text, device().language));
+}
+
+static void rename(ButtonSetting&) {
+    auto canvas = CanvasCharaEditManager::Instance;
+    auto settings = SettingManager::Instance;
+    if (canvas && canvas->InputHandleName && settings && !isBlank(*canvas->InputHandleName))
+        ask(*settings, settings->ChangeNameID(canvas->InputHandleName->text, device().language));
 }
 
 static void paste(ButtonSetting&) {
@@ -98,23 +107,30 @@ static void paste(ButtonSetting&) {
     }
 }
 
-static void logOut(ButtonSetting& button) {
+static void logOut(ButtonSetting&) {
     SettingManager::yuaidhi = SettingManager::pasu = SettingManager::opnyuaidhi = "";
     if (SettingManager::Instance) SettingManager::Instance->SaveSystem(true);
-    with([](auto& canvas) { canvas.RefreshSharePropsUIs(); });
-    button.object()->setActive(false);
+    with([](auto& canvas) {
+        canvas.RefreshSharePropsUIs();
+        canvas.HideLoginWindow();                          // it shows whose account it was
+    });
+}
+
+static void showOwnAccount(ButtonSetting&) {
+    if (SettingManager::Instance) SettingManager::Instance->RefreshSharePropsLoginUI();
+    with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelChangeNameLoginID); });
 }
 
 static const Calls<ButtonSetting> calls{
-    {"ShowLoginID", [](ButtonSetting&) { with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelLogin); }); }},
-    {"ShowMakeLoginID", [](ButtonSetting&) { with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelMakeLoginID); }); }},
-    {"ShowChangeNameLoginID", [](ButtonSetting&) {
-        if (SettingManager::Instance) SettingManager::Instance->RefreshSharePropsLoginUI();
-        with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelChangeNameLoginID); });
+    {"ShowLoginID", [](ButtonSetting& button) {
+        if (!SettingManager::yuaidhi.empty()) return showOwnAccount(button);           // who is logged in wants to see it
+        with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelLogin); });
     }},
+    {"ShowMakeLoginID", [](ButtonSetting&) { with([](auto& canvas) { canvas.ShowLoginPanel(canvas.PanelMakeLoginID); }); }},
+    {"ShowChangeNameLoginID", showOwnAccount},
     {"MakeLoginID", makeAccount},
     {"ChangeNameLoginID", rename},
-    {"Login", [](ButtonSetting& button) { if (SettingManager::Instance) button.start(SettingManager::Instance->Login()); }},
+    {"Login", [](ButtonSetting&) { if (auto settings = SettingManager::Instance) ask(*settings, settings->Login()); }},
     {"ResetID", logOut},
     {"CopyIDpass", [](ButtonSetting&) {
         device().copy(Together + SettingManager::yuaidhi + "," + SettingManager::pasu + ",");

@@ -82,7 +82,8 @@ void remote_content::object(const std::string& key, std::function<void(Ref<Objec
     auto     read = [=](bool there) {
         if (!there) return then({});
         try {
-            Resources::addFile(file.string());
+            if (!Resources::exists(name)) Resources::addFile(file.string());       // two may have asked
+            if (!Resources::exists(name)) throw std::runtime_error("It is not in its own file");
             Resources::objectLater(name, then);
         } catch (const std::exception& problem) {          // half of it, or somebody's error page
             std::error_code none;
@@ -97,6 +98,11 @@ void remote_content::object(const std::string& key, std::function<void(Ref<Objec
 void remote_content::clip(const std::string& key, std::function<void(ClipRef)> then) {
     if (Clip::known(key)) return then(Clip::find(key));
     fs::path file = kept(key, ".ogg");
-    auto     read = [=](bool there) { then(there ? Clip::fromFile(key, file.string()) : ClipRef()); };
+    auto     read = [=](bool there) {
+        auto            clip = there ? Clip::fromFile(key, file.string()) : ClipRef();
+        std::error_code none;
+        if (there && !clip) fs::remove(file, none);        // no music: next time it is fetched anew
+        then(clip);
+    };
     fs::exists(file) ? read(true) : fetch(key, file, read);
 }

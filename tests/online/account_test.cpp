@@ -1,5 +1,6 @@
 #include "core/localize.hpp"
 #include "platform/device.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -93,6 +94,26 @@ TEST_F(Account, IsMadeRenamedAndTakenAlong) {
     EXPECT_EQ(told(server, "Login/Log in"), "You are logged in.");
     EXPECT_EQ(account(), "mio00001,open1,kaede-51,Error Mio");
     EXPECT_EQ(world.logged().find("kaede-51"), std::string::npos);
+}
+
+TEST_F(Account, IsKeptEvenIfThePageIsClosedBeforeTheAnswer) {
+    LocalServer server({LocalServer::page("ok,mio00001,open1,kaede-51")});
+    URLManager::LoginBaseURL = URLManager::SharePropsBaseURL = server.address;
+    field("Make/Name")->text = "Mio";
+    press("Make/Make it");
+    press("Make/Make it");
+    page->setActive(false);
+    EXPECT_EQ(told("closed"), "Your account is ready.");
+    EXPECT_EQ(account(), "mio00001,open1,kaede-51,Mio");
+    EXPECT_EQ(server.requests().size(), 1u);
+
+    auto account = copy(Resources::object("Interface/Layouts"), nullptr)->find("Page/Account")->get<Button>();
+    for (const char* opens : {"Mine", "Login"}) {                      // the same button, before and after logging out
+        account->click();
+        for (const char* panel : {"Mine", "Login", "Make"}) EXPECT_EQ(page->find(std::string("Page/Paper/") + panel)->get<Canvas>()->enabled(), panel == std::string(opens)) << panel;
+        press("Mine/Log out");
+        EXPECT_FALSE(page->active());
+    }
 }
 
 TEST_F(Account, StaysAsItWasWhenAnythingGoesWrong) {

@@ -51,6 +51,14 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
     EXPECT_TRUE(fetched("Far/Swing"));
     EXPECT_EQ(server.requests().size(), 2u);
     EXPECT_TRUE(server.requests()[0].starts_with("GET /Far/Swing "));
+
+    LocalServer other({LocalServer::page(R"({"Far/Sorry": {}})"), LocalServer::page("no music")});
+    setenv("HOLLOWMERE_CONTENT", other.address.c_str(), 1);
+    EXPECT_FALSE(fetched("Far/Slide"));
+    bool answered = false;
+    remote_content::clip("Far/Song", [&](ClipRef clip) { answered = !clip; });
+    EXPECT_TRUE(waitFor([&] { return answered; }));
+    EXPECT_FALSE(remote_content::exists("Far/Slide") || remote_content::exists("Far/Song"));       // asked for again next time
 }
 
 TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {

@@ -43,6 +43,7 @@ TEST(Report, SendsTheFileThatItIsAbout) {
         auto field = paper->find("What")->get<TextField>();
         field->text = it.text;
         press("Send");
+        press("Send");
         for (int i = 0; i < 3000 && !dialog->object()->active(); i++) {
             world.frames(1);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -58,4 +59,9 @@ TEST(Report, SendsTheFileThatItIsAbout) {
         size_t data = requests[0].find("\r\n\r\n", requests[0].find("filename=\"data.dat\"")) + 4;
         EXPECT_EQ(GZipCompressor::DecompressByte(requests[0].substr(data, requests[0].find("\r\n--", data) - data)), it.file);
     }
+
+    CanvasBugReportDataManager::Instance->dtype = BugDataType::Cstatus;        // as whoever opens it anew asks for
+    CanvasBugReportDataManager::Instance->Show();
+    EXPECT_TRUE(paper->find("Kinds/People")->get<Toggle>()->isOn());
+    EXPECT_FALSE(paper->find("Kinds/Props")->get<Toggle>()->isOn());
 }
