@@ -60,7 +60,11 @@ TEST(Movements, FlagsFlyWhereTheWindBlows) {
         settings->windPower = power;
         settings->windRotation = 90;
         meadow.town.run(1);
-        reach[power == 6] = tip->position().x;
+        float& all = reach[power == 6] = 0;            // it waves: only all its moments together tell
+        for (int i = 0; i < 300; i++) {
+            meadow.town.frames(1);
+            all += tip->position().x;
+        }
         EXPECT_GT(tip->position().x, .5f) << power;
     }
     EXPECT_GT(reach[1], reach[0]) << "stronger wind, straighter cloth";

@@ -108,9 +108,14 @@ TEST_F(Sharing, ThePlayerDecidesWhatBecomesOfTheirOwnThings) {
         LocalServer server({garden(5)});
         ask(server, [&] { editor->ItemPropsDownloadStart(42, "", "Hina"); });
         EXPECT_EQ(count(), 3) << "before anybody has answered";
+        editor->PropsAllEdit = true;                   // and everything was being moved about
+        editor->PropsParent->setPosition({50, 0, 0});
         editor->AnswerLoad(it.option);
         wait();
         EXPECT_EQ(count(), it.own);
+        if (it.option < 3) {
+            EXPECT_LT(distance(editor->PropslistObjs[it.own - 1]->position(), {4, 0, 9}), .001f) << "where its builder put it";
+        }
         editor->DestroyItemProps(true, true);
         for (int i = 0; i < 3; i++) put(Chair);
     }
@@ -119,11 +124,18 @@ TEST_F(Sharing, ThePlayerDecidesWhatBecomesOfTheirOwnThings) {
 
 TEST_F(Sharing, WhatMayOnlyBeLookedAtStandsApart) {
     LocalServer server({garden(5, Layout::NonEditable)});
+    editor->DLSharePropsPanels = {makeObject("Theirs")};
     ask(server, [&] { editor->ItemPropsDownloadStart(42, "", ""); });
     editor->AnswerLoad(2);
     wait();
     EXPECT_EQ(std::pair(count(), visited()), std::pair(3, 5));
     editor->AddToBookmark();
+    editor->ItemPropsSaveLoad(true, true);
+    editor->ItemPropsSaveLoad(false, true);
+    wait();
+    editor->DestroyItemProps(true, false);
+    EXPECT_EQ(editor->NowPID, 42) << "it can still be taken away when one's own things are gone";
+    for (int i = 0; i < 3; i++) put(Chair);
     editor->SharePropsLockReset();
     town.frames(2);
     EXPECT_EQ(std::pair(count(), visited()), std::pair(3, 0));
