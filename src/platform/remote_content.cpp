@@ -58,12 +58,24 @@ static std::vector<Fetched>& underWay() {
     return all;
 }
 
+// Keys are names, with blanks and in any language.
+static std::string inAddress(const std::string& key) {
+    constexpr std::string_view plain = "/-_.~", digits = "0123456789ABCDEF";
+    std::string                text;
+    for (char letter : key) {
+        auto byte = static_cast<unsigned char>(letter);
+        if (byte < 0x80 && (std::isalnum(byte) || plain.find(letter) != plain.npos)) text += letter;
+        else text += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+    return text;
+}
+
 static void fetch(const std::string& key, fs::path to, std::function<void(bool)> then) {
     constexpr double patience = 120;
     std::string      from = deployment("content");
     bool             possible = isPrivate(from) && key.find("..") == key.npos;
     if (!possible) logOnce("There is no content \"" + key + "\"");
-    underWay().push_back({std::make_unique<HttpRequest>(possible ? from + key : "", Form{}, patience), std::move(to), std::move(then)});
+    underWay().push_back({std::make_unique<HttpRequest>(possible ? from + inAddress(key) : "", Form{}, patience), std::move(to), std::move(then)});
 }
 
 static std::string path(const std::string& key) {

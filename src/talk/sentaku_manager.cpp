@@ -156,7 +156,8 @@ void SentakuManager::MindTheShop(int option) {
         return;
     }
     if (auto speech = EventChara ? EventChara->get<ChatEvent>() : Ref<ChatEvent>())
-        speech->Chat(Localize::FindChat("時給安くてごめんな！経営苦しいんだ！") + "\n" + Localize::FindChat("通信状態が良ければ、いい仕事が入りそうなんだが…。"), 5);
+        speech->Chat(Localize::FindChat("時給安くてごめんな！経営苦しいんだ！") +
+                         (AdsManager::HasService() ? "\n" + Localize::FindChat("通信状態が良ければ、いい仕事が入りそうなんだが…。") : ""), 5);
     SystemManager::Instance->MoneyAddPay(wage, true);
 }
 

@@ -43,10 +43,17 @@ void CanvasSerihuLongManager::Copy() {
 }
 
 Routine CanvasSerihuLongManager::SendToDeveloper(std::string address) {
+    constexpr int firstRefusal = 400;
+    if (!isPrivate(address)) {
+        Schat->text = Localize::FindMessage("Sharing is off: no service is set.");
+        co_return;
+    }
     bool english = Localize::CurrentLanguageKey == LanguageKey::English;
     address += std::string(GameIdentifier) + "&ver=" + GameVersion + "&free=free&lang=" +
                (english ? "eng" : enumName(Localize::CurrentLanguageKey)) + "&w=1";
     HttpRequest report(address, {{"kaki", Sname->text + " " + Schat->text + " " + device().model}}, 0);
     while (report.state() == HttpState::Waiting) co_await nextFrame();
-    Schat->text = report.state() == HttpState::Answered ? Localize::FindEvent("送信ありがとうございました。") : report.error();
+    Schat->text = report.state() != HttpState::Answered ? report.error()
+                  : report.status() >= firstRefusal     ? Localize::FindMessage("The server could not do that.")
+                                                        : Localize::FindEvent("送信ありがとうございました。");
 }

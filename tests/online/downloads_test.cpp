@@ -56,9 +56,10 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
     setenv("HOLLOWMERE_CONTENT", other.address.c_str(), 1);
     EXPECT_FALSE(fetched("Far/Slide"));
     bool answered = false;
-    remote_content::clip("Far/Song", [&](ClipRef clip) { answered = !clip; });
+    remote_content::clip("Far/Song (2)", [&](ClipRef clip) { answered = !clip; });
     EXPECT_TRUE(waitFor([&] { return answered; }));
-    EXPECT_FALSE(remote_content::exists("Far/Slide") || remote_content::exists("Far/Song"));       // asked for again next time
+    EXPECT_FALSE(remote_content::exists("Far/Slide") || remote_content::exists("Far/Song (2)"));       // asked for again next time
+    EXPECT_TRUE(other.requests()[1].starts_with("GET /Far/Song%20%282%29 "));
 }
 
 TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {

@@ -1,3 +1,4 @@
+#include "core/localize.hpp"
 #include "online/canvas_bug_report_data_manager.hpp"
 #include "online/ovrel_web.hpp"
 #include "online/url_manager.hpp"
@@ -64,4 +65,30 @@ TEST(Report, SendsTheFileThatItIsAbout) {
     CanvasBugReportDataManager::Instance->Show();
     EXPECT_TRUE(paper->find("Kinds/People")->get<Toggle>()->isOn());
     EXPECT_FALSE(paper->find("Kinds/Props")->get<Toggle>()->isOn());
+}
+
+// The dialog that tells of a fault can send it, too, and thanks only for what arrived.
+TEST(Report, OfAFaultGoesToTheDeveloper) {
+    TestWorld world;
+    world.make<Localize>("Localize");
+    world.managers();
+    auto dialog = CanvasSerihuLongManager::Instance;
+    std::string before = URLManager::BugReportURL;
+    LocalServer server({LocalServer::page("", "500 Internal Server Error"), LocalServer::page("")});
+    struct { std::string address, says; } cases[] = {
+        {"", "Sharing is switched off in this version of the game."},
+        {server.address, "The server could not do that. Please try again later."},
+        {server.address, Localize::FindEvent("送信ありがとうございました。")}};
+    for (auto& it : cases) {
+        URLManager::BugReportURL = it.address + "report?gname=";
+        dialog->Show("Error", "A shelf fell", true, false);
+        dialog->Copy();
+        for (int i = 0; i < 3000 && dialog->Schat->text == "A shelf fell"; i++) {
+            world.frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(dialog->Schat->text, it.says);
+    }
+    URLManager::BugReportURL = before;
+    EXPECT_EQ(server.requests().size(), 2u);
 }
