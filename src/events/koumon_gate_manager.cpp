@@ -21,7 +21,9 @@ void KoumonGateManager::onStart() {
     constexpr float often = 0.5f;
     if (DoorL) left_ = {DoorL->localPosition(), DoorL->localRotation()};
     if (DoorR) right_ = {DoorR->localPosition(), DoorR->localRotation()};
-    repeat("Watch", 0, often);
+    Watch();
+    if (Open) move(SlideLimit + RotateLimit);              // nobody sees it open when the game begins
+    repeat("Watch", often, often);
 }
 
 void KoumonGateManager::Watch() {
@@ -41,9 +43,13 @@ void KoumonGateManager::onTriggerLeave(const Contact& guest) {
 
 void KoumonGateManager::onStep() {
     if (Open ? isOpen : isClose) return;
-    bool  slides = openType == DoorOpenType::Slide;
-    float whole = slides ? SlideLimit : RotateLimit, pace = Speed * (slides ? 1 : 200);
-    gone_ = std::clamp(gone_ + (Open ? pace : -pace) * Time::step(), 0.f, whole);
+    float pace = Speed * (openType == DoorOpenType::Slide ? 1 : 200);
+    move((Open ? pace : -pace) * Time::step());
+}
+
+void KoumonGateManager::move(float by) {
+    float whole = openType == DoorOpenType::Slide ? SlideLimit : RotateLimit;
+    gone_ = std::clamp(gone_ + by, 0.f, whole);
     isOpen = gone_ == whole;
     isClose = gone_ == 0;
     place(DoorL, left_, gone_);

@@ -26,6 +26,7 @@ private:
         Vec3 at;
         Quat turn;
     };
+    void  move(float by);
     void place(const Ref<Object>& leaf, const Leaf& rest, float way) const;
 
     Leaf  left_, right_;                               // closed
