@@ -92,6 +92,23 @@ TEST(InReach, TheShrineTakesAHundredYen) {
     }
 }
 
+TEST(InReach, APrayerGuardsOneForTheDay) {
+    InReach town(Girl);
+    auto    who = town.player->get<CharacterStatus>();
+    who->Money = 200;
+    auto pray = [&] {
+        who->TimeCharmBarrier = 0;
+        TownPrompts::now().Action_SaisenON = true;
+        town.frames(1);
+        town.press("Action");
+        town.run(8);
+        return who->TimeCharmBarrier > 0;
+    };
+    EXPECT_TRUE(pray());
+    EXPECT_FALSE(pray());                              // once a day
+    EXPECT_EQ(who->Money, 0);
+}
+
 TEST(InReach, SwitchesAskWhatTheyAreFor) {
     InReach town;
     auto& prompts = TownPrompts::now();
