@@ -75,6 +75,7 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
 
 // What no file may hold in the clear.
 const std::pair<const char*, std::string*> Secrets[] = {{"yuaidhi", &SettingManager::yuaidhi}, {"pasu", &SettingManager::pasu}};
+bool secretsRead = false;                              // from then on an empty one means that the player has logged out
 
 // Each list holds one side of the same bookmarks.
 void cutBookmarksToTheShortest() {
@@ -140,6 +141,7 @@ void SettingManager::LoadSystem() {
         TaggedFileReader file(LaterFile);
         eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
     }
+    secretsRead = true;
     Slot = std::clamp(Slot, 0, Slots - 1);
     SaveGameManager::WeaponColorChange = true;   // pink weapons are for phones whose shops ask for them
 }
@@ -155,9 +157,13 @@ void SettingManager::SaveSystem(bool flag) {
         } else if (flag || tag != "CharaOutline")
             file.Write(value, tag);
     });
-    for (auto& [tag, value] : Secrets)
-        if (!value->empty() && secrets::keep(tag, *value))
+    for (auto& [tag, value] : Secrets) {
+        bool loggedOut = secretsRead && value->empty();
+        if (loggedOut && !secrets::recall(tag).empty())
+            secrets::keep(tag, "");
+        if (loggedOut || (!value->empty() && secrets::keep(tag, *value)))
             file.Delete(tag);
+    }
     file.Save();
     TaggedFileWriter later(LaterFile);
     eachLaterSetting(*this, [&](const char* tag, auto& value) { later.Write(value, tag); });

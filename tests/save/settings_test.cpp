@@ -83,6 +83,12 @@ TEST(Settings, KeepTheAccountOutOfTheFile) {
     settings->SaveSystem(false);
     EXPECT_TRUE(isInFile("public-17"));
     EXPECT_TRUE(isInFile("open sesame"));              // no service has confirmed it: better in the clear than lost
+
+    settings->yuaidhi = settings->pasu = "";           // logged out, and so it stays
+    settings->SaveSystem(false);
+    EXPECT_FALSE(isInFile("open sesame"));
+    settings = nextStart(town);
+    EXPECT_EQ(settings->yuaidhi + settings->pasu, "");
 }
 
 TEST(Settings, OneThatDoesNotReadCostsOnlyItself) {
