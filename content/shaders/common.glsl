@@ -33,6 +33,7 @@ vec3 asSeen(vec3 light) {
 vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
     float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.) * fog.z;
+    thick /= 1. + max(eye.y - 60., 0.) * .008 * (1. - smoothstep(600., 1500., far));       // it lies low: less of it is under who looks down
     thick = mix(thick, thick * thick * .55, shining);
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
     return mix(colour, air * mix(vec3(.66, .82, 1.), vec3(1.), thick * thick), thick);
