@@ -3,6 +3,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/images.hpp"
 
 static const Register<AgentHeadLabels> type("AgentHeadLabels", [](Fields<AgentHeadLabels>& it) { it.lateOrder(110); });          // after the camera
@@ -17,15 +18,27 @@ void AgentHeadLabels::Write(Ref<Object> over, const std::string& text) {
     if (auto line = found->sign->inChildren<Text>(true)) line->text = text;
 }
 
-/// Only of those who are near enough to be read.
+/// Only of those who are near enough to be read. Where two would overlap, the farther one's moves up.
 void AgentHeadLabels::onLateStep() {
     constexpr float above = 2.1f, farthest = 45;       // metres
+    constexpr float gap = 2;                           // pixels
     auto camera = Camera::main();
     if (!camera) return;
+    struct Sign { Ref<Place> place; Vec3 at; };
+    std::vector<Sign> seen;
     for (auto& label : labels_) {
         Vec3 at = label.over ? camera->toScreen(label.over->position() + Up * above) : Vec3{};
-        bool seen = at.z > 0 && at.z < farthest;
-        label.sign->setActive(seen);
-        if (seen) label.sign->get<Place>()->putOnScreen({at.x, at.y});
+        label.sign->setActive(at.z > 0 && at.z < farthest);
+        if (label.sign->active()) seen.push_back({label.sign->get<Place>(), at});
+    }
+    std::ranges::sort(seen, {}, [](auto& sign) { return sign.at.z; });
+    for (size_t i = 0; i < seen.size(); i++) {
+        Vec2 size = seen[i].place->size * Canvas::unit();
+        for (size_t k = 0; k < i; k++) {
+            if (std::abs(seen[i].at.x - seen[k].at.x) >= size.x || std::abs(seen[i].at.y - seen[k].at.y) >= size.y) continue;
+            seen[i].at.y = seen[k].at.y + size.y + gap;
+            k = static_cast<size_t>(-1);               // it may lie on another one now
+        }
+        seen[i].place->putOnScreen({seen[i].at.x, seen[i].at.y});
     }
 }

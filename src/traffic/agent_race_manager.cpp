@@ -12,6 +12,7 @@
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_head_labels.hpp"
+#include "traffic/agent_hud_info.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/checkpoint.hpp"
@@ -122,9 +123,9 @@ void AgentRaceManager::onStep() {
         start(CountDown());
         return;
     }
-    if (phase == Phase::Over) {
-        if (Time::now() - over_ > shown) End();
-        return;
+    if (phase == Phase::Over) {                        // the others arrive
+        if (!playersCar_ || Time::now() - over_ > shown) return End();
+        return FollowRacers();
     }
     if (!car || car != playersCar_) return End();      // she got out
     if (phase == Phase::Racing) FollowRacers();
@@ -145,18 +146,23 @@ void AgentRaceManager::FollowRacers() {
         if (!racer.human) continue;
         phase = Phase::Over;
         over_ = Time::now();
-        Show(Localize::FindChat("Goal!"));
     }
     std::ranges::stable_sort(standings, [](auto& a, auto& b) {
         if (a.finished != b.finished) return a.finished;
         return a.finished ? a.seconds < b.seconds : a.metres > b.metres;
     });
     if (lost_ > gaveUp) return End();
-    if (phase == Phase::Racing) Show("");
+    Show("");
 }
 
 int AgentRaceManager::GetPositionInRaceHierarchy() const {
     return 1 + static_cast<int>(std::ranges::find(standings, true, &AgentsInRaceInfos::human) - standings.begin());
+}
+
+int AgentRaceManager::GetTheLapNumber() const {
+    auto me = std::ranges::find(standings, true, &AgentsInRaceInfos::human);
+    float lap = path_ ? path_->length() : 0;
+    return me == standings.end() || lap <= 0 ? 1 : std::clamp(1 + static_cast<int>(me->metres / lap), 1, lapCount);
 }
 
 /// Rivals drive on round the next corner.
@@ -195,6 +201,7 @@ void AgentRaceManager::Show(const std::string& big) {
         if (auto original = Resources::object("Interface/RaceBoard")) {
             board_ = copy(original);
             names_ = board_->add<AgentHeadLabels>();
+            if (auto dials = board_->inChildren<AgentHUDInfo>(true)) dials->raceManager = this;
         }
     if (!board_) return;
     auto write = [&](const char* part, const std::string& text) {
@@ -203,6 +210,15 @@ void AgentRaceManager::Show(const std::string& big) {
         found->setActive(!text.empty());
         if (auto line = found->inChildren<Text>(true)) line->text = text;
     };
+    bool over = phase == Phase::Over;
+    auto rows = Board();
     write("Count", big);
-    write("Rows", Board());
+    write("Rows", over ? "" : rows);
+    if (auto dials = board_->findBelow("Dials")) dials->setActive(!over);
+    if (auto end = board_->findBelow("End")) end->setActive(over);
+    if (!over) return;
+    int place = GetPositionInRaceHierarchy();
+    write("Finished", standings[static_cast<size_t>(place - 1)].agentsName + Localize::FindKey(" - Finished"));
+    write("Reached", Localize::FindKey("POSITION - ") + std::to_string(place) + "/" + std::to_string(standings.size()));
+    write("Results", rows);
 }

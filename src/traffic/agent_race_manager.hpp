@@ -26,6 +26,7 @@ public:
     Phase phase = Phase::Idle;
 
     int GetPositionInRaceHierarchy() const;            ///< the player's, from 1 on
+    int GetTheLapNumber() const;                       ///< the player's, too
     void End();                                        ///< also if nobody won it
 
     void onStart() override;

@@ -6,12 +6,14 @@
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/agent_head_labels.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/agent_race_manager.hpp"
 #include "traffic/checkpoint.hpp"
@@ -175,4 +177,51 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     it.run(9);
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
+}
+
+/// Five rivals stand close behind each other, and each one's name can be read.
+TEST(Missions, ARaceEndsWithWhoCameWhen) {
+    Town it;
+    auto& race = *World::first<AgentRaceManager>();
+    auto  box = World::find("Race_Player");
+    it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
+    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Countdown; }, 4));
+    it.run(1);
+    auto labels = World::first<AgentHeadLabels>();
+    ASSERT_TRUE(labels);
+    Ref<Object> board = labels->object();
+    std::vector<Ref<Place>> signs;
+    for (auto& one : board->allInChildren<Place>())
+        if (one->object()->name().find("RacerName") != std::string::npos) signs.push_back(one);
+    EXPECT_GT(signs.size(), 1u);
+    for (auto& one : signs)
+        for (auto& other : signs)
+            EXPECT_TRUE(one == other || std::abs(one->at.x - other->at.x) >= one->size.x || std::abs(one->at.y - other->at.y) >= one->size.y);
+
+    auto reads = [&](const char* part) { return board->findBelow(part)->inChildren<Text>(true)->text; };
+    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Racing; }, 6));
+    it.run(1);
+    EXPECT_TRUE(reads("Lap").ends_with("1/1")) << reads("Lap");
+    EXPECT_TRUE(reads("Position").ends_with("/6")) << reads("Position");
+    EXPECT_FALSE(board->findBelow("End")->active());
+    auto& course = *race.object()->get<AgentPathCreator>();
+    auto  arrive = [&](bool human) {
+        float metres = 12;
+        for (auto& racer : race.standings) {
+            if (racer.human != human) continue;
+            racer.car->setPose(course.at(metres) + Up * .2f, Quat::looking(flat(course.wayAt(metres))));
+            racer.metres = course.length() + metres;
+            metres += 10;
+        }
+        it.run(.5f);
+    };
+    arrive(true);
+    EXPECT_TRUE(board->findBelow("End")->active());
+    EXPECT_FALSE(board->findBelow("Dials")->active());
+    EXPECT_TRUE(reads("Reached").ends_with("1/6")) << reads("Reached");
+    auto before = reads("Results");
+    arrive(false);
+    EXPECT_GT(reads("Results").size(), before.size()) << "the others arrive, too";
+    it.run(21);
+    EXPECT_FALSE(board || World::find("Kaito"));
 }
