@@ -68,8 +68,8 @@ void Collider::setMaterial(PhysicsMaterial material) {
 }
 
 Ref<Body> Collider::body() const {
-    for (auto& body : object()->allInParents<Body>(true))
-        if (body->enabled()) return body;
+    for (const Object* at = object(); at; at = at->parent().get())
+        if (auto body = at->get<Body>(); body && body->enabled()) return body;
     return nullptr;
 }
 
