@@ -11,6 +11,7 @@
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "vehicles/float_ukiwa.hpp"
@@ -40,7 +41,7 @@ void ItemIK::onTriggerEnter(const Contact& who) {
     town->actionSwitchType = vtype;
     town->Action_SwitchSelectON = true;
     town->mItemIK = this;
-    RidingCharacter = who.otherObject;
+    RidingCharacter = TownPlayer::now().m_Character;
 }
 
 void ItemIK::onTriggerLeave(const Contact& who) {

@@ -89,6 +89,14 @@ static void refreshFists(Object& body) {
 
 // ---- Taking another body ----
 
+/// In that body, and without pushing it.
+static void putInto(const Ref<Object>& body, const Ref<Object>& dummy) {
+    auto ball = body && dummy ? dummy->get<Collider>() : nullptr;
+    if (!ball) return;
+    for (auto& one : body->all<Collider>()) ball->ignore(one);
+    dummy->setPosition(body->position());
+}
+
 void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     auto& buttons = TownButtons::now();
     auto& menus = TownMenus::now();
@@ -104,10 +112,8 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
         m_CharacterAnimatorMonitor->SetYawValue(0);
     }
     DelBunshin();
-    if (PlayerTriggerDummy && m_Character) {
-        PlayerTriggerDummy->setActive(true);
-        PlayerTriggerDummy->setPosition(m_Character->position());
-    }
+    show(PlayerTriggerDummy, true);
+    putInto(m_Character, PlayerTriggerDummy);
     if (full) SwitchPlayerCharacter(index);
     if (!m_Character) return;
     Object& body = *m_Character;
@@ -424,7 +430,7 @@ void TownPlayer::MarkOwnSeat() {
 // ---- What stays behind for a moment, so that no zone misses the player ----
 
 void TownPlayer::TriggerDummyMove() {
-    if (PlayerTriggerDummy && m_Character) PlayerTriggerDummy->setPosition(m_Character->position());
+    putInto(m_Character, PlayerTriggerDummy);
     Time::setScale(1);
     hub().later("TriggerDummyDisable", 0.5f);
 }

@@ -6,6 +6,8 @@
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "platform/physics.hpp"
+#include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "tests/test_world.hpp"
 
 /// The town's own rides, and its player.
@@ -77,6 +79,23 @@ TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     EXPECT_EQ(table->speed, 0);
     lever->SpeedUp();
     EXPECT_EQ(table->speed, usual);
+}
+
+TEST(Rides, WhoeverOneChangesIntoBesideTheLeverCanPullIt) {
+    Park it;
+    auto lever = World::first<YuenchiSwitchSpeedTrigger>();
+    auto boy = TownPlayer::now().ChangeCharacter[0];
+    boy->get<RigidbodyCharacterController>()->SetPosition(lever->object()->position() + Vec3{0.7f, 0, 0});
+    it.girl->get<RigidbodyCharacterController>()->SetPosition(lever->object()->position() + Vec3{3, 0, 0});
+    it.town.run(1);
+    ASSERT_FALSE(TownPrompts::now().Action_SwitchSelectON);
+    TownPlayer::now().ChangeSelectCharacter(0, true);
+    Vec3 stood = boy->position();
+    it.town.run(1);
+    EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
+    EXPECT_EQ(TownPrompts::now().m_SpeedSwitchTrigger, lever);
+    EXPECT_LT(distance(flat(boy->position()), flat(stood)), 0.05f);
+    EXPECT_FALSE(TownPlayer::now().PlayerTriggerDummy->active());
 }
 
 TEST(Rides, EverybodySitsOnTheBenchWhateverTheirHeight) {
