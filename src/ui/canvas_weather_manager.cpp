@@ -222,6 +222,14 @@ template<class... A> static auto weather(void (CanvasWeatherManager::*act)(A...)
 
 static void moveRainbow(Vec3 way) { weather(&CanvasWeatherManager::SetRainbowPos)(way.x, way.y, way.z, true); }
 
+/// The window tells of snow that its other buttons have laid.
+static void showLyingSnow(const MaterialManager& town) {
+    auto window = CanvasWeatherManager::Instance;
+    if (!window) return;
+    if (window->SnowCoverToggle) window->SnowCoverToggle->setSilently(true);
+    if (window->SnowLevelText) window->SnowLevelText->text = std::to_string(town.SnowLevelNum);
+}
+
 static const Calls<ButtonSetting> calls{
     {"OnClickWeather", [](ButtonSetting&) {
         ButtonSetting::PlayButtonSound();
@@ -241,7 +249,12 @@ static const Calls<ButtonSetting> calls{
         Vec3 at = TownPlayer::now().cPos + RainbowPlace;
         weather(&CanvasWeatherManager::SetRainbowPos)(at.x, at.y, at.z, false);
     }},
-    {"ChangeSnowLevel", [](ButtonSetting&) { if (auto town = MaterialManager::Instance) town->ChangeSnowLevel(); }},
+    {"ChangeSnowLevel", [](ButtonSetting&) {
+        auto town = MaterialManager::Instance;
+        if (!town) return;
+        town->ChangeSnowLevel();
+        showLyingSnow(*town);
+    }},
 
     {"FogONOFF", [](ButtonSetting&, bool on) {
         if (on) weather(&CanvasWeatherManager::RealFogONOFF)(false);
@@ -268,7 +281,7 @@ static void coverGround(ToggleSetting& toggle, bool on) {
     if (static_cast<size_t>(toggle.num) < std::size(kinds)) (*town).*kinds[toggle.num] = on;
     town->ChangeSnowCate();
     town->ChangeSnow(true);
-    if (auto window = CanvasWeatherManager::Instance; window && window->SnowCoverToggle) window->SnowCoverToggle->setSilently(true);
+    showLyingSnow(*town);
 }
 
 static const Calls<ToggleSetting> toggles{

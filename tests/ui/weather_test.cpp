@@ -1,8 +1,10 @@
 #include "ui/canvas_weather_manager.hpp"
 
+#include "maker/material_manager.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "tests/test_world.hpp"
 
 // The window's own buttons are pressed, one weather after the other.
@@ -30,6 +32,25 @@ TEST(Weather, ChangesFromAnyToAny) {
         EXPECT_EQ(bool(window->RainObj), it.rains) << it.button;
         EXPECT_EQ(bool(window->SnowObj), it.snows) << it.button;
     }
+}
+
+TEST(Weather, TheWindowTellsWhatSnowLies) {
+    TestWorld world;
+    world.managers();
+    world.add<MaterialManager>();
+    copy(Resources::object("Interface/Weather"), nullptr);
+    auto window = CanvasWeatherManager::Instance;
+    window->Show();
+    auto sheet = window->mainscroll->find("Snow");
+    sheet->find("Lying snow")->get<Button>()->click();
+    EXPECT_GT(TownWear::now().snow, 0);
+    EXPECT_TRUE(window->SnowCoverToggle->isOn());
+    EXPECT_EQ(window->SnowLevelText->text, "6");
+    window->SnowCoverToggle->set(false);
+    EXPECT_EQ(TownWear::now().snow, 0);
+    sheet->find("Rows/Content/ChangeSnow(3)/Switch")->get<Toggle>()->set(true);
+    EXPECT_TRUE(window->SnowCoverToggle->isOn());
+    EXPECT_TRUE(TownWear::now().snowy[TownWear::Sand]);
 }
 
 TEST(Weather, FogsTakeTurnsAndGo) {
