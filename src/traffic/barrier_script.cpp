@@ -1,5 +1,6 @@
 #include "traffic/barrier_script.hpp"
 
+#include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/health.hpp"
@@ -19,6 +20,7 @@ void BarrierScript::onWake() {
     auto own = carried ? carried->object()->allInChildren<Collider>(true) : std::vector<Ref<Collider>>();
     for (auto& segment : Objs) {
         if (!segment) continue;
+        segment->object()->events().listen("OnDeath", this, "LifeMinus");
         segment->object()->setActive(false);
         if (auto solid = segment->object()->get<Collider>())
             for (auto& one : own)

@@ -30,6 +30,7 @@ static const Register<CarHealth, Health> type("CarHealth", [](Fields<CarHealth>&
     it.field("DamagedEffectON", &CarHealth::DamagedEffectON);
     it.field("DamageSE_ON", &CarHealth::DamageSE_ON);
     it.field("DamageVOICE_ON", &CarHealth::DamageVOICE_ON);
+    it.field("DamageMaterialMetalic", &CarHealth::DamageMaterialMetalic);
     it.field("isEnemyRobot", &CarHealth::isEnemyRobot);
     it.field("DamageSE", &CarHealth::DamageSE);
     it.field("DamageVOICE", &CarHealth::DamageVOICE);
@@ -40,6 +41,7 @@ static const Register<CarHealth, Health> type("CarHealth", [](Fields<CarHealth>&
     it.field("BrokenFireTrm", &CarHealth::BrokenFireTrm);
     it.field("cartype", &CarHealth::cartype);
     it.handler("Repair", &CarHealth::Repair);
+    it.handler("RestoreMetallic", &CarHealth::RestoreMetallic);
     it.handler("HideCar", &CarHealth::HideCar);
 });
 
@@ -61,6 +63,7 @@ void CarHealth::onStart() {
 void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
     if (visibility_ && !visibility_->isRendered && !isEnemyRobot) return;
     Health::Damage(amount, position, force, radius, attacker, hitObject);
+    if (DamageMaterialMetalic && m_CurrentHealth > 0 && !m_Invincible) FlashPaint();
     if (!DamagedEffectON) return;
     ShowDamage();
     auto sounds = SoundManager::Instance();
@@ -69,6 +72,27 @@ void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Re
     if (m_CurrentHealth > 0) return;
     ExplosionStart(false);
     if (!wreck_) BecomeWreck(attacker);
+}
+
+void CarHealth::FlashPaint() {
+    auto body = object()->get<Shape>();
+    if (!body || (!body->shared.empty() && body->shared[0] != flash_)) return;
+    if (!flash_) flash_ = std::make_shared<Material>();
+    body->shared = {flash_};
+    glint_ = 1;
+    cancel("RestoreMetallic");
+    RestoreMetallic();
+}
+
+void CarHealth::RestoreMetallic() {
+    constexpr float beat = .02f, fades = .1f, brightest = .8f;
+    auto body = object()->get<Shape>();
+    if (!body || body->shared.empty() || body->shared[0] != flash_) return;
+    float light = 1 + brightest * glint_;
+    flash_->setColour({light, light, light, 1});
+    if (glint_ <= 0) return body->shared.clear();
+    glint_ -= fades;
+    later("RestoreMetallic", beat);
 }
 
 static Ref<Particles> effectOn(const Ref<Object>& original, const Ref<Object>& place, Object& vehicle) {

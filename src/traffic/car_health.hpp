@@ -2,16 +2,19 @@
 #include "player/health.hpp"
 #include "traffic/car_kind.hpp"
 
+#include <memory>
 #include <string>
 
 class IsRendered;
 class Particles;
+struct Material;
 
 /// How much a vehicle still bears: it smokes, burns, explodes, and is gone until it is mended.
 class CarHealth : public Health {
 public:
     bool  DamagedEffectON = true;                      ///< off: it never becomes a wreck
     bool  DamageSE_ON = true, DamageVOICE_ON = false;
+    bool  DamageMaterialMetalic = true;                ///< its paint flashes at each hit
     bool  isEnemyRobot = false;                        ///< can be hurt also while nobody sees it
     std::string DamageSE, DamageVOICE, BrokenSE, BrokenVOICE;
     Ref<Object> DamageSmokeTrm, DamageFireTrm, BrokenFireTrm;          ///< none: its bonnet
@@ -24,6 +27,7 @@ public:
     void ExplosionStart(bool newEffect);
     bool isWreck() const { return wreck_; }
 
+    void RestoreMetallic();                            ///< the flash fades
     void HideCar();                                    ///< if it is still a wreck
 
     void onWake() override;
@@ -31,9 +35,12 @@ public:
 
 private:
     void ShowDamage();
+    void FlashPaint();
     void BecomeWreck(Ref<Object> attacker);
     void ThrowOutDriver(Ref<Object> attacker);
     Ref<Particles>  smoke_, fire_, explosion_;
     Ref<IsRendered> visibility_;
-    bool wreck_ = false;
+    std::shared_ptr<Material> flash_;                  // lies over the paint while it lasts
+    float glint_ = 0;                                  // 1 at the hit, 0 when it is over
+    bool  wreck_ = false;
 };

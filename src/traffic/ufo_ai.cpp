@@ -1,5 +1,6 @@
 #include "traffic/ufo_ai.hpp"
 
+#include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
 #include "core/town_music.hpp"
 #include "music/sound_manager.hpp"
@@ -25,6 +26,12 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.field("GotoPos", &UFO_AI::GotoPos);
     it.field("isBoss", &UFO_AI::isBoss);
     it.field("AttackON", &UFO_AI::AttackON);
+    it.field("SpeedBounce", &UFO_AI::SpeedBounce);
+    it.field("SpawnEffect", &UFO_AI::SpawnEffect);
+    it.field("AutoDestroy", &UFO_AI::AutoDestroy);
+    it.field("DestroyCount", &UFO_AI::DestroyCount);
+    it.field("DamageCntON", &UFO_AI::DamageCntON);
+    it.field("DamageCnt", &UFO_AI::DamageCnt);
     it.field("AttackWait", &UFO_AI::AttackWait);
     it.field("SpawnLimit", &UFO_AI::SpawnLimit);
     it.field("FinalWaveOnDead", &UFO_AI::FinalWaveOnDead);
@@ -49,6 +56,7 @@ void UFO_AI::onWake() {
 }
 
 void UFO_AI::onStart() {
+    baseSpeed_ = speed;
     if (Hovers == 0 && isMoveMode == UFOMoveMode::Chase && !feet_) {
         feet_ = object()->get<NavAgent>() ? object()->get<NavAgent>() : object()->add<NavAgent>();
         feet_->Speed = speed;
@@ -84,7 +92,7 @@ void UFO_AI::StartWave(int number) {
     health_->m_Invincible = wave.InvincibleWave;
     health_->m_Muteki = wave.Muteki;
     if (auto shield = object()->inChildren<BarrierScript>(true)) wave.InvincibleWave ? shield->BarrierStart() : shield->BarrierEnd();
-    speed = wave.SpeedSet;
+    speed = baseSpeed_ = wave.SpeedSet;
     isMoveMode = wave.wmovemode;
     point_ = spawned_ = 0;
     waveTime_ = spawnTime_ = 0;
@@ -138,6 +146,8 @@ void UFO_AI::Spawn() {
     }
     if (mind && wave.waveType != UFOWaveKind::None) mind->waves = mission->GetWaves(wave.waveType);
     std::erase_if(SpawnedObj.items(), [](auto& gone) { return !gone; });
+    if (auto effects = ParticleManager::Instance; effects && SpawnEffect)
+        for (auto kind : {ParticleKind::SphereRe3, ParticleKind::SphereRe2}) effects->MakeParticle(one, kind, true, false);
     SpawnedObj.add(one);
     mission->Joined(one);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("debuff (5)", one->position());
@@ -154,6 +164,8 @@ Vec3 UFO_AI::aboveGround(Vec3 at) const {
 
 void UFO_AI::onPhysicsStep() {
     if (!health_ || !health_->IsAlive()) return;
+    age_ += Time::step();
+    if (AutoDestroy && age_ > DestroyCount) return health_->Damage(health_->m_MaxHealth, object()->position(), -Up);
     RunWave();
     Roam();
     Move();
@@ -181,9 +193,10 @@ static void rollTo(Object& body, Vec3 to, float speed) {
 }
 
 void UFO_AI::Move() {
-    constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f, gap = 2.5f;
+    constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f, gap = 2.5f, tires = 1;        // the last in metres a second squared
     switch (isMoveMode) {
     case UFOMoveMode::Chase:
+        if (SpeedBounce && (speed -= tires * Time::step()) < 0) speed = baseSpeed_;
         if (!target) return UpdateEnemyList();
         lookTime_ += Time::step();
         if (feet_ && !feet_->onMesh()) return rollTo(*object(), target->position(), speed);
@@ -263,6 +276,7 @@ void UFO_AI::Shoot() {
 
 void UFO_AI::Damage() {
     if (!target) UpdateEnemyList();
+    if (DamageCntON && health_->m_Muteki && --DamageCnt <= 0) health_->m_Muteki = false;
     if (wave_ < 0 || wave_ >= static_cast<int>(waves.size())) return;
     auto end = waves[static_cast<size_t>(wave_)].WaveEndType;
     if (end == WaveCondition::AttackMe || (end == WaveCondition::DestroyMe && !health_->IsAlive())) StartWave(wave_ + 1);

@@ -19,6 +19,12 @@ public:
     Ref<Object> target;
     bool  isBoss = false;                              ///< the mission is not won without it
     bool  AttackON = true;
+    bool  SpeedBounce = false;                         ///< it chases in leaps: slower and slower, then quick again
+    bool  SpawnEffect = false;                         ///< those whom it calls appear in a sphere of light
+    bool  AutoDestroy = false;                         ///< it bursts by itself
+    float DestroyCount = 10;                           ///< after so many seconds
+    bool  DamageCntON = false;                         ///< its immunity wears off
+    int   DamageCnt = 5;                               ///< with so many hits
     float AttackWait = 2;                              ///< seconds between two shots
     int   SpawnLimit = 6;                              ///< of those it has called as many may live at once; 0: any number
     bool  FinalWaveOnDead = false, DestroyChildEnemies = true, ExplosionEffectBoss = false;
@@ -52,6 +58,7 @@ private:
     Ref<SimpleTurret> turret_;
     Ref<NavAgent>     feet_;
     int   wave_ = 0, spawned_ = 0, point_ = 0, stage_ = 0, bangs_ = 0;
+    float baseSpeed_ = 0, age_ = 0;
     float waveTime_ = 0, spawnTime_ = 0, roamTime_ = 0, shotTime_ = 0, lookTime_ = 0;
     Vec3  way_;
 };

@@ -42,7 +42,9 @@ static const char* const paths[] = {"Robot2HokouA", "Robot2HokouB", "Robot2Hokou
 
 Ref<Object> UFOMissionManager::GetEnemyObj(UFOEnemyKind kind) {
     auto original = Resources::object(std::string("Enemy/") + paths[static_cast<int>(kind)]);
-    return original ? copy(original) : Ref<Object>();
+    auto made = original ? copy(original) : Ref<Object>();
+    if (auto mind = made ? made->get<UFO_AI>() : nullptr) mind->DamageCnt = 1;
+    return made;
 }
 
 const std::vector<Waves>& UFOMissionManager::GetWaves(UFOWaveKind kind) const { return Waves::named(enumName(kind)); }

@@ -25,6 +25,7 @@ static Waves waveOf(const TableTextLoader::Row& row) {
     wave.waveType = enumNamed<UFOWaveKind>(row[8]);
     wave.BossBGMStart = row[9] == "yes";
     wave.InvincibleWave = row[10] == "yes";
+    wave.Muteki = row[10] == "hits";                   // until it has been hit often enough
     return wave;
 }
 

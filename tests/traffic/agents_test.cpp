@@ -93,6 +93,54 @@ TEST(Movers, GoFromPointToPointOnceOrForEver) {
     }
 }
 
+TEST(Shields, StopShotsUntilTheyBreak) {
+    TestWorld town;
+    town.managers();
+    auto shield = town.make<BarrierScript>("Enemy/Shield", {});
+    auto met = [&] {
+        RayHit hit;
+        return Physics::ray({0, 3, 20}, -Forward, &hit, 14) ? hit.object->inParents<Health>() : nullptr;
+    };
+    town.run(.5f);
+    EXPECT_FALSE(met()) << "it is down";
+    shield->BarrierStart();
+    town.run(.5f);
+    auto panel = met();
+    ASSERT_TRUE(panel);
+    panel->Damage(5, {}, {});
+    town.run(.5f);
+    EXPECT_FALSE(met());
+    EXPECT_EQ(shield->BarrierLife, 0);
+}
+
+TEST(Invaders, WearDownLeapAndBurst) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto sphere = town.make<UFO_AI>("Enemy/UFO_BlackSphere", {0, 5, 0});
+    Waves safe;
+    safe.Muteki = true;
+    sphere->waves = {safe};
+    sphere->DamageCnt = 2;
+    town.run(.2f);
+    auto health = sphere->object()->get<Health>();
+    for (int hit = 1; hit <= 3; hit++) {
+        health->Damage(10, {}, {});
+        EXPECT_EQ(health->m_CurrentHealth < health->m_MaxHealth, hit > 2) << hit;
+    }
+
+    auto bird = town.make<UFO_AI>("Enemy/UFO_ToriSpeed", {9, 3, 0});
+    bird->isMoveMode = UFOMoveMode::Chase;
+    bird->speed = 2;
+    bird->DestroyCount = 4;
+    town.run(1.5f);
+    EXPECT_LT(bird->speed, 1);
+    town.run(1);
+    EXPECT_GT(bird->speed, 1);
+    town.run(2);
+    EXPECT_FALSE(bird && bird->object()->get<Health>()->IsAlive());
+}
+
 /// More enemies than places, a last wave that was never written, an enemy that is gone before it is counted.
 TEST(Invaders, DoNotMindWhatIsMissing) {
     TestWorld town;

@@ -58,6 +58,23 @@ TEST(CarDamage, SmokesBurnsExplodesAndIsMended) {
     EXPECT_FALSE(car.get<VehicleController>()->BrokenFlag || shows(car, "CarSmoke") || shows(car, "Fire"));
 }
 
+TEST(CarDamage, ThePaintFlashesAtAHitAndIsItselfAgain) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto health = town.make<CarHealth>("Car/CompactCar (White");
+    town.run(.5f);
+    auto body = health->object()->get<Shape>();
+    ASSERT_TRUE(body);
+    auto before = body->shared;
+    auto light = [&] { return body->shared.empty() ? 1 : body->shared[0]->colour().r; };
+    health->Damage(1, {}, {});
+    health->Damage(1, {}, {});
+    EXPECT_GT(light(), 1.5f);
+    town.run(1);
+    EXPECT_EQ(body->shared, before);
+}
+
 TEST(CarDamage, OnlyWhoDrivesHurtsAndNobodyIsHurtMoreThanOnceAsMuch) {
     struct { float speed, throttle; bool hurts; } const cases[] = {{.9f, .12f, false}, {8, 1, true}, {8, 0, false}, {25, 1, true}};
     for (auto& it : cases) {
