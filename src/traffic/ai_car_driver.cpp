@@ -1,5 +1,6 @@
 #include "traffic/ai_car_driver.hpp"
 
+#include "combat/particle_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -28,6 +29,14 @@ void AICarDriver::onEnable() {
 
 void AICarDriver::onDisable() {
     if (car_ && car_->enabled()) car_->LeaveRolling();
+}
+
+/// Sparks fly where it scrapes along something.
+void AICarDriver::onCollisionEnter(const Contact& hit) {
+    constexpr float hard = 2;                  // metres a second
+    auto effects = ParticleManager::Instance;
+    if (!effects || hit.speed() < hard) return;
+    for (auto& point : hit.points) effects->MakeParticle(point.at, {}, ParticleKind::SparkSmoke1);
 }
 
 void AICarDriver::onTriggerEnter(const Contact& zone) {

@@ -16,6 +16,7 @@ public:
     void onEnable() override;
     void onPhysicsStep() override;
     void onDisable() override;
+    void onCollisionEnter(const Contact& hit) override;
     void onTriggerEnter(const Contact& zone) override;
     void onTriggerLeave(const Contact& zone) override;
 

@@ -1,5 +1,6 @@
 // Minds that steer, shields that rise, things that move from point to point: each on a wide floor.
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "player/health.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_car.hpp"
@@ -54,6 +55,22 @@ TEST(AgentCars, DriveRoundAWallToWhereTheyAreSent) {
     car->setActive(true);
     EXPECT_TRUE(town.runUntil([&] { return distance(car->position(), goal->position()) < 8; }, 40)) << car->position().x << "," << car->position().z;
     EXPECT_GT(car->up().y, .95f);
+}
+
+TEST(AgentCars, StrikeSparksFromAWall) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto wall = makeObject("Wall");
+    wall->setPosition({0, 1, 8});
+    wall->add<BoxCollider>()->setSize({9, 2, 1});
+    auto car = makeAgentCar("Car/Car_SUV", "Somebody", 212, {});
+    car->setActive(true);
+    town.run(.5f);
+    auto sparks = [] { return std::ranges::count_if(World::all<Particles>(), [](auto& one) { return one->effect.find("Spark") != std::string::npos && one->playing(); }); };
+    EXPECT_EQ(sparks(), 0);
+    car->get<Body>()->setVelocity(Forward * 15);
+    EXPECT_TRUE(town.runUntil([&] { return sparks() > 0; }, 2));
 }
 
 TEST(Shields, RiseOneByOneAndAreDownWithTheFirstThatBreaks) {
