@@ -84,6 +84,8 @@ void MikoshiController::onPhysicsStep() {
 }
 
 void TaikoController::RideStart(bool on) {
+    auto thing = object()->parent();
+    if (auto ready = thing ? thing->find("MoveObj") : nullptr) ready->setActive(!on);
     auto hands = RidingCharacter ? RidingCharacter->get<CharacterAI>() : nullptr;
     if (hands && !MakeItemHandL.empty()) on ? hands->MakeObjHandL(MakeItemHandL) : hands->DestroyObjHandL(MakeItemHandL);
     if (hands && !MakeItemHandR.empty()) on ? (void)hands->MakeObjHandR(MakeItemHandR) : hands->DestroyObjHandR(MakeItemHandR);

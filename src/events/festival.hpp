@@ -37,7 +37,7 @@ private:
     float rest_ = 0;                                   // how high it lies on the shoulder
 };
 
-/// A drum, for which one takes the sticks in hand.
+/// A drum or a game, for which one takes sticks in hand; those that lie ready are the thing's part "MoveObj".
 class TaikoController : public VehicleBaseController {
 public:
     std::string MakeItemHandL, MakeItemHandR;

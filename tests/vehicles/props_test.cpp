@@ -1,6 +1,8 @@
 // Bicycles, segways, prams: from the street where they stand to where they are left.
 #include "core/town_warps.hpp"
+#include "look/markers.hpp"
 #include "platform/animation.hpp"
+#include "platform/resources.hpp"
 #include "player/sit.hpp"
 #include "player/swim_and_dive.hpp"
 #include "player/town_buttons.hpp"
@@ -70,6 +72,24 @@ TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
     EXPECT_EQ(TownVehicles::now().m_VehicleBase, place);
     it.press("D", .3f);
     it.expectFree("the dance");
+}
+
+TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
+    Rider it;
+    struct { const char* name; float z; } const games[] = {{"Obj/Obj_Suikawari", -100}, {"Room/Taiko", -106}};
+    for (auto& [name, z] : games) {
+        auto thing = copy(Resources::object(name), {56.6f, 0, z}, {});
+        auto game = thing->inChildren<VehicleBaseController>();
+        auto ready = thing->find("MoveObj");
+        it.stand(game->object()->position(), 0);
+        for (bool plays : {true, false}) {
+            it.press("E", .1f);
+            EXPECT_TRUE(it.runUntil([&] { return bool(it.body().inChildren<ItemEquipHandR>()) == plays; }, 2)) << name << plays;
+            EXPECT_EQ(TownVehicles::now().m_VehicleBase == game, plays) << name;
+            EXPECT_TRUE(!ready || ready->active() != plays) << name;
+            it.run(1);
+        }
+    }
 }
 
 /// Boy, girl and child hold the bars with bent arms, and their feet find the pedals.
