@@ -146,8 +146,9 @@ static void labelGroups(Object& page, const TownPlaces& game) {
         if (!text) continue;
         if (text->text != label->Shown) label->Words = text->text;     // another language, or for the first time
         label->Shown = label->Words;
+        auto button = label->object()->parent();
         for (auto& [word, group] : groups)
-            if (contains(label->name(), word)) label->Shown += group && group->active() ? "ON" : "OFF";
+            if (contains(label->name(), word) || (button && contains(button->name(), word))) label->Shown += group && group->active() ? "ON" : "OFF";
         text->text = label->Shown;
     }
 }

@@ -9,8 +9,10 @@
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/world.hpp"
+#include "player/town_menus.hpp"
 #include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
@@ -88,6 +90,7 @@ void ToggleSetting::SelectLanguage(bool on) {
     Localize::RefreshLocalizeDics();
     Localize::RefreshLocalizeStrs();
     for (auto& shown : World::all<SettingStepper>()) shown->onEnable();
+    if (TownMenus::here() && isShown(TownMenus::now().m_CanvasSystemSetting)) TownMenus::now().ShowSystemSetting();
 }
 
 void ButtonSetting::ButtonShowSystemSettingOnTitle(bool open) {

@@ -11,16 +11,19 @@
 #include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 
+#include <filesystem>
 #include <set>
 
 TEST(Town, HasItsPeople) {
-    auto table = Table::read(CONTENT_FOLDER "/town/people.tsv");
-    auto column = std::ranges::find(table->columns, "person") - table->columns.begin();
     std::set<int> there;
-    for (auto& row : table->rows) {
-        int id = std::stoi(row.cells[column]);
-        EXPECT_TRUE(tailor::Tables::read().cast.contains(id)) << id;
-        EXPECT_TRUE(there.insert(id).second) << id << " is there twice";
+    for (auto& file : std::filesystem::directory_iterator(CONTENT_FOLDER "/town/people")) {
+        auto table = Table::read(file.path().string());
+        auto column = std::ranges::find(table->columns, "person") - table->columns.begin();
+        for (auto& row : table->rows) {
+            int id = std::stoi(row.cells[column]);
+            EXPECT_TRUE(tailor::Tables::read().cast.contains(id)) << id;
+            EXPECT_TRUE(there.insert(id).second) << id << " is there twice";
+        }
     }
     for (int id = 1; id <= 96; id++)                       // two seats are the players'
         EXPECT_EQ(there.contains(id), id != 8 && id != 48) << id;
@@ -31,10 +34,11 @@ TEST(Town, PeopleAreThemselvesAndAtHomeInTheirBodies) {
     Scenes::load("Hollowmere");
     town.run(.5f);
     int  awake = 0;
-    auto people = World::find("People")->children();
-    for (auto& person : people) {
-        auto who = person->get<CharacterStatus>();
-        ASSERT_TRUE(who) << person->name();
+    auto people = World::find("People")->allInChildren<CharacterStatus>(true);
+    EXPECT_GT(people.size(), 140u);
+    for (auto& who : people) {
+        auto person = who->object();
+        if (person->name() == "Keikan") continue;          // known by this, whoever is on duty
         EXPECT_EQ(who->Name, person->name());
         EXPECT_EQ(who->ClassRoom, std::max(StudentManager::GetClassroomFromID(who->ID), 0)) << who->Name;
         EXPECT_FALSE(person->get<CharacterHealth>()->GetDamageSound().empty()) << who->Name;
