@@ -1,19 +1,26 @@
 #include "save/setting_controls.hpp"
 
+#include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
 #include "core/picture_quality.hpp"
+#include "core/town_hours.hpp"
 #include "core/town_popularity.hpp"
+#include "core/town_sky.hpp"
 #include "maker/material_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_outfits.hpp"
+#include "player/town_player.hpp"
 #include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
@@ -92,6 +99,13 @@ const std::map<std::string, Choice> Choices{
      }}},
     {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
     {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},
+    {"NightFog", {global<&Saves::MidnightFog>, [](bool on) {
+         if (!TownHours::here() || !TownHours::now().isMidnight())
+             return;
+         TownSky::now().NightFog(on);
+         for (auto& lamp : TownSky::now().Lights_Midnight)
+             show(lamp, on);
+     }}},
     {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
          if (TownOutfits::here())
              TownOutfits::now().HairPhysicsONOFF(on, false);
@@ -117,12 +131,15 @@ const std::map<std::string, Choice> Choices{
      }}},
 };
 
+Ref<CameraController> view() { return TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>(); }
+
 struct Number {
     float (*get)();
     void (*set)(float value);
     std::vector<float> stops;                  ///< or from the first to the last of two
     float              step = 0;
     const char*        unit = "";
+    std::vector<const char*> words{};          ///< instead of the numbers from 0 on, round and round
 };
 const std::map<std::string, Number> Numbers{
     {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, [](float metres) {
@@ -139,6 +156,26 @@ const std::map<std::string, Number> Numbers{
          if (TownCamera::here())
              TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
      }, {.02f, .6f}, .02f}},
+    {"SmoothCameraMove", {[] { return Settings::Instance->SmoothCameraMove; }, [](float smoothness) {
+         constexpr float turnsFaster = .02f;
+         Settings::Instance->SmoothCameraMove = smoothness;
+         Settings::Instance->SmoothCameraTurn = std::round((smoothness - turnsFaster) * 100) / 100;
+         if (TownCamera::here())
+             TownCamera::now().CameraStateReset();
+     }, {.03f, .2f}, .01f}},
+    {"FieldOfView", {[] { return view() ? view()->m_ActiveState.m_FieldOfView : CameraState{}.m_FieldOfView; }, [](float angle) {
+         if (view())
+             view()->AddCameraFieldOfView(angle - view()->m_ActiveState.m_FieldOfView);
+     }, {25, 75}, 5, "°"}},
+    {"FollowType", {[] { return float(Settings::Instance->followType); }, [](float type) {
+         Settings::Instance->followType = FollowType(int(type));
+         auto leader = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
+         if (!leader)
+             return;
+         for (auto companions = leader->DefenderChara; auto& one : companions)
+             if (auto mind = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mind && mind->isMoveMode == MoveMode::Defend)
+                 mind->DefendStart(leader->object(), true, true);
+     }, {}, 0, "", {"Freely", "Abreast", "In line"}}},
     {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
          Settings::Instance->FollowDistance = metres;
          if (SystemSettingManager::Instance)
@@ -153,6 +190,8 @@ const std::map<std::string, Number> Numbers{
 
 float next(const Number& number, float now, int way) {
     auto& stops = number.stops;
+    if (int count = int(number.words.size()))
+        return float((int(now) + way + count) % count);
     if (number.step > 0)
         return std::clamp(std::round((now + float(way) * number.step) * 100) / 100, stops.front(), stops.back());
     if (way > 0) {
@@ -164,6 +203,8 @@ float next(const Number& number, float now, int way) {
 }
 
 std::string textOf(const Number& number) {
+    if (!number.words.empty())
+        return Localize::FindButton(number.words.at(size_t(number.get())));
     char text[32];
     std::snprintf(text, sizeof text, "%.4g%s", double(number.get()), number.unit);
     return text;

@@ -71,6 +71,10 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     row("FollowSpeed", it.FollowSpeed);
     row("WalkMode", it.WalkMode);
     row("LifeBar", it.LifeBar);
+    row("SmoothCameraMove", it.SmoothCameraMove);
+    row("SmoothCameraTurn", it.SmoothCameraTurn);
+    row("followType", it.followType);
+    row("MidnightFog", SaveGameManager::MidnightFog);
 }
 
 // What no file may hold in the clear.

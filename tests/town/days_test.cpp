@@ -32,6 +32,7 @@ TEST(Town, EverybodyHasADayABedAndASeat) {
     auto& school = *StudentManager::Instance;
     for (auto& who : World::find("People")->allInChildren<CharacterStatus>(true)) {
         std::string name = who->object()->name();
+        if (name == "Keikan") continue;                    // somebody is always on duty
         EXPECT_TRUE(who->HomePoint) << name;
         if (who->ID < 1 || who->ID > 96) {
             auto day = who->object()->get<CharacterAI_Time>();

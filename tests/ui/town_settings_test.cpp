@@ -1,16 +1,20 @@
+#include "core/localize.hpp"
 #include "core/town_places.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/town_menus.hpp"
+#include "player/town_player.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
 
 // In the running town each group goes and comes back, and the page tells the same whenever it opens.
-TEST(GroupButtons, LeaveOutWhomTheyName) {
+TEST(TownSettings, LeaveGroupsOut) {
     TestWorld town("12:30");
     Scenes::load("Hollowmere");
     town.run(.5f);
     town.add<SettingManager>();
+    town.add<Localize>();
     auto& menus = TownMenus::now();
     auto& places = TownPlaces::now();
     menus.ShowSystemSetting();
@@ -60,4 +64,27 @@ TEST(GroupButtons, LeaveOutWhomTheyName) {
     EXPECT_FALSE(places.CharacterBoys->active() || places.CharacterPasserby->active() || places.CarObjs->active());
     EXPECT_TRUE(places.CharacterClerks->active());
     town.run(1);
+}
+
+// Whoever already comes along takes the new place at once.
+TEST(TownSettings, LetCompanionsFallIntoLine) {
+    TestWorld town("12:30");
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    town.add<SettingManager>();
+    auto player = TownPlayer::now().m_Character;
+    std::vector<Ref<CharacterAI>> friends;
+    for (auto name : {"Ami Hanamura", "Kurumi Satoyoshi"}) {
+        friends.push_back(World::find(name)->get<CharacterAI>());
+        friends.back()->DefendStart(player, true, true);
+    }
+    TownMenus::now().ShowSystemSetting();
+    auto walk = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Formation/Steps");
+    EXPECT_EQ(walk->find("Text")->get<Text>()->text, "Freely");
+    walk->find("Less")->get<Button>()->click();
+    EXPECT_EQ(walk->find("Text")->get<Text>()->text, "In line");
+    EXPECT_EQ(friends[0]->Agent_Target, player);
+    EXPECT_EQ(friends[1]->Agent_Target, friends[0]->object());
+    walk->find("More")->get<Button>()->click();
+    EXPECT_EQ(friends[1]->Agent_Target, player);
 }
