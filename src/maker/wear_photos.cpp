@@ -67,11 +67,13 @@ void WearPhotos::build() {
 
 void WearPhotos::take(const std::vector<Wish>& wishes) {
     if (booths_.empty()) build();
-    for (auto wish = wishes.rbegin(); wish != wishes.rend(); ++wish) {
-        if (wish->what == EditType::Cloth && !isSewn((*Maker::ClothStr(wish->chara))[wish->number])) continue;
-        if (taken(*wish) || std::ranges::any_of(booths_, [&](auto& booth) { return booth.who && booth.wish == *wish; })) continue;
-        std::erase(wishes_, *wish);
-        wishes_.push_front(*wish);
+    if (std::exchange(asked_, Time::frame()) != Time::frame()) first_ = 0;
+    for (const Wish& wish : wishes) {
+        if (wish.what == EditType::Cloth && !isSewn((*Maker::ClothStr(wish.chara))[wish.number])) continue;
+        if (taken(wish) || std::ranges::any_of(booths_, [&](auto& booth) { return booth.who && booth.wish == wish; })) continue;
+        std::erase(wishes_, wish);
+        first_ = std::min(first_, wishes_.size());
+        wishes_.insert(wishes_.begin() + static_cast<std::ptrdiff_t>(first_++), wish);
     }
 }
 

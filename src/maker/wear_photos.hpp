@@ -22,7 +22,7 @@ public:
         auto operator<=>(const Wish&) const = default;
     };
     static TextureRef taken(const Wish& wish);         ///< none yet
-    void   take(const std::vector<Wish>& wishes);      ///< before all that still wait
+    void   take(const std::vector<Wish>& wishes);      ///< before all that still wait, behind those of the same frame
     size_t waiting() const { return wishes_.size(); }
 
     void onWake() override { Instance = this; }
@@ -43,6 +43,8 @@ private:
 
     std::vector<Booth> booths_;
     std::deque<Wish>   wishes_;
+    int    asked_ = -1;                                ///< the last frame with a wish
+    size_t first_ = 0;                                 ///< how many wishes are of that frame
     std::map<Wish, std::shared_future<std::shared_ptr<const Person>>> sewn_;
 };
 
