@@ -1,13 +1,13 @@
 // Soft light in two steps.
 in vec3 place, facing;
 in vec4 paint;
-in vec2 reaching;
+in vec3 reaching;
 out vec4 picture;
 uniform vec4 personSun, personShade, personSky, personRoom;
 uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
 uniform vec4 lampColour;
 uniform vec4 right;
-uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer; z: the share that has faded; w: 1 on faces
+uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer; z: the share that has faded
 
 void main() {
     if (outline.z > 0. && fades(outline.z)) discard;
@@ -20,7 +20,7 @@ void main() {
     float open = paint.a;
     vec3 towards = normalize(mix(sunDirection.xyz, look * .7 + vec3(0., .7, 0.), outline.y));
     float sun = (dot(normal, towards) * .5 + .5) * mix(.62, 1., open);
-    float soft = outline.w * personSky.w * .13;
+    float soft = reaching.z * .13;
     float bright = (.7 * smoothstep(.44 - soft, .50 + soft, sun) + .3 * smoothstep(.58, .72, sun)) * mix(reaching.x * personSun.w, 1., outline.y);
     float lamp = (dot(normal, lampTowards.xyz) * .5 + .5) * mix(.62, 1., open) + .1;
     float warm = (.7 * smoothstep(.44, .50, lamp) + .3 * smoothstep(.58, .72, lamp)) * lampTowards.w;

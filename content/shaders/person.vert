@@ -2,10 +2,10 @@ in vec4 colour;
 in vec4 uv0;                   // light that reaches the corner, width of its outline
 uniform mat4 viewProjection;
 uniform vec4 tint;
-uniform vec4 outline;          // x: share of the usual width
+uniform vec4 outline;          // x: share of the usual width; w: the bone whose skin is lit softly, from 1 on
 out vec3 place, facing;
 out vec4 paint;
-out vec2 reaching;             // of the sun; of the light from all around
+out vec3 reaching;             // of the sun; of the light from all around; how softly it ends
 
 void main() {
     vec3 at, outwards;
@@ -17,6 +17,7 @@ void main() {
     place = at;
     facing = outwards;
     paint = vec4(colour.rgb * tint.rgb, uv0.x);
-    reaching = vec2(roughlyPastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)));
+    float soft = dot(blendWeights, vec4(lessThan(abs(blendIndices + 1. - outline.w), vec4(.5))));
+    reaching = vec3(roughlyPastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)), soft);
     gl_Position = viewProjection * vec4(at, 1.);
 }

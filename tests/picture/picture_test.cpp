@@ -2,7 +2,9 @@
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/town_piece.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/ui/camera_image.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
@@ -265,6 +267,19 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
         return int{pixels[static_cast<size_t>(((119 - static_cast<int>(spot.y)) * 160 + static_cast<int>(spot.x)) * 3)]};
     };
     EXPECT_GT(light({1.5f, .05f, 2}), light({3, .05f, 2}) + 20);
+}
+
+TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
+    Surroundings::now().sunDirection = {1, .2f, 0};
+    copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"))->setPose({0, -1.35f, .9f}, Quat::angles(0, 180, 0));
+    look();
+    auto edged = pixels;
+    TownWear::now().softFaces = true;
+    look();
+    TownWear::now().softFaces = false;
+    size_t softer = 0;
+    for (size_t i = 0; i < pixels.size(); i += 3) softer += std::abs(pixels[i] - edged[i]) > 8;
+    EXPECT_GT(softer, 100u);
 }
 
 static void addAllFilters(Camera& camera) {

@@ -93,7 +93,7 @@ void setFrameLight() {
     Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
     Vec3 room = Vec3{1.08f, 1.03f, .95f} * day + Vec3{.85f, .67f, .45f} * now.lamps;      // as the walls have it
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
-    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint, TownWear::now().softFaces);
+    Programs::set("personSky", Vec3{.80f, .90f, 1} * tint);
     const TownWear& wear = TownWear::now();
     Programs::set("bloomPaint", rgb(wear.blossoms), wear.blossoms.a);
     Programs::set("leafPaint", rgb(wear.leaves), wear.leaves.a);

@@ -7,6 +7,7 @@
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
 #include "platform/sight/present.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/world.hpp"
 
 #include <unordered_set>
@@ -239,6 +240,14 @@ float Movers::indoors(const Object& body, float tall) {
     return it.share;
 }
 
+/// Which bone bends the face, from 1 on; 0 where light keeps its edge. The skin of the head belongs to the body's mesh.
+static float softBone(SkinnedShape& shape, bool face) {
+    if (!TownWear::now().softFaces || !(face || shape.farMeshes[0])) return 0;
+    auto& bones = shape.bones();
+    auto  head = std::ranges::find_if(bones, [](auto& bone) { return bone && bone->name() == "Head"; });
+    return head == bones.end() ? 0 : static_cast<float>(head - bones.begin() + 1);
+}
+
 void Movers::addBody(const Mover& mover, float distance, bool near, float faded, Order& order) {
     SkinnedShape&  shape = *mover.body;
     const MeshRef& mesh = near || mover.alone ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
@@ -249,6 +258,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
     float             inside = indoors(*rootOf(shape));
+    float             soft = softBone(shape, shader == "Face");
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);
@@ -256,7 +266,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
             if (own) batch.operation.vertexData = own;
             batch.bones = &bones;
             batch.own[Batch::Tint] = tintOf(shape, i);
-            batch.own[Batch::Outline] = {shape.outline, inside, faded, shader == "Face" ? 1.f : 0.f};
+            batch.own[Batch::Outline] = {shape.outline, inside, faded, soft};
             std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
         }
     };
