@@ -172,7 +172,7 @@ const std::map<std::string, Number> Numbers{
          auto leader = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
          if (!leader)
              return;
-         for (auto companions = leader->DefenderChara; auto& one : companions)
+         for (auto companions = leader->DefenderChara.items(); auto& one : companions)
              if (auto mind = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mind && mind->isMoveMode == MoveMode::Defend)
                  mind->DefendStart(leader->object(), true, true);
      }, {}, 0, "", {"Freely", "Abreast", "In line"}}},
@@ -204,7 +204,7 @@ float next(const Number& number, float now, int way) {
 
 std::string textOf(const Number& number) {
     if (!number.words.empty())
-        return Localize::FindButton(number.words.at(size_t(number.get())));
+        return Localize::FindButton(number.words[size_t(number.get()) % number.words.size()]);
     char text[32];
     std::snprintf(text, sizeof text, "%.4g%s", double(number.get()), number.unit);
     return text;
