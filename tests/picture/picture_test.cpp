@@ -271,7 +271,10 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
 
 TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
     Surroundings::now().sunDirection = {1, .2f, 0};
-    copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"))->setPose({0, -1.35f, .9f}, Quat::angles(0, 180, 0));
+    auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"));
+    girl->setPose({0, -1.35f, .9f}, Quat::angles(0, 180, 0));
+    for (auto& part : girl->components()) part->setEnabled(false);         // she stands still
+    look();
     look();
     auto edged = pixels;
     TownWear::now().softFaces = true;
@@ -279,7 +282,7 @@ TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
     TownWear::now().softFaces = false;
     size_t softer = 0;
     for (size_t i = 0; i < pixels.size(); i += 3) softer += std::abs(pixels[i] - edged[i]) > 8;
-    EXPECT_GT(softer, 100u);
+    EXPECT_GT(softer, 200u) << "the skin, too, not only what is painted on it";
 }
 
 static void addAllFilters(Camera& camera) {
