@@ -16,8 +16,11 @@ static const Register<VehicleStandardInput> type("VehicleStandardInput", [](Fiel
 void VehicleStandardInput::onEnable() {
     if (!target) target = object()->get<VehicleController>();
     steer_ = 0;
-    stops = false;
+    stops = resetRequested_ = false;
 }
+
+/// A key that goes down between two physics steps counts too.
+void VehicleStandardInput::onStep() { resetRequested_ |= TouchControls::pressed("ResetVehicle"); }
 
 bool VehicleStandardInput::wantsToGoOn() const {
     constexpr float touched = .1f;
@@ -51,6 +54,7 @@ void VehicleStandardInput::onPhysicsStep() {
         car.throttleInput = rollsBack ? 0 : on;
         car.brakeInput = rollsBack ? on : on > touched ? 0 : .3f;      // it does not creep
     }
+    if (std::exchange(resetRequested_, false)) car.ResetVehicle();
     if (Time::real() - tuned_ < 1) return;
     tuned_ = Time::real();
     Handling::refresh(*object(), car.handling);

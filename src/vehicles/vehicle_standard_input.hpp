@@ -13,9 +13,11 @@ public:
     bool wantsToGoOn() const;                          ///< some pedal is pressed
 
     void onEnable() override;
+    void onStep() override;
     void onPhysicsStep() override;
 
 private:
     float steer_ = 0;
+    bool  resetRequested_ = false;                     // since the last physics step
     double tuned_ = 0;
 };

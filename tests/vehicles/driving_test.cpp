@@ -128,3 +128,17 @@ TEST(Driving, WhoDrivesIntoTheSeaSwimsAndTheCarIsBackAtHomeLater) {
     EXPECT_TRUE(it.runUntil([&] { return !it.car->BrokenFlag; }, 40));
     EXPECT_LT(distance(it.car->object()->position(), home), .5f);
 }
+
+TEST(Driving, AKeyPutsTheCarBackOnItsWheels) {
+    Driver it;
+    it.stand({26.4f, .12f, -80}, 90);
+    it.body().get<DriveOmbraVehicle>()->m_VehicleController = it.car;
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    it.car->object()->setPose({56.6f, 1.6f, -100}, Quat::angles(0, 0, 180));
+    it.run(.3f);
+    ASSERT_LT(it.car->object()->up().y, 0);
+    it.press("Return", .1f);
+    EXPECT_GT(it.car->object()->up().y, .9f);
+    EXPECT_TRUE(it.drives());
+}
