@@ -17,8 +17,7 @@ struct SaveOfEverybody : Comparison {
         files::setFolder(folder);
         ours();
         for (auto& file : std::filesystem::directory_iterator(folder))
-            if (file.is_regular_file())
-                bytes += files::read(file.path().filename().string());
+            if (file.is_regular_file()) bytes += files::read(file.path().filename().string());
     }
     ~SaveOfEverybody() override { std::filesystem::remove_all(folder); }
 
@@ -32,15 +31,13 @@ struct SaveOfEverybody : Comparison {
         }
         file.Save();
         TaggedFile::Save(played, "Day");
-        for (int weapon = 0; weapon < 35; ++weapon)
-            TaggedFile::Save(weapon == 0 ? played : -1, "Weapon" + std::to_string(weapon));
+        for (int weapon = 0; weapon < 35; ++weapon) TaggedFile::Save(weapon == 0 ? played : -1, "Weapon" + std::to_string(weapon));
         save.keep();
     }
 
     void bare() override {
         int file = open((folder / "Plain").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        if (write(file, bytes.data(), bytes.size()) != ssize_t(bytes.size()) || fsync(file) != 0)
-            throw std::runtime_error("The disk takes no saves");
+        if (write(file, bytes.data(), bytes.size()) != ssize_t(bytes.size()) || fsync(file) != 0) throw std::runtime_error("The disk takes no saves");
         close(file);
     }
 };

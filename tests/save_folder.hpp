@@ -9,8 +9,7 @@ struct SaveFolder {
     SaveFolder() {
         const std::filesystem::path memory = "/dev/shm";   // where flushing costs nothing
         std::string place = ((exists(memory) ? memory : std::filesystem::temp_directory_path()) / "hollowmere-XXXXXX").string();
-        if (!mkdtemp(place.data()))
-            throw std::runtime_error("No room for tests in " + place);
+        if (!mkdtemp(place.data())) throw std::runtime_error("No room for tests in " + place);
         files::setFolder(place);
         secrets::lastForThisRunOnly();
     }

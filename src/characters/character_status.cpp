@@ -114,8 +114,7 @@ void CharacterStatus::onStart() {
     if (isBaby || isInfant || isPregnant) {
         SetMuteki(true);
         if (m_MeleeWeapon) m_MeleeWeapon->m_DamageAmount = m_MeleeWeapon->m_ImpactForce = m_MeleeWeapon->OriginalImpact = 0;
-    } else if (!m_MeleeWeaponImpact)
-        m_MeleeWeaponImpact = m_MeleeWeapon;
+    } else if (!m_MeleeWeaponImpact) m_MeleeWeaponImpact = m_MeleeWeapon;
     isCat = IsCat();
 
     if (player) {

@@ -141,8 +141,7 @@ void CharacterStatus::ShowStatChange(const std::string& name, float amount) {
 
 bool CharacterStatus::AddItem(Ref<ItemSub> item) {
     if (items.size() >= MostItems || ID == -1) {
-        if (object()->tag() == "Player" && TownMessages::here())
-            TownMessages::now().MessageAdd(Localize::FindKey("Itembox is full."), 3);
+        if (object()->tag() == "Player" && TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindKey("Itembox is full."), 3);
         return false;
     }
     items.add(item);

@@ -49,8 +49,7 @@ void Localize::LoadCurrentLanguage() {
     std::string name;
     if (TaggedFile::LoadIfThere(key, "CurrentLanguageKey") || TaggedFile::LoadIfThere(number, "CurrentLanguageKey"))
         CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(std::max(static_cast<int32_t>(key), number), 0, 2));
-    else if (TaggedFile::LoadIfThere(name, "CurrentLanguage"))
-        SetCurrentLanguageFromString(name);
+    else if (TaggedFile::LoadIfThere(name, "CurrentLanguage")) SetCurrentLanguageFromString(name);
 }
 
 void Localize::SaveCurrentLanguage() { TaggedFile::Save(CurrentLanguageKey, "CurrentLanguageKey"); }

@@ -64,8 +64,7 @@ void TownPopularity::PopularityCalc() {
         if (liking >= LikeBestFriend) {
             BestFriendCount++;
             if (!best.holds(person->object())) best.add(person->object());
-        } else if (liking >= LikeFriend)
-            FriendCount++;
+        } else if (liking >= LikeFriend) FriendCount++;
     }
     if (PopularityCursor < Roster::MaxCharacter) return;
 

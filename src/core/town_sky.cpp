@@ -241,8 +241,7 @@ void TownSky::CarHeadLampONOFF(bool on) {
         if (car->m_VehicleController) car->m_VehicleController->object()->send("HeadLampONOFF", on);
     } else if (auto bike = riding(player.m_Character)) {
         if (bike->m_BikeController) bike->m_BikeController->HeadLampONOFF(on);
-    } else if (vehicles.m_Heli)
-        vehicles.m_Heli->HeadLampONOFF(on);
+    } else if (vehicles.m_Heli) vehicles.m_Heli->HeadLampONOFF(on);
 }
 
 // ---- Rooms ----

@@ -70,8 +70,7 @@ void CanvasTrophyManager::showRow(size_t row) {
 
     auto&       trophy = all[row];
     std::string id = enumName(trophy.tID);
-    if (row < nameScripts.size())
-        nameScripts[row]->object()->get<Text>()->text = trophy.Secret && !trophy.Clear ? " ? ? ? " : Localize::FindKey(id);
+    if (row < nameScripts.size()) nameScripts[row]->object()->get<Text>()->text = trophy.Secret && !trophy.Clear ? " ? ? ? " : Localize::FindKey(id);
     auto about = line->find("About");
     if (!about) return;
     bool soon = !trophy.Clear && !trophy.WaitsFor.empty();

@@ -79,8 +79,7 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     auto& receiver = *body.get<CharacterStatus>();
     if (auto animal = body.get<DanceGeneric>(); animal && !animal->CheckHumanoid()) return animal->Naku(DancePose::Stand1);
     if (isNoPresent(item->type)) return shakeHead(receiver, Localize::FindChat("いらない。"));
-    if (isMeal(item->type) && receiver.Hungry <= 7)
-        return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
+    if (isMeal(item->type) && receiver.Hungry <= 7) return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
     bool playable = contains(body.name(), "(Player");
     bool hasLunch = !playable && receiver.items.size() >= 2 && receiver.items[0]->type == ItemType::Eat;
     step++;

@@ -152,7 +152,6 @@ void paint(Object& somebody, EditType part, int slot, std::optional<Colour> colo
         for (auto& word : slots[static_cast<size_t>(slot)])
             if (colour) look.colours[word] = onCloth(*colour);
             else look.colours.erase(word);
-    } else
-        return;
+    } else return;
     looks->wearNow(look);
 }

@@ -42,8 +42,7 @@ bool DanceTrigger::Invite(Object& who) {
         animal->SetDanceTriggerID(floor);
         if (auto solid = animal->object()->get<Collider>()) solid->setEnabled(true);
         who.get<RigidbodyCharacterController>()->TryStartGenericAnime(motion, motion, false, false, false, false);
-    } else
-        return false;
+    } else return false;
     if (auto body = who.get<Animator>()) body->Speed = Speed;
     dancers_.push_back(&who);
     return true;

@@ -151,6 +151,5 @@ static void letGo(CharacterAI& me, const Ref<Collider>& other) {
 
 void CharacterAI::BigRangeExit(Ref<Collider> other) {
     letGo(*this, other);
-    if (m_CharacterStatus && m_CharacterStatus->ActiveOnVisible && TownPlayer::here())
-        TownPlayer::now().CharacterUnVisible(object());
+    if (m_CharacterStatus && m_CharacterStatus->ActiveOnVisible && TownPlayer::here()) TownPlayer::now().CharacterUnVisible(object());
 }

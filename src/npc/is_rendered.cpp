@@ -199,8 +199,7 @@ void IsRendered::ShowLimp() {
     if (m_Health && m_Health->m_CurrentHealth <= 0) {
         bool lies = m_RagdollGenerater->isRagDoll && m_Animator && !m_Animator->enabled();
         if (!lies && !m_RagdollGenerater->isRagDollDestroy) m_RagdollGenerater->RagdollON(0, false);
-    } else if (!m_RagdollGenerater->isRagdollCheck())
-        m_RagdollGenerater->RagdollON(3, false);
+    } else if (!m_RagdollGenerater->isRagdollCheck()) m_RagdollGenerater->RagdollON(3, false);
 }
 
 // ---- Out of view ----

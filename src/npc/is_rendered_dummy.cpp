@@ -78,8 +78,7 @@ bool IsRenderedDummy::Walk() {
     if (who.PatrolEnd) {
         who.Patrol = false;
         who.isMoveMode = MoveMode::None;
-    } else
-        who.Agent_Target = who.PatrolPoint[who.isPatroled];
+    } else who.Agent_Target = who.PatrolPoint[who.isPatroled];
     return true;
 }
 

@@ -11,8 +11,7 @@ unsigned char*       raw(std::string& bytes) { return reinterpret_cast<unsigned 
 enum class Way { Decrypt, Encrypt };
 
 std::string aes(std::string_view from, const AesKey& key, Way way, bool padded) {
-    if (key.key.size() != Block || key.vector.size() != Block)
-        throw std::invalid_argument("An AES-128 key and its vector have 16 bytes each");
+    if (key.key.size() != Block || key.vector.size() != Block) throw std::invalid_argument("An AES-128 key and its vector have 16 bytes each");
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
     std::string to(from.size() + Block, 0);
     int         done = 0, last = 0;
@@ -20,8 +19,7 @@ std::string aes(std::string_view from, const AesKey& key, Way way, bool padded) 
                 EVP_CIPHER_CTX_set_padding(cipher.get(), padded) &&
                 EVP_CipherUpdate(cipher.get(), raw(to), &done, raw(from), int(from.size())) &&
                 EVP_CipherFinal_ex(cipher.get(), raw(to) + done, &last);
-    if (!good)
-        throw std::runtime_error("This is no text of the given AES key");
+    if (!good) throw std::runtime_error("This is no text of the given AES key");
     to.resize(done + last);
     return to;
 }
@@ -39,12 +37,10 @@ std::string aesEncryptZeroPadded(std::string_view plain, const AesKey& key) {
 std::string md5(std::string_view bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned      size = 0;
-    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
-        throw std::runtime_error("MD5 is not available");
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr)) throw std::runtime_error("MD5 is not available");
     std::string text;
     for (unsigned i = 0; i < size; ++i)
-        for (int digit : {digest[i] >> 4, digest[i] & 15})
-            text += "0123456789abcdef"[digit];
+        for (int digit : {digest[i] >> 4, digest[i] & 15}) text += "0123456789abcdef"[digit];
     return text;
 }
 
@@ -56,9 +52,7 @@ std::string toBase64(std::string_view bytes) {
 
 std::string fromBase64(std::string_view text) {
     std::string bytes(text.size() / 4 * 3, 0);
-    if (text.size() % 4 != 0 || EVP_DecodeBlock(raw(bytes), raw(text), int(text.size())) < 0)
-        throw std::runtime_error("This is no Base64 text");
-    for (; text.ends_with('='); text.remove_suffix(1))
-        bytes.pop_back();
+    if (text.size() % 4 != 0 || EVP_DecodeBlock(raw(bytes), raw(text), int(text.size())) < 0) throw std::runtime_error("This is no Base64 text");
+    for (; text.ends_with('='); text.remove_suffix(1)) bytes.pop_back();
     return bytes;
 }

@@ -27,16 +27,13 @@ Object* WorldParts::copyTree(const Object& original, Object* parent, Scene* scen
         CopyMap::set(*component, same);
     }
     made->children_.reserve(original.children_.size());
-    for (size_t i = 0; i < original.children_.size(); i++)
-        copyTree(*original.children_[i], made, scene);
+    for (size_t i = 0; i < original.children_.size(); i++) copyTree(*original.children_[i], made, scene);
     return made;
 }
 
 void WorldParts::copyContents(const Object& original, const CopyMap& map) {
-    for (auto& component : original.components_)
-        copyFields(component->type_, *map(Ref<Component>(component.get())), *component, map);
-    for (auto& child : original.children_)
-        copyContents(*child, map);
+    for (auto& component : original.components_) copyFields(component->type_, *map(Ref<Component>(component.get())), *component, map);
+    for (auto& child : original.children_) copyContents(*child, map);
 }
 
 static void forgetCopies(const Object& original) {

@@ -68,8 +68,7 @@ void WorldParts::runDelayedCalls() {
         if (call.who) {
             if (call.every > 0) {
                 calls.insert({call.due + call.every, call.number, call.madeInFrame, call.who, call.handler, {}, call.every});
-            } else
-                call.who->pendingCalls_--;
+            } else call.who->pendingCalls_--;
             World::guard(*call.who, call.handler->name.c_str(), [&] { call.handler->call(*call.who, call.argument); });
         }
         next = calls.begin();

@@ -18,8 +18,7 @@ std::string systemLanguage() {
 
 bool hasNetwork() {
     ifaddrs* links = nullptr;
-    if (getifaddrs(&links) != 0)
-        return false;
+    if (getifaddrs(&links) != 0) return false;
     bool found = false;
     for (ifaddrs* link = links; link; link = link->ifa_next)
         found |= link->ifa_addr && (link->ifa_addr->sa_family == AF_INET || link->ifa_addr->sa_family == AF_INET6) &&

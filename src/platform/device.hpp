@@ -17,8 +17,7 @@ public:
 
     explicit operator bool() const { return bool(does); }
     Result operator()(Arguments... arguments) const {
-        if (does)
-            return does(arguments...);
+        if (does) return does(arguments...);
         logOnce(std::string(name) + ": not available");
         return Result();
     }

@@ -18,8 +18,7 @@ static void tellIfNobodyHears(const std::string& event) {
 }
 
 void Events::listen(const std::string& event, Ref<Component> listener, const std::string& method) {
-    if (!listener->type().handler(method))
-        throw std::invalid_argument(listener->type().name + " has no handler \"" + method + "\"");
+    if (!listener->type().handler(method)) throw std::invalid_argument(listener->type().name + " has no handler \"" + method + "\"");
     known.insert(event);
     auto& all = listeners_[event];
     for (auto& one : all)

@@ -47,8 +47,7 @@ std::optional<FileCopies> unpacked(std::string_view text) {
     FileCopies       copies;
     while (!table.empty()) {
         FileCopy copy{takeNumber(table), {}};
-        if (int64_t size = takeNumber(table); size >= 0)
-            copy.bytes = take(text, size_t(size));
+        if (int64_t size = takeNumber(table); size >= 0) copy.bytes = take(text, size_t(size));
         copies.emplace(take(table, std::min(table.find('\n'), table.size())), std::move(copy));
         take(table, 1);
     }

@@ -31,8 +31,7 @@ constexpr size_t LongestName = 230;
 fs::path pathOf(std::string_view name) {
     bool plain = !name.empty() && name.size() <= LongestName && name[0] != '.' &&
                  std::none_of(name.begin(), name.end(), [](unsigned char c) { return c < 32 || c == 127 || c == '/' || c == '\\'; });
-    if (!plain)
-        throw std::invalid_argument("Not a plain file name: \"" + std::string(name) + "\"");
+    if (!plain) throw std::invalid_argument("Not a plain file name: \"" + std::string(name) + "\"");
     return files::folder() / name;
 }
 
@@ -50,8 +49,7 @@ fs::path copiesFolder() { return files::folder() / "copies"; }
 struct Descriptor {
     int number;
     Descriptor(const fs::path& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
-        if (number < 0)
-            fail("Cannot open " + path.string(), errno);
+        if (number < 0) fail("Cannot open " + path.string(), errno);
     }
     Descriptor(const Descriptor&) = delete;
     ~Descriptor() { ::close(number); }
@@ -65,8 +63,7 @@ struct Lock : Descriptor {
 void writeAll(const Descriptor& file, const fs::path& path, std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t written = ::write(file.number, bytes.data(), bytes.size());
-        if (written < 0 && errno != EINTR)
-            fail("Cannot write " + path.string(), errno);
+        if (written < 0 && errno != EINTR) fail("Cannot write " + path.string(), errno);
         bytes.remove_prefix(size_t(std::max<ssize_t>(written, 0)));
     }
 }
@@ -86,13 +83,11 @@ void flush(const fs::path& path) {
 std::string readAll(const fs::path& path) {
     Descriptor  file(path, O_RDONLY);
     struct stat about {};
-    if (::fstat(file.number, &about) != 0)
-        fail("Cannot read " + path.string(), errno);
+    if (::fstat(file.number, &about) != 0) fail("Cannot read " + path.string(), errno);
     std::string bytes(size_t(about.st_size), 0);
     for (size_t done = 0; done < bytes.size();) {
         ssize_t got = ::read(file.number, &bytes[done], bytes.size() - done);
-        if (got == 0 || (got < 0 && errno != EINTR))
-            fail("Cannot read " + path.string(), got ? errno : EIO);
+        if (got == 0 || (got < 0 && errno != EINTR)) fail("Cannot read " + path.string(), got ? errno : EIO);
         done += size_t(std::max<ssize_t>(got, 0));
     }
     return bytes;
@@ -111,8 +106,7 @@ bool isAside(const fs::path& path) { return path.filename().string().find(".dama
 // A free name for a damaged file, or the one under which the same bytes lie already.
 fs::path asideOf(const fs::path& path, std::string_view bytes) {
     fs::path aside = path.string() + ".damaged";
-    for (int n = 2; fs::exists(aside) && readAll(aside) != bytes; ++n)
-        aside = path.string() + ".damaged" + std::to_string(n);
+    for (int n = 2; fs::exists(aside) && readAll(aside) != bytes; ++n) aside = path.string() + ".damaged" + std::to_string(n);
     return aside;
 }
 
@@ -133,8 +127,7 @@ void clearCopies(const fs::path& path) { std::ofstream(path, std::ios::binary) <
 
 int64_t timeOf(const std::optional<FileCopies>& copies) {
     int64_t time = -1;
-    for (auto& [name, copy] : copies ? *copies : FileCopies())
-        time = std::max(time, copy.time);
+    for (auto& [name, copy] : copies ? *copies : FileCopies()) time = std::max(time, copy.time);
     return time;
 }
 
@@ -143,8 +136,7 @@ void writeCopies(const std::string& name, FileCopies copies) {
     fs::path paths[]{copiesFolder() / (name + ".1"), copiesFolder() / (name + ".2")};
     std::optional<FileCopies> before[]{readCopies(paths[0]), readCopies(paths[1])};
     bool                      turn = timeOf(before[0]) > timeOf(before[1]);
-    if (auto& last = before[!turn])
-        copies.merge(*last);
+    if (auto& last = before[!turn]) copies.merge(*last);
     const fs::path& path = paths[turn];
     bool            isNew = !fs::exists(path);
     if (!fs::exists(paths[!turn])) {
@@ -155,10 +147,8 @@ void writeCopies(const std::string& name, FileCopies copies) {
         std::string text = packed(copies);
         Descriptor  file(path, O_WRONLY | O_CREAT);
         writeAll(file, path, text);
-        if (::ftruncate(file.number, off_t(text.size())) != 0 || ::fdatasync(file.number) != 0)
-            fail("Cannot write " + path.string(), errno);
-        if (isNew)
-            flush(copiesFolder());
+        if (::ftruncate(file.number, off_t(text.size())) != 0 || ::fdatasync(file.number) != 0) fail("Cannot write " + path.string(), errno);
+        if (isNew) flush(copiesFolder());
     } catch (...) {
         clearCopies(path);
         throw;
@@ -166,8 +156,7 @@ void writeCopies(const std::string& name, FileCopies copies) {
 }
 
 void commit(const std::string& together, const Changes& changes) {
-    if (fs::create_directories(copiesFolder()))
-        flush(files::folder());
+    if (fs::create_directories(copiesFolder())) flush(files::folder());
     Lock       lock;
     FileCopies copies;
     int64_t    time = nextTime();
@@ -196,14 +185,12 @@ void putRight(const std::string& name, const FileCopy& copy, const std::optional
     fs::path path = pathOf(name), draft = draftOf(path);
     bool     unfinished = fs::exists(draft);
     if (!copy.bytes) {
-        if (unfinished)
-            fs::remove(path);
+        if (unfinished) fs::remove(path);
         return;                                        // otherwise somebody has brought it back
     }
     writeDraft(path, *copy.bytes);
     if (!unfinished) {
-        if (found)
-            fs::rename(path, asideOf(path, *found));
+        if (found) fs::rename(path, asideOf(path, *found));
         logWarning(name + (found ? " was damaged" : " was gone") + "; it is as it was left again");
         mended.names.push_back(name);
     }
@@ -215,19 +202,16 @@ void compareWithCopies() {
     FileCopies         copies;
     std::set<fs::path> damaged;
     for (auto& entry : fs::directory_iterator(copiesFolder()))
-        for (const char* turn : {".1", ".2"})
-            damaged.insert(fs::path(entry.path()).replace_extension(turn));
+        for (const char* turn : {".1", ".2"}) damaged.insert(fs::path(entry.path()).replace_extension(turn));
     std::erase_if(damaged, [&](auto& path) {
         auto some = readCopies(path);
         for (auto& [name, copy] : some ? *some : FileCopies()) {
             latest = std::max(latest, copy.time);
-            if (auto& known = copies[name]; copy.time > known.time)
-                known = copy;
+            if (auto& known = copies[name]; copy.time > known.time) known = copy;
         }
         return some.has_value();
     });
-    if (mended.names.empty())
-        mended.saved = Clock::time_point(std::chrono::duration_cast<Clock::duration>(std::chrono::nanoseconds(latest)));
+    if (mended.names.empty()) mended.saved = Clock::time_point(std::chrono::duration_cast<Clock::duration>(std::chrono::nanoseconds(latest)));
 
     // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie,
     // unless there is nothing in them.
@@ -245,13 +229,11 @@ void compareWithCopies() {
         if (!readCopies(path))                         // it may have been its turn
             clearCopies(path);
     for (auto& entry : fs::directory_iterator(files::folder()))
-        if (isDraft(entry.path()))
-            fs::remove(entry.path());
+        if (isDraft(entry.path())) fs::remove(entry.path());
 }
 
 void start() {
-    if (std::exchange(started, true) || !fs::is_directory(copiesFolder()))
-        return;
+    if (std::exchange(started, true) || !fs::is_directory(copiesFolder())) return;
     try {
         compareWithCopies();
     } catch (const std::exception& problem) {          // a full disk, for one: what lies there can be read all the same
@@ -262,8 +244,7 @@ void start() {
 void change(std::string_view name, std::optional<std::string> bytes) {
     pathOf(name);
     start();
-    if (waiting)
-        (*waiting)[std::string(name)] = std::move(bytes);
+    if (waiting) (*waiting)[std::string(name)] = std::move(bytes);
     else
         commit(std::string(name), {{std::string(name), std::move(bytes)}});
 }
@@ -287,8 +268,7 @@ fs::path folder() {
     if (chosen.empty()) {
         const char* data = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        if (!(data && *data) && !(home && *home))
-            throw std::runtime_error("No folder for saves: HOME is not set");
+        if (!(data && *data) && !(home && *home)) throw std::runtime_error("No folder for saves: HOME is not set");
         chosen = (data && *data ? fs::path(data) : fs::path(home) / ".local/share") / "hollowmere";
     }
     return chosen;
@@ -306,15 +286,13 @@ fs::path cacheFromBuilding() { return fs::path(BUILT_FOLDER) / "made/hollowmere"
 bool exists(std::string_view name) {
     fs::path path = pathOf(name);
     start();
-    if (auto change = waitingFor(name))
-        return change->has_value();
+    if (auto change = waitingFor(name)) return change->has_value();
     std::error_code none;
     return fs::is_regular_file(path, none);
 }
 
 std::string read(std::string_view name) {
-    if (!exists(name))
-        throw std::runtime_error("No such file: " + std::string(name));
+    if (!exists(name)) throw std::runtime_error("No such file: " + std::string(name));
     auto change = waitingFor(name);
     return change ? **change : readAll(pathOf(name));
 }
@@ -345,8 +323,7 @@ Together::~Together() { waiting.reset(); }
 
 void Together::keep() {
     auto changes = std::exchange(waiting, Changes());
-    if (!changes->empty())
-        commit(name, *changes);
+    if (!changes->empty()) commit(name, *changes);
 }
 
 Mended mend() {

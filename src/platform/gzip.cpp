@@ -8,8 +8,7 @@ constexpr int GzipFormat = 16;   // zlib's way of asking for a gzip header
 Bytef* raw(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }
 
 void expect(bool good, const char* problem) {
-    if (!good)
-        throw std::runtime_error(problem);
+    if (!good) throw std::runtime_error(problem);
 }
 
 // Runs a stream to its end, a piece at a time.

@@ -12,8 +12,7 @@ struct HttpRequest::Transfer {
     std::string answer, error;
 
     Transfer() {
-        if (!queue || !request)
-            throw std::runtime_error("The network library does not start");
+        if (!queue || !request) throw std::runtime_error("The network library does not start");
     }
     ~Transfer() {
         curl_multi_remove_handle(queue, request);
@@ -24,8 +23,7 @@ struct HttpRequest::Transfer {
 
     static size_t take(char* bytes, size_t, size_t count, void* self) {
         std::string& answer = static_cast<Transfer*>(self)->answer;
-        if (answer.size() + count > LargestAnswer)
-            return 0;
+        if (answer.size() + count > LargestAnswer) return 0;
         answer.append(bytes, count);
         return count;
     }
@@ -37,8 +35,7 @@ struct HttpRequest::Transfer {
 
     void postText(const Form& form) {
         std::string text;
-        for (const FormField& field : form)
-            text += (text.empty() ? "" : "&") + escaped(field.name) + "=" + escaped(field.value);
+        for (const FormField& field : form) text += (text.empty() ? "" : "&") + escaped(field.name) + "=" + escaped(field.value);
         curl_easy_setopt(request, CURLOPT_POSTFIELDSIZE, long(text.size()));
         curl_easy_setopt(request, CURLOPT_COPYPOSTFIELDS, text.c_str());
     }
@@ -74,8 +71,7 @@ struct HttpRequest::Transfer {
             state = result == CURLE_OK                   ? HttpState::Answered
                     : result == CURLE_OPERATION_TIMEDOUT ? HttpState::TimedOut
                                                          : HttpState::Failed;
-            if (result != CURLE_OK)
-                error = curl_easy_strerror(result);
+            if (result != CURLE_OK) error = curl_easy_strerror(result);
         }
     }
 };
@@ -88,8 +84,7 @@ HttpRequest::HttpRequest(const std::string& address, const Form& form, double se
     curl_easy_setopt(request, CURLOPT_QUICK_EXIT, 1L);   // a slow name server must not hold up the frame that gives up
     curl_easy_setopt(request, CURLOPT_WRITEFUNCTION, &Transfer::take);
     curl_easy_setopt(request, CURLOPT_WRITEDATA, transfer.get());
-    if (!form.empty())
-        transfer->post(form);
+    if (!form.empty()) transfer->post(form);
     if (address.starts_with("http://") || address.starts_with("https://")) {
         curl_multi_add_handle(transfer->queue, request);
     } else {
@@ -101,8 +96,7 @@ HttpRequest::HttpRequest(const std::string& address, const Form& form, double se
 HttpRequest::~HttpRequest() = default;
 
 HttpState HttpRequest::state() {
-    if (transfer->state == HttpState::Waiting)
-        transfer->move();
+    if (transfer->state == HttpState::Waiting) transfer->move();
     return transfer->state;
 }
 

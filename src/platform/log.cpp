@@ -17,8 +17,7 @@ struct Log {
         std::lock_guard lock(guard);
         std::fprintf(stderr, "%s\n", line.c_str());
         lines.push_back(std::move(line));
-        if (lines.size() > LinesKept)
-            lines.pop_front();
+        if (lines.size() > LinesKept) lines.pop_front();
     }
 };
 
@@ -36,8 +35,7 @@ void logError(std::string_view text) { log().add("Error: " + std::string(text));
 void logOnce(std::string_view text) {
     {
         std::lock_guard lock(log().guard);
-        if (!log().toldOnce.emplace(text).second)
-            return;
+        if (!log().toldOnce.emplace(text).second) return;
     }
     logWarning(text);
 }

@@ -2,13 +2,11 @@
 
 void Mesh::measure() {
     bounds = {};
-    for (const Vertex& v : vertices)
-        bounds.add(v.at);
+    for (const Vertex& v : vertices) bounds.add(v.at);
 }
 
 int Mesh::shapeNamed(const std::string& wanted) const {
     for (size_t i = 0; i < shapes.size(); i++)
-        if (shapes[i].name == wanted)
-            return static_cast<int>(i);
+        if (shapes[i].name == wanted) return static_cast<int>(i);
     return -1;
 }

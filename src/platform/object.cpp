@@ -84,8 +84,7 @@ void Object::setParent(Ref<Object> parent, Keep keep) {
         auto share = [](float own, float around) { return around == 0 ? own : own / around; };
         size_ = {share(size.x, outer.x), share(size.y, outer.y), share(size.z, outer.z)};
         setPose(at, turn);
-    } else
-        changePose();
+    } else changePose();
     WorldParts::refreshActivity(*this);
 }
 
@@ -120,8 +119,7 @@ void Object::changePose() {
             before_ = {worldAt_, worldTurn_};
             smoothedStep_ = World::physicsSteps();
         }
-    } else
-        smoothedStep_ = -1;
+    } else smoothedStep_ = -1;
     markStale();
 }
 

@@ -7,8 +7,7 @@ template<class T> Ref<T> Object::add() {
 
 /// The component as a T, or null. The answer for each pair of types is looked up once.
 template<class T> T* componentAs(Component* component) {
-    if constexpr (std::is_same_v<T, Component>)
-        return component;
+    if constexpr (std::is_same_v<T, Component>) return component;
     else {
         const Type& own = component->type();
         Type&       wanted = typeOf<T>();
@@ -21,16 +20,14 @@ template<class T> T* componentAs(Component* component) {
 
 template<class T> Ref<T> Object::get() const {
     for (auto& component : components_)
-        if (T* found = component->dead() ? nullptr : componentAs<T>(component.get()))
-            return found;
+        if (T* found = component->dead() ? nullptr : componentAs<T>(component.get())) return found;
     return nullptr;
 }
 
 template<class T> std::vector<Ref<T>> Object::all() const {
     std::vector<Ref<T>> found;
     for (auto& component : components_)
-        if (T* one = component->dead() ? nullptr : componentAs<T>(component.get()))
-            found.push_back(one);
+        if (T* one = component->dead() ? nullptr : componentAs<T>(component.get())) found.push_back(one);
     return found;
 }
 
@@ -63,8 +60,7 @@ template<class T> std::vector<Ref<T>> Object::allInChildren(bool inactive) const
     visit([&](const Object& object) {
         if (!inactive && !object.active()) return false;
         for (auto& component : object.components_)
-            if (T* one = component->dead() ? nullptr : componentAs<T>(component.get()))
-                found.push_back(one);
+            if (T* one = component->dead() ? nullptr : componentAs<T>(component.get())) found.push_back(one);
         return true;
     });
     return found;

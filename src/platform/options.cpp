@@ -54,7 +54,6 @@ void Options::read(int count, char** words) {
         } else if (word == "--help") {
             std::fputs(help, stdout);
             std::exit(0);
-        } else
-            throw std::invalid_argument("\"" + word + "\" is no option; --help lists them");
+        } else throw std::invalid_argument("\"" + word + "\" is no option; --help lists them");
     }
 }

@@ -19,8 +19,7 @@ static std::vector<uint32_t*>& freeCells() {
 
 Living::Living() {
     auto& free = freeCells();
-    if (free.empty())
-        life_ = &cells().emplace_back(1);
+    if (free.empty()) life_ = &cells().emplace_back(1);
     else {
         life_ = free.back();
         free.pop_back();

@@ -42,8 +42,7 @@ std::optional<Answer> ask(std::function<Answer(GError**)> question) {
         auto answer = task.get_future();
         std::thread(std::move(task)).detach();
         if (answer.wait_for(Patience) == std::future_status::ready)
-            if (auto given = answer.get())
-                return given;
+            if (auto given = answer.get()) return given;
     }
     serviceAnswers = false;
     logOnce("No secret service answers: passwords last for this run only");
@@ -55,8 +54,7 @@ namespace secrets {
 
 bool keep(const std::string& name, const std::string& value) {
     auto at = known.find(name);
-    if (at != known.end() && at->second.confirmed && at->second.value == value)
-        return true;
+    if (at != known.end() && at->second.confirmed && at->second.value == value) return true;
     bool confirmed = ask<bool>([=](GError** problem) {
         return secret_password_store_sync(&Schema, SECRET_COLLECTION_DEFAULT, ("Hollowmere: " + name).c_str(), value.c_str(),
                                           nullptr, problem, "name", name.c_str(), nullptr) != 0;

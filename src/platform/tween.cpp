@@ -13,8 +13,7 @@ Routine moveTo(Ref<Object> what, Vec3 place, float seconds) {
     for (float share = 0; what && share < 1;) {
         co_await nextFrame();
         share = eased(since, seconds);
-        if (what)
-            what->setLocalPosition(lerp(from, place, share));
+        if (what) what->setLocalPosition(lerp(from, place, share));
     }
 }
 
@@ -24,8 +23,7 @@ Routine scaleTo(Ref<Object> what, Vec3 scale, float seconds) {
     for (float share = 0; what && share < 1;) {
         co_await nextFrame();
         share = eased(since, seconds);
-        if (what)
-            what->setLocalScale(lerp(from, scale, share));
+        if (what) what->setLocalScale(lerp(from, scale, share));
     }
 }
 
@@ -37,8 +35,7 @@ Routine punch(Ref<Object> what, Vec3 by, float seconds, bool forEver) {
         for (float t = 0; what && t < 1;) {
             co_await nextFrame();
             t = seconds > 0 ? clamp01(float(Time::now() - since) / seconds) : 1;
-            if (what)
-                what->setLocalPosition(home + by * (std::sin(t * swings * Pi) * (1 - t)));
+            if (what) what->setLocalPosition(home + by * (std::sin(t * swings * Pi) * (1 - t)));
         }
     } while (what && forEver);
 }

@@ -24,7 +24,7 @@ static const Register<Ability> type("Ability", [](Fields<Ability>& it) {
 
 void Ability::onWake() {
     if (NowCharaMaking::Instance) return setEnabled(false);
-    m_GameObject = m_Transform = object();
+    m_Object = m_Transform = object();
     m_Animator = object()->get<Animator>();
     m_Controller = object()->get<RigidbodyCharacterController>();
     m_AnimatorMonitor = object()->get<AnimatorMonitor>();

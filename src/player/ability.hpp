@@ -28,7 +28,7 @@ public:
     bool             m_EquipItem = false;              ///< the held item was put away for it and comes back
     RoutineHandle    m_MoveToTargetRoutine;
 
-    Ref<Object>          m_GameObject, m_Transform;
+    Ref<Object>          m_Object, m_Transform;
     Ref<Animator>        m_Animator;
     Ref<RigidbodyCharacterController> m_Controller;
     Ref<AnimatorMonitor> m_AnimatorMonitor;

@@ -116,8 +116,7 @@ void CameraController::SetAnchorVehicle(bool on) {
     if (on) {
         m_ActiveState.m_CameraOffset.z += 0.1f;
         m_ActiveState.m_VerticalOffset -= 0.25f;
-    } else if (TownCamera::here())
-        TownCamera::now().CameraStateReset();
+    } else if (TownCamera::here()) TownCamera::now().CameraStateReset();
 }
 
 void CameraController::ResetCameraTarget() { CameraTarget = CameraTargetFPS = CameraDefaultPosition = nullptr; }

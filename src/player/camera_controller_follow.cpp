@@ -113,8 +113,7 @@ void CameraController::Glide(float seconds) {
         Vec3 next = smoothDamp(at_, goal, speed_, state.m_MoveSmoothing, seconds);
         next.y = lerp(at_.y, goal.y, 1 - std::exp(-seconds / std::max(state.m_MoveSmoothing * 2, kerbs)));
         at_ = next;
-    } else
-        at_ = goal;
+    } else at_ = goal;
     if (state.m_TurnSmoothing > 0) {
         yaw_ += turnBetween(yaw_, smoothDamp(yaw_, yaw_ + turnBetween(yaw_, m_Yaw), yawSpeed_, state.m_TurnSmoothing, seconds));
         pitch_ = smoothDamp(pitch_, m_Pitch, pitchSpeed_, state.m_TurnSmoothing, seconds);

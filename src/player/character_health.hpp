@@ -17,7 +17,7 @@ public:
     Ref<SoundSource>     m_AudioSource;
 
     using Health::Damage;
-    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject) override;
+    void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;
     void Heal(float amount) override;
     void HealWithSound(float amount);
     void SoundPlay();

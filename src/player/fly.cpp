@@ -122,8 +122,7 @@ void Fly::AbilityStarted() {
     if (ShowsPack() && m_JetPack) {
         m_JetPack->setEnabled(true);
         m_JetPack->OpenStart();
-    } else if (ShowsPack() && m_JetPackFire)
-        m_JetPackFire->AnimeStart();
+    } else if (ShowsPack() && m_JetPackFire) m_JetPackFire->AnimeStart();
     PlayWings("Fly");
 
     auto status = object()->get<CharacterStatus>();

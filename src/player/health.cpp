@@ -14,7 +14,7 @@
 #include "save/setting_manager.hpp"
 
 static const RegisterRecord<Health::DamageMultiplier> multiplier([](Fields<Health::DamageMultiplier>& it) {
-    it.field("m_GameObject", &Health::DamageMultiplier::m_GameObject);
+    it.field("m_Object", &Health::DamageMultiplier::m_Object);
     it.field("m_Multiplier", &Health::DamageMultiplier::m_Multiplier);
 });
 
@@ -76,7 +76,7 @@ void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<O
     }
     if (radius == 0)
         for (auto& one : m_DamageMultipliers)
-            if (hitObject && one.m_GameObject == hitObject) amount *= one.m_Multiplier;
+            if (hitObject && one.m_Object == hitObject) amount *= one.m_Multiplier;
     if (m_Muteki) amount = 0;
 
     float shielded = std::min(amount, m_CurrentShield);
@@ -98,10 +98,8 @@ void Health::Push(Vec3 position, Vec3 force, float radius) {
         if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
         ragdoll->RagdollON(down, false);
         ragdoll->AddExplosionForceRigidbodies(length(force) / Time::physicsStep(), position, radius, 0);       // all of it in one step
-    } else if (radius == 0)
-        body->pushAt(force, position, Body::Push::Impulse);
-    else
-        body->explode(length(force), position, radius, 0, Body::Push::Impulse);
+    } else if (radius == 0) body->pushAt(force, position, Body::Push::Impulse);
+    else body->explode(length(force), position, radius, 0, Body::Push::Impulse);
 }
 
 void Health::InstantDeath() { Damage(m_CurrentHealth + m_CurrentShield, {}, {}, 0, {}, {}); }

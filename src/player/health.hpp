@@ -7,7 +7,7 @@
 /// Hit points and shield of whatever can be hurt or broken.
 class Health : public Component {
 public:
-    struct DamageMultiplier { Ref<Object> m_GameObject; float m_Multiplier = 1; };
+    struct DamageMultiplier { Ref<Object> m_Object; float m_Multiplier = 1; };
 
     bool  m_Invincible = false;                        ///< no hit counts
     bool  m_Muteki = false;                            ///< hits land but do no harm
@@ -28,8 +28,8 @@ public:
     void Damage(float amount, Vec3 position, Vec3 force);
     void Damage(float amount, Vec3 position, Vec3 force, float radius);
     void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker);
-    void Damage(float amount, Vec3 position, Vec3 force, Ref<Object> attacker, Ref<Object> hitGameObject);
-    virtual void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitGameObject);
+    void Damage(float amount, Vec3 position, Vec3 force, Ref<Object> attacker, Ref<Object> hitObject);
+    virtual void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject);
     bool IsAlive() const { return m_CurrentHealth > 0 || m_CurrentShield > 0; }
     void InstantDeath();
     virtual void Heal(float amount);                   ///< what health has no room for goes to the shield

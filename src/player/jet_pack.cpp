@@ -147,6 +147,5 @@ void JetPackOpenClose::onPhysicsStep() {
         if (size > growth) return;
         if (PackMesh && Visible) PackMesh->setEnabled(false);
         Close = false;
-    } else
-        setEnabled(false);
+    } else setEnabled(false);
 }

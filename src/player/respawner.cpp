@@ -134,8 +134,7 @@ void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
         if (auto ragdoll = body.get<RagdollGenerater>()) ragdoll->IsNAN_and_IsInfinityReset();
         if (auto health = body.get<Health>()) health->m_Invincible = true;
         later("HealthStart", 2);
-    } else if (auto relay = body.get<ControllerHandler>())
-        relay->setEnabled(false);
+    } else if (auto relay = body.get<ControllerHandler>()) relay->setEnabled(false);
 
     if (auto status = body.get<CharacterStatus>(); status && status->isChild) {
         if (player && town) TownOutfits::now().ChangeClothPlayer(&body, true, false, {});

@@ -46,8 +46,7 @@ static void steerWheels(TownVehicles& town) {
             town.TrophyCar230Clear = true;
             trophies->MissionClear(TrophyID::Car230kmh);
         }
-    } else
-        showSpeed(town, town.m_Bike->speed);
+    } else showSpeed(town, town.m_Bike->speed);
     if (TouchControls::pressed("CarCameraChange") && town.m_VehicleCameracontroller) town.m_VehicleCameracontroller->NextCameraMode();
     if (auto cars = CarManager::Instance; cars && TouchControls::pressed("CarLight")) toggle(cars->SpotLight);
     repairIfAsked();
@@ -134,8 +133,7 @@ void TownVehicles::ShowCarSpeed(bool on) {
     if (!menus.m_CanvasCarSpeed) return;
     menus.m_CanvasCarSpeed->setActive(on);
     for (auto& image : menus.m_CanvasCarSpeed->allInChildren<Image>(true))
-        if (image->object() != menus.m_CanvasCarSpeed.get())
-            image->object()->setActive(on && (m_Heli || !contains(image->name(), "Heli")));
+        if (image->object() != menus.m_CanvasCarSpeed.get()) image->object()->setActive(on && (m_Heli || !contains(image->name(), "Heli")));
 }
 
 void TownVehicles::CarRepair() {

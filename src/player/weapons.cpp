@@ -215,8 +215,7 @@ Vec3 ShootableWeapon::Aim(Vec3 from) const {
             bool   met = Physics::ray(eye, look, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character);
             way = (met ? hit.point : eye + look * m_FireRange) - from;
         }
-    } else if (auto target = behaviour && behaviour->m_Attacker.size() ? behaviour->m_Attacker[0] : nullptr)
-        way = target->position() + Up - from;
+    } else if (auto target = behaviour && behaviour->m_Attacker.size() ? behaviour->m_Attacker[0] : nullptr) way = target->position() + Up - from;
     auto spread = [&] { return Chance::range(-m_Spread, m_Spread); };
     return Quat::angles(spread(), spread(), 0) * normalised(way);
 }

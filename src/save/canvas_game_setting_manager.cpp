@@ -28,29 +28,24 @@ void CanvasGameSettingManager::onWake() {
 
 void CanvasGameSettingManager::onStart() {
     auto trophies = TrophyManager::Instance;
-    if (BotangumiInsideWarp && !(trophies && trophies->MissionCheck(TrophyID::Event_Botangumi)))
-        BotangumiInsideWarp->setActive(false);
+    if (BotangumiInsideWarp && !(trophies && trophies->MissionCheck(TrophyID::Event_Botangumi))) BotangumiInsideWarp->setActive(false);
 }
 
 void CanvasGameSettingManager::UnlockRedraw() {
     const Ref<Object> marks[] = {AdsMark_LottleBoy, AdsMark_LottleGirl, AdsMark_Cat};
     for (int extra = 0; extra < 3; ++extra)
         if (SaveGameManager::Unlock_Chara[size_t(extra) + 2] && marks[extra])
-            if (auto button = marks[extra]->get<ButtonAdsPlay>())
-                button->SetPlayMark(false);
+            if (auto button = marks[extra]->get<ButtonAdsPlay>()) button->SetPlayMark(false);
     SetCarInsult(SaveGameManager::CarInsult);
     RefreshBulletMark();
-    if (MemoryText)
-        MemoryText->text = "RAM " + std::to_string(mallinfo2().uordblks >> 20) + "MB\n";
+    if (MemoryText) MemoryText->text = "RAM " + std::to_string(mallinfo2().uordblks >> 20) + "MB\n";
 }
 
 void CanvasGameSettingManager::RefreshBulletMark() {
     auto saves = SaveGameManager::Instance;
-    if (Mark_Dangan && saves && saves->CheckWeaponShop())
-        Mark_Dangan->setActive(true);
+    if (Mark_Dangan && saves && saves->CheckWeaponShop()) Mark_Dangan->setActive(true);
 }
 
 void CanvasGameSettingManager::SetCarInsult(bool on) {
-    if (CarInsultToggle)
-        CarInsultToggle->set(on);
+    if (CarInsultToggle) CarInsultToggle->set(on);
 }

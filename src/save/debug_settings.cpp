@@ -28,8 +28,7 @@ constexpr int   Rockets = 500;
 void arm(const Ref<Object>& body) {
     auto inventory = body ? body->get<Inventory>() : nullptr;
     auto types = WeaponManager::Instance;
-    if (!inventory || !types || !types->RocketLauncher || !types->RocketLauncherBullet)
-        return;
+    if (!inventory || !types || !types->RocketLauncher || !types->RocketLauncherBullet) return;
     inventory->PickupItem(types->RocketLauncher->m_ID, 1, false, true);
     inventory->PickupItem(types->RocketLauncherBullet->m_ID, Rockets, false, true);
 }
@@ -37,24 +36,16 @@ void arm(const Ref<Object>& body) {
 
 void DebugSettings::onStart() {
     auto& town = TownPlaces::now();
-    if (HideBoys)
-        town.CharaOff_Boys(false);
-    if (HideGirls)
-        town.CharaOff_Girls(false);
-    if (HideTeachers)
-        town.CharaOff_Teachers(false);
-    if (AllFriend && AllFriendObj)
-        AllFriendObj->setActive(true);
-    if (MoveToThisTrmPosition && TownPlayer::now().m_Character)
-        TownPlayer::now().m_Character->setPosition(object()->position());
-    if (Night)
-        TownHours::now().GameTime = Evening;
+    if (HideBoys) town.CharaOff_Boys(false);
+    if (HideGirls) town.CharaOff_Girls(false);
+    if (HideTeachers) town.CharaOff_Teachers(false);
+    if (AllFriend && AllFriendObj) AllFriendObj->setActive(true);
+    if (MoveToThisTrmPosition && TownPlayer::now().m_Character) TownPlayer::now().m_Character->setPosition(object()->position());
+    if (Night) TownHours::now().GameTime = Evening;
     if (HasWeapon)
-        for (auto& body : TownPlayer::now().ChangeCharacter)
-            arm(body);
+        for (auto& body : TownPlayer::now().ChangeCharacter) arm(body);
 }
 
 void DebugDVisible::onStep() {
-    if (!SoundManager::LogON)
-        object()->setActive(false);
+    if (!SoundManager::LogON) object()->setActive(false);
 }

@@ -12,13 +12,11 @@ static const Register<FrameRateCounter> type("FrameRateCounter", [](Fields<Frame
 void FrameRateCounter::onPhysicsStep() {
     ++steps;
     time += Time::step();
-    if (time <= 0.5f)
-        return;
+    if (time <= 0.5f) return;
     PictureQuality::NowFPS = std::round(10.0 * steps / time) / 10;
     steps = 0;
     time = 0;
-    if (!m_text)
-        return;
+    if (!m_text) return;
     m_text->setEnabled(ON);
     m_text->text = " " + std::to_string(int(PictureQuality::NowFPS));
 }

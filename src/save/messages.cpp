@@ -27,17 +27,12 @@ void CanvasSystemMassageManager::onWake() {
 
 void CanvasSystemMassageManager::Show(const std::string& text, float seconds) {
     auto saves = SaveGameManager::Instance;
-    if (saves && saves->DisplayedSaveSetumei && SetumeiObj)
-        SetumeiObj->setActive(false);
-    if (textMes)
-        textMes->text = text;
-    if (text.empty())
-        seconds = 0;
-    else
-        object()->setActive(true);
+    if (saves && saves->DisplayedSaveSetumei && SetumeiObj) SetumeiObj->setActive(false);
+    if (textMes) textMes->text = text;
+    if (text.empty()) seconds = 0;
+    else object()->setActive(true);
     Invoker::InvokeDelayed([line = Ref(this)] {
-        if (line)
-            line->Hide();
+        if (line) line->Hide();
     }, seconds);
 }
 
@@ -48,18 +43,15 @@ void CanvasSystemMassageManager::Hide() {
 void SettingManager::AddSystemMessage(const std::string& text, float seconds) {
     if (auto scene = TownMessages::here()) {
         scene->AddSystemMessage(text, seconds);
-        if (text.empty() && scene->m_CanvasSystemMessage)
-            scene->m_CanvasSystemMessage->setActive(false);
+        if (text.empty() && scene->m_CanvasSystemMessage) scene->m_CanvasSystemMessage->setActive(false);
     } else if (auto line = CanvasSystemMassageManager::Instance) {
         line->Show(text, 2);
-        if (text.empty())
-            line->Hide();
+        if (text.empty()) line->Hide();
     }
 }
 
 void SettingManager::FailedMes(const std::string& detail) {
-    if (auto scene = TownMessages::here())
-        scene->AddSystemMessage(Localize::FindMessage("Load failed") + detail, 5);
+    if (auto scene = TownMessages::here()) scene->AddSystemMessage(Localize::FindMessage("Load failed") + detail, 5);
 }
 
 // ---- What went wrong ----
@@ -88,8 +80,7 @@ static Routine tellSoon(const char* title, const char* text, std::time_t date) {
 }
 
 static void tell(const char* title, const char* text, std::time_t date = 0) {
-    if (auto settings = SettingManager::Instance)
-        settings->start(tellSoon(title, text, date));
+    if (auto settings = SettingManager::Instance) settings->start(tellSoon(title, text, date));
 }
 
 void SettingManager::ShowSaveFailure(const std::string& what, const std::string& reason) {

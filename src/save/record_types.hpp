@@ -43,8 +43,7 @@ template <> struct SaveType<ColorChanged2Script> {
     static constexpr uint32_t Key = kindKey("ColorChanged2Script");
     static void               body(auto& it, auto& marker) {
         it(marker.Changed, marker.color, marker.hasColor2);
-        if (marker.hasColor2)
-            it(marker.color2);
+        if (marker.hasColor2) it(marker.color2);
     }
 };
 
@@ -62,9 +61,7 @@ template <class T> struct SaveType<Ref<T>> {
     static constexpr uint32_t Key = SaveType<T>::Key;
     static void               body(auto& it, auto& record) { SaveType<T>::body(it, *record); }
     static Ref<T>             make() {
-        if constexpr (requires { typename SaveType<T>::Made; })
-            return makeObject("Record")->add<typename SaveType<T>::Made>();
-        else
-            return makeObject("Record")->add<T>();
+        if constexpr (requires { typename SaveType<T>::Made; }) return makeObject("Record")->add<typename SaveType<T>::Made>();
+        else return makeObject("Record")->add<T>();
     }
 };

@@ -19,23 +19,19 @@ constexpr Colour Chosen{1, .8f, .8f, 1}, White{1, 1, 1, 1};
 
 void tint(Ref<Button> button, Colour colour) {
     if (button)
-        if (auto image = button->object()->get<Image>())
-            image->colour = colour;
+        if (auto image = button->object()->get<Image>()) image->colour = colour;
 }
 
 void hide(Ref<Button> button) {
-    if (button)
-        button->object()->setActive(false);
+    if (button) button->object()->setActive(false);
 }
 }
 
 void ResolutionManager::onStart() {
     auto settings = SettingManager::Instance;
     cResolution = resoNow = settings->cResolution;
-    if ((cResolution.width < 1920 && cResolution.height < 1920) || settings->LowSpec70 || settings->LowSpec100)
-        HideButtonVHigh();
-    if (cResolution.width < 1280 && cResolution.height < 1280)
-        HideButtonHigh();
+    if ((cResolution.width < 1920 && cResolution.height < 1920) || settings->LowSpec70 || settings->LowSpec100) HideButtonVHigh();
+    if (cResolution.width < 1280 && cResolution.height < 1280) HideButtonHigh();
     ButtonRefresh();
 }
 
@@ -43,8 +39,7 @@ void ResolutionManager::onStart() {
 void ResolutionManager::SetResolution(int width) {
     auto settings = SettingManager::Instance;
     constexpr int Widths[] = {800, 1024, 1280, 1920};
-    if (auto step = std::ranges::find(Widths, width); step != std::end(Widths))
-        settings->mResolutionQuality = ResolutionQuality(step - Widths);
+    if (auto step = std::ranges::find(Widths, width); step != std::end(Widths)) settings->mResolutionQuality = ResolutionQuality(step - Widths);
     ButtonRefresh();
     if (auto device = settings->cResolution; device.width > 0)
         resoNow = {width, int(int64_t(device.height) * width / device.width)};
@@ -57,8 +52,7 @@ void ResolutionManager::HideButtonVHigh() { hide(bVhigh); }
 void ResolutionManager::HideButtonHigh() { hide(bHigh); }
 
 void ResolutionManager::ButtonAllWhite() {
-    for (auto& button : {bLow, bMiddle, bHigh, bVhigh})
-        tint(button, White);
+    for (auto& button : {bLow, bMiddle, bHigh, bVhigh}) tint(button, White);
 }
 
 void ResolutionManager::ButtonRefresh() {

@@ -41,8 +41,7 @@ std::vector<Ref<Object>> playableBodies() {
 }
 
 void showLine(const char* key, float seconds) {
-    if (auto line = CanvasSystemMassageManager::Instance)
-        line->Show(Localize::FindKey(key), seconds);
+    if (auto line = CanvasSystemMassageManager::Instance) line->Show(Localize::FindKey(key), seconds);
 }
 }
 
@@ -58,20 +57,17 @@ void SaveGameManager::onStart() {
     if (!settings)
         return;                                // a scene by itself, without the start of the game
     ChangedNameSaveFlag.assign(playableBodies().size(), false);
-    if (settings->JoystickSetFlag && settings->JoystickON && scene)
-        scene->TouchRig_LookJoySickONOFF(true);
+    if (settings->JoystickSetFlag && settings->JoystickON && scene) scene->TouchRig_LookJoySickONOFF(true);
     auto launch = LoadGameManager::Instance();
     LoadFlag = launch && launch->LoadFlag;
-    if (LoadFlag)
-        Load();
+    if (LoadFlag) Load();
     settings->FunnyMode = false;
     settings->LoadSystem();
     settings->LoadSystemExe();
     later("ArmPlayers", 1);                    // their bodies are ready by then
     later("WeaponShopHint", 1);
     SkipAI = true;
-    if (auto bodies = playableBodies(); bodies.size() > 4 && bodies[4])
-        CanvasCharaEditManager::ClothUVOffsetSet(bodies[4], true);
+    if (auto bodies = playableBodies(); bodies.size() > 4 && bodies[4]) CanvasCharaEditManager::ClothUVOffsetSet(bodies[4], true);
 }
 
 void SaveGameManager::LogMessage(const std::string& text) { logInformation(text); }
@@ -79,32 +75,26 @@ void SaveGameManager::LogMessage(const std::string& text) { logInformation(text)
 // ---- Who has changed ----
 
 void SaveGameManager::AddWaitSaveStatus(Ref<CharacterStatus> status, bool force) {
-    if (!status || status->ID == -1 || (!force && (status->ID == Boy || status->ID == Girl)))
-        return;
+    if (!status || status->ID == -1 || (!force && (status->ID == Boy || status->ID == Girl))) return;
     for (int i = 0; i < CStatusList.size(); ++i) {
         auto waiting = CStatusList[i];
-        if (!waiting || waiting->ID != status->ID)
-            continue;
-        if (!status->m_CharacterAI || waiting->m_CharacterAI)
-            return;
+        if (!waiting || waiting->ID != status->ID) continue;
+        if (!status->m_CharacterAI || waiting->m_CharacterAI) return;
         CStatusList.removeAt(i);               // a record without a body gives way to the living
         waiting->object()->destroy();
         break;
     }
-    if (!status->AddedSaveTarget)
-        CStatusList.add(status);
+    if (!status->AddedSaveTarget) CStatusList.add(status);
     status->AddedSaveTarget = true;
 }
 
 void SaveGameManager::DeleteSaveStatus(Ref<CharacterStatus> status) {
     for (int i = 0; status->ID != -1 && i < CStatusList.size(); ++i)
-        if (CStatusList[i] && CStatusList[i]->ID == status->ID)
-            return CStatusList.removeAt(i);
+        if (CStatusList[i] && CStatusList[i]->ID == status->ID) return CStatusList.removeAt(i);
 }
 
 void SaveGameManager::ChangeMobSaveStatus(Ref<CharacterStatus> status) {
-    if (status->ID == Boy || status->ID == Girl)
-        return;
+    if (status->ID == Boy || status->ID == Girl) return;
     for (int i = 0; i < CStatusList.size(); ++i)
         if (CStatusList[i] && CStatusList[i]->ID == status->ID) {
             CStatusList[i] = status;
@@ -114,8 +104,7 @@ void SaveGameManager::ChangeMobSaveStatus(Ref<CharacterStatus> status) {
 
 Ref<CharacterStatus> SaveGameManager::CopyInQueue(Ref<CharacterStatus> status) const {
     for (auto& waiting : CStatusList)
-        if (waiting && waiting != status && waiting->ID == status->ID && !waiting->m_CharacterAI)
-            return waiting;
+        if (waiting && waiting != status && waiting->ID == status->ID && !waiting->m_CharacterAI) return waiting;
     return {};
 }
 
@@ -136,49 +125,38 @@ Routine SaveGameManager::SaveRoutine(bool timeReturn, int slot) {
         ShowSaved();
     } catch (const std::exception& problem) {
         std::tie(settings.Slot, settings.Saved, SlotIsOurs) = before;
-        if (auto line = CanvasSystemMassageManager::Instance)
-            line->Hide();
+        if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
         SettingManager::ShowSaveFailure("Saving slot " + std::to_string(slot), problem.what());
     }
-    if (timeReturn)
-        Time::setScale(1);
+    if (timeReturn) Time::setScale(1);
 }
 
 void SaveGameManager::SaveSlot() {
     files::Together save("Slot" + std::to_string(SettingManager::Instance->Slot));
     auto& settings = *SettingManager::Instance;
     auto  bodies = playableBodies();
-    for (auto& body : bodies)
-        AddWaitSaveStatus(statusOf(body), true);
+    for (auto& body : bodies) AddWaitSaveStatus(statusOf(body), true);
 
     if (!SlotIsOurs)                           // nobody here knows the friends of another game
         TaggedFile::Delete("CharacterStatusAll" + settings.SlotStr() + ".txt");
     std::vector<int> ids;
-    for (auto& status : CStatusList)
-        ids.push_back(status && status->ID >= 0 ? status->ID : 0);
+    for (auto& status : CStatusList) ids.push_back(status && status->ID >= 0 ? status->ID : 0);
     TaggedFile::SaveArray(ids, "SavedStatus" + settings.SlotStr());
     size_t present = size_t(std::ranges::count_if(CStatusList, [](auto& status) { return status && status->ID >= 0; }));
-    if (settings.SaveStatusAll(CStatusList.items()).size() != present)
-        throw std::runtime_error("Somebody could not be saved");
+    if (settings.SaveStatusAll(CStatusList.items()).size() != present) throw std::runtime_error("Somebody could not be saved");
 
     settings.Saved[size_t(settings.Slot)] = true;
     TaggedFile::SaveArray(settings.Saved, "Saved");
-    if (auto money = MoneyActiveManager::Instance)
-        money->Save();
-    if (auto things = PickupItemActiveManager::Instance)
-        things->Save();
-    if (auto trophies = TrophyManager::Instance)
-        trophies->Save();
-    if (LoadedWeapon || !LoadFlag)
-        SaveWeapons();
+    if (auto money = MoneyActiveManager::Instance) money->Save();
+    if (auto things = PickupItemActiveManager::Instance) things->Save();
+    if (auto trophies = TrophyManager::Instance) trophies->Save();
+    if (LoadedWeapon || !LoadFlag) SaveWeapons();
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
-    for (size_t i = 0; i < bodies.size(); ++i)
-        CharaMakeManager::RememberLook(bodies[i], int(i));
+    for (size_t i = 0; i < bodies.size(); ++i) CharaMakeManager::RememberLook(bodies[i], int(i));
     CharaMakeManager::SaveCostume(1);
     settings.SaveSystem(true);
     SaveGameStatus();
-    if (auto cars = CarManager::Instance)
-        cars->SaveColor(false);
+    if (auto cars = CarManager::Instance) cars->SaveColor(false);
     for (size_t i = 0; i < ChangedNameSaveFlag.size(); ++i)
         if (auto status = i < bodies.size() ? statusOf(bodies[i]) : nullptr; status && ChangedNameSaveFlag[i]) {
             TaggedFile::Save(status->Name, settings.GetKeyOption(int(i)) + "Cname");
@@ -192,15 +170,13 @@ void SaveGameManager::ShowSaved() {
     auto& settings = *SettingManager::Instance;
     bool  explained = settings.SaveSetumei || settings.SaveSetumeiHideFlag;
     showLine("セーブ完了", explained ? 1 : 10);
-    if (auto line = CanvasSystemMassageManager::Instance; line && line->SetumeiObj)
-        line->SetumeiObj->setActive(!explained);
+    if (auto line = CanvasSystemMassageManager::Instance; line && line->SetumeiObj) line->SetumeiObj->setActive(!explained);
     settings.SaveSetumeiHideFlag = false;
     settings.SaveSetumei = DisplayedSaveSetumei = true;
 }
 
 void SaveGameManager::SaveGameStatus() {
-    if (auto scene = TownHours::here())
-        TaggedFile::Save(scene->day, "day" + SettingManager::Instance->SlotStr());
+    if (auto scene = TownHours::here()) TaggedFile::Save(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
 // ---- Loading ----
@@ -212,37 +188,31 @@ void SaveGameManager::Load() {
     TaggedFile::LoadIfThere(settings.Saved, "Saved");
     List<Ref<CharacterStatus>> people;
     for (auto& body : playableBodies())
-        if (auto status = statusOf(body))
-            people.add(status);
+        if (auto status = statusOf(body)) people.add(status);
     for (int id : settings.SavedPeople(settings.Slot))
         if (auto status = id == Boy || id == Girl ? nullptr : GetCharacterStatusFromID(id, false)) {
             people.add(status);
             CStatusList.add(status);
         }
     settings.LoadStatusAll(people, settings.Slot);
-    if (auto trophies = TrophyManager::Instance)
-        trophies->Load();
+    if (auto trophies = TrophyManager::Instance) trophies->Load();
     LoadGameStatus();
 }
 
 void SaveGameManager::LoadGameStatus() {
-    if (auto scene = TownHours::here())
-        TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
+    if (auto scene = TownHours::here()) TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
 }
 
 void SaveGameManager::ArmPlayers() {
-    for (int chara = 0; LoadFlag && chara < Playable; ++chara)
-        LoadHasWeapon(chara);
+    for (int chara = 0; LoadFlag && chara < Playable; ++chara) LoadHasWeapon(chara);
     LoadedWeapon = true;
 }
 
 void SaveGameManager::WeaponShopHint() {
     auto scene = TownPlayer::here();
     auto people = StudentManager::Instance;
-    if (!scene || !people || people->WeaponShopCheck() || !scene->m_Character)
-        return;
-    if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled())
-        return;
+    if (!scene || !people || people->WeaponShopCheck() || !scene->m_Character) return;
+    if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled()) return;
     auto shop = Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]");
     TownMessages::now().MessageAdd(LoadFlag ? shop : Localize::FindMessage("First words"), 3);     // a newcomer has no missions yet
     TownMessages::now().MessageTimePlus(3);

@@ -19,8 +19,7 @@ struct Holder {
     bool                                       girl = false;
 
     Ref<Object> body(const StudentManager& people) const {
-        if (single)
-            return people.*single;
+        if (single) return people.*single;
         auto& bodies = people.*row;
         return place < bodies.size() ? bodies[place] : nullptr;
     }
@@ -50,8 +49,7 @@ Ref<CharacterStatus> statusOf(Ref<Object> body) { return body ? body->get<Charac
 
 Ref<CharacterStatus> statusOf(Ref<Object> body, bool girl) {
     auto status = statusOf(body);
-    if (status && girl)
-        status->Sex = 1;
+    if (status && girl) status->Sex = 1;
     return status;
 }
 
@@ -60,8 +58,7 @@ Ref<CharacterStatus> hiddenRecord(int id) {
     auto record = makeObject("SaveStatus" + std::to_string(id));
     record->setActive(false);
     record->setPosition(OutOfTheWay);
-    if (StudentManager::Instance)
-        StudentManager::Instance->MobResources.add(record);
+    if (StudentManager::Instance) StudentManager::Instance->MobResources.add(record);
     auto status = record->add<CharacterStatus>();
     status->ID = id;
     return status;
@@ -70,8 +67,7 @@ Ref<CharacterStatus> hiddenRecord(int id) {
 // One of the crowd, or a record that was made for somebody without a body.
 Ref<CharacterStatus> inCrowd(const StudentManager& people, int id) {
     for (auto& body : people.MobResources)
-        if (auto status = statusOf(body); status && status->ID == id)
-            return status;
+        if (auto status = statusOf(body); status && status->ID == id) return status;
     return {};
 }
 }
@@ -81,8 +77,7 @@ Ref<CharacterStatus> SaveGameManager::FindCharacterStatus(int id, bool includePl
     auto people = StudentManager::Instance;
     if (includePlayable && scene) {
         for (auto& body : scene->ChangeCharacter)
-            if (auto status = statusOf(body); status && status->ID == id)
-                return status;
+            if (auto status = statusOf(body); status && status->ID == id) return status;
         if (id >= FirstCompanion) {
             auto& player = scene->m_CharacterStatus;
             int   place = id - FirstCompanion;
@@ -92,20 +87,16 @@ Ref<CharacterStatus> SaveGameManager::FindCharacterStatus(int id, bool includePl
     if (id == 0 || !people)
         return {};
     if (id >= 1 && id <= 6 * ClassSize)
-        if (auto status = statusOf(at((*people).*Classes[(id - 1) / ClassSize], (id - 1) % ClassSize), id == 1))
-            return status;
+        if (auto status = statusOf(at((*people).*Classes[(id - 1) / ClassSize], (id - 1) % ClassSize), id == 1)) return status;
     if (auto extra = ExtraPlayers.find(id); extra != ExtraPlayers.end() && scene && extra->second < scene->ChangeCharacter.size())
-        if (auto status = statusOf(scene->ChangeCharacter[extra->second]))
-            return status;
+        if (auto status = statusOf(scene->ChangeCharacter[extra->second])) return status;
     if (auto holder = Staff.find(id); holder != Staff.end())
-        if (auto status = statusOf(holder->second.body(*people), holder->second.girl))
-            return status;
+        if (auto status = statusOf(holder->second.body(*people), holder->second.girl)) return status;
     return inCrowd(*people, id);
 }
 
 Ref<CharacterStatus> SaveGameManager::GetCharacterStatusFromID(int id, bool includePlayable) {
-    if (auto status = FindCharacterStatus(id, includePlayable))
-        return status;
+    if (auto status = FindCharacterStatus(id, includePlayable)) return status;
     if (id == 0 || (includePlayable && id >= FirstCompanion) || !StudentManager::Instance)
         return {};
     return hiddenRecord(id);

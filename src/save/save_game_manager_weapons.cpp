@@ -46,8 +46,7 @@ const Weapon Weapons[] = {
 
 // People of the town have no hands for weapons that lie about, and theirs are not remembered.
 bool canPickUp(Ref<Inventory> inventory) {
-    if (!inventory)
-        return false;
+    if (!inventory) return false;
     auto hands = inventory->object()->get<PickupItem>();
     return !hands || hands->enabled();
 }
@@ -59,8 +58,7 @@ int heldOf(Ref<Inventory> inventory, Ref<HeldItemType> itemType) {
 
 // Never more than a number can hold: a sum beyond that would read as "not held".
 void give(Ref<Inventory> inventory, Ref<HeldItemType> itemType, int amount, bool atOnce = true) {
-    if (itemType)
-        inventory->PickupItem(itemType->m_ID, std::min(amount, Endless - std::max(0, heldOf(inventory, itemType))), false, atOnce);
+    if (itemType) inventory->PickupItem(itemType->m_ID, std::min(amount, Endless - std::max(0, heldOf(inventory, itemType))), false, atOnce);
 }
 
 Ref<Inventory> inventoryOf(int chara) {
@@ -72,8 +70,7 @@ Ref<Inventory> inventoryOf(int chara) {
 
 // How often it can shoot; a sword counts as one.
 int roundsFor(const Weapon& weapon, Ref<Inventory> inventory) {
-    if (weapon.ammunition != Ammunition::Counted)
-        return weapon.ammunition == Ammunition::None ? 1 : Endless;
+    if (weapon.ammunition != Ammunition::Counted) return weapon.ammunition == Ammunition::None ? 1 : Endless;
     auto types = WeaponManager::Instance;
     return types ? heldOf(inventory, (*types).*weapon.bullet) : 0;
 }
@@ -87,8 +84,7 @@ std::vector<Ref<HeldItemType>> heldTypes(Ref<Inventory> inventory) {
 }
 
 void SaveGameManager::CheckHasWeapon(Ref<Inventory> inventory, int chara) {
-    if (chara >= Playable || !canPickUp(inventory))
-        return;
+    if (chara >= Playable || !canPickUp(inventory)) return;
     for (auto& itemType : heldTypes(inventory))
         for (auto& weapon : Weapons)
             if (weapon.covers(*itemType)) {
@@ -99,13 +95,11 @@ void SaveGameManager::CheckHasWeapon(Ref<Inventory> inventory, int chara) {
 
 void SaveGameManager::SaveHasWeapon(Ref<Inventory> inventory, int chara) {
     CheckHasWeapon(inventory, chara);
-    for (auto& weapon : Weapons)
-        TaggedFile::Save(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
+    for (auto& weapon : Weapons) TaggedFile::Save(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
 }
 
 void SaveGameManager::SaveWeapons() {
-    for (int chara = 0; chara < Playable; ++chara)
-        SaveHasWeapon(inventoryOf(chara), chara);
+    for (int chara = 0; chara < Playable; ++chara) SaveHasWeapon(inventoryOf(chara), chara);
 }
 
 int SaveGameManager::CheckWeaponBullet(Ref<Inventory> inventory, int chara) {
@@ -122,16 +116,14 @@ void SaveGameManager::LoadHasWeapon(int chara) {
     for (auto& weapon : Weapons)
         TaggedFile::LoadIfThere(at(this->*weapon.amounts, chara), weapon.key + SettingManager::Instance->GetKeyOption(chara));
     auto inventory = inventoryOf(chara);
-    if (!canPickUp(inventory))
-        return;
+    if (!canPickUp(inventory)) return;
     GiveWeapons(inventory, chara);
     CheckHasWeapon(inventory, chara);
     SystemSettingManager::SetWeaponColorMaterial(WeaponColorChange);
 
     auto trophies = TrophyManager::Instance;
     auto types = WeaponManager::Instance;
-    if (!types || !trophies || !trophies->MissionCheck(TrophyID::BotangumiInside))
-        return;
+    if (!types || !trophies || !trophies->MissionCheck(TrophyID::BotangumiInside)) return;
     for (int everybody = 0; everybody < Playable; ++everybody)
         if (auto hands = inventoryOf(everybody)) {
             give(hands, types->BeamLauncher, 1, false);
@@ -141,33 +133,26 @@ void SaveGameManager::LoadHasWeapon(int chara) {
 
 void SaveGameManager::WeaponReflect(int chara) {
     auto inventory = inventoryOf(chara);
-    if (!canPickUp(inventory))
-        return;
+    if (!canPickUp(inventory)) return;
     GiveWeapons(inventory, chara);
-    if (SystemSettingManager::Instance)
-        SystemSettingManager::SetWeaponColorMaterial(WeaponColorChange);
+    if (SystemSettingManager::Instance) SystemSettingManager::SetWeaponColorMaterial(WeaponColorChange);
 }
 
 void SaveGameManager::WeaponReflectAfter(float) { later("WeaponReflectCurrent", 0.01f); }
 
 void SaveGameManager::WeaponReflectCurrent() {
-    if (auto scene = TownPlayer::here(); scene && scene->m_CharaNum < Playable)
-        WeaponReflect(scene->m_CharaNum);
+    if (auto scene = TownPlayer::here(); scene && scene->m_CharaNum < Playable) WeaponReflect(scene->m_CharaNum);
 }
 
 void SaveGameManager::GiveWeapons(Ref<Inventory> inventory, int chara) {
     auto types = WeaponManager::Instance;
-    if (!types)
-        return;
+    if (!types) return;
     for (auto& weapon : Weapons) {
         int amount = at(this->*weapon.amounts, chara);
-        if (amount < 0)
-            continue;
+        if (amount < 0) continue;
         // Many bodies bring a weapon of their own, or rounds that were shot since from another.
-        if (auto itemType = (*types).*weapon.weapon; heldOf(inventory, itemType) <= 0)
-            give(inventory, itemType, 1);
-        if (!weapon.bullet)
-            continue;
+        if (auto itemType = (*types).*weapon.weapon; heldOf(inventory, itemType) <= 0) give(inventory, itemType, 1);
+        if (!weapon.bullet) continue;
         auto bullet = (*types).*weapon.bullet;
         give(inventory, bullet, 0);
         inventory->SetItemCount(bullet, weapon.ammunition == Ammunition::Endless ? Endless : amount, 0);
@@ -177,24 +162,19 @@ void SaveGameManager::GiveWeapons(Ref<Inventory> inventory, int chara) {
 void SaveGameManager::ApplyWeaponPickups(const std::vector<Ref<Object>>& pickups, int chara) {
     for (auto& thing : pickups) {
         auto pickup = thing ? thing->get<ItemPickup>() : nullptr;
-        if (!pickup || pickup->m_ItemList.empty() || !pickup->m_ItemList[0].m_ItemType)
-            continue;
+        if (!pickup || pickup->m_ItemList.empty() || !pickup->m_ItemList[0].m_ItemType) continue;
         auto weapon = std::ranges::find_if(Weapons, [&](auto& one) { return one.covers(*pickup->m_ItemList[0].m_ItemType); });
-        if (weapon == std::end(Weapons))
-            continue;
+        if (weapon == std::end(Weapons)) continue;
         int amount = at(this->*weapon->amounts, chara);
-        if (amount < 0)
-            thing->setActive(false);
-        else if (weapon->ammunition != Ammunition::None)
-            pickup->SetAmount(amount);
+        if (amount < 0) thing->setActive(false);
+        else if (weapon->ammunition != Ammunition::None) pickup->SetAmount(amount);
     }
 }
 
 // A sword or a beam opens no shop; an officer of the police finds it open always.
 bool SaveGameManager::CheckWeaponShop() const {
     for (auto* amounts : {&HasAssaultRifle, &HasPistol, &HasShotGun, &HasSniperRifle, &HasRocketLauncher})
-        if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; }))
-            return true;
+        if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; })) return true;
     auto scene = TownPlayer::here();
     return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && contains(body->name(), "Keikan"); });
 }

@@ -17,14 +17,12 @@ static const Register<SaveSlotPage> type("SaveSlotPage", [](Fields<SaveSlotPage>
 
 void SaveSlotPage::onEnable() {
     auto settings = SettingManager::Instance;
-    if (!settings)
-        return;
+    if (!settings) return;
     int slot = 0;
     for (auto& toggle : object()->allInChildren<Toggle>(true)) {
         std::string who = settings->DescribeSlot(slot);
         toggle->object()->find("Text")->get<Text>()->text = who == SettingManager::EmptySlot ? Localize::FindButton("Empty slot") : who;
-        if (slot++ == settings->Slot)
-            toggle->setSilently(true);
+        if (slot++ == settings->Slot) toggle->setSilently(true);
     }
     chosen = settings->Slot;
 }

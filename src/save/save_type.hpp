@@ -71,8 +71,7 @@ public:
         if constexpr (std::is_arithmetic_v<Item> && std::contiguous_iterator<decltype(std::begin(items))>)
             bytes.append(reinterpret_cast<const char*>(std::to_address(std::begin(items))), std::size(items) * sizeof(Item));
         else
-            for (const auto& item : items)
-                (*this)(item);
+            for (const auto& item : items) (*this)(item);
     }
 };
 
@@ -104,20 +103,16 @@ public:
     void array(Items& items) {
         using Item = std::remove_cvref_t<decltype(*std::begin(items))>;
         items = Items();
-        if constexpr (requires { items.items(); })
-            items.items() = several<Item>(count());
-        else
-            items = several<Item>(count());
+        if constexpr (requires { items.items(); }) items.items() = several<Item>(count());
+        else items = several<Item>(count());
     }
 
     /// A new value, as the kind makes it.
     template <class T>
     T one() {
         T value = [] {
-            if constexpr (requires { SaveType<T>::make(); })
-                return SaveType<T>::make();
-            else
-                return T();
+            if constexpr (requires { SaveType<T>::make(); }) return SaveType<T>::make();
+            else return T();
         }();
         (*this)(value);
         return value;
@@ -126,8 +121,7 @@ public:
     template <class T>
     std::vector<T> several(size_t count) {
         std::vector<T> items;
-        while (items.size() < count)
-            items.push_back(one<T>());
+        while (items.size() < count) items.push_back(one<T>());
         return items;
     }
     /// The number of items that follow. Each takes a byte at least.
@@ -191,8 +185,7 @@ template <> struct SaveType<SavedTransform> {
     static void               body(auto& it, auto& transform) {
         uint8_t properties = 4;
         it(properties);
-        if (properties > 4)
-            throw InvalidData("A transform with more than four properties");
+        if (properties > 4) throw InvalidData("A transform with more than four properties");
         if (properties > 0) it(transform.position);
         if (properties > 1) it(transform.rotation.x, transform.rotation.y, transform.rotation.z, transform.rotation.w);
         if (properties > 2) it(transform.scale);

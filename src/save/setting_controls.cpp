@@ -52,8 +52,7 @@ bool& smoothFaces() {
 }
 
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
-    if (TownButtons::here() && TownButtons::now().*Button)
-        (TownButtons::now().*Button)->setActive(on);
+    if (TownButtons::here() && TownButtons::now().*Button) (TownButtons::now().*Button)->setActive(on);
 }
 
 struct Choice {
@@ -71,16 +70,13 @@ const std::map<std::string, Choice> Choices{
     {"WalkMode", {own<&Settings::WalkMode>}},
     {"SmallAttackButton", {own<&Settings::SmallAttackButton>}},
     {"HideAttackButton", {own<&Settings::HideAttackButton>, [](bool hide) {
-         if (TownVehicles::here() && !TownVehicles::now().DriveModeNow)
-             showButton<&TownButtons::TouchRig_ButtonFire>(!hide);
+         if (TownVehicles::here() && !TownVehicles::now().DriveModeNow) showButton<&TownButtons::TouchRig_ButtonFire>(!hide);
      }}},
     {"LookStick", {global<&TownCamera::TouchRig_LookJoyStickON>, [](bool on) {
-         if (TownCamera::here())
-             TownCamera::now().TouchRig_LookJoySickONOFF(on);
+         if (TownCamera::here()) TownCamera::now().TouchRig_LookJoySickONOFF(on);
      }}},
     {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
-         if (TownCamera::here())
-             TownCamera::now().CameraStateReset();
+         if (TownCamera::here()) TownCamera::now().CameraStateReset();
      }}},
     {"HelpButton", {own<&Settings::HelpButton>, showButton<&TownButtons::TouchRig_ButtonHelp>}},
     {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
@@ -89,37 +85,30 @@ const std::map<std::string, Choice> Choices{
     // View
     {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
     {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
-         if (MaterialManager::Instance)
-             MaterialManager::Instance->OutlineCharaONOFF(on);
+         if (MaterialManager::Instance) MaterialManager::Instance->OutlineCharaONOFF(on);
      }}},
     {"SmoothFaces", {smoothFaces, [](bool on) {
          Settings::Instance->FaceShadeTypeNum = on;
-         if (MaterialManager::Instance)
-             MaterialManager::Instance->ApplyFaceShadeSetting();
+         if (MaterialManager::Instance) MaterialManager::Instance->ApplyFaceShadeSetting();
      }}},
     {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
     {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},
     {"NightFog", {global<&Saves::MidnightFog>, [](bool on) {
-         if (!TownHours::here() || !TownHours::now().isMidnight())
-             return;
+         if (!TownHours::here() || !TownHours::now().isMidnight()) return;
          TownSky::now().NightFog(on);
-         for (auto& lamp : TownSky::now().Lights_Midnight)
-             show(lamp, on);
+         for (auto& lamp : TownSky::now().Lights_Midnight) show(lamp, on);
      }}},
     {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
-         if (TownOutfits::here())
-             TownOutfits::now().HairPhysicsONOFF(on, false);
+         if (TownOutfits::here()) TownOutfits::now().HairPhysicsONOFF(on, false);
      }}},
     {"RoomLight", {own<&Settings::RoomLight>}},
     {"TransitionEffect", {own<&Settings::TransitionEffect>}},
     {"ParticleChara", {own<&Settings::ParticleChara>}},
     {"Blush", {own<&Settings::Blush>, [](bool on) {
-         if (!on && TownPopularity::here())
-             TownPopularity::now().RemoveBestFriendsBlush();
+         if (!on && TownPopularity::here()) TownPopularity::now().RemoveBestFriendsBlush();
      }}},
     {"LifeBar", {own<&Settings::LifeBar>, [](bool on) {
-         if (TownTalk::here())
-             TownTalk::now().ShowChatLifeBar(on);
+         if (TownTalk::here()) TownTalk::now().ShowChatLifeBar(on);
      }}},
     // People
     {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
@@ -143,57 +132,47 @@ struct Number {
 };
 const std::map<std::string, Number> Numbers{
     {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, [](float metres) {
-         if (SystemSettingManager::Instance)
-             SystemSettingManager::Instance->SetFarClip(metres);
+         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFarClip(metres);
      }, {50, 70, 100, 140, 210, 280}, 0, "m"}},
     {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
          Saves::CameraSpeedX = speed;
-         if (TownCamera::here())
-             TownCamera::now().CameraSpeedSet(speed, Saves::CameraSpeedY);
+         if (TownCamera::here()) TownCamera::now().CameraSpeedSet(speed, Saves::CameraSpeedY);
      }, {.02f, .6f}, .02f}},
     {"CameraSpeedY", {[] { return Saves::CameraSpeedY; }, [](float speed) {
          Saves::CameraSpeedY = speed;
-         if (TownCamera::here())
-             TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
+         if (TownCamera::here()) TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
      }, {.02f, .6f}, .02f}},
     {"SmoothCameraMove", {[] { return Settings::Instance->SmoothCameraMove; }, [](float smoothness) {
          constexpr float turnsFaster = .02f;
          Settings::Instance->SmoothCameraMove = smoothness;
          Settings::Instance->SmoothCameraTurn = std::round((smoothness - turnsFaster) * 100) / 100;
-         if (TownCamera::here())
-             TownCamera::now().CameraStateReset();
+         if (TownCamera::here()) TownCamera::now().CameraStateReset();
      }, {.03f, .2f}, .01f}},
     {"FieldOfView", {[] { return view() ? view()->m_ActiveState.m_FieldOfView : CameraState{}.m_FieldOfView; }, [](float angle) {
-         if (view())
-             view()->AddCameraFieldOfView(angle - view()->m_ActiveState.m_FieldOfView);
+         if (view()) view()->AddCameraFieldOfView(angle - view()->m_ActiveState.m_FieldOfView);
      }, {25, 75}, 5, "°"}},
     {"FollowType", {[] { return float(Settings::Instance->followType); }, [](float type) {
          Settings::Instance->followType = FollowType(int(type));
          auto leader = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
-         if (!leader)
-             return;
+         if (!leader) return;
          for (auto companions = leader->DefenderChara.items(); auto& one : companions)
              if (auto mind = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mind && mind->isMoveMode == MoveMode::Defend)
                  mind->DefendStart(leader->object(), true, true);
      }, {}, 0, "", {"Freely", "Abreast", "In line"}}},
     {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
          Settings::Instance->FollowDistance = metres;
-         if (SystemSettingManager::Instance)
-             SystemSettingManager::Instance->SetFollowDistance(metres);
+         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFollowDistance(metres);
      }, {.3f, 10}, .1f, "m"}},
     {"FollowSpeed", {[] { return Settings::Instance->FollowSpeed; }, [](float speed) {
          Settings::Instance->FollowSpeed = speed;
-         if (SystemSettingManager::Instance)
-             SystemSettingManager::Instance->SetFollowSpeed(speed);
+         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFollowSpeed(speed);
      }, {.05f, .75f}, .05f}},
 };
 
 float next(const Number& number, float now, int way) {
     auto& stops = number.stops;
-    if (int count = int(number.words.size()))
-        return float((int(now) + way + count) % count);
-    if (number.step > 0)
-        return std::clamp(std::round((now + float(way) * number.step) * 100) / 100, stops.front(), stops.back());
+    if (int count = int(number.words.size())) return float((int(now) + way + count) % count);
+    if (number.step > 0) return std::clamp(std::round((now + float(way) * number.step) * 100) / 100, stops.front(), stops.back());
     if (way > 0) {
         auto above = std::ranges::upper_bound(stops, now);
         return above == stops.end() ? stops.back() : *above;
@@ -203,8 +182,7 @@ float next(const Number& number, float now, int way) {
 }
 
 std::string textOf(const Number& number) {
-    if (!number.words.empty())
-        return Localize::FindButton(number.words[size_t(number.get()) % number.words.size()]);
+    if (!number.words.empty()) return Localize::FindButton(number.words[size_t(number.get()) % number.words.size()]);
     char text[32];
     std::snprintf(text, sizeof text, "%.4g%s", double(number.get()), number.unit);
     return text;
@@ -213,35 +191,30 @@ std::string textOf(const Number& number) {
 void stepStudents(int way) {
     auto& settings = *Settings::Instance;
     way > 0 ? settings.StudentsPlus() : settings.StudentsMinus();
-    if (StudentManager::Instance)
-        StudentManager::Instance->SetNumberOfStudents(settings.NumberOfStudents, true);
+    if (StudentManager::Instance) StudentManager::Instance->SetNumberOfStudents(settings.NumberOfStudents, true);
 }
 }
 
 void SettingSwitch::onEnable() {
-    if (auto toggle = object()->get<Toggle>(); toggle && Settings::Instance)
-        toggle->setSilently(Choices.at(setting).value());
+    if (auto toggle = object()->get<Toggle>(); toggle && Settings::Instance) toggle->setSilently(Choices.at(setting).value());
 }
 
 void SettingSwitch::Change(bool on) {
     auto& choice = Choices.at(setting);
     choice.value() = on;
-    if (choice.follow)
-        choice.follow(on);
+    if (choice.follow) choice.follow(on);
     Settings::Instance->SaveSystem(true);
 }
 
 void SettingStepper::onEnable() {
     auto words = object()->find("Text");
-    if (!words || !Settings::Instance)
-        return;
+    if (!words || !Settings::Instance) return;
     bool students = setting == "NumberOfStudents";
     words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
 }
 
 void SettingStepper::Step(int way) {
-    if (setting == "NumberOfStudents")
-        stepStudents(way);
+    if (setting == "NumberOfStudents") stepStudents(way);
     else {
         auto& number = Numbers.at(setting);
         number.set(next(number, number.get(), way));

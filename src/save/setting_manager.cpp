@@ -35,8 +35,7 @@ void SettingManager::onWake() {
         step = 2;
         KnowGraphics();
         step = 3;
-        if (mResolutionQuality == ResolutionQuality::Vhigh && (LowSpec70 || LowSpec100))
-            mResolutionQuality = ResolutionQuality::High;
+        if (mResolutionQuality == ResolutionQuality::Vhigh && (LowSpec70 || LowSpec100)) mResolutionQuality = ResolutionQuality::High;
         step = 4;
         UnLockCostumeInit(0);
         step = 5;
@@ -44,8 +43,7 @@ void SettingManager::onWake() {
         step = 6;
         LoadUnLockRepair();
         step = 7;
-        for (auto* colours : {&PlayerGlassesC, &PlayerHairAcceC, &PlayerHairAcceC2, &PlayerMaskC})
-            colours->fill(-1);
+        for (auto* colours : {&PlayerGlassesC, &PlayerHairAcceC, &PlayerHairAcceC2, &PlayerMaskC}) colours->fill(-1);
         step = 8;
         TableTextLoader::LoadTabRowsShared("Text/CharacterNameList");
         step = 9;

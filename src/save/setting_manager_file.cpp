@@ -101,12 +101,9 @@ template <class T> constexpr bool IsList<List<T>> = true;
 // A setting that does not read costs only itself.
 void read(const TaggedFileReader& file, const char* tag, auto& value) try {
     using Value = std::remove_reference_t<decltype(value)>;
-    if (!file.TagExists(tag))
-        return;
-    if constexpr (IsList<Value>)
-        value.items() = file.ReadList<typename std::remove_reference_t<decltype(value.items())>::value_type>(tag);
-    else
-        value = file.Read<Value>(tag);
+    if (!file.TagExists(tag)) return;
+    if constexpr (IsList<Value>) value.items() = file.ReadList<typename std::remove_reference_t<decltype(value.items())>::value_type>(tag);
+    else value = file.Read<Value>(tag);
 } catch (const InvalidData& problem) {
     logWarning(problem.what());
 }
@@ -115,8 +112,7 @@ void read(const TaggedFileReader& file, const char* tag, auto& value) try {
 void readSingleKeys(SettingManager& settings) {
     eachSetting(settings, [](const std::string& tag, auto& value) {
         if constexpr (!IsList<std::remove_reference_t<decltype(value)>>)
-            for (const std::string& key : {tag + "_Slot0", tag})
-                TaggedFile::LoadIfThere(value, key);
+            for (const std::string& key : {tag + "_Slot0", tag}) TaggedFile::LoadIfThere(value, key);
     });
     settings.later("RefreshSmoothCameraToggle", 1);
 }
@@ -127,20 +123,17 @@ void SettingManager::LoadSystem() {
         PictureQuality::DisplayDistance = LowSpec70 ? 70 : 100;
         NumberOfStudents = StudentDensity::VeryLittle;
         Shadow = false;
-    } else if (LowSpec100)
-        PictureQuality::DisplayDistance = 100;
+    } else if (LowSpec100) PictureQuality::DisplayDistance = 100;
 
     for (auto& [tag, value] : Secrets)
-        if (std::string kept = secrets::recall(tag); !kept.empty())
-            *value = kept;
+        if (std::string kept = secrets::recall(tag); !kept.empty()) *value = kept;
     if (TaggedFile::Exists(File)) {
         TaggedFileReader file(File);
         eachSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
         for (auto& [tag, value] : Secrets)   // early versions left them here
             read(file, tag, *value);
         cutBookmarksToTheShortest();
-    } else
-        readSingleKeys(*this);
+    } else readSingleKeys(*this);
     if (TaggedFile::Exists(LaterFile)) {
         TaggedFileReader file(LaterFile);
         eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
@@ -153,34 +146,26 @@ void SettingManager::LoadSystem() {
 void SettingManager::SaveSystem(bool flag) {
     TaggedFileWriter file(File);
     eachSetting(*this, [&]<class T>(const std::string& tag, const T& value) {
-        if constexpr (IsList<T>)
-            file.WriteList(value, tag);
+        if constexpr (IsList<T>) file.WriteList(value, tag);
         else if constexpr (std::is_same_v<T, std::string>) {
-            if (!value.empty())
-                file.Write(value, tag);
-        } else if (flag || tag != "CharaOutline")
-            file.Write(value, tag);
+            if (!value.empty()) file.Write(value, tag);
+        } else if (flag || tag != "CharaOutline") file.Write(value, tag);
     });
     for (auto& [tag, value] : Secrets) {
         bool loggedOut = secretsRead && value->empty();
-        if (loggedOut && !secrets::recall(tag).empty())
-            secrets::keep(tag, "");
-        if (loggedOut || (!value->empty() && secrets::keep(tag, *value)))
-            file.Delete(tag);
+        if (loggedOut && !secrets::recall(tag).empty()) secrets::keep(tag, "");
+        if (loggedOut || (!value->empty() && secrets::keep(tag, *value))) file.Delete(tag);
     }
     file.Save();
     TaggedFileWriter later(LaterFile);
     eachLaterSetting(*this, [&](const char* tag, auto& value) { later.Write(value, tag); });
     later.Save();
-    if (!flag || SlotIsAnothers())
-        return;
+    if (!flag || SlotIsAnothers()) return;
 
     SaveUnlockChara();
     auto saveLook = [&](const std::vector<int>& choice, const char* key) {
-        if (choice.size() > 1 && choice[0] >= 0 && choice[1] >= 0)
-            TaggedFile::SaveArray(choice, GetKeyOption(1) + key);
+        if (choice.size() > 1 && choice[0] >= 0 && choice[1] >= 0) TaggedFile::SaveArray(choice, GetKeyOption(1) + key);
     };
     saveLook(CharaMakeManager::ClothNum, "ClothNum");
-    if (MaskSaveFlag)
-        saveLook(CharaMakeManager::MaskNum, "MaskNum");
+    if (MaskSaveFlag) saveLook(CharaMakeManager::MaskNum, "MaskNum");
 }

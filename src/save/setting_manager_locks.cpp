@@ -33,44 +33,37 @@ const Table Tables[] = {
 
 bool isOpen(const Locks& locks, int item) { return size_t(item) < locks.size() && !locks[size_t(item)]; }
 void open(Locks& locks, int item) {
-    if (item >= 0 && size_t(item) < locks.size())
-        locks[size_t(item)] = false;
+    if (item >= 0 && size_t(item) < locks.size()) locks[size_t(item)] = false;
 }
 }
 
 void SettingManager::UnLockCostumeInit(int table) {
     for (int row = 0; row < int(std::size(Tables)); ++row)
-        if (table == 0 || table == row + 1)
-            Tables[row].locks->assign(LockArrayNum, true);
+        if (table == 0 || table == row + 1) Tables[row].locks->assign(LockArrayNum, true);
     UnLockInit();
 }
 
 void SettingManager::UnLockInit() {
     for (auto& [locks, everybodys] : Tables)
-        for (int item : everybodys)
-            open(*locks, item);
+        for (int item : everybodys) open(*locks, item);
     // Six hair accessories can be held in hand too.
     for (int i = 0; i < 6; ++i)
-        if (isOpen(LockHairAcce, 10 + i))
-            open(LockEquipItem, 3 + i);
+        if (isOpen(LockHairAcce, 10 + i)) open(LockEquipItem, 3 + i);
 }
 
 void SettingManager::LoadUnLockRepair() {
     for (auto& [locks, everybodys] : Tables)
-        if (locks->size() < LockArrayNum)
-            locks->resize(LockArrayNum, true);
+        if (locks->size() < LockArrayNum) locks->resize(LockArrayNum, true);
     UnLockInit();
 }
 
 void SettingManager::UnlockCloth(int outfit) {
     Locks* ofBody[] = {&LockClothingBoy, &LockClothingGirl, &LockClothingChildBoy, &LockClothingChildGirl};
     int    kind = TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
-    if (kind < 0 || size_t(kind) >= std::size(ofBody))
-        return;
+    if (kind < 0 || size_t(kind) >= std::size(ofBody)) return;
     open(*ofBody[kind], outfit);
     CharaMakeManager::SaveUnlock();
-    if (auto wardrobe = ChangeClothCanvasManager::Instance)
-        wardrobe->ButtonAdsMarkRefresh("Cloth", kind);
+    if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->ButtonAdsMarkRefresh("Cloth", kind);
 }
 
 void SettingManager::UnlockChara(int chara) {

@@ -15,11 +15,9 @@ constexpr int     PayWithoutVideo = 200;
 }
 
 void SettingManager::LoadLoadedAssets() {
-    if (!TaggedFile::Exists(AssetsFile))
-        return;
+    if (!TaggedFile::Exists(AssetsFile)) return;
     TaggedFileReader file(AssetsFile);
-    if (file.TagExists("key"))
-        loadedAssets.items() = file.ReadList<LoadedAssets>("key");
+    if (file.TagExists("key")) loadedAssets.items() = file.ReadList<LoadedAssets>("key");
 }
 
 void SettingManager::SaveLoadedAssets() {
@@ -30,8 +28,7 @@ void SettingManager::SaveLoadedAssets() {
 
 void SettingManager::RemoveLoadedFlagAssets(const std::string& key) {
     auto& all = loadedAssets.items();
-    if (auto asset = std::ranges::find(all, key, &LoadedAssets::key); asset != all.end())
-        all.erase(asset);
+    if (auto asset = std::ranges::find(all, key, &LoadedAssets::key); asset != all.end()) all.erase(asset);
 }
 
 void SettingManager::LoadStartAdViewCount() {
@@ -44,16 +41,11 @@ void SettingManager::SaveStartAdViewCount() {
 
 // Everything else that a video buys is given when it starts.
 void SettingManager::AdsPlayComplete(bool success) {
-    if (adsType != UnlockType::RepairShopPartTimeJob || !AdsEventChara)
-        return;
-    if (auto scene = TownMessages::here())
-        scene->MoneyAddPay(success ? AdsMissionMoney : PayWithoutVideo, true);
-    if (auto speech = AdsEventChara->get<ChatEvent>())
-        speech->Chat(Localize::FindChat(success ? "おう！" : "時給安くてごめんな！経営苦しいんだ！"), -1, 5);
-    if (auto motor = AdsEventChara->get<RigidbodyCharacterController>())
-        motor->TryStopGenericAnime(0);
-    if (success)
-        ButtonSetting::PlayButtonSoundEnter();
+    if (adsType != UnlockType::RepairShopPartTimeJob || !AdsEventChara) return;
+    if (auto scene = TownMessages::here()) scene->MoneyAddPay(success ? AdsMissionMoney : PayWithoutVideo, true);
+    if (auto speech = AdsEventChara->get<ChatEvent>()) speech->Chat(Localize::FindChat(success ? "おう！" : "時給安くてごめんな！経営苦しいんだ！"), -1, 5);
+    if (auto motor = AdsEventChara->get<RigidbodyCharacterController>()) motor->TryStopGenericAnime(0);
+    if (success) ButtonSetting::PlayButtonSoundEnter();
     AdsEventChara = nullptr;
     adsType = UnlockType::None;
     AdsMissionMoney = 0;

@@ -15,8 +15,7 @@
 void SettingManager::LoadSystemExe() {
     ShadowONOFF(Shadow);
     Time::setWantedRate(Fps30limit ? 30 : 60);
-    if (auto page = CanvasGameSettingManager::Instance)
-        page->SetCarInsult(SaveGameManager::CarInsult);
+    if (auto page = CanvasGameSettingManager::Instance) page->SetCarInsult(SaveGameManager::CarInsult);
     if (auto page = SystemSettingManager::Instance) {
         page->SetFriendlyFire(SaveGameManager::FriendlyFire);
         page->SetWeaponColoToggle(SaveGameManager::WeaponColorChange);
@@ -37,11 +36,9 @@ void SettingManager::LoadSystemExe() {
     if (auto scene = TownButtons::here()) {
         if (TownCamera::now().mainCamera)                 // the page may never have been opened
             TownCamera::now().mainCamera->farPlane = PictureQuality::DisplayDistance;
-        if (!HairPhysics)
-            later("ApplyHairPhysicsOff", 0.2f);
+        if (!HairPhysics) later("ApplyHairPhysicsOff", 0.2f);
         scene->TouchRig_ChangeButtonVisible_Adventure();   // with the attack button as it is wanted
-        if (SmoothCamera)
-            TownCamera::now().CameraStateReset();
+        if (SmoothCamera) TownCamera::now().CameraStateReset();
         auto [x, y] = std::pair(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
         TownCamera::now().TouchRig_LookJoySickONOFF(TownCamera::TouchRig_LookJoyStickON);      // which forgets the speeds
         TownCamera::now().CameraSpeedSet(x, y);
@@ -56,11 +53,9 @@ void SettingManager::LoadSystemExe() {
 }
 
 void SettingManager::RefreshSmoothCameraToggle() {
-    if (auto page = SystemSettingManager::Instance)
-        page->SetSmoothCamera(SmoothCamera);
+    if (auto page = SystemSettingManager::Instance) page->SetSmoothCamera(SmoothCamera);
 }
 
 void SettingManager::ApplyHairPhysicsOff() {
-    if (auto scene = TownOutfits::here())
-        scene->HairPhysicsONOFF(false, false);
+    if (auto scene = TownOutfits::here()) scene->HairPhysicsONOFF(false, false);
 }

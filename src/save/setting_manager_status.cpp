@@ -32,24 +32,21 @@ bool hasCatalogue() { return ItemManager::Instance && !ItemManager::Instance->it
 // The catalogue's own thing of that name; what the café serves has names that others have too.
 Ref<ItemSub> templateOf(const ItemSub& item) {
     for (auto& other : ItemManager::Instance->itemsubs)
-        if (other && trimmed(other->Name) == trimmed(item.Name) && !contains(other->name(), "Cafe_"))
-            return other;
+        if (other && trimmed(other->Name) == trimmed(item.Name) && !contains(other->name(), "Cafe_")) return other;
     return {};
 }
 
 // Owners share the catalogue's things, so nobody may change one in place.
 void readItems(const TaggedFileReader& file, int slot, CharacterStatus& owner) {
     std::string tag = itemsTag(owner.ID, slot);
-    if (!file.TagExists(tag))
-        return;
+    if (!file.TagExists(tag)) return;
     for (auto& item : file.ReadList<Ref<ItemSub>>(tag)) {
         if (!hasCatalogue()) {
             owner.items.add(item);
             continue;
         }
         if (auto known = templateOf(*item)) {
-            if (known->objType == DeskObjType::None)
-                known->objType = DeskObjType::Bentou;
+            if (known->objType == DeskObjType::None) known->objType = DeskObjType::Bentou;
             owner.items.add(known);
         }
         item->object()->destroy();
@@ -57,20 +54,16 @@ void readItems(const TaggedFileReader& file, int slot, CharacterStatus& owner) {
 }
 
 void applyShield(CharacterStatus& who) {
-    if (who.SieldMax <= 100)
-        return;
-    if (auto health = who.object()->get<Health>())
-        health->SetShieldAmount(float(who.SieldMax));
-    if (auto health = who.object()->get<CharacterHealth>())
-        health->SetMaxShield(float(who.SieldMax));
+    if (who.SieldMax <= 100) return;
+    if (auto health = who.object()->get<Health>()) health->SetShieldAmount(float(who.SieldMax));
+    if (auto health = who.object()->get<CharacterHealth>()) health->SetMaxShield(float(who.SieldMax));
 }
 
 void take(CharacterStatus& who, CharacterStatus& saved) { who.DeepCopy(&saved, false, false, false, false, false); }
 
 void readRecord(const TaggedFileReader& file, int slot, CharacterStatus& who) {
     std::string tag = recordTag(who.ID, slot);
-    if (!file.TagExists(tag))
-        return;
+    if (!file.TagExists(tag)) return;
     auto saved = file.Read<Ref<CharacterStatus>>(tag);
     take(who, *saved);
     saved->object()->destroy();
@@ -83,8 +76,7 @@ std::vector<int> SettingManager::SaveStatusAll(const std::vector<Ref<CharacterSt
     std::vector<int> saved;
     TaggedFileWriter file(fileOf(Slot));
     for (auto& record : records) {
-        if (!record || record->ID < 0)
-            continue;
+        if (!record || record->ID < 0) continue;
         try {
             std::vector<Ref<ItemSub>> items;
             std::ranges::copy_if(record->items, std::back_inserter(items), &Ref<ItemSub>::alive);
@@ -108,8 +100,7 @@ std::vector<int> SettingManager::SavedPeople(int slot) const {
     std::vector<int> ids;
     auto             collect = [&](auto&& isSaved) {
         for (int id = 0; id < Roster::MaxCharacter; ++id)
-            if (isSaved(recordTag(id, slot)))
-                ids.push_back(id);
+            if (isSaved(recordTag(id, slot))) ids.push_back(id);
     };
     if (TaggedFile::Exists(fileOf(slot))) {
         TaggedFileReader file(fileOf(slot));
@@ -120,10 +111,8 @@ std::vector<int> SettingManager::SavedPeople(int slot) const {
 }
 
 bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, bool byId, bool singleKeyOnly) {
-    if (singleKeyOnly || !TaggedFile::Exists(fileOf(slot)))
-        return slot == 0 && LoadSingleKeys(list, byId);
-    if (list.empty() && !byId)
-        return false;
+    if (singleKeyOnly || !TaggedFile::Exists(fileOf(slot))) return slot == 0 && LoadSingleKeys(list, byId);
+    if (list.empty() && !byId) return false;
 
     // One record that does not read costs nobody else's.
     auto guarded = [](auto&& reads) {
@@ -137,20 +126,17 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
         TaggedFileReader file(fileOf(slot));
         for (int id = 0; byId && id <= Roster::MaxCharacter; ++id)
             guarded([&] {
-                if (!file.TagExists(recordTag(id, slot)))
-                    return;
+                if (!file.TagExists(recordTag(id, slot))) return;
                 list.add(file.Read<Ref<CharacterStatus>>(recordTag(id, slot)));
                 readItems(file, slot, **std::prev(list.end()));
             });
         for (int i = 0; !byId && i < list.size(); ++i) {
             auto who = list[i];
-            if (!who || who->ID > LastSavedId)
-                continue;
+            if (!who || who->ID > LastSavedId) continue;
             // Whose body was away for a while has changes that only wait to be saved.
             auto saves = SaveGameManager::Instance;
             auto waiting = saves && slot == Slot ? saves->CopyInQueue(who) : nullptr;
-            if (waiting)
-                take(*who, *waiting);
+            if (waiting) take(*who, *waiting);
             else
                 guarded([&] { readRecord(file, slot, *who); });
         }
@@ -163,23 +149,19 @@ bool SettingManager::LoadStatusAll(List<Ref<CharacterStatus>>& list, int slot, b
 
 void SettingManager::LoadStatusAllCopy(int) {
     std::vector<Ref<CharacterStatus>> records;
-    if (!TaggedFile::Exists(fileOf(Slot)))
-        return;
+    if (!TaggedFile::Exists(fileOf(Slot))) return;
     TaggedFileReader file(fileOf(Slot));
     for (int id = 0; id < CopiedIds; ++id)
         try {
-            if (!file.TagExists(recordTag(id, Slot)))
-                continue;
+            if (!file.TagExists(recordTag(id, Slot))) continue;
             records.push_back(file.Read<Ref<CharacterStatus>>(recordTag(id, Slot)));
-            if (file.TagExists(itemsTag(id, Slot)))
-                records.back()->items.items() = file.ReadList<Ref<ItemSub>>(itemsTag(id, Slot));
+            if (file.TagExists(itemsTag(id, Slot))) records.back()->items.items() = file.ReadList<Ref<ItemSub>>(itemsTag(id, Slot));
         } catch (const std::exception& problem) {
             ShowLoadFailure("All " + Localize::FindEvent(LoadError) + std::to_string(id) + SlotStr(), problem.what());
         }
     SaveStatusAll(records);
     for (auto& record : records) {
-        for (auto& item : record->items)
-            item->object()->destroy();
+        for (auto& item : record->items) item->object()->destroy();
         record->object()->destroy();
     }
 }
@@ -202,21 +184,17 @@ std::string SettingManager::DescribeSlot(int slot) {
             characterStatuses.add(record);
         }
     }
-    if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot))
-        return EmptySlot;
+    if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot)) return EmptySlot;
     std::string text = Localize::FindMessage("Day %d");
     int         day = 0;
     TaggedFile::LoadIfThere(day, "day" + SlotStr(slot));
-    if (auto number = text.find("%d"); number != text.npos)
-        text.replace(number, 2, std::to_string(day + 1));
-    for (auto& record : characterStatuses)
-        text += "\n" + StatusManager::GetName(record) + " ￥" + std::to_string(record->Money);
+    if (auto number = text.find("%d"); number != text.npos) text.replace(number, 2, std::to_string(day + 1));
+    for (auto& record : characterStatuses) text += "\n" + StatusManager::GetName(record) + " ￥" + std::to_string(record->Money);
     return text;
 }
 
 Ref<CharacterStatus> SettingManager::HoseiChara(Ref<CharacterStatus> record) {
-    if (record->ID == 1 || record->ID == 108 || record->ID == 139)
-        record->Sex = 1;
+    if (record->ID == 1 || record->ID == 108 || record->ID == 139) record->Sex = 1;
     return record;
 }
 
@@ -235,8 +213,7 @@ Ref<CharacterStatus> SettingManager::LoadStatus(int id) {
 
 List<Ref<ItemSub>> SettingManager::LoadStatusItems(int id) {
     List<Ref<ItemSub>> items;
-    if (id < 0 || !TaggedFile::Exists(itemsTag(id, 0)))
-        return items;
+    if (id < 0 || !TaggedFile::Exists(itemsTag(id, 0))) return items;
     for (auto& item : TaggedFile::LoadList<Ref<ItemSub>>(itemsTag(id, 0))) {
         auto known = hasCatalogue() ? templateOf(*item) : nullptr;
         if (known) {
@@ -244,11 +221,9 @@ List<Ref<ItemSub>> SettingManager::LoadStatusItems(int id) {
             auto own = copy(Ref(known->object()));
             own->setActive(false);
             items.add(own->get<ItemSub>());
-        } else
-            items.add(item);
+        } else items.add(item);
         auto& added = **std::prev(items.end());
-        if (hasCatalogue() && added.objType == DeskObjType::None)
-            added.objType = DeskObjType::Bentou;
+        if (hasCatalogue() && added.objType == DeskObjType::None) added.objType = DeskObjType::Bentou;
     }
     return items;
 }
@@ -256,13 +231,10 @@ List<Ref<ItemSub>> SettingManager::LoadStatusItems(int id) {
 bool SettingManager::LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId) {
     auto load = [&](int id) {
         auto read = LoadStatus(id);
-        if (!read || (id != 8 && id != 48))
-            return read;
+        if (!read || (id != 8 && id != 48)) return read;
         std::string key = GetKeyOption(read->Sex);
-        if (TaggedFile::LoadIfThere(at(Cname[0], read->Sex), key + "Cname"))
-            read->Name = Cname[0][size_t(read->Sex)];
-        if (TaggedFile::LoadIfThere(at(CnameChange[0], read->Sex), key + "CnameChange"))
-            read->NameChange = CnameChange[0][size_t(read->Sex)];
+        if (TaggedFile::LoadIfThere(at(Cname[0], read->Sex), key + "Cname")) read->Name = Cname[0][size_t(read->Sex)];
+        if (TaggedFile::LoadIfThere(at(CnameChange[0], read->Sex), key + "CnameChange")) read->NameChange = CnameChange[0][size_t(read->Sex)];
         return read;
     };
     try {
@@ -277,11 +249,9 @@ bool SettingManager::LoadSingleKeys(List<Ref<CharacterStatus>>& list, bool byId)
             return found > 1;                  // both players, or it is no game
         }
         for (auto& who : list) {
-            if (!who)
-                continue;
+            if (!who) continue;
             auto read = load(who->ID);
-            if (!read)
-                return false;
+            if (!read) return false;
             take(*who, *read);
             who->items = LoadStatusItems(who->ID);
             applyShield(*who);

@@ -9,8 +9,7 @@
 
 void SettingManager::RefreshMemorySaveModels() {
     if (auto title = TitleManager::Instance; title && title->PanelVehicleONOFF)
-        for (auto& vehicle : title->PanelVehicleONOFF->allInChildren<ToggleSetting>(true))
-            vehicle->SetValueModelOFF();
+        for (auto& vehicle : title->PanelVehicleONOFF->allInChildren<ToggleSetting>(true)) vehicle->SetValueModelOFF();
 }
 
 void SettingManager::RefreshStudentNum() {
@@ -19,6 +18,5 @@ void SettingManager::RefreshStudentNum() {
 }
 
 void SettingManager::RefreshTextureToggle() {
-    if (auto title = TitleManager::Instance; title && title->TextureImageFull)
-        title->TextureImageFull->set(!TextureHalf);
+    if (auto title = TitleManager::Instance; title && title->TextureImageFull) title->TextureImageFull->set(!TextureHalf);
 }

@@ -43,8 +43,7 @@ const std::string VehicleFile = "MemorySaveModel.txt";
 
 bool SaveGameManager::isLowSpec() {
     auto& model = device().model;
-    if (model == "SHARP SH-01H" || model == "LGE Q6" || model == "LG Q6")
-        return true;
+    if (model == "SHARP SH-01H" || model == "LGE Q6" || model == "LG Q6") return true;
     auto settings = SettingManager::Instance;
     return (settings && (settings->MemorySave || settings->LowSpec70)) || device().memory <= VerySmallMemory;
 }
@@ -53,13 +52,11 @@ void SettingManager::KnowGraphics() {
     auto& adapter = device().graphics;
     LowSpec70 = isAmong(adapter, SlowGraphics);
     LowSpec100 = isAmong(adapter, MiddlingGraphics);
-    if (contains(adapter, "Adreno (TM) 330"))
-        TextureHalf = true;
+    if (contains(adapter, "Adreno (TM) 330")) TextureHalf = true;
 }
 
 void SettingManager::onStep() {
-    if (!ResolutionManager::Instance)
-        return;
+    if (!ResolutionManager::Instance) return;
     setEnabled(false);
     ApplyDevice();
 }
@@ -68,14 +65,12 @@ void SettingManager::ApplyDevice() {
     auto quality = ResolutionManager::Instance;
     auto page = SystemSettingManager::Instance;
     auto showMemorySave = [&] {
-        if (page)
-            page->SetMemorySave(MemorySave);
+        if (page) page->SetMemorySave(MemorySave);
     };
 
     LoadStartAdViewCount();
     StartAdViewCount = 2;   // starting without a video is for phones whose shops ask for it
-    if (auto offer = CanvasPlayVideoAd::Instance; offer && offer->WithoutStartButtonObj)
-        offer->WithoutStartButtonObj->setActive(false);
+    if (auto offer = CanvasPlayVideoAd::Instance; offer && offer->WithoutStartButtonObj) offer->WithoutStartButtonObj->setActive(false);
 
     if (device().memory > 0 && device().memory <= SmallMemory) {
         quality->SetResolution(1024);
@@ -96,12 +91,10 @@ void SettingManager::ApplyDevice() {
 }
 
 bool SettingManager::LoadMemorySaveModelSetting() {
-    if (!TaggedFile::Exists(VehicleFile))
-        return false;
+    if (!TaggedFile::Exists(VehicleFile)) return false;
     TaggedFileReader file(VehicleFile);
     for (auto& vehicle : Vehicles)
-        if (file.TagExists(vehicle.tag))
-            this->*vehicle.stands = file.Read<bool>(vehicle.tag);
+        if (file.TagExists(vehicle.tag)) this->*vehicle.stands = file.Read<bool>(vehicle.tag);
     RefreshMemorySaveModels();
     return true;
 }
@@ -112,20 +105,17 @@ bool* SettingManager::StandsInTown(int vehicle) {
 
 void SettingManager::SaveMemorySaveModelSetting() {
     TaggedFileWriter file(VehicleFile);
-    for (auto& vehicle : Vehicles)
-        file.Write(this->*vehicle.stands, vehicle.tag);
+    for (auto& vehicle : Vehicles) file.Write(this->*vehicle.stands, vehicle.tag);
     file.Save();
 }
 
 void SettingManager::StudentsMinus() {
-    if (NumberOfStudents != StudentDensity::VeryLittle)
-        NumberOfStudents = StudentDensity(int(NumberOfStudents) + 1);
+    if (NumberOfStudents != StudentDensity::VeryLittle) NumberOfStudents = StudentDensity(int(NumberOfStudents) + 1);
     RefreshStudentNum();
 }
 
 void SettingManager::StudentsPlus() {
-    if (NumberOfStudents != StudentDensity::Max)
-        NumberOfStudents = StudentDensity(int(NumberOfStudents) - 1);
+    if (NumberOfStudents != StudentDensity::Max) NumberOfStudents = StudentDensity(int(NumberOfStudents) - 1);
     RefreshStudentNum();
 }
 
@@ -133,10 +123,7 @@ void SettingManager::ShadowONOFF(bool on) {
     Shadow = on;
     PictureQuality::ShadowCircle = !on;                // comes back when one gets up or off
     auto scene = TownSky::here();
-    if (!scene)
-        return;
-    if (scene->m_light)
-        scene->m_light->shadows = on;
-    if (TownPlayer::now().BlobShadow)
-        TownPlayer::now().BlobShadow->setActive(!on);
+    if (!scene) return;
+    if (scene->m_light) scene->m_light->shadows = on;
+    if (TownPlayer::now().BlobShadow) TownPlayer::now().BlobShadow->setActive(!on);
 }

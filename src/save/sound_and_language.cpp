@@ -13,15 +13,12 @@ static const Register<SoundAndLanguage> type("SoundAndLanguage", [](Fields<Sound
 void SoundAndLanguage::onEnable() {
     if (auto sounds = World::first<SoundManager>()) {
         const float volumes[]{sounds->volume.bgm, sounds->volume.se, sounds->volume.voice};
-        for (size_t i = 0; i < Sliders.size(); ++i)
-            Sliders[i]->setSilently(at(volumes, int(i)));
+        for (size_t i = 0; i < Sliders.size(); ++i) Sliders[i]->setSilently(at(volumes, int(i)));
     }
-    if (auto now = size_t(Localize::CurrentLanguageKey); now < LanguageToggles.size())
-        LanguageToggles[now]->setSilently(true);
+    if (auto now = size_t(Localize::CurrentLanguageKey); now < LanguageToggles.size()) LanguageToggles[now]->setSilently(true);
 }
 
 void SoundAndLanguage::onDisable() {
     Localize::SaveCurrentLanguage();
-    if (auto sounds = World::first<SoundManager>())
-        sounds->SaveVolumeAll();
+    if (auto sounds = World::first<SoundManager>()) sounds->SaveVolumeAll();
 }

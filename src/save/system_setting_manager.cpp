@@ -48,13 +48,11 @@ static const Register<SystemSettingManager> type("SystemSettingManager", [](Fiel
 namespace {
 // A toggle that changes calls its own handler, as if somebody had touched it.
 void show(Ref<Toggle> toggle, bool on) {
-    if (toggle)
-        toggle->set(on);
+    if (toggle) toggle->set(on);
 }
 
 void show(Ref<Text> label, float number) {
-    if (!label)
-        return;
+    if (!label) return;
     char digits[32];
     std::snprintf(digits, sizeof digits, "%.6g", double(number));
     label->text = digits;
@@ -62,25 +60,21 @@ void show(Ref<Text> label, float number) {
 
 void eachFollower(auto&& does) {
     auto scene = TownPlayer::here();
-    if (!scene || !scene->m_CharacterStatus)
-        return;
+    if (!scene || !scene->m_CharacterStatus) return;
     for (auto& follower : scene->m_CharacterStatus->DefenderChara)
         if (follower)
-            if (auto ai = follower->get<CharacterAI>())
-                does(*ai);
+            if (auto ai = follower->get<CharacterAI>()) does(*ai);
 }
 }
 
 void SystemSettingManager::onWake() {
     Instance = this;
-    if (TownPlayer::here() && ZZZToggle)
-        ZZZToggle->object()->setActive(false);
+    if (TownPlayer::here() && ZZZToggle) ZZZToggle->object()->setActive(false);
 }
 
 void SystemSettingManager::onStart() {
     auto settings = SettingManager::Instance;
-    if (settings && settings->MemorySave && StudentNumPanel)
-        StudentNumPanel->setActive(settings->NumberOfStudents != StudentDensity::Max);
+    if (settings && settings->MemorySave && StudentNumPanel) StudentNumPanel->setActive(settings->NumberOfStudents != StudentDensity::Max);
 }
 
 void SystemSettingManager::SetLookJoyStick(bool on) { show(LookJoyStickToggle, on); }
@@ -103,20 +97,17 @@ void SystemSettingManager::SetSkipAI(bool on) { show(SkipAIToggle, on); }
 
 void SystemSettingManager::SetFriendlyFire(bool on) {
     show(FriendlyFireToggle, on);
-    if (FriendlyFireToggle)
-        FriendlyFireToggle->object()->setActive(true);
+    if (FriendlyFireToggle) FriendlyFireToggle->object()->setActive(true);
 }
 
 void SystemSettingManager::SetSmoothCamera(bool on) {
     show(SmoothCameraToggle, on);
-    if (auto scene = TownCamera::here())
-        scene->CameraStateReset();
+    if (auto scene = TownCamera::here()) scene->CameraStateReset();
 }
 
 void SystemSettingManager::SetFarClip(float distance) {
     PictureQuality::DisplayDistance = distance;
-    if (auto camera = Camera::main())
-        camera->farPlane = distance;
+    if (auto camera = Camera::main()) camera->farPlane = distance;
     if (farCliptext) {
         show(farCliptext, distance);
         farCliptext->text += "m";
@@ -139,8 +130,7 @@ void SystemSettingManager::SetFollowSpeed(float speed) {
 }
 
 void SystemSettingManager::SetWeaponColorMaterial(bool on) {
-    if (auto materials = MaterialManager::Instance)
-        on ? materials->ResetWeaponColor() : materials->SetWeaponPink();
+    if (auto materials = MaterialManager::Instance) on ? materials->ResetWeaponColor() : materials->SetWeaponPink();
 }
 
 void SystemSettingManager::Redraw() {

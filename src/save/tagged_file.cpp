@@ -44,10 +44,8 @@ std::optional<Entry> entryAt(std::string_view bytes) {
     rest = rest.substr(0, length - 1);
 
     entry.collection = Collection(rest[0]);
-    if (entry.collection == Collection::Array || entry.collection == Collection::List)
-        rest.remove_prefix(1);
-    else
-        entry.collection = Collection::None;
+    if (entry.collection == Collection::Array || entry.collection == Collection::List) rest.remove_prefix(1);
+    else entry.collection = Collection::None;
     if (rest.size() < KindSize || rest[0] != KindMark)
         return {};
     entry.key = numberAt(rest.substr(1));
@@ -64,8 +62,7 @@ bool walk(std::string_view bytes, Visit visit) {
         auto entry = entryAt(bytes);
         afterEntry = entry.has_value();
         sound &= afterEntry;
-        if (entry && !visit(*entry))
-            break;
+        if (entry && !visit(*entry)) break;
         bytes.remove_prefix(entry ? entry->whole.size() : 1);
     }
     return sound;
@@ -78,8 +75,7 @@ bool isSound(std::string_view bytes) {
 void write(const std::string& identifier, std::string_view bytes) try {
     files::write(identifier, bytes);
 } catch (const std::exception& problem) {
-    if (TaggedFile::OnFailure)
-        TaggedFile::OnFailure(identifier, problem.what());
+    if (TaggedFile::OnFailure) TaggedFile::OnFailure(identifier, problem.what());
     throw;
 }
 
@@ -90,8 +86,7 @@ std::string mend(const std::string& identifier, const std::string& damaged) {
     std::string copy = files::keepCopy(identifier);
     files::write(identifier, sound);
     logWarning(identifier + " was damaged. What can be read stays; the file as it was is now " + copy);
-    if (TaggedFile::OnDamage)
-        TaggedFile::OnDamage(identifier, copy);
+    if (TaggedFile::OnDamage) TaggedFile::OnDamage(identifier, copy);
     return sound;
 }
 }
@@ -101,8 +96,7 @@ size_t TaggedFileWriter::begin(std::string_view tag, Collection collection, uint
     entries.text(tag);
     entries.number(int32_t(0));                // the length, as soon as it is known
     size_t begun = entries.bytes.size();
-    if (collection != Collection::None)
-        entries.number(collection);
+    if (collection != Collection::None) entries.number(collection);
     entries.number(KindMark);
     entries.number(key);
     return begun;
@@ -123,19 +117,15 @@ void TaggedFileWriter::Save() {
     std::unordered_set<std::string_view> written(deleted.begin(), deleted.end());
     walk(entries.bytes, [&](const Entry& entry) { written.insert(entry.tag); return true; });
     bool sound = walk(before, [&](const Entry& entry) {
-        if (!written.contains(entry.tag))
-            after += entry.whole;
+        if (!written.contains(entry.tag)) after += entry.whole;
         return true;
     });
-    if (!sound)
-        mend(identifier, before);
-    if (!exists || after != before)
-        write(identifier, after);
+    if (!sound) mend(identifier, before);
+    if (!exists || after != before) write(identifier, after);
 }
 
 TaggedFileReader::TaggedFileReader(const std::string& identifier) : TaggedFileReader(files::read(identifier), identifier) {
-    if (isSound(bytes))
-        return;
+    if (isSound(bytes)) return;
     try {
         mend(identifier, bytes);
     } catch (const std::exception& problem) {   // a full disk, for one: what still reads can be read all the same
@@ -154,21 +144,17 @@ bool TaggedFileReader::TagExists(std::string_view tag) const {
 BodyReader TaggedFileReader::find(std::string_view tag, Collection collection, uint32_t key) const {
     std::optional<Entry> found;
     walk(bytes, [&](const Entry& entry) {
-        if (entry.tag == tag)
-            found = entry;
+        if (entry.tag == tag) found = entry;
         return !found;
     });
     std::string what = "\"" + std::string(tag) + "\" in " + identifier;
-    if (!found)
-        throw InvalidData("There is no " + what);
-    if (found->collection != collection || found->key != key)
-        throw InvalidData("Another kind of value is stored under " + what);
+    if (!found) throw InvalidData("There is no " + what);
+    if (found->collection != collection || found->key != key) throw InvalidData("Another kind of value is stored under " + what);
     return BodyReader(found->value);
 }
 
 void TaggedFileReader::expectEnd(const BodyReader& body, std::string_view tag) const {
-    if (body.left() > 0)
-        throw InvalidData("More than its value is stored under \"" + std::string(tag) + "\" in " + identifier);
+    if (body.left() > 0) throw InvalidData("More than its value is stored under \"" + std::string(tag) + "\" in " + identifier);
 }
 
 bool        TaggedFile::Exists(const std::string& identifier) { return files::exists(identifier); }

@@ -31,10 +31,8 @@ void TaggedFileWriter::Write2DArray(const Rows& rows, std::string_view tag) {
     add(tag, Collection::Array, SaveType<Item>::Key, [&] {
         entries(int32_t(2), int32_t(std::size(rows)) - 1, int32_t(columns) - 1);
         for (const auto& row : rows) {
-            if (std::size(row) != columns)
-                throw std::invalid_argument("Rows of different lengths under \"" + std::string(tag) + "\"");
-            for (const auto& item : row)
-                entries(item);
+            if (std::size(row) != columns) throw std::invalid_argument("Rows of different lengths under \"" + std::string(tag) + "\"");
+            for (const auto& item : row) entries(item);
         }
     });
 }
@@ -60,8 +58,7 @@ template <class T>
 std::vector<T> TaggedFileReader::ReadArray(std::string_view tag, size_t atMost) const {
     BodyReader body = find(tag, Collection::Array, SaveType<T>::Key);
     size_t     count = body.count();
-    if (count > atMost)
-        throw InvalidData(std::to_string(count) + " items under \"" + std::string(tag) + "\" in " + identifier);
+    if (count > atMost) throw InvalidData(std::to_string(count) + " items under \"" + std::string(tag) + "\" in " + identifier);
     auto items = body.several<T>(count);
     expectEnd(body, tag);
     return items;
@@ -76,8 +73,7 @@ std::vector<std::vector<T>> TaggedFileReader::Read2DArray(std::string_view tag) 
     if (rank != 2 || rows < 0 || columns < 0 || rows * columns > int64_t(body.left()))
         throw InvalidData("No rows and columns under \"" + std::string(tag) + "\" of " + identifier);
     std::vector<std::vector<T>> table;
-    for (int64_t row = 0; row < rows && columns > 0; ++row)
-        table.push_back(body.several<T>(size_t(columns)));
+    for (int64_t row = 0; row < rows && columns > 0; ++row) table.push_back(body.several<T>(size_t(columns)));
     expectEnd(body, tag);
     return table;
 }
@@ -122,15 +118,12 @@ void TaggedFile::SaveList(const Items& items, const std::string& identifier) {
 
 template <class T>
 bool TaggedFile::LoadIfThere(T& value, const std::string& identifier) try {
-    if (!Exists(identifier))
-        return false;
-    if constexpr (requires { value.push_back(value[0]); } && !std::is_same_v<T, std::string>)
-        value = LoadArray<typename T::value_type>(identifier);
+    if (!Exists(identifier)) return false;
+    if constexpr (requires { value.push_back(value[0]); } && !std::is_same_v<T, std::string>) value = LoadArray<typename T::value_type>(identifier);
     else if constexpr (requires { std::tuple_size<T>::value; }) {
         auto saved = LoadArray<typename T::value_type>(identifier);
         std::copy_n(saved.begin(), std::min(saved.size(), value.size()), value.begin());
-    } else
-        value = Load<T>(identifier);
+    } else value = Load<T>(identifier);
     return true;
 } catch (const std::exception& problem) {
     logWarning(problem.what());

@@ -158,8 +158,7 @@ void ChatEvent::Greet(Object& player, int liking) {
     auto lines = ChatManager::Instance;
     auto town = TownPlaces::here();
     int  sex = m_CharacterStatus->Sex;
-    if (lines && ForCatAtSchool && contains(player.name(), "nekoS"))
-        Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
+    if (lines && ForCatAtSchool && contains(player.name(), "nekoS")) Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
     else if (lines && ForChildAtSchool && contains(player.name(), "Child") && town &&
              town->NowPlace(object()->position(), false, false) != CharaPlace::None)
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
@@ -266,8 +265,7 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();
 
     if (!m_CharacterAI) return;
-    if (!m_CharacterAI->isPlayerChara && m_CharacterAI->WakeupON && StudentManager::Instance)
-        StudentManager::Instance->AddWakeUpObj(m_CharacterAI);
+    if (!m_CharacterAI->isPlayerChara && m_CharacterAI->WakeupON && StudentManager::Instance) StudentManager::Instance->AddWakeUpObj(m_CharacterAI);
     m_CharacterAI->AttackerAdd(attacker);
     m_CharacterAI->AlertCol(AlarmOfTheFallen, "Player");
     m_CharacterAI->NavMeshOFF();

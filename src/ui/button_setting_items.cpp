@@ -37,8 +37,7 @@ void ButtonSetting::UnEquipButton() {
     auto  held = !place ? Ref<ItemEquipGame>() : num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
     if (!held) return;
     auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
-    if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella"))
-        gesture->StopGenericAnime();
+    if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella")) gesture->StopGenericAnime();
     held->object()->destroy();
     object()->setActive(false);
 }

@@ -74,8 +74,7 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
         wheel.setEnabled(false);
         wheel.setEnabled(true);                // it measures itself anew
         wheel.handbrakeInput = 0;
-    } else if (wheel.enabled())
-        wheel.LeaveRolling();
+    } else if (wheel.enabled()) wheel.LeaveRolling();
     enable<VehicleStandardInput>(car, on);
     enable<VehicleAudio>(car, on);
     if (auto lamps = car.get<VehicleTireEffects>()) {

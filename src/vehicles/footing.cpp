@@ -42,6 +42,5 @@ void Footing::putDown(Object& vehicle, const Object::Pose& otherwise) {
     RayHit hit;
     if (Physics::ray(vehicle.position() + Up * .5f, -Up, &hit, deep, layers(), Triggers::Ignore, &vehicle) && isDry(hit.point))
         vehicle.setPose(hit.point, Quat::angles(0, vehicle.angles().y, 0));
-    else
-        vehicle.setPose(otherwise.at, otherwise.turn);
+    else vehicle.setPose(otherwise.at, otherwise.turn);
 }

@@ -41,8 +41,7 @@ void VehicleBaseController::Steer(Vec3 way) {
         float left = turnBetween(object()->angles().y, degrees(std::atan2(way.x, way.z)));
         turns_ = std::clamp(left * eager, -TurnSpeed, TurnSpeed);
         share = std::clamp(std::cos(radians(left)), narrow, 1.f);
-    } else
-        wanted = 0;
+    } else wanted = 0;
     if (wanted > 0 && Blocked()) share *= creeps;
     float to = wanted * share * Speed * (GearChange ? 1 + GearSpd : 1);
     pace_ = moveTowards(pace_, to, (to > pace_ ? pulls : brakes) * step);

@@ -59,8 +59,7 @@ void VehicleBaseController::RideStart(bool getOn) {
             if (object()->parent()) object()->setParent({});           // it leaves the place that it belonged to
             dry_ = {object()->position(), object()->rotation()};
             PropBody->setKinematic(false);
-        } else
-            Park();
+        } else Park();
     }
     if (auto view = viewOf(*RidingCharacter); view && AnimatorONonInVisible) view->AnimatorStop = !getOn;
     TakeAlong(getOn);

@@ -49,8 +49,7 @@ void spoil(std::string& bytes) {
     case 5: bytes.insert(at, size, char(chance())); break;
     case 6: std::memcpy(&bytes[std::min(at, bytes.size() - 4)], &numbers[below(std::size(numbers))], 4); break;
     }
-    if (bytes.size() < 4)
-        bytes.resize(4, '~');
+    if (bytes.size() < 4) bytes.resize(4, '~');
 }
 
 // Whatever the bytes are, reading gives values or throws InvalidData.
@@ -90,23 +89,18 @@ TEST(Fuzz, DISABLED_TaggedFile) {
     long rounds = 0, values = 0;
     for (; std::chrono::steady_clock::now() < end && !HasFailure(); ++rounds) {
         std::string bytes = seeds[below(seeds.size())];
-        for (size_t spoils = below(6) + 1; spoils > 0; --spoils)
-            spoil(bytes);
+        for (size_t spoils = below(6) + 1; spoils > 0; --spoils) spoil(bytes);
         values += withKinds([&](auto... kinds) { return readEverything(bytes, kinds...); });
-        if (HasFailure())
-            printf("%s\n", toHex(bytes).c_str());
-        if (rounds % 10 != 0)
-            continue;
+        if (HasFailure()) printf("%s\n", toHex(bytes).c_str());
+        if (rounds % 10 != 0) continue;
 
         // A save mends the file, and keeps each value that could be read.
         files::write("Some", bytes);
         TaggedFileReader before(bytes, "Some");
         TaggedFileWriter("Some").Save();
         TaggedFileReader after(files::read("Some"), "Some");
-        for (const std::string& tag : Tags)
-            EXPECT_EQ(before.TagExists(tag), after.TagExists(tag));
-        for (auto& aside : std::filesystem::directory_iterator(files::folder()))
-            std::filesystem::remove_all(aside);
+        for (const std::string& tag : Tags) EXPECT_EQ(before.TagExists(tag), after.TagExists(tag));
+        for (auto& aside : std::filesystem::directory_iterator(files::folder())) std::filesystem::remove_all(aside);
     }
     printf("%ld files, %ld values read\n", rounds, values);
 }

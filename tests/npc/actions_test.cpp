@@ -34,8 +34,7 @@ struct Classroom {
 
 int holds(const Ref<Object>& hand, DeskObjType kind) {
     int count = 0;
-    for (auto& item : hand->allInChildren<ItemSub>())
-        count += item->objType == kind && !item->object()->dying();
+    for (auto& item : hand->allInChildren<ItemSub>()) count += item->objType == kind && !item->object()->dying();
     return count;
 }
 }

@@ -23,14 +23,12 @@ TEST(Ciphers, GiveTextsBackAndRefuseOthers) {
         EXPECT_EQ(aesDecrypt(aesEncrypt(text, key), key), text);
     EXPECT_THROW(aesDecrypt("no cipher", key), std::runtime_error);
     EXPECT_THROW(aesEncrypt("text", {"short", "fedcba9876543210"}), std::invalid_argument);
-    for (const char* text : {"Zg=", "Z*==", "====="})
-        EXPECT_THROW(fromBase64(text), std::runtime_error) << text;
+    for (const char* text : {"Zg=", "Z*==", "====="}) EXPECT_THROW(fromBase64(text), std::runtime_error) << text;
 }
 
 TEST(Gzip, GivesBytesBackAndRefusesDamagedOrBlownUpOnes) {
     std::string layout(100'000, 'a');
-    for (const std::string& bytes : {std::string(), std::string("a\0b", 3), layout})
-        EXPECT_EQ(gunzip(gzip(bytes)), bytes);
+    for (const std::string& bytes : {std::string(), std::string("a\0b", 3), layout}) EXPECT_EQ(gunzip(gzip(bytes)), bytes);
 
     std::string packed = gzip(layout);
     EXPECT_LT(packed.size(), 1000u);

@@ -15,8 +15,7 @@ size_t filesIn(const std::filesystem::path& folder) { return size_t(std::distanc
 // What the folder's files say, in the order of the names.
 std::string told(std::initializer_list<const char*> names) {
     std::string text;
-    for (auto* name : names)
-        text += files::exists(name) ? files::read(name) : "-";
+    for (auto* name : names) text += files::exists(name) ? files::read(name) : "-";
     return text;
 }
 }
@@ -69,14 +68,12 @@ TEST(Files, AKillLeavesTheOldFilesOrTheNewOnes) {
     int        old = 0, fresh = 0;
     cutOffEverywhere(
         [] {
-            for (auto* name : {"Day", "People", "Gone"})
-                files::write(name, std::string("o") + name[0]);
+            for (auto* name : {"Day", "People", "Gone"}) files::write(name, std::string("o") + name[0]);
             files::remove("First");
         },
         [] {
             files::Together save("Slot");
-            for (auto* name : {"Day", "People", "First"})
-                files::write(name, std::string("n") + name[0]);
+            for (auto* name : {"Day", "People", "First"}) files::write(name, std::string("n") + name[0]);
             files::remove("Gone");
             save.keep();
         },

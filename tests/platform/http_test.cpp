@@ -9,8 +9,7 @@
 
 namespace {
 HttpState finish(HttpRequest& request) {
-    while (request.state() == HttpState::Waiting)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (request.state() == HttpState::Waiting) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     return request.state();
 }
 }

@@ -15,10 +15,8 @@ static size_t triangles(const MeshRef& mesh) { return mesh ? mesh->indices.size(
 
 static std::vector<MeshRef> meshes(const Person& person) {
     std::vector<MeshRef> all{person.body, person.hair, person.face, person.pupils, person.middle, person.far};
-    if (person.skirt)
-        all.push_back(person.skirt);
-    for (const Person::Worn& worn : person.worn)
-        all.push_back(worn.mesh);
+    if (person.skirt) all.push_back(person.skirt);
+    for (const Person::Worn& worn : person.worn) all.push_back(worn.mesh);
     all.erase(std::remove(all.begin(), all.end(), nullptr), all.end());
     return all;
 }
@@ -26,34 +24,26 @@ static std::vector<MeshRef> meshes(const Person& person) {
 /// What is wrong with somebody; nothing for a sound body.
 static std::string faults(const Person& person) {
     size_t near = triangles(person.body) + triangles(person.skirt) + triangles(person.hair) + triangles(person.face) + triangles(person.pupils);
-    for (const Person::Worn& worn : person.worn)
-        near += triangles(worn.mesh);
-    if (near > 4600 || triangles(person.middle) > 1000 || triangles(person.far) > 300)
-        return "too many triangles: " + std::to_string(near);
+    for (const Person::Worn& worn : person.worn) near += triangles(worn.mesh);
+    if (near > 4600 || triangles(person.middle) > 1000 || triangles(person.far) > 300) return "too many triangles: " + std::to_string(near);
     for (const MeshRef& mesh : meshes(person)) {
         for (uint32_t i : mesh->indices)
-            if (i >= mesh->vertices.size())
-                return mesh->name + ": a triangle without corners";
-        if (mesh->skin.size() != mesh->vertices.size())
-            return mesh->name + ": a corner without bones";
+            if (i >= mesh->vertices.size()) return mesh->name + ": a triangle without corners";
+        if (mesh->skin.size() != mesh->vertices.size()) return mesh->name + ": a corner without bones";
         for (const Mesh::Skin& skin : mesh->skin) {
-            if (skin.weight[0] + skin.weight[1] + skin.weight[2] + skin.weight[3] != 255)
-                return mesh->name + ": weights do not sum up";
+            if (skin.weight[0] + skin.weight[1] + skin.weight[2] + skin.weight[3] != 255) return mesh->name + ": weights do not sum up";
             for (int bone : skin.bone)
-                if (bone >= static_cast<int>(mesh->bones.size()))
-                    return mesh->name + ": an unknown bone";
+                if (bone >= static_cast<int>(mesh->bones.size())) return mesh->name + ": an unknown bone";
         }
         for (const Vertex& v : mesh->vertices)
-            if (!(std::abs(length(v.normal) - 1) < .01f) || !(length(v.at) < 5))
-                return mesh->name + ": a corner out of joint";
+            if (!(std::abs(length(v.normal) - 1) < .01f) || !(length(v.at) < 5)) return mesh->name + ": a corner out of joint";
     }
     return "";
 }
 
 TEST(Person, EveryOutfitFits) {
     std::vector<std::string> outfits;
-    for (const auto& [path, outfit] : tailor::Tables::read().outfits)
-        outfits.push_back(path);
+    for (const auto& [path, outfit] : tailor::Tables::read().outfits) outfits.push_back(path);
     ASSERT_GT(outfits.size(), 200u);
 
     std::vector<std::string> result(outfits.size());
@@ -61,13 +51,10 @@ TEST(Person, EveryOutfitFits) {
     std::vector<std::thread> tailors;
     for (int i = 0; i < 8; i++)
         tailors.emplace_back([&] {
-            for (size_t at; (at = next++) < outfits.size();)
-                result[at] = faults(*tailor::makeAnew(PersonLook::wearing(outfits[at])));
+            for (size_t at; (at = next++) < outfits.size();) result[at] = faults(*tailor::makeAnew(PersonLook::wearing(outfits[at])));
         });
-    for (std::thread& tailor : tailors)
-        tailor.join();
-    for (size_t i = 0; i < outfits.size(); i++)
-        EXPECT_EQ(result[i], "") << outfits[i];
+    for (std::thread& tailor : tailors) tailor.join();
+    for (size_t i = 0; i < outfits.size(); i++) EXPECT_EQ(result[i], "") << outfits[i];
 }
 
 TEST(Person, SkirtsHaveShortsBelow) {
@@ -84,8 +71,7 @@ TEST(Person, SkirtsHaveShortsBelow) {
 /// Where a corner is with some shapes on; the pupils and the face share the names of the eyes' shapes.
 static std::vector<Vec3> shaped(const Mesh& mesh, const std::map<std::string, float>& weights) {
     std::vector<Vec3> at;
-    for (const Vertex& v : mesh.vertices)
-        at.push_back(v.at);
+    for (const Vertex& v : mesh.vertices) at.push_back(v.at);
     for (const auto& [name, weight] : weights)
         if (int shape = mesh.shapeNamed(name); shape >= 0)
             for (size_t i = 0; i < mesh.shapes[shape].vertex.size(); i++)
@@ -103,12 +89,10 @@ TEST(Person, PupilsStayInTheEye) {
     for (const auto& face : faces) {
         auto lids = shaped(*person->face, face), pupils = shaped(*person->pupils, face);
         for (Vec3 p : pupils) {
-            if (p.x < 0)
-                continue;
+            if (p.x < 0) continue;
             for (int i = 0; i + 1 < Columns; i++) {
                 Vec3 low = lids[i], nextLow = lids[i + 1], high = lids[2 * Columns + i], nextHigh = lids[2 * Columns + i + 1];
-                if (p.x < low.x || p.x > nextLow.x)
-                    continue;
+                if (p.x < low.x || p.x > nextLow.x) continue;
                 float t = inverseLerp(low.x, nextLow.x, p.x);
                 EXPECT_GT(p.y, lerp(low.y, nextLow.y, t) - .0015f) << (face.empty() ? "at rest" : face.begin()->first);
                 EXPECT_LT(p.y, lerp(high.y, nextHigh.y, t) + .0015f) << (face.empty() ? "at rest" : face.begin()->first);
@@ -145,8 +129,7 @@ TEST(Person, HandsReachToTheSidesAtRest) {
     auto person = tailor::makeAnew(PersonLook::ofCast(3));
     auto at = [&](const char* name) {
         for (const Person::Bone& bone : person->bones)
-            if (bone.name == name)
-                return bone.at;
+            if (bone.name == name) return bone.at;
         return Vec3{};
     };
     EXPECT_NEAR(at("RightHand").y, at("RightArm").y, .001f);
@@ -162,6 +145,5 @@ TEST(Person, IsABodyToCopy) {
     auto head = pupil->get<Animator>()->bone(Bone::Head);
     EXPECT_TRUE(head->find("eyes/pupil"));
     EXPECT_EQ(head->find("eyes/pupil")->get<SkinnedShape>()->bones()[5], head);
-    for (const char* part : {"CharaMakeGirl/Hair/AiHair_hnum15", "CharaMakeBoy/FaceHosome/face"})
-        EXPECT_TRUE(Resources::object(part)) << part;
+    for (const char* part : {"CharaMakeGirl/Hair/AiHair_hnum15", "CharaMakeBoy/FaceHosome/face"}) EXPECT_TRUE(Resources::object(part)) << part;
 }

@@ -21,8 +21,7 @@ struct Drawing {
 
 std::string linesOf(const TextBlock& block) {
     std::string all;
-    for (const auto& line : block.lines)
-        all += (all.empty() ? "" : "|") + line.text;
+    for (const auto& line : block.lines) all += (all.empty() ? "" : "|") + line.text;
     return all;
 }
 
@@ -32,8 +31,7 @@ TEST(UiPainter, ShadowStaysOutsideGlass) {
     Drawing drawing;
     drawing.painter.shadow({20, 20, 60, 60}, 12, {Black, 10, 3});
     UiPicture picture = drawing.on(White);
-    for (int at : {22, 50, 78})
-        EXPECT_EQ(picture.at(at, 50), White) << at;
+    for (int at : {22, 50, 78}) EXPECT_EQ(picture.at(at, 50), White) << at;
     EXPECT_LT(picture.at(50, 82).r, .7f);
     EXPECT_GT(picture.at(50, 82 + 15).r, .99f);
 }
@@ -58,8 +56,7 @@ TEST(UiPainter, HalfClearShapesHaveNoSeams) {
     drawing.painter.box({10, 10, 80, 80}, 40, Colour{1, 1, 1, .5f});
     UiPicture picture = drawing.on(Black);
     for (int y = 25; y < 75; y++)
-        for (int x = 25; x < 75; x++)
-            ASSERT_NEAR(picture.at(x, y).r, .5f, .01f) << x << ", " << y;
+        for (int x = 25; x < 75; x++) ASSERT_NEAR(picture.at(x, y).r, .5f, .01f) << x << ", " << y;
 }
 
 TEST(UiPainter, SheetStartsOverWhenItIsFull) {

@@ -12,8 +12,7 @@ static float solidAt(std::span<const uint8_t> texture, float u, float v) {
 
 /// Which side of the line from a to b: exactly opposite for the line from b to a.
 static double side(const PaintVertex& a, const PaintVertex& b, double x, double y) {
-    if (b.x < a.x || (b.x == a.x && b.y < a.y))
-        return -side(b, a, x, y);
+    if (b.x < a.x || (b.x == a.x && b.y < a.y)) return -side(b, a, x, y);
     return (double(b.x) - a.x) * (y - a.y) - (double(b.y) - a.y) * (x - a.x);
 }
 
@@ -26,8 +25,7 @@ UiPicture::UiPicture(std::span<const PaintVertex> triangles, std::span<const uin
             std::swap(b, c);
             area = -area;
         }
-        if (area < 1e-6)
-            continue;
+        if (area < 1e-6) continue;
         // A pixel on a shared edge belongs to one triangle only, or glass shows seams.
         auto owns = [](const PaintVertex& a, const PaintVertex& b, double w) { return w > 0 || (w == 0 && (b.y < a.y || (b.y == a.y && b.x > a.x))); };
         int left = std::max(int(std::floor(std::min({a->x, b->x, c->x}))), 0), right = std::min(int(std::ceil(std::max({a->x, b->x, c->x}))), width);
@@ -35,8 +33,7 @@ UiPicture::UiPicture(std::span<const PaintVertex> triangles, std::span<const uin
         for (int y = top; y < low; y++)
             for (int x = left; x < right; x++) {
                 double wa = side(*b, *c, x + .5f, y + .5f), wb = side(*c, *a, x + .5f, y + .5f), wc = side(*a, *b, x + .5f, y + .5f);
-                if (!owns(*b, *c, wa) || !owns(*c, *a, wb) || !owns(*a, *b, wc))
-                    continue;
+                if (!owns(*b, *c, wa) || !owns(*c, *a, wb) || !owns(*a, *b, wc)) continue;
                 auto mix = [&](float p, float q, float r) { return float((p * wa + q * wb + r * wc) / area); };
                 auto channel = [&](int shift) {
                     return mix(a->colour >> shift & 255, b->colour >> shift & 255, c->colour >> shift & 255) / 255;
@@ -50,8 +47,7 @@ UiPicture::UiPicture(std::span<const PaintVertex> triangles, std::span<const uin
 
 void UiPicture::save(const std::string& path) const {
     std::vector<uint32_t> bytes;
-    for (Colour pixel : pixels)
-        bytes.push_back(packed(pixel));
+    for (Colour pixel : pixels) bytes.push_back(packed(pixel));
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = width;

@@ -159,13 +159,11 @@ TEST(UiTouchControls, AWheelTurnsWithTheFingerAndBack) {
     const Vec2 middle{148, 240};
     auto around = [&](float degrees) { return middle + Vec2{std::sin(radians(degrees)), std::cos(radians(degrees))} * 60; };
     Touches::begin(1, around(-45));
-    for (float turn = -45; turn <= 90; turn += 15)
-        Touches::move(1, around(turn));
+    for (float turn = -45; turn <= 90; turn += 15) Touches::move(1, around(turn));
     screen.town.frames(1);
     EXPECT_NEAR(wheel->angle(), 135, .1f);
     EXPECT_NEAR(TouchControls::axis("Steer"), .5f, .01f);
-    for (float turn = 90; turn <= 540; turn += 15)
-        Touches::move(1, around(turn));
+    for (float turn = 90; turn <= 540; turn += 15) Touches::move(1, around(turn));
     screen.town.frames(1);
     EXPECT_NEAR(TouchControls::axis("Steer"), 1, .01f);
     Touches::end(1);
@@ -210,10 +208,8 @@ TEST(UiPlayScreen, EveryButtonCanBePressedByFingerAndByKey) {
             TouchControls::keyDown(key);
             town.frames(1);
             for (auto& button : all)
-                if (TouchControls::pressed(button->button))
-                    reached.insert(button->button);
+                if (TouchControls::pressed(button->button)) reached.insert(button->button);
             TouchControls::keyUp(key);
         }
-    for (auto& button : all)
-        EXPECT_TRUE(reached.contains(button->button)) << "no key for " << button->button;
+    for (auto& button : all) EXPECT_TRUE(reached.contains(button->button)) << "no key for " << button->button;
 }

@@ -246,8 +246,7 @@ TEST(UiToggle, OneOfAGroupStaysOn) {
     }
     auto shown = [&] {
         std::string all;
-        for (auto& tab : tabs)
-            all += tab->isOn() ? "1" : "0";
+        for (auto& tab : tabs) all += tab->isOn() ? "1" : "0";
         return all;
     };
     desk.tap(*tabs[0]);
@@ -327,8 +326,7 @@ TEST(UiTextField, TakesLettersOfAnyLanguage) {
     ASSERT_EQ(TextField::open(), field);
     TextField::open()->type("みおMio!!");
     EXPECT_EQ(field->text, "みおMio");
-    for (int i = 0; i < 4; i++)
-        field->erase();
+    for (int i = 0; i < 4; i++) field->erase();
     EXPECT_EQ(field->text, "み");
     desk.tap(Vec2{100, 100});
     EXPECT_EQ(desk.notes(), "み ");

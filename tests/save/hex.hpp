@@ -5,10 +5,8 @@
 inline std::string fromHex(const std::string& text) {
     std::string bytes, digits;
     for (char c : text)
-        if (std::isxdigit(static_cast<unsigned char>(c)))
-            digits += c;
-    for (size_t i = 0; i + 1 < digits.size(); i += 2)
-        bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
+        if (std::isxdigit(static_cast<unsigned char>(c))) digits += c;
+    for (size_t i = 0; i + 1 < digits.size(); i += 2) bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
     return bytes;
 }
 

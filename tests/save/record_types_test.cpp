@@ -27,8 +27,7 @@ TEST(RecordTypes, HaveTheAgreedKeys) {
         {SaveType<Trophy>::Key, "AC B3 70 60"},
         {SaveType<LoadedAssets>::Key, "11 CE 6F 76"},
     };
-    for (auto [key, bytes] : cases)
-        EXPECT_EQ(toHex(std::string(reinterpret_cast<const char*>(&key), 4)), bytes);
+    for (auto [key, bytes] : cases) EXPECT_EQ(toHex(std::string(reinterpret_cast<const char*>(&key), 4)), bytes);
 }
 
 TEST(RecordTypes, HaveTheAgreedBodies) {

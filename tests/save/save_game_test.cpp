@@ -99,8 +99,7 @@ Folder afterAStart() {
     EXPECT_TRUE(files::mend().names.empty()) << "nothing was damaged";
     Folder found;
     for (auto& entry : std::filesystem::directory_iterator(files::folder()))
-        if (entry.is_regular_file())
-            found[entry.path().filename()] = files::read(entry.path().filename().string());
+        if (entry.is_regular_file()) found[entry.path().filename()] = files::read(entry.path().filename().string());
     return found;
 }
 
@@ -156,8 +155,7 @@ TEST(SaveGame, AKilledSaveIsTheOldGameOrTheNewOne) {
     const Folder& fresh = found.back();                // the one that got through
     EXPECT_NE(fresh, old);
     EXPECT_GT(kills, 100);
-    for (auto& folder : found)
-        EXPECT_TRUE(folder == old || folder == fresh);
+    for (auto& folder : found) EXPECT_TRUE(folder == old || folder == fresh);
     EXPECT_GT(std::ranges::count(found, old), 20);
     EXPECT_GT(std::ranges::count(found, fresh), 10);
 }

@@ -24,8 +24,7 @@ namespace {
 const char* const File = "SystemSave.txt";
 
 Ref<SettingManager> nextStart(TestWorld& town) {
-    if (SettingManager::Instance)
-        SettingManager::Instance->object()->destroyNow();
+    if (SettingManager::Instance) SettingManager::Instance->object()->destroyNow();
     SettingManager::yuaidhi = SettingManager::pasu = SettingManager::opnyuaidhi = "";
     return town.make<SettingManager>("SettingManager");
 }
@@ -170,8 +169,7 @@ TEST(Settings, AWeakDeviceIsSpared) {
         device().memory = it.memory;
         device().graphics = it.graphics;
         PictureQuality::DisplayDistance = 140;
-        if (it.chosen)
-            TaggedFile::Save(*it.chosen, "MemorySave");
+        if (it.chosen) TaggedFile::Save(*it.chosen, "MemorySave");
         auto settings = nextStart(town);
         town.frames(2);
         std::string what = it.graphics + std::to_string(it.memory);
@@ -277,11 +275,9 @@ TEST(Settings, ARestartKeepsEachOfThem) {
     inAGameOfItsOwn([&] {
         auto page = showPage();
         auto first = shown(page);
-        for (auto& one : page->allInChildren<SettingSwitch>(true))
-            one->object()->get<Toggle>()->onClick();
+        for (auto& one : page->allInChildren<SettingSwitch>(true)) one->object()->get<Toggle>()->onClick();
         for (int time = 0; time < 2; ++time)
-            for (auto& one : page->allInChildren<SettingStepper>(true))
-                one->Less();
+            for (auto& one : page->allInChildren<SettingStepper>(true)) one->Less();
         std::vector<std::string> lines;
         auto                     changed = shown(page);
         for (auto& [setting, value] : changed) {
@@ -292,8 +288,7 @@ TEST(Settings, ARestartKeepsEachOfThem) {
     });
     files::setFolder(files::folder());
     std::vector<std::string> now;
-    for (auto& [setting, value] : shown(showPage()))
-        now.push_back(setting + "=" + value);
+    for (auto& [setting, value] : shown(showPage())) now.push_back(setting + "=" + value);
     EXPECT_GT(now.size(), 25u);
     EXPECT_EQ(now, TaggedFile::LoadArray<std::string>(other));
 }

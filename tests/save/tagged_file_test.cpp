@@ -34,8 +34,7 @@ TEST(TaggedFile, WritesTheAgreedBytes) {
         {"7E 00 15 00 00 00 51 FF DB C2 9F 36 02 00 00 00 00 00 00 00 01 00 00 00 08 09 7B",
          [](File& it) { it.Write2DArray(std::vector<std::vector<uint8_t>>{{8, 9}}, ""); }},
     };
-    for (auto& [bytes, write] : cases)
-        EXPECT_EQ(written(write), bytes);
+    for (auto& [bytes, write] : cases) EXPECT_EQ(written(write), bytes);
 }
 
 TEST(TaggedFile, GivesBackWhatWasWritten) {
@@ -74,8 +73,7 @@ TEST(TaggedFile, WritingATagKeepsTheOthers) {
         std::string found;
         TaggedFileReader file("Some.txt");
         for (const char* tag : {"A", "B", "C"})
-            if (file.TagExists(tag))
-                found += tag + std::to_string(file.Read<int>(tag));
+            if (file.TagExists(tag)) found += tag + std::to_string(file.Read<int>(tag));
         return found;
     };
     TaggedFileWriter first("Some.txt");
@@ -106,8 +104,7 @@ TEST(TaggedFile, ADamagedFileCostsOnlyWhatItLost) {
         std::string told;
         TaggedFile::OnDamage = [&](const std::string& file, const std::string& copy) { told += file + " is " + copy; };
         TaggedFileWriter file("Locks.txt");
-        for (const char* tag : {"A", "B", "C"})
-            file.Write(5, tag);
+        for (const char* tag : {"A", "B", "C"}) file.Write(5, tag);
         file.Save();
         std::string bytes = files::read("Locks.txt");
         ASSERT_EQ(bytes.size(), 51u);
@@ -120,8 +117,7 @@ TEST(TaggedFile, ADamagedFileCostsOnlyWhatItLost) {
         TaggedFileReader saved("Locks.txt");
         std::string      found;
         for (const char* tag : {"A", "B", "C", "D"})
-            if (saved.TagExists(tag))
-                found += tag;
+            if (saved.TagExists(tag)) found += tag;
         EXPECT_EQ(found, std::string(left) + "D") << damage;
         EXPECT_EQ(files::read("Locks.txt.damaged"), bytes) << damage;
         EXPECT_EQ(told, "Locks.txt is Locks.txt.damaged") << damage;
@@ -153,8 +149,7 @@ TEST(TaggedFile, RefusesWhatIsNoValueOfTheAskedKind) {
         {"negative rows", [&] { entry(array + "02 00 00 00 00 00 00 80 00 00 00 80 00").Read2DArray<int>(""); }},
         {"a transform of nine", [&] { entry("FF 76 FA 7A 09 09").Read<SavedTransform>(""); }},
     };
-    for (auto& [what, read] : cases)
-        EXPECT_THROW(read(), InvalidData) << what;
+    for (auto& [what, read] : cases) EXPECT_THROW(read(), InvalidData) << what;
 }
 
 TEST(TaggedFile, ANumberThatIsNoneReadsAsZero) {

@@ -12,16 +12,14 @@ static const char* instruments = "flute: from C4\n    sine\nkick:\n    sine 60 e
 static std::string play(const std::string& music) {
     fs::path folder = fs::temp_directory_path() / ("synth_test_" + std::to_string(getpid()));
     fs::create_directories(folder);
-    for (const char* text : {"effects.txt", "voices.txt", "loops.txt"})
-        std::ofstream(folder / text) << "# nothing\n";
+    for (const char* text : {"effects.txt", "voices.txt", "loops.txt"}) std::ofstream(folder / text) << "# nothing\n";
     std::ofstream(folder / "music.txt") << instruments << music;
 
     std::string command = "XDG_CACHE_HOME=" + (folder / "cache").string() + " " SYNTH " " + folder.string() + " " +
                           (folder / "clips").string() + " 2>&1";
     std::string said;
     FILE*       out = popen(command.c_str(), "r");
-    for (char part[256]; fgets(part, sizeof part, out);)
-        said += part;
+    for (char part[256]; fgets(part, sizeof part, out);) said += part;
     pclose(out);
     std::ifstream list(folder / "clips/sounds.tsv");
     said.append(std::istreambuf_iterator<char>(list), {});
@@ -47,8 +45,7 @@ TEST(Synth, NamesTheLineThatMakesNoSense) {
         {"hum: 120 bpm 4/4 C major\n    form A\n    part A\n        singer C5 D5\n        words ra\n", "line 10: there are more notes than words"},
         {"hum: 120 bpm 4/4 C major\n    form A\n    part A\n        singer C5 D5\n", "line 10: this instrument needs words to sing"},
     };
-    for (auto [text, said] : cases)
-        EXPECT_NE(play(text).find(said), std::string::npos) << text << play(text);
+    for (auto [text, said] : cases) EXPECT_NE(play(text).find(said), std::string::npos) << text << play(text);
 }
 
 TEST(Synth, ATuneLastsAsLongAsItsForm) {
@@ -57,6 +54,5 @@ TEST(Synth, ATuneLastsAsLongAsItsForm) {
         {"hum: 60 bpm 3/4 C major once mono\n    form A\n    part A\n        flute C5 | %2\n        kick x\n", "hum\tmusic\t9\t0\t1"},
         {"hum: 60 bpm 4/4 C major\n    form A B\n    part A\n        flute C5\n    part B like A beats 2\n", "hum\tmusic\t6\t1\t2"},
     };
-    for (auto [text, listed] : cases)
-        EXPECT_NE(play(text).find(listed), std::string::npos) << text << play(text);
+    for (auto [text, listed] : cases) EXPECT_NE(play(text).find(listed), std::string::npos) << text << play(text);
 }

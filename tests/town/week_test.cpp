@@ -27,8 +27,7 @@ std::string errorsSince(const std::string& beginning) {
     for (auto& line : loggedLines()) {
         if (line == beginning)
             errors.clear();                            // those of the tests before
-        if (line.starts_with("Error"))
-            errors += line + "\n";
+        if (line.starts_with("Error")) errors += line + "\n";
     }
     return errors;
 }

@@ -31,16 +31,14 @@ std::optional<Chord> Chord::named(const std::string& name) {
     Chord chord;
     chord.root = *root;
     chord.bass = *bass;
-    for (int step : kind->second)
-        chord.keys.push_back(*root + step);
+    for (int step : kind->second) chord.keys.push_back(*root + step);
     return chord;
 }
 
 std::vector<int> Chord::close(int lowest) const {
     std::vector<int> notes;
     // Of four notes or more the root is left to the bass.
-    for (size_t i = keys.size() > 3; i < keys.size(); ++i)
-        notes.push_back(lowest + wrapped(keys[i] - lowest));
+    for (size_t i = keys.size() > 3; i < keys.size(); ++i) notes.push_back(lowest + wrapped(keys[i] - lowest));
     return notes;
 }
 
@@ -49,8 +47,7 @@ std::vector<int> Chord::upward(int lowest) const {
     std::vector<int> notes{first};
     for (int key : keys) {
         int ninth = key > root + 12 ? 12 : 0;       // it stays on top
-        if (int step = wrapped(key - bass) + ninth)
-            notes.push_back(first + step);
+        if (int step = wrapped(key - bass) + ninth) notes.push_back(first + step);
     }
     std::sort(notes.begin(), notes.end());
     notes.erase(std::unique(notes.begin(), notes.end()), notes.end());

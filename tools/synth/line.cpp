@@ -7,17 +7,14 @@ Line::Line(std::string place, std::string_view text, std::string_view signs) : p
     bool inside = false;
     for (char c : text) {
         bool sign = signs.find(c) != signs.npos, blank = c == ' ' || c == '\t' || c == '\r';
-        if (!blank && (sign || !inside))
-            words.emplace_back();
-        if (!blank)
-            words.back() += c;
+        if (!blank && (sign || !inside)) words.emplace_back();
+        if (!blank) words.back() += c;
         inside = !blank && !sign;
     }
 }
 
 static std::optional<double> numberIn(const std::string& text) {
-    if (auto key = keyOf(text))
-        return hertzOf(*key);
+    if (auto key = keyOf(text)) return hertzOf(*key);
     // Digits and one point only: the library would also take "nan", "inf" and "0x10".
     if (text.find_first_not_of("0123456789.") != text.npos || text.find_first_of("0123456789") == text.npos ||
         text.find('.') != text.rfind('.'))
@@ -36,8 +33,7 @@ bool Line::take(std::string_view word) {
 }
 
 std::string Line::next(const char* wanted) {
-    if (!more())
-        fail(std::string("the line ends where ") + wanted + " should stand");
+    if (!more()) fail(std::string("the line ends where ") + wanted + " should stand");
     return words[at++];
 }
 
@@ -47,28 +43,24 @@ bool Line::numberComes() const {
 
 double Line::number(const char* wanted) {
     std::string word = next(wanted);
-    if (auto value = numberIn(word))
-        return *value;
+    if (auto value = numberIn(word)) return *value;
     fail("'" + word + "' stands where " + wanted + " should");
 }
 
 int Line::count(const char* wanted) {
     double value = number(wanted);
-    if (value < 1 || value > 1e6 || value != std::floor(value))
-        fail(std::string(wanted) + " must be a whole number from 1");
+    if (value < 1 || value > 1e6 || value != std::floor(value)) fail(std::string(wanted) + " must be a whole number from 1");
     return int(value);
 }
 
 int Line::key(const char* wanted) {
     std::string word = next(wanted);
-    if (auto key = keyOf(word))
-        return *key;
+    if (auto key = keyOf(word)) return *key;
     fail("'" + word + "' stands where " + wanted + " should");
 }
 
 void Line::finish() const {
-    if (more())
-        fail("'" + words[at] + "' means nothing here");
+    if (more()) fail("'" + words[at] + "' means nothing here");
 }
 
 void Line::fail(const std::string& why) const {

@@ -37,8 +37,7 @@ static void forgetOld(const fs::path& cache) {
     auto old = fs::file_time_type::clock::now() - std::chrono::hours(24 * 30);
     std::error_code gone;                           // another build may be tidying up too
     for (auto& kept : fs::directory_iterator(cache))
-        if (kept.last_write_time(gone) < old)
-            fs::remove(kept, gone);
+        if (kept.last_write_time(gone) < old) fs::remove(kept, gone);
 }
 
 static std::string contentOf(const fs::path& file) {
@@ -57,8 +56,7 @@ static void replace(const fs::path& file, Write write) {
 
 static bool bring(const Job& job, const fs::path& clips) {
     bool known = fs::exists(job.kept);
-    if (known)
-        fs::last_write_time(job.kept, fs::file_time_type::clock::now());
+    if (known) fs::last_write_time(job.kept, fs::file_time_type::clock::now());
     else
         replace(job.kept, [&](const fs::path& fresh) { writeOgg(fresh, play(*job.sound)); });
     replace(clips / (*job.name + ".ogg"), [&](const fs::path& fresh) { fs::copy_file(job.kept, fresh); });
@@ -73,8 +71,7 @@ static void writeList(const fs::path& file, const Texts& texts) {
 }
 
 int main(int count, char** words) try {
-    if (count != 3)
-        throw std::runtime_error("synth TEXTS CLIPS");
+    if (count != 3) throw std::runtime_error("synth TEXTS CLIPS");
     fs::path    clips = words[2], cache = cacheFolder(clips);
     Texts       texts = readTexts(words[1]);
     std::string program = contentOf(fs::read_symlink("/proc/self/exe"));
@@ -101,16 +98,13 @@ int main(int count, char** words) try {
                     faults[i] = fault.what();
                 }
         });
-    for (std::thread& core : cores)
-        core.join();
+    for (std::thread& core : cores) core.join();
     for (const std::string& fault : faults)
-        if (!fault.empty())
-            throw std::runtime_error(fault);
+        if (!fault.empty()) throw std::runtime_error(fault);
 
     forgetOld(cache);
     replace(clips / "sounds.tsv", [&](const fs::path& fresh) { writeList(fresh, texts); });
-    if (played)
-        std::cout << "Played " << played << " of " << jobs.size() << " sounds\n";
+    if (played) std::cout << "Played " << played << " of " << jobs.size() << " sounds\n";
 } catch (const std::exception& fault) {
     std::cerr << fault.what() << '\n';
     return 1;

@@ -34,8 +34,7 @@ static size_t samplesIn(double seconds) {
 
 static double power(const Samples& x) {
     double sum = 1e-12;
-    for (float v : x)
-        sum += v * v;
+    for (float v : x) sum += v * v;
     return sum;
 }
 
@@ -50,15 +49,12 @@ static Samples spoken(const Samples& x, const std::vector<Vowel>& vowels, double
             volume.push_back({vowel.at, mouths.at(vowel.letter).volume[r] * resonances[r].sign});
         }
         Samples centre = followInOctaves(hertz, x.size()), level = follow(volume, x.size());
-        for (size_t i = 0; i < x.size(); ++i)
-            centre[i] = std::max(centre[i], pitch[i]);
+        for (size_t i = 0; i < x.size(); ++i) centre[i] = std::max(centre[i], pitch[i]);
         Samples band = filtered(x, Filter::Band, centre, resonances[r].sharpness, loop);
-        for (size_t i = 0; i < x.size(); ++i)
-            out[i] += level[i] * band[i];
+        for (size_t i = 0; i < x.size(); ++i) out[i] += level[i] * band[i];
     }
     double evened = std::sqrt(power(x) / power(out)) * mouths.at(vowels.back().letter).volume[0];
-    for (float& v : out)
-        v *= float(evened);
+    for (float& v : out) v *= float(evened);
     return out;
 }
 
@@ -70,8 +66,7 @@ static Samples playOnce(const Layer& layer, const Tone& tone, double copy) {
     size_t count = samplesIn(tone.loop ? tone.loop : env.rings ? rise + fall : length + end);
 
     auto frequencies = [&](Course course, double times) {
-        for (Point& point : course)
-            point.value *= times * (point.value < 20 ? note : 1);
+        for (Point& point : course) point.value *= times * (point.value < 20 ? note : 1);
         return followInOctaves(course, count);
     };
 
@@ -91,14 +86,12 @@ static Samples playOnce(const Layer& layer, const Tone& tone, double copy) {
         x = oscillate(layer.wave, pitch, tone.loop);
     }
 
-    for (const Filter& filter : layer.filters)
-        x = filtered(x, filter.kind, frequencies(filter.hertz, 1), filter.sharpness, tone.loop);
+    for (const Filter& filter : layer.filters) x = filtered(x, filter.kind, frequencies(filter.hertz, 1), filter.sharpness, tone.loop);
     if (layer.speaks)                               // a sung word opens from closed lips
         x = spoken(x, tone.vowel ? std::vector<Vowel>{{0, 'n'}, {.06, tone.vowel}} : layer.vowels, layer.mouth, pitch, tone.loop);
     if (layer.tremolo.rate) {
         Samples sway = swayed(layer.tremolo, count, tone.loop, layer.place + 70, .25);
-        for (size_t i = 0; i < count; ++i)
-            x[i] *= 1 - float(layer.tremolo.depth) * (1 - sway[i]) / 2;
+        for (size_t i = 0; i < count; ++i) x[i] *= 1 - float(layer.tremolo.depth) * (1 - sway[i]) / 2;
     }
 
     // Straight up, down to the level to hold, and after the end down to nothing.
@@ -112,8 +105,7 @@ static Samples playOnce(const Layer& layer, const Tone& tone, double copy) {
             x[i] *= float(env.rings || t < length ? held(t) : held(length) * cube(std::clamp(1 - (t - length) / end, 0., 1.)));
         }
     Samples volume = follow(layer.volume, count);
-    for (size_t i = 0; i < count; ++i)
-        x[i] *= volume[i];
+    for (size_t i = 0; i < count; ++i) x[i] *= volume[i];
     return x;
 }
 
@@ -122,8 +114,7 @@ static void add(Samples& out, const Samples& in, double volume, size_t start, bo
     for (size_t done = 0; done < in.size() && (start < out.size() || loop);) {
         start %= out.size();
         size_t count = std::min(in.size() - done, out.size() - start);
-        for (size_t i = 0; i < count; ++i)
-            out[start + i] += float(volume) * in[done + i];
+        for (size_t i = 0; i < count; ++i) out[start + i] += float(volume) * in[done + i];
         done += count;
         start += count;
     }
@@ -131,8 +122,7 @@ static void add(Samples& out, const Samples& in, double volume, size_t start, bo
 
 static Samples playLayer(const Layer& layer, const Tone& tone) {
     Samples x = playOnce(layer, tone, 1);
-    for (const Copy& copy : layer.copies)
-        add(x, playOnce(layer, tone, copy.times), copy.volume, 0, false);
+    for (const Copy& copy : layer.copies) add(x, playOnce(layer, tone, copy.times), copy.volume, 0, false);
     return x;
 }
 
@@ -159,8 +149,7 @@ static Samples playLayers(const Sound& sound) {
         } else if (!layer.notes.empty()) {
             tone.length = layer.gap;
             for (size_t i = 0; i < layer.notes.size(); ++i)
-                if (layer.notes[i])
-                    play(i * layer.gap, layer.notes[i], 1);
+                if (layer.notes[i]) play(i * layer.gap, layer.notes[i], 1);
         } else {
             tone.loop = sound.loop && layer.steady ? sound.seconds : 0;
             play(0, 0, 1);
@@ -168,8 +157,7 @@ static Samples playLayers(const Sound& sound) {
     }
     Samples dry = out;
     double  level = sound.echoLevel;
-    for (int i = 1; level >= .02; ++i, level *= sound.echoLevel)
-        add(out, dry, level, samplesIn(i * sound.echoSeconds), sound.loop);
+    for (int i = 1; level >= .02; ++i, level *= sound.echoLevel) add(out, dry, level, samplesIn(i * sound.echoSeconds), sound.loop);
     return out;
 }
 
@@ -209,8 +197,7 @@ static Samples answered(const Samples& in, size_t wider, bool loop) {
     for (int round = 0; round < (loop ? 2 : 1); ++round)
         for (size_t i = 0; i < in.size(); ++i) {
             float sum = 0;
-            for (Wall& wall : walls)
-                sum += wall.next(bright[i], .8f);
+            for (Wall& wall : walls) sum += wall.next(bright[i], .8f);
             out[i] = corners[1].spread(corners[0].spread(sum / 4));
         }
     return out;
@@ -237,8 +224,7 @@ static std::vector<Samples> playTracks(const Sound& tune) {
                       samplesIn(i * instrument.echoBeats * tune.beat), tune.loop);
     }
     if (tune.room)
-        for (size_t i = 0; i < sides.size(); ++i)
-            add(sides[i], answered(sides[i], i * 23, tune.loop), tune.room, 0, false);
+        for (size_t i = 0; i < sides.size(); ++i) add(sides[i], answered(sides[i], i * 23, tune.loop), tune.room, 0, false);
     if (!tune.stereo) {
         add(sides[0], sides[1], 1, 0, false);
         sides.pop_back();
@@ -255,12 +241,10 @@ static double loudness(const std::vector<Samples>& sides, double seconds) {
     for (const Samples& side : sides) {
         Samples heard = filtered(side, Filter::High, Samples(total, 300), .7, false);
         double  sum = 0;
-        for (size_t i = 0; i < total; ++i)
-            sums[i + 1] += sum += heard[i] * heard[i] / sides.size();
+        for (size_t i = 0; i < total; ++i) sums[i + 1] += sum += heard[i] * heard[i] / sides.size();
     }
     double most = 1e-12;
-    for (size_t i = window; i <= total; ++i)
-        most = std::max(most, sums[i] - sums[i - window]);
+    for (size_t i = window; i <= total; ++i) most = std::max(most, sums[i] - sums[i - window]);
     return std::sqrt(most / window);
 }
 
@@ -268,22 +252,18 @@ static double loudness(const std::vector<Samples>& sides, double seconds) {
 static void turnToStillest(std::vector<Samples>& sides) {
     auto level = [&](size_t i) {
         float sum = 0;
-        for (const Samples& side : sides)
-            sum += std::abs(side[i]);
+        for (const Samples& side : sides) sum += std::abs(side[i]);
         return std::nearbyint(sum * 1e4);
     };
     size_t total = sides[0].size(), still = total - samplesIn(.02);
     for (size_t i = still; i < total; ++i)
-        if (level(i) < level(still))
-            still = i;
-    for (Samples& side : sides)
-        std::rotate(side.begin(), side.begin() + still, side.end());
+        if (level(i) < level(still)) still = i;
+    for (Samples& side : sides) std::rotate(side.begin(), side.begin() + still, side.end());
 }
 
 std::vector<Samples> play(const Sound& sound) {
     std::vector<Samples> sides = sound.tune() ? playTracks(sound) : std::vector<Samples>{playLayers(sound)};
-    if (!sound.tune())
-        sides[0] = filtered(sides[0], Filter::High, Samples(sides[0].size(), 110), .7, sound.loop);
+    if (!sound.tune()) sides[0] = filtered(sides[0], Filter::High, Samples(sides[0].size(), 110), .7, sound.loop);
 
     double wanted = sound.loop || sound.tune() ? .1 : .2;
     double gain = wanted * sound.volume / loudness(sides, sound.tune() ? 3 : .05);
@@ -294,11 +274,9 @@ std::vector<Samples> play(const Sound& sound) {
                 v = std::copysign(.6f + .35f * std::tanh((std::abs(v) - .6f) / .35f), v);
         }
 
-    if (sound.loop)
-        turnToStillest(sides);
+    if (sound.loop) turnToStillest(sides);
     else
         for (Samples& side : sides)
-            for (size_t i = 0, count = samplesIn(.01); i < count; ++i)
-                side[side.size() - 1 - i] *= float(i) / (count - 1);
+            for (size_t i = 0, count = samplesIn(.01); i < count; ++i) side[side.size() - 1 - i] *= float(i) / (count - 1);
     return sides;
 }

@@ -32,8 +32,7 @@ static Course readCourse(Line& line, const char* wanted) {
         double value = line.number(wanted);
         line.take("@");
         course.push_back({line.number("a time"), value});
-        if (course.back().at <= course[course.size() - 2].at)
-            line.fail("a moving number must move on in time");
+        if (course.back().at <= course[course.size() - 2].at) line.fail("a moving number must move on in time");
     }
     return course;
 }
@@ -41,17 +40,14 @@ static Course readCourse(Line& line, const char* wanted) {
 static Course readPitch(Line& line, const char* wanted) {
     Course course = readCourse(line, wanted);
     for (Point point : course)
-        if (point.value <= 0)
-            line.fail(std::string(wanted) + " must be above 0");
+        if (point.value <= 0) line.fail(std::string(wanted) + " must be above 0");
     return course;
 }
 
 static Filter readFilter(Line& line, Filter::Kind kind) {
     Filter filter{kind, readPitch(line, "the filter's frequency"), kind == Filter::Band ? 1.5 : .7};
-    if (line.numberComes())
-        filter.sharpness = line.number("the filter's sharpness");
-    if (filter.sharpness <= 0)
-        line.fail("the filter's sharpness must be above 0");
+    if (line.numberComes()) filter.sharpness = line.number("the filter's sharpness");
+    if (filter.sharpness <= 0) line.fail("the filter's sharpness must be above 0");
     return filter;
 }
 
@@ -67,25 +63,21 @@ static Sway readSway(Line& line) {
     sway.random = line.take("~");
     sway.rate = line.number("how often it sways");
     sway.depth = line.number("how deep it sways");
-    if (line.numberComes())
-        sway.grow = line.number("when it sways fully");
-    if (sway.rate <= 0)
-        line.fail("how often it sways must be above 0");
+    if (line.numberComes()) sway.grow = line.number("when it sways fully");
+    if (sway.rate <= 0) line.fail("how often it sways must be above 0");
     return sway;
 }
 
 static std::vector<Vowel> readVowels(Line& line) {
     auto takeLetter = [&]() -> char {
         for (std::string_view letter : {"a", "i", "u", "e", "o", "n"})
-            if (line.take(letter))
-                return letter[0];
+            if (line.take(letter)) return letter[0];
         return 0;
     };
     std::vector<Vowel> vowels;
     while (char letter = takeLetter()) {
         vowels.push_back({line.take("@") ? line.number("a time") : 0, letter});
-        if (vowels.size() > 1 && vowels.back().at <= vowels[vowels.size() - 2].at)
-            line.fail("a mouth must move on in time");
+        if (vowels.size() > 1 && vowels.back().at <= vowels[vowels.size() - 2].at) line.fail("a mouth must move on in time");
     }
     return vowels;
 }
@@ -122,8 +114,7 @@ static Layer readLayer(Line& line, const Speakers& speakers, int place) {
     } else {
         line.fail("there is no wave or speaker '" + wave + "'");
     }
-    if (line.numberComes())
-        layer.pitch = readPitch(line, "the pitch");
+    if (line.numberComes()) layer.pitch = readPitch(line, "the pitch");
 
     while (line.more()) {
         if (line.take("at")) {
@@ -152,8 +143,7 @@ static Layer readLayer(Line& line, const Speakers& speakers, int place) {
             layer.copies = readCopies(line);
         } else if (line.take("notes")) {
             layer.gap = line.number("the time between notes");
-            while (line.more() && (line.comes(".") || line.numberComes()))
-                layer.notes.push_back(line.take(".") ? 0 : line.number("a note"));
+            while (line.more() && (line.comes(".") || line.numberComes())) layer.notes.push_back(line.take(".") ? 0 : line.number("a note"));
             layer.steady = false;
         } else if (line.take("grains")) {
             layer.grains = readGrains(line);
@@ -169,20 +159,16 @@ static Layer readLayer(Line& line, const Speakers& speakers, int place) {
 
 static double readEchoLevel(Line& line) {
     double level = line.number("the echo's level");
-    if (level >= 1)
-        line.fail("an echo must be softer than what it answers");
+    if (level >= 1) line.fail("an echo must be softer than what it answers");
     return level;
 }
 
 static std::vector<Layer> readLayers(Entry& entry, const Speakers& speakers) {
     std::vector<Layer> layers;
-    for (Line& line : entry.body)
-        layers.push_back(readLayer(line, speakers, int(layers.size()) + 1));
-    if (layers.empty())
-        entry.header.fail("'" + entry.name + "' has nothing to play");
+    for (Line& line : entry.body) layers.push_back(readLayer(line, speakers, int(layers.size()) + 1));
+    if (layers.empty()) entry.header.fail("'" + entry.name + "' has nothing to play");
     for (auto& [name, speaker] : speakers)
-        if (entry.written.find(" " + name + " ") != entry.written.npos)
-            entry.written += speaker.written;
+        if (entry.written.find(" " + name + " ") != entry.written.npos) entry.written += speaker.written;
     return layers;
 }
 
@@ -225,8 +211,7 @@ static Sound readSound(Entry& entry, const Speakers& speakers) {
             line.finish();
         }
     }
-    if (sound.seconds < .05)
-        line.fail("a sound must last 0.05 seconds or more");
+    if (sound.seconds < .05) line.fail("a sound must last 0.05 seconds or more");
     sound.layers = readLayers(entry, speakers);
     for (size_t i = 0; i < sound.layers.size(); ++i)
         if (sound.layers[i].speaks && sound.layers[i].vowels.empty())
@@ -237,23 +222,19 @@ static Sound readSound(Entry& entry, const Speakers& speakers) {
 static void readEntries(const std::filesystem::path& folder, const char* kind, std::vector<Entry>& entries) {
     std::string file = std::string(kind) + ".txt";
     std::ifstream in(folder / file);
-    if (!in)
-        throw std::runtime_error("cannot read " + (folder / file).string());
+    if (!in) throw std::runtime_error("cannot read " + (folder / file).string());
     int count = 0;
     for (std::string text; std::getline(in, text);) {
         std::string place = file + ", line " + std::to_string(++count);
         size_t first = text.find_first_not_of(" \t\r");
-        if (first == text.npos || text.compare(first, 2, "# ") == 0)
-            continue;
+        if (first == text.npos || text.compare(first, 2, "# ") == 0) continue;
         if (first == 0) {
             size_t colon = text.rfind(':');
-            if (colon == text.npos || colon == 0)
-                Line(place, text).fail("a name at the margin ends with a colon");
+            if (colon == text.npos || colon == 0) Line(place, text).fail("a name at the margin ends with a colon");
             std::string header = text.substr(colon + 1);
             entries.push_back({text.substr(0, colon), kind, Line(place, header, "-/"), {}, header + "\n"});
         } else {
-            if (entries.empty() || entries.back().kind != kind)
-                Line(place, text).fail("this belongs to no name");
+            if (entries.empty() || entries.back().kind != kind) Line(place, text).fail("this belongs to no name");
             Entry& entry = entries.back();
             entry.body.push_back(Line(place, text, entry.header.comes("bpm", 1) ? "()%" : "@:~"));
             entry.written += text + " \n";
@@ -263,16 +244,14 @@ static void readEntries(const std::filesystem::path& folder, const char* kind, s
 
 Texts readTexts(const std::filesystem::path& folder) {
     std::vector<Entry> entries;
-    for (const char* kind : {"effects", "voices", "loops", "music"})
-        readEntries(folder, kind, entries);
+    for (const char* kind : {"effects", "voices", "loops", "music"}) readEntries(folder, kind, entries);
 
     // Speakers first, then instruments, tunes last: each needs those before, wherever they stand.
     Texts texts;
     Speakers speakers;
     std::map<std::string, int> named;
     for (Entry& entry : entries) {
-        if (++named[entry.name] > 1)
-            entry.header.fail("there is another '" + entry.name + "'");
+        if (++named[entry.name] > 1) entry.header.fail("there is another '" + entry.name + "'");
         if (entry.header.take("speaker")) {
             double pitch = entry.header.number("a speaker's pitch");
             speakers[entry.name] = {pitch, entry.header.number("the size of the mouth"), entry.written};
@@ -280,8 +259,7 @@ Texts readTexts(const std::filesystem::path& folder) {
         }
     }
     for (Entry& entry : entries)
-        if (!speakers.count(entry.name) && !entry.header.numberComes())
-            texts.instruments[entry.name] = readInstrument(entry, speakers);
+        if (!speakers.count(entry.name) && !entry.header.numberComes()) texts.instruments[entry.name] = readInstrument(entry, speakers);
     for (Entry& entry : entries)
         if (entry.header.numberComes()) {
             bool tune = entry.header.comes("bpm", 1);

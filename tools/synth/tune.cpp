@@ -46,8 +46,7 @@ static void readBars(Line& line, Row& row) {
     };
     do {
         if (line.take("%")) {
-            if (row.bars.empty())
-                line.fail("there is no bar before this one to repeat");
+            if (row.bars.empty()) line.fail("there is no bar before this one to repeat");
             int times = line.numberComes() ? line.count("how often the bar repeats") : 1;
             row.bars.insert(row.bars.end(), times, Bar(row.bars.back()));
             continue;
@@ -58,11 +57,9 @@ static void readBars(Line& line, Row& row) {
             if (line.take("("))
                 while (!line.take(")"))
                     bar.back().push_back(token());
-            else
-                bar.back().push_back(token());
+            else bar.back().push_back(token());
         }
-        if (bar.empty())
-            line.fail("there is an empty bar");
+        if (bar.empty()) line.fail("there is an empty bar");
         row.bars.push_back(bar);
     } while (line.take("|"));
     line.finish();
@@ -73,16 +70,14 @@ static const Instrument* instrumentOf(const std::string& row, const Line& line,
     // piano2 is the piano's second hand.
     size_t hand = row.find_last_not_of("23");
     auto found = instruments.find(row.substr(0, hand + 1));
-    if (found == instruments.end())
-        line.fail("there is no instrument '" + row + "'");
+    if (found == instruments.end()) line.fail("there is no instrument '" + row + "'");
     return &found->second;
 }
 
 static void readVowels(Line& line, Row& row) {
     while (line.more()) {
         std::string kana = line.next("a word");
-        if (std::string_view("aiueon").find(kana.back()) == std::string_view::npos)
-            line.fail("'" + kana + "' ends in no vowel");
+        if (std::string_view("aiueon").find(kana.back()) == std::string_view::npos) line.fail("'" + kana + "' ends in no vowel");
         row.vowels += kana.back();
     }
 }
@@ -91,17 +86,13 @@ static Part readPartHead(Line& line, const Part& blank, const std::map<std::stri
     Part part = blank;
     if (line.take("like")) {
         std::string name = line.next("a part");
-        if (!parts.count(name))
-            line.fail("there is no part '" + name + "' above");
+        if (!parts.count(name)) line.fail("there is no part '" + name + "' above");
         part = parts.at(name);
     }
     while (line.more()) {
-        if (line.take("up"))
-            part.up = line.count("how far it is lifted");
-        else if (line.take("beats"))
-            part.beats = line.count("how many beats its bars have");
-        else
-            line.finish();
+        if (line.take("up")) part.up = line.count("how far it is lifted");
+        else if (line.take("beats")) part.beats = line.count("how many beats its bars have");
+        else line.finish();
     }
     return part;
 }
@@ -126,8 +117,7 @@ static std::vector<int> keysOf(const std::string& token, const Chord* chord, int
         return {};
     if (auto key = keyOf(token))
         return {*key};
-    if (token == "*")
-        return chord->close(lowest);
+    if (token == "*") return chord->close(lowest);
     std::vector<int> notes = chord->upward(lowest);
     int nth = token[0] - '1', count = int(notes.size());
     int octaves = int(std::count(token.begin(), token.end(), '\'') - std::count(token.begin(), token.end(), ','));
@@ -169,8 +159,7 @@ private:
 
 void Score::add(const Part& part) {
     size_t bars = 0;
-    for (auto& [name, row] : part.rows)
-        bars = std::max(bars, row.bars.size());
+    for (auto& [name, row] : part.rows) bars = std::max(bars, row.bars.size());
 
     changes.clear();
     if (auto chords = part.rows.find("chords"); chords != part.rows.end())
@@ -191,16 +180,12 @@ void Score::play(const Hand& hand, size_t bars, int beatsPerBar) {
     std::vector<Place> places = placesOf(hand.row, bars, beats, beatsPerBar);
     size_t sung = 0;
     for (const Layer& layer : hand.row.instrument->layers)
-        if (layer.speaks && layer.vowels.empty() && vowels.empty())
-            hand.row.line->fail("this instrument needs words to sing");
+        if (layer.speaks && layer.vowels.empty() && vowels.empty()) hand.row.line->fail("this instrument needs words to sing");
     for (size_t i = 0; i < places.size();) {
         Place place = places[i++];
-        while (i < places.size() && places[i].token == "-")
-            place.beats += places[i++].beats;
-        if (place.token == "." || place.token == "-")
-            continue;
-        if (!vowels.empty() && sung == vowels.size())
-            hand.row.line->fail("there are more notes than words");
+        while (i < places.size() && places[i].token == "-") place.beats += places[i++].beats;
+        if (place.token == "." || place.token == "-") continue;
+        if (!vowels.empty() && sung == vowels.size()) hand.row.line->fail("there are more notes than words");
         char vowel = vowels.empty() ? 0 : vowels[sung++];
 
         // A chord that is held changes with the chords.
@@ -212,15 +197,13 @@ void Score::play(const Hand& hand, size_t bars, int beatsPerBar) {
             }
         write(hand, place, vowel);
     }
-    if (sung < vowels.size())
-        hand.row.line->fail("there are more words than notes");
+    if (sung < vowels.size()) hand.row.line->fail("there are more words than notes");
 }
 
 void Score::write(const Hand& hand, const Place& place, char vowel) {
     const Chord* chord = nullptr;
     for (const Change& change : changes)
-        if (change.at < place.at + .001)
-            chord = &change.chord;
+        if (change.at < place.at + .001) chord = &change.chord;
     if (!chord && (place.token == "*" || (place.token[0] >= '1' && place.token[0] <= '4')))
         hand.row.line->fail("there is no chord yet to take '" + place.token + "' from");
 
@@ -240,8 +223,7 @@ void Score::write(const Hand& hand, const Place& place, char vowel) {
 
 Track& Score::trackOf(const Instrument* instrument) {
     for (Track& track : sound.tracks)
-        if (track.instrument == instrument)
-            return track;
+        if (track.instrument == instrument) return track;
     sound.written += instrument->written;
     return sound.tracks.emplace_back(Track{instrument, {}});
 }
@@ -260,24 +242,16 @@ static double readHeader(Line& line, Sound& sound, Part& blank) {
     sound.loop = sound.stereo = true;
     line.take("bpm");
     blank.beats = line.count("the beats of a bar");
-    if (!line.take("/") || !line.numberComes())
-        line.fail("a metre looks like 4/4");
+    if (!line.take("/") || !line.numberComes()) line.fail("a metre looks like 4/4");
     line.count("the metre");
-    if (!keyOf(line.next("the key") + "0") || !(line.take("major") || line.take("minor")))
-        line.fail("a key looks like C major or F# minor");
+    if (!keyOf(line.next("the key") + "0") || !(line.take("major") || line.take("minor"))) line.fail("a key looks like C major or F# minor");
     while (line.more()) {
-        if (line.take("once"))
-            sound.loop = false;
-        else if (line.take("mono"))
-            sound.stereo = false;
-        else if (line.take("swing"))
-            swing = line.number("where a beat's second half begins");
-        else if (line.take("vol"))
-            sound.volume = line.number("the loudness");
-        else if (line.take("room"))
-            sound.room = line.number("how loud its room is");
-        else
-            line.finish();
+        if (line.take("once")) sound.loop = false;
+        else if (line.take("mono")) sound.stereo = false;
+        else if (line.take("swing")) swing = line.number("where a beat's second half begins");
+        else if (line.take("vol")) sound.volume = line.number("the loudness");
+        else if (line.take("room")) sound.room = line.number("how loud its room is");
+        else line.finish();
     }
     return swing;
 }
@@ -299,23 +273,18 @@ Sound readTune(Line& header, std::vector<Line>& body, const std::map<std::string
                 part->mix[name] = line.number("its loudness");
             }
         } else if (line.take("form")) {
-            while (line.more())
-                form.push_back(line.next("a part"));
+            while (line.more()) form.push_back(line.next("a part"));
         } else if (line.take("part")) {
             std::string name = line.next("its name");
             part = &(parts[name] = readPartHead(line, blank, parts));
             row = nullptr;
         } else if (line.comes("words") || line.comes("|")) {
-            if (!row)
-                line.fail("there is no row above");
-            if (line.take("words"))
-                readVowels(line, *row);
-            else if (line.take("|"))
-                readBars(line, *row);
+            if (!row) line.fail("there is no row above");
+            if (line.take("words")) readVowels(line, *row);
+            else if (line.take("|")) readBars(line, *row);
         } else {
             std::string name = line.next("a row");
-            if (part == &blank)
-                line.fail("'" + name + "' stands in no part");
+            if (part == &blank) line.fail("'" + name + "' stands in no part");
             row = &(part->rows[name] = {&line, name == "chords" ? nullptr : instrumentOf(name, line, instruments), {}, {}});
             readBars(line, *row);
         }
@@ -323,12 +292,10 @@ Sound readTune(Line& header, std::vector<Line>& body, const std::map<std::string
 
     Score score(sound, swing);
     for (const std::string& name : form) {
-        if (!parts.count(name))
-            header.fail("its form asks for part '" + name + "', which is missing");
+        if (!parts.count(name)) header.fail("its form asks for part '" + name + "', which is missing");
         score.add(parts[name]);
     }
     sound.seconds = score.beats * sound.beat;
-    if (sound.tracks.empty())
-        header.fail("this tune has no notes");
+    if (sound.tracks.empty()) header.fail("this tune has no notes");
     return sound;
 }

@@ -23,8 +23,7 @@ Samples follow(const Course& course, size_t count) {
     Samples values(count);
     walk(course, count, [&](size_t from, size_t to, Point a, Point b) {
         double slope = a.at == b.at ? 0 : (b.value - a.value) / (b.at - a.at);
-        for (size_t i = from; i < to; ++i)
-            values[i] = float(a.value + slope * (i / Rate - a.at));
+        for (size_t i = from; i < to; ++i) values[i] = float(a.value + slope * (i / Rate - a.at));
     });
     return values;
 }
@@ -34,8 +33,7 @@ Samples followInOctaves(const Course& course, size_t count) {
     walk(course, count, [&](size_t from, size_t to, Point a, Point b) {
         double octaves = a.at == b.at ? 0 : std::log2(b.value / a.value) / (b.at - a.at);
         double value = a.value * std::exp2(octaves * (from / Rate - a.at)), step = std::exp2(octaves / Rate);
-        for (size_t i = from; i < to; ++i, value *= step)
-            values[i] = float(value);
+        for (size_t i = from; i < to; ++i, value *= step) values[i] = float(value);
     });
     return values;
 }
@@ -44,15 +42,13 @@ Samples swayed(const Sway& sway, size_t count, double loop, int seed, double tur
     double rate = loop ? std::max(1., std::nearbyint(sway.rate * loop)) / loop : sway.rate;
     Samples values(count);
     if (!sway.random) {
-        for (size_t i = 0; i < count; ++i)
-            values[i] = std::sin(float(2 * Pi * std::fmod(rate / Rate * i + turn, 1)));
+        for (size_t i = 0; i < count; ++i) values[i] = std::sin(float(2 * Pi * std::fmod(rate / Rate * i + turn, 1)));
         return values;
     }
     // Random heights, joined by lines.
     Dice    dice(seed);
     Samples heights(loop ? size_t(std::nearbyint(rate * loop)) : size_t(rate * count / Rate) + 2);
-    for (float& height : heights)
-        height = float(dice.next());
+    for (float& height : heights) height = float(dice.next());
     for (size_t i = 0; i < count; ++i) {
         double at = rate / Rate * i;
         size_t left = size_t(at);
@@ -67,8 +63,7 @@ Samples swayed(const Sway& sway, size_t count, double loop, int seed, double tur
 Samples noise(int seed, size_t count) {
     Dice    dice(seed);
     Samples values(count);
-    for (float& value : values)
-        value = float(dice.next());
+    for (float& value : values) value = float(dice.next());
     return values;
 }
 
@@ -100,8 +95,7 @@ Samples oscillate(Wave wave, const Samples& pitch, bool loop) {
     double fit = 1;
     if (loop) {
         double waves = 0;
-        for (size_t i = 0; i < pitch.size(); ++i)
-            waves += stepAt(i);
+        for (size_t i = 0; i < pitch.size(); ++i) waves += stepAt(i);
         fit = std::max(1., std::nearbyint(waves)) / waves;
     }
     Samples out(pitch.size());

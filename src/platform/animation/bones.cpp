@@ -74,10 +74,8 @@ void BodyBones::bind(Object& body, std::vector<Animator::Rest>& rest) {
         auto&       name = all[static_cast<size_t>(number)];
         bool        role = number < RoleCount;
         Ref<Object> bone;
-        if (name == "Itself")
-            bone = &body;
-        else if (number == 0 || !role)
-            bone = nearest(name);
+        if (name == "Itself") bone = &body;
+        else if (number == 0 || !role) bone = nearest(name);
         else                                   // a hat may have a part called "Head"
             for (Bone above = roles[number].above; above != Bone::Count && !bone; above = roles[static_cast<int>(above)].above)
                 if (auto* holder = slot(static_cast<int>(above))) bone = holder->object->find(name);

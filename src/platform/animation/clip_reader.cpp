@@ -74,29 +74,21 @@ void ClipReader::readLine(std::string_view line) {
     } else if (take("skeleton")) {
         finishClip();
         skeleton_ = word("its name");
-    } else if (take("clip"))
-        startClip();
-    else if (take("mix"))
-        startMix();
-    else if (mix_ && take("at"))
-        readMixed();
-    else if (!clip_)
-        fail("a clip or a mix comes first");
-    else if (take("event"))
-        readEvent();
+    } else if (take("clip")) startClip();
+    else if (take("mix")) startMix();
+    else if (mix_ && take("at")) readMixed();
+    else if (!clip_) fail("a clip or a mix comes first");
+    else if (take("event")) readEvent();
     else if (take("speed")) {
         float speed = number("metres a second");
         clip_->pace = (take("back") ? -Forward : take("left") ? -Right : take("right") ? Right : Forward) * speed;
-    } else if (take("turn"))
-        clip_->turn = number("degrees a second");
-    else if (take("then"))
-        clip_->then = quoted("a state");
+    } else if (take("turn")) clip_->turn = number("degrees a second");
+    else if (take("then")) clip_->then = quoted("a state");
     else if (take("hold")) {
         std::string bone = word("a bone");     // for people who read the file
         if (to_.boneNumber(bone) < 0) fail("there is no bone \"" + bone + "\"");
         quoted("what it holds");
-    } else if (take("key"))
-        readKey();
+    } else if (take("key")) readKey();
     if (next_ < words_.size()) fail("\"" + std::string(words_[next_].text) + "\" is not understood");
 }
 
@@ -171,8 +163,7 @@ void ClipReader::readKey() {
             takes(1);
             if (numbers[0] < 0 || numbers[0] > 100) fail(name + " goes from 0 to 100");
             put(shapes_, shape, {numbers[0], 0, 0});
-        } else
-            fail("there is no bone or shape \"" + name + "\"");
+        } else fail("there is no bone or shape \"" + name + "\"");
     }
 }
 

@@ -25,8 +25,7 @@ Track::Track(const std::vector<Key>& keys, bool ring) {
     for (size_t i = 0; i < stretches; i++) {
         Stretch next{keys[i].time, 1 / length(i), keys[i].value, {}, {}, {}};
         Vec3    way = keys[i + 1].value - keys[i].value;
-        if (keys[i].straight)
-            next.b = way;
+        if (keys[i].straight) next.b = way;
         else
             for (int axis : {0, 1, 2}) {
                 float out = slope(i, axis) * length(i), in = slope(i + 1, axis) * length(i);

@@ -22,8 +22,7 @@ Ref<Object> objectMeant(const std::string& path, const Object& own, const std::s
     std::stringstream words(at ? path : path.substr(1));
     for (std::string word; std::getline(words, word, '/');) {
         const Object* next = nullptr;
-        if (word == "." || word == "..")
-            next = word == "." ? at : at->parent().get();
+        if (word == "." || word == "..") next = word == "." ? at : at->parent().get();
         else
             for (auto& child : at ? at->children() : own.scene()->roots())
                 if (child->name() == word) {

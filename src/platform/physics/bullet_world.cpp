@@ -130,8 +130,7 @@ static btBroadphaseProxy* makeProxy(Thing& thing) {
 // Fixed things stand in the broadphase alone: Bullet's steps walk over all that its world holds, and a town is large.
 void enter(Thing& thing) {
     engine().entered++;
-    if (thing.mass == &thing)
-        engine().dynamics.addRigidBody(static_cast<btRigidBody*>(thing.object.get()), -1, -1);
+    if (thing.mass == &thing) engine().dynamics.addRigidBody(static_cast<btRigidBody*>(thing.object.get()), -1, -1);
     else {
         thing.object->setBroadphaseHandle(makeProxy(thing));
         thing.object->forceActivationState(ISLAND_SLEEPING);

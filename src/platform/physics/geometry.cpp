@@ -223,8 +223,7 @@ static void sweepHull(Way& go, const btConvexPolyhedron& hull, float radius) {
         float           height = go.from.dot(side) + plane[3] - radius, speed = go.way.dot(side);
         if (std::abs(speed) < 1e-12f) {
             if (height > 0) return;
-        } else if (float at = -height / speed; speed > 0)
-            far = std::min(far, at);
+        } else if (float at = -height / speed; speed > 0) far = std::min(far, at);
         else if (at > near) {
             near = at;
             normal = side;

@@ -27,8 +27,7 @@ void Mass::applyKind() {
     btVector3    inertia(0, 0, 0);
     if (!still && object->getCollisionShape()->getShapeType() != EMPTY_SHAPE_PROXYTYPE)
         object->getCollisionShape()->calculateLocalInertia(body.mass(), inertia);
-    else if (!still)
-        inertia = btVector3(1, 1, 1) * (body.mass() * .1f);
+    else if (!still) inertia = btVector3(1, 1, 1) * (body.mass() * .1f);
     rigid.setMassProps(still ? 0 : body.mass(), inertia);
     bool mixed = std::any_of(forms.begin(), forms.end(), [&](Form* one) { return one->collider.material() != forms[0]->collider.material(); });
     rigid.setCollisionFlags((still ? btCollisionObject::CF_KINEMATIC_OBJECT : 0) | (mixed ? btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK : 0));
@@ -73,8 +72,7 @@ void Mass::reshape() {
 
     static btEmptyShape nothing;
     btCollisionShape* shape = &nothing;
-    if (forms.size() == 1 && &forms[0]->object == &carried && forms[0]->inBody.getOrigin().length2() < 1e-10f)
-        shape = forms[0]->shape.get();
+    if (forms.size() == 1 && &forms[0]->object == &carried && forms[0]->inBody.getOrigin().length2() < 1e-10f) shape = forms[0]->shape.get();
     else if (!forms.empty()) {
         if (!several) several = std::make_unique<btCompoundShape>(forms.size() > 8);
         while (several->getNumChildShapes()) several->removeChildShapeByIndex(several->getNumChildShapes() - 1);

@@ -173,8 +173,7 @@ static void follow(Object& object) {
             pairAnew(form->thing());
         }
         if (form->waiting) continue;
-        if (form->mass != owner || form->size != object.scale())
-            wait(*form);
+        if (form->mass != owner || form->size != object.scale()) wait(*form);
         else if (form->alone) {
             form->alone->object->setWorldTransform(physics::moved(at, form->middle));
             updateBounds(*form->alone);

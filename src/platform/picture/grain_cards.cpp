@@ -79,8 +79,7 @@ void GrainCards::card(const GrainCloud::Seen& grain, Vec3 eye, Vec3 right, Vec3 
     if (grain.length > 0 && grain.along != Vec3{}) {
         upright = normalised(grain.along);
         across = normalised(cross(upright, grain.at - eye));
-    } else if (grain.facing == GrainKind::Ground)
-        across = Right, upright = Forward;
+    } else if (grain.facing == GrainKind::Ground) across = Right, upright = Forward;
     else if (grain.facing == GrainKind::Front) {
         across = normalised(cross(Up, grain.along));
         if (across == Vec3{}) across = Right;          // on the floor

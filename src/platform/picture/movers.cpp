@@ -234,8 +234,7 @@ float Movers::indoors(const Object& body, float tall) {
     if (other) {
         it.who = &body;
         it.share = it.roof;
-    } else if (it.changed != Time::frame())
-        it.share = clamp01(it.share + (it.roof ? quick : -quick));
+    } else if (it.changed != Time::frame()) it.share = clamp01(it.share + (it.roof ? quick : -quick));
     it.changed = Time::frame();
     return it.share;
 }

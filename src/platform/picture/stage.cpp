@@ -15,8 +15,7 @@ const Ogre::LightList& Batch::getLights() const {
 void Batch::_updateCustomGpuParameter(const Ogre::GpuProgramParameters::AutoConstantEntry& constant, Ogre::GpuProgramParameters* to) const {
     if (constant.data == BonesId) {
         if (bones) to->_writeRawConstants(constant.physicalIndex, bones->front().ptr(), std::min(bones->size(), MostBones * 3) * 4);
-    } else
-        to->_writeRawConstants(constant.physicalIndex, own[constant.data].ptr(), 4);
+    } else to->_writeRawConstants(constant.physicalIndex, own[constant.data].ptr(), 4);
 }
 
 static std::unique_ptr<Ogre::VertexData> wholeTarget() {

@@ -129,8 +129,7 @@ void Canvas::column(Lettering& letters, std::string_view text, Vec2 low, Vec2 hi
 }
 
 void Canvas::paste(const Canvas& other, int left, int top) {
-    for (int y = 0; y < other.height; y++)
-        std::copy_n(&other.pixels[static_cast<size_t>(y) * other.width], other.width, &at(left, top + y));
+    for (int y = 0; y < other.height; y++) std::copy_n(&other.pixels[static_cast<size_t>(y) * other.width], other.width, &at(left, top + y));
 }
 
 void Canvas::alpha(float alpha) {

@@ -8,16 +8,14 @@ using namespace tailor;
 PersonLook PersonLook::wearing(const std::string& outfit) {
     const Tables& tables = Tables::read();
     auto          it = tables.outfits.find(outfit);
-    if (it == tables.outfits.end())
-        throw std::runtime_error("No outfit is called " + outfit);
+    if (it == tables.outfits.end()) throw std::runtime_error("No outfit is called " + outfit);
     return it->second.wearer;
 }
 
 PersonLook PersonLook::ofCast(int id) {
     const Tables& tables = Tables::read();
     auto          it = tables.cast.find(id);
-    if (it == tables.cast.end())
-        throw std::runtime_error("Nobody of the cast has the number " + std::to_string(id));
+    if (it == tables.cast.end()) throw std::runtime_error("Nobody of the cast has the number " + std::to_string(id));
     return it->second;
 }
 
@@ -36,10 +34,8 @@ public:
     PersonRef make() {
         const Tables& tables = Tables::read();
         wears = Tables::dyed(row(tables.outfits, look.outfit, f.girl ? "CharaPlayerGirl/vovuziItokoBody(Player" : "CharaPlayerBoy/Boku_Uniform1(Player").pieces, look.colours);
-        if (!look.hair.empty())
-            hairstyle = row(tables.hair, look.hair, f.girl ? "Girl_HairSemilVovuzi_hnum8" : "hairMain_hnum0");
-        if (!look.face.empty())
-            faceStyle = row(tables.faces, look.face, "FaceDaru");
+        if (!look.hair.empty()) hairstyle = row(tables.hair, look.hair, f.girl ? "Girl_HairSemilVovuzi_hnum8" : "hairMain_hnum0");
+        if (!look.face.empty()) faceStyle = row(tables.faces, look.face, "FaceDaru");
 
         person->bones = f.skeleton();
         findPlaces();
@@ -69,8 +65,7 @@ private:
     template <class Row>
     static const Row& row(const std::map<std::string, Row>& table, const std::string& name, const char* otherwise) {
         auto it = table.find(name);
-        if (it != table.end())
-            return it->second;
+        if (it != table.end()) return it->second;
         logOnce("People have no \"" + name + "\"");
         return table.at(otherwise);
     }
@@ -125,16 +120,13 @@ private:
             growHair(hair, head, f, {lock}, hairColour);
         } else if (!hidden) {
             growHair(hair, head, f, hairstyle.locks, hairColour);
-            if (hairstyle.ears)
-                addEars(head, f, skin());
+            if (hairstyle.ears) addEars(head, f, skin());
         }
         bool hat = look.hat;
         each(wears, "worn", [&](const Piece& p) { hat |= p.slot == "hat"; });
-        if (hat)
-            flattenFringe();
+        if (hat) flattenFringe();
         each(wears, "hood", [&](const Piece& p) { addHood(body, f, p); });
-        if (covered)
-            crown = underHair(head, f, hairstyle.forehead);
+        if (covered) crown = underHair(head, f, hairstyle.forehead);
         body.append(head);
     }
 
@@ -144,8 +136,7 @@ private:
         for (Corner& c : hair.corners) {
             Vec3  out{c.at.x, 0, c.at.z + .045f * h};
             float away = length(Vec3{out.x / (.395f * h), 0, out.z / (.405f * h)}), under = smooth(.60f, .72f, (c.at.y - f.chin) / h);
-            if (away > 1 && out.z > -.05f * h)
-                c.at -= out * ((1 - 1 / away) * under);
+            if (away > 1 && out.z > -.05f * h) c.at -= out * ((1 - 1 / away) * under);
         }
     }
 
@@ -155,8 +146,7 @@ private:
             const Colour colours[] = {p.colour, p.other};
             const Thing* thing = Things::find(p.thing, colours);
             auto         place = std::find_if(person->places.begin(), person->places.end(), [&](const Person::Place& it) { return it.name == p.slot; });
-            if (!thing || !thing->near || place == person->places.end())
-                return;
+            if (!thing || !thing->near || place == person->places.end()) return;
             Model   model;
             Weights weights = bound(jointNamed(place->bone));
             float   size = place->size * p("size", 1);
@@ -178,10 +168,8 @@ private:
         auto   piece = m.pieces.begin();
         size_t kept = 0;
         for (size_t i = 0; i < m.faces.size(); i++) {
-            while (piece != m.pieces.end() && i * 3 >= piece->first + piece->count)
-                ++piece;
-            if (piece == m.pieces.end() || piece->surface != Surface::Clear)
-                m.faces[kept++] = m.faces[i];
+            while (piece != m.pieces.end() && i * 3 >= piece->first + piece->count) ++piece;
+            if (piece == m.pieces.end() || piece->surface != Surface::Clear) m.faces[kept++] = m.faces[i];
         }
         m.faces.resize(kept);
         m.folds.resize(kept);
@@ -195,13 +183,11 @@ private:
 
     void finish() {
         std::vector<Model*> all{&body, &skirt, &hair};
-        for (auto& [slot, model] : worn)
-            all.push_back(&model);
+        for (auto& [slot, model] : worn) all.push_back(&model);
         light(all);
 
         int near = static_cast<int>(face.face.faces.size() + face.pupils.faces.size() + crown.faces.size());
-        for (const Model* m : all)
-            near += static_cast<int>(m->faces.size());
+        for (const Model* m : all) near += static_cast<int>(m->faces.size());
         if (near > Near)                                   // much of the body is flat, and prints are finer than they need be
             body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near));
 
@@ -216,11 +202,9 @@ private:
 
         // From afar everything is one. Bodies get flatter there, so what is drawn on them must stand off further.
         Model whole;
-        for (const Model* m : all)
-            whole.append(withoutGlass(*m));
+        for (const Model* m : all) whole.append(withoutGlass(*m));
         for (Corner& c : whole.corners)
-            if (c.drawn)
-                c.at += c.normal * .006f;
+            if (c.drawn) c.at += c.normal * .006f;
         whole.shapes.erase(std::remove_if(whole.shapes.begin(), whole.shapes.end(), [](const Model::Shape& s) { return s.name != "SkirtSit"; }), whole.shapes.end());
         whole = simplified(whole, Middle - static_cast<int>(middleFace.faces.size()));
         person->middle = joined(whole, middleFace).finished("middle", jointNames(), rest);

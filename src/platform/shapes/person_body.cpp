@@ -68,8 +68,7 @@ private:
         std::vector<float> edges, heights{f.crotch + .028f * s, f.hip + .012f * s, lerp(f.hip, f.waist, .55f), f.waist, lerp(f.waist, f.chest, .5f)};
         auto edge = [&](float mark) {
             float y = f.heightOf(mark);
-            if (y > heights[0] + .004f * s && y < top - .008f * s)
-                edges.push_back(y);
+            if (y > heights[0] + .004f * s && y < top - .008f * s) edges.push_back(y);
         };
         each(outfit, "legs", [&](const Piece& p) { edge(p("from", 1.9f)); });
         each(outfit, "top", [&](const Piece& p) { edge(p("from", 1.2f)), edge(p("to", 4)); });
@@ -81,11 +80,9 @@ private:
                 all.push_back({y, f.girth(y), trunkCloth(f.markOf(y))});
         for (size_t i = 0; i < edges.size(); i++) {
             float y = edges[i];
-            if (i > 0 && y - edges[i - 1] < .003f * s)
-                continue;
+            if (i > 0 && y - edges[i - 1] < .003f * s) continue;
             Cloth below = trunkCloth(f.markOf(y - .002f * s)), above = trunkCloth(f.markOf(y + .002f * s));
-            if (below == above)
-                continue;
+            if (below == above) continue;
             if (above.loose > below.loose + .002f * s) {
                 above.loose += .003f * s;
                 below.light = .7f;
@@ -110,8 +107,7 @@ private:
             ring(y - .0115f * s, 1.71f, 1.59f, neck->colour, half, true);
         }
         ring(y, 1.42f, 1.36f, neck && ((*neck)("band") || (*neck)("wrap")) ? neck->colour : top, half);
-        if (neck && (*neck)("open"))
-            ring(y + .002f * s, 1.30f, 1.26f, neck->colour, 0, true);
+        if (neck && (*neck)("open")) ring(y + .002f * s, 1.30f, 1.26f, neck->colour, 0, true);
         if (high > 0) {
             ring(y + .006f * s, 1.22f, 1.20f, neck->colour, 0);
             ring(lerp(y, f.chin, high), 1.16f, 1.16f, neck->colour, 0);
@@ -145,8 +141,7 @@ private:
             for (int i = 0; i < TrunkColumns; i++) {
                 float a = 2 * Pi * i / TrunkColumns;
                 Vec3  p{(r.girth.wide + r.cloth.loose) * squarish(std::cos(a), .86f), r.y, r.girth.forward + (r.girth.deep + r.cloth.loose) * squarish(std::sin(a), .86f)};
-                if (std::abs(p.x) < 1e-4f)
-                    p.x = 0;
+                if (std::abs(p.x) < 1e-4f) p.x = 0;
                 bool hole = k == armhole + 1 && inArmhole(i), bib = shirt && std::abs(r.y - f.neck) < 1e-4f && i >= 3 && i <= 5;
                 bool bare = k > armhole + 2 && r.y < f.chin - .01f * f.head;       // no line around the neck
                 ring.push_back(hole ? -1 : m.add(p, bib ? shirt->colour : r.cloth.colour, f.trunkWeights(p), r.cloth.light, bare ? 0 : 1));
@@ -200,8 +195,7 @@ private:
         Sleeve sleeve{{skin, 0}};
         each(outfit, "sleeve", [&](const Piece& p) {
             float from = p("from", -1), to = p("to", 1.93f);
-            if (at < from || at > to)
-                return;
+            if (at < from || at > to) return;
             float start = std::max(0.f, from), t = clamp01((at - start) / (to - start));
             float loose = p("loose", 1) + p("flare") * t + p("puff") * std::sin(Pi * std::pow(t, .8f));
             sleeve = {{p.colour, loose * .01f * f.size}, p("hang") * smooth(.5f, 1.4f, at)};
@@ -211,21 +205,17 @@ private:
 
     void arm(bool right) {
         Model::Ring loop;
-        for (int i = -2; i <= 2; i++)
-            loop.push_back(rings[armhole][column(right, i)]);
+        for (int i = -2; i <= 2; i++) loop.push_back(rings[armhole][column(right, i)]);
         loop.push_back(rings[armhole + 1][column(right, 2)]);
-        for (int i = 2; i >= -2; i--)
-            loop.push_back(rings[armhole + 2][column(right, i)]);
+        for (int i = 2; i >= -2; i--) loop.push_back(rings[armhole + 2][column(right, i)]);
         loop.push_back(rings[armhole + 1][column(right, -2)]);
         joins.insert(joins.end(), loop.begin(), loop.end());
-        for (int k : {11, 0, 1, 2, 3, 4, 5})
-            m.corners[loop[k]].outline = 0;
+        for (int k : {11, 0, 1, 2, 3, 4, 5}) m.corners[loop[k]].outline = 0;
 
         std::vector<float> edges;
         each(outfit, "sleeve", [&](const Piece& p) {
             for (float e : {p("from", -1), p("to", 1.93f)})
-                if (e > .2f && e < 2.01f)
-                    edges.push_back(e);
+                if (e > .2f && e < 2.01f) edges.push_back(e);
         });
 
         Joint upper = right ? RightArm : LeftArm, lower = right ? RightForearm : LeftForearm, hand = right ? RightHand : LeftHand;
@@ -241,8 +231,7 @@ private:
         for (Station station : along) {
             float at = station.at;
             float thick = at < 1 ? lerp(f.shoulderThick * 1.1f, f.elbowThick, std::pow(at, .8f)) : lerp(f.elbowThick, f.wristThick, std::pow(at - 1, 1.15f));
-            if (at > 1 && at < 1.6f)
-                thick *= 1 + .07f * std::sin(Pi * (at - 1) / .6f);
+            if (at > 1 && at < 1.6f) thick *= 1 + .07f * std::sin(Pi * (at - 1) / .6f);
             Sleeve  worn = sleeve(at);
             if (station.inside)                            // a sleeve ends in its own dark
                 worn = {{sleeve(at - .001f).cloth.colour * .55f, .001f * f.size}};
@@ -259,8 +248,7 @@ private:
             m.band(before, ring, station.fold);
             if (first) {
                 joins.insert(joins.end(), ring.begin(), ring.end());
-                for (int k = 0; k < 5; k++)
-                    m.corners[ring[k]].outline = 0;
+                for (int k = 0; k < 5; k++) m.corners[ring[k]].outline = 0;
                 first = false;
             }
             before = ring;
@@ -282,16 +270,14 @@ private:
 
     void leg(bool right) {
         Model::Ring loop;
-        for (int i = -4; i <= 4; i++)
-            loop.push_back(rings[0][column(right, i)]);
+        for (int i = -4; i <= 4; i++) loop.push_back(rings[0][column(right, i)]);
         loop.insert(loop.end(), fork.begin(), fork.end());
         joins.insert(joins.end(), loop.begin(), loop.end());
 
         std::vector<float> edges;
         each(outfit, "legs", [&](const Piece& p) {
             for (float e : {-p("from", 0) / 2, -p("to", -1.94f) / 2})
-                if (e > .05f && e < .995f)
-                    edges.push_back(e);
+                if (e > .05f && e < .995f) edges.push_back(e);
         });
 
         float       s = f.size;
@@ -317,8 +303,7 @@ private:
                 ring.push_back(m.add(p, cloth.colour, weights, station.fold ? .6f : 1));
             }
             m.band(before, ring, station.fold);
-            if (at < .12f)
-                joins.insert(joins.end(), ring.begin(), ring.end());
+            if (at < .12f) joins.insert(joins.end(), ring.begin(), ring.end());
             before = ring;
         }
         each(outfit, "shoe", [&](const Piece& p) { addShoe(m, f, right, p, trouser(1).colour); });
@@ -332,31 +317,25 @@ private:
             for (int k = 0; k < 3; k++)
                 near[face[k]].insert(near[face[k]].end(), {face[(k + 1) % 3], face[(k + 2) % 3]});
         std::vector<char> join(m.corners.size());
-        for (int i : joins)
-            join[i] = 1;
+        for (int i : joins) join[i] = 1;
 
         for (int round = 0; round < 3; round++) {
             auto old = m.corners;
             for (size_t i = 0; i < old.size(); i++) {
-                if (!join[i] || near[i].empty())
-                    continue;
+                if (!join[i] || near[i].empty()) continue;
                 Vec3 middle;
-                for (int k : near[i])
-                    middle += old[k].at / static_cast<float>(near[i].size());
+                for (int k : near[i]) middle += old[k].at / static_cast<float>(near[i].size());
                 m.corners[i].at = lerp(old[i].at, middle, .45f);
-                if (std::abs(old[i].at.x) < 1e-5f)
-                    m.corners[i].at.x = 0;
+                if (std::abs(old[i].at.x) < 1e-5f) m.corners[i].at.x = 0;
             }
         }
         for (int round = 0; round < 4; round++) {
             auto old = m.corners;
             for (size_t i = 0; i < old.size(); i++) {
-                if (near[i].empty())
-                    continue;
+                if (near[i].empty()) continue;
                 Weights middle{};
                 for (int k : near[i])
-                    for (int b = 0; b < Joints; b++)
-                        middle[b] += old[k].weights[b] / near[i].size();
+                    for (int b = 0; b < Joints; b++) middle[b] += old[k].weights[b] / near[i].size();
                 m.corners[i].weights = mixed(old[i].weights, middle, join[i] ? .6f : .15f);
             }
         }

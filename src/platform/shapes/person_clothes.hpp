@@ -27,8 +27,7 @@ using Pieces = std::vector<Piece>;
 template <class Call>
 void each(const Pieces& pieces, std::string_view shape, Call with) {
     for (const Piece& piece : pieces)
-        if (piece.shape == shape)
-            with(piece);
+        if (piece.shape == shape) with(piece);
 }
 
 /// The dressed body without its head: clothes are wider, coloured rings of the same skin, so nothing can poke through.

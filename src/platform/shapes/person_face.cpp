@@ -78,8 +78,7 @@ public:
             lift = .005f;
             put(m, half, 1, [&](float u, float v) { return lid(across(u), v > 0); }, [](float, float) { return Colour{1, .98f, .97f}; });
             disc(1, tiny ? 4 : 7, tiny ? look.eyes * .62f : look.eyes);
-            if (!tiny)
-                disc(.5f, 5, look.eyes * .25f);
+            if (!tiny) disc(.5f, 5, look.eyes * .25f);
             lift += .002f;
             put(m, half - 1, 1, [&](float u, float v) { return lid(across(u), true) + Vec2{0, (v * .052f - .008f) * f.head}; }, [this](float, float) { return lash; });
             if (!tiny)
@@ -125,16 +124,11 @@ private:
             up = std::min(up, eye.up * (.52f + .36f * s));
             low = std::max(low, -eye.low * .86f);
         }
-        if (e.sad)
-            up = std::min(up, eye.up * (.66f - .34f * s));
-        if (e.sleepy)
-            up = std::min(up, eye.up * .18f);
-        if (up < low)
-            up = low = (up + low) / 2;
-        if (e.close)
-            up = low = -eye.low * .52f - .030f * q + .012f * s;
-        if (e.smile)
-            up = low = -eye.low * .30f - .012f + .059f * q;
+        if (e.sad) up = std::min(up, eye.up * (.66f - .34f * s));
+        if (e.sleepy) up = std::min(up, eye.up * .18f);
+        if (up < low) up = low = (up + low) / 2;
+        if (e.close) up = low = -eye.low * .52f - .030f * q + .012f * s;
+        if (e.smile) up = low = -eye.low * .30f - .012f + .059f * q;
         return {up + tilt, low + tilt};
     }
 
@@ -251,10 +245,8 @@ static void turnToFront(Model& m) {
             widest = std::abs(z) > std::abs(widest) ? z : widest;
         };
         area(nullptr);
-        for (const auto& shape : m.shapes)
-            area(&shape.corners);
-        if (widest < 0)
-            std::swap(face[1], face[2]);
+        for (const auto& shape : m.shapes) area(&shape.corners);
+        if (widest < 0) std::swap(face[1], face[2]);
     }
 }
 
@@ -270,8 +262,7 @@ FacePicture drawFace(const Model& headModel, const Figure& figure, const FaceSty
         FacePicture other = Face(head, figure, style, look, expression).draw();
         for (auto [mine, its] : {std::pair{&rest.face, &other.face}, std::pair{&rest.pupils, &other.pupils}}) {
             bool moves = false;
-            for (size_t i = 0; i < mine->corners.size(); i++)
-                moves |= distance(mine->corners[i].at, its->corners[i].at) > 1e-5f;
+            for (size_t i = 0; i < mine->corners.size(); i++) moves |= distance(mine->corners[i].at, its->corners[i].at) > 1e-5f;
             if (moves)
                 for (size_t i = 0; i < mine->corners.size(); i++)
                     mine->move(expression.name, static_cast<int>(i), its->corners[i].at - mine->corners[i].at);
@@ -282,8 +273,7 @@ FacePicture drawFace(const Model& headModel, const Figure& figure, const FaceSty
         turnToFront(*m);
         lightEvenly(*m);
     }
-    for (Corner& c : rest.pupils.corners)
-        c.weights = bound(c.at.x > 0 ? RightEye : LeftEye);
+    for (Corner& c : rest.pupils.corners) c.weights = bound(c.at.x > 0 ? RightEye : LeftEye);
     return rest;
 }
 

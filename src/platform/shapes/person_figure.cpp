@@ -18,8 +18,7 @@ static const struct { const char* name; int parent; } skeletonTree[Joints] = {
 const std::vector<std::string>& jointNames() {
     static const std::vector<std::string> names = [] {
         std::vector<std::string> all;
-        for (auto& joint : skeletonTree)
-            all.push_back(joint.name);
+        for (auto& joint : skeletonTree) all.push_back(joint.name);
         return all;
     }();
     return names;
@@ -27,8 +26,7 @@ const std::vector<std::string>& jointNames() {
 
 Joint jointNamed(const std::string& name) {
     auto it = std::find(jointNames().begin(), jointNames().end(), name);
-    if (it == jointNames().end())
-        throw std::runtime_error("No such bone: " + name);
+    if (it == jointNames().end()) throw std::runtime_error("No such bone: " + name);
     return static_cast<Joint>(it - jointNames().begin());
 }
 
@@ -111,8 +109,7 @@ float Figure::heightOf(float mark) const {
 float Figure::markOf(float y) const {
     auto at = marks(*this);
     int  i = 0;
-    while (i < 7 && y > at[i + 1])
-        i++;
+    while (i < 7 && y > at[i + 1]) i++;
     return i - 3 + clamp01((y - at[i]) / (at[i + 1] - at[i]));
 }
 
@@ -128,8 +125,7 @@ Figure::Girth Figure::girth(float y) const {
         {shoulder - .060f * size, {std::max(chestGirth.wide, shoulderWide * .86f), chestGirth.deep, 0}},
         {shoulder - .008f * size, {shoulderWide * .93f, chestGirth.deep * .93f, -.004f * size}},
         {shoulder + .027f * size, {shoulderWide * .82f, chestGirth.deep * .72f, -.010f * size}}};
-    if (y <= rings[0].y)
-        return rings[0].g;
+    if (y <= rings[0].y) return rings[0].g;
     for (size_t i = 1; i < std::size(rings); i++)
         if (y <= rings[i].y) {
             const Girth &a = rings[i - 1].g, &b = rings[i].g;
@@ -148,8 +144,7 @@ Weights Figure::trunkWeights(Vec3 p) const {
         {Neck, (joints[Neck].y + joints[Head].y) / 2},
         {Head, joints[Head].y + .03f * size}};
     int i = 0;
-    while (i < 4 && p.y > chain[i + 1].y)
-        i++;
+    while (i < 4 && p.y > chain[i + 1].y) i++;
     Weights w = bound(chain[i].joint, chain[i + 1].joint, smooth(chain[i].y, chain[i + 1].y, p.y));
     if (p.y > shoulder - .07f * size && p.y < neck)
         w = mixed(w, bound(p.x > 0 ? RightShoulder : LeftShoulder), .55f * smooth(.35f, .95f, std::abs(p.x) / shoulderWide));
@@ -183,8 +178,7 @@ std::vector<Person::Bone> Figure::skeleton() const {
     for (int i = 0; i < Joints; i++) {
         int  parent = skeletonTree[i].parent;
         Vec3 at = joints[i];
-        if (onArm(i) && onArm(parent))
-            at = bones[parent].at + dressed[parent].turn.inverse() * (joints[i] - joints[parent]);
+        if (onArm(i) && onArm(parent)) at = bones[parent].at + dressed[parent].turn.inverse() * (joints[i] - joints[parent]);
         bones.push_back({skeletonTree[i].name, parent, at});
     }
     return bones;

@@ -12,8 +12,7 @@ public:
     void grow(const Piece& p) {
         if (p.shape == "lock") {
             lock(p, p("at"), p("end"), p("sweep"));
-            if (p("both"))
-                lock(p, -p("at"), p("end"), -p("sweep"));
+            if (p("both")) lock(p, -p("at"), p("end"), -p("sweep"));
         }
         if (p.shape == "fringe")
             for (int n = static_cast<int>(p("count", 5)), i = 0; i < n; i++) {
@@ -29,16 +28,13 @@ public:
         }
         if (p.shape == "tail") {
             tail(p, 1);
-            if (p("both"))
-                tail(p, -1);
+            if (p("both")) tail(p, -1);
         }
         if (p.shape == "bun") {
             bun(p, 1);
-            if (p("both"))
-                bun(p, -1);
+            if (p("both")) bun(p, -1);
         }
-        if (p.shape == "line")
-            line(p);
+        if (p.shape == "line") line(p);
     }
 
 private:
@@ -75,10 +71,8 @@ private:
             float round = std::pow(std::max(0.f, std::cos(latitude)), .86f) * (hangs ? 1 - .10f * smooth(0, .5f, way - arc) : 1);
 
             float wide = p("wide", 14);
-            if (p("blunt"))
-                wide *= lerp(.8f, 1, 2 * q) * (q > .99f ? .80f : 1);
-            else
-                wide *= q < .5f ? lerp(.75f, 1, 2 * q) : std::pow(clamp01(1 - std::pow(2 * q - 1, 1.5f)), .9f);
+            if (p("blunt")) wide *= lerp(.8f, 1, 2 * q) * (q > .99f ? .80f : 1);
+            else wide *= q < .5f ? lerp(.75f, 1, 2 * q) : std::pow(clamp01(1 - std::pow(2 * q - 1, 1.5f)), .9f);
 
             Model::Ring line;
             for (int i = 0; i <= columns; i++) {
@@ -124,8 +118,7 @@ private:
         for (int j = 0; j <= rows; j++) {
             float q = static_cast<float>(j) / rows, r = lerp(p("thick", .12f), p("thick2", .10f), q);
             r *= (q < .12f ? .62f : 1) * (q > .7f ? std::pow(clamp01(1 - (q - .7f) / .3f), .75f) + .02f : 1) * (q > .1f && q < .6f ? 1.08f : 1);
-            if (p("plait"))
-                r *= j % 2 ? 1.1f : .78f;
+            if (p("plait")) r *= j % 2 ? 1.1f : .78f;
             float curl = p("curl") * std::sin(q * 14);
             Vec3  a = normalised(cross(way, {.01f, .05f, 1})), b = normalised(cross(way, a));
             Model::Ring ring;
@@ -142,8 +135,7 @@ private:
             at += way * (length / rows);
             way = normalised(way + pull / static_cast<float>(rows));
         }
-        for (int j = 0; j < rows; j++)
-            m.band(rings[j], rings[j + 1]);
+        for (int j = 0; j < rows; j++) m.band(rings[j], rings[j + 1]);
         m.bend();
         out.append(m);
     }
@@ -172,8 +164,7 @@ private:
 
 void growHair(Model& out, const Model& head, const Figure& figure, const Locks& locks, Colour colour) {
     Hair hair(out, head, figure, colour);
-    for (const Piece& piece : locks)
-        hair.grow(piece);
+    for (const Piece& piece : locks) hair.grow(piece);
 }
 
 }

@@ -37,8 +37,7 @@ void addHands(Model& m, const Figure& f, bool right, Model::Ring before, Colour 
                 float a = 2 * Pi * j / 5;
                 ring.push_back(m.add(middle + Forward * (std::cos(a) * thick) + up * (std::sin(a) * thick), skin, weights, 1, .7f));
             }
-            if (t > 0)
-                m.band(last, ring);
+            if (t > 0) m.band(last, ring);
             last = ring;
         }
         m.cap(last, root + way * reach - up * (.11f * reach), root);
@@ -54,8 +53,7 @@ void addHands(Model& m, const Figure& f, bool right, Model::Ring before, Colour 
             float t = 2 * Pi * j / 5;
             ring.push_back(m.add(root + way * (at * length) + a * (std::cos(t) * thick * k) + b * (std::sin(t) * thick * k), skin, bound(hand, thumb, at == 0 ? .5f : 1)));
         }
-        if (at > 0)
-            m.band(last, ring);
+        if (at > 0) m.band(last, ring);
         last = ring;
     }
     m.cap(last, root + way * (.56f * length), root);

@@ -32,8 +32,7 @@ Model makeHead(const Figure& f, const FaceStyle& face, Colour skin, Colour scalp
                 colour = lerp(colour, colour * Colour{1, .74f, .72f}, .6f * hill(std::abs(p.x) - .225f, p.y - .235f, .075f, .05f));
                 colour = lerp(colour, colour * Colour{1, .86f, .82f}, .5f * nose);
             }
-            if (p.y > (forehead ? .82f : .74f) || (p.z < -.03f && p.y > .22f) || (p.z < .05f && p.y > .52f))
-                colour = scalp * .82f;
+            if (p.y > (forehead ? .82f : .74f) || (p.z < -.03f && p.y > .22f) || (p.z < .05f && p.y > .52f)) colour = scalp * .82f;
             ring.push_back(m.add({p.x * h, f.chin + p.y * h, p.z * h}, colour, bound(Head)));
         }
         rings.push_back(ring);
@@ -70,10 +69,8 @@ Model underHair(Model& head, const Figure& f, bool forehead) {
             behind &= at.z < -.12f * f.head && at.y > f.chin + .30f * f.head;
             above &= at.y > f.chin + .77f * f.head;
         }
-        if (behind || above)
-            hidden.face(face[0], face[1], face[2]);
-        else
-            head.faces[kept++] = face;
+        if (behind || above) hidden.face(face[0], face[1], face[2]);
+        else head.faces[kept++] = face;
     }
     head.faces.resize(kept);
     head.folds.resize(kept);
@@ -120,11 +117,9 @@ void addHood(Model& head, const Figure& f, const Piece& p) {
         }
         rings.push_back(ring);
     }
-    for (int j = 0; j < Rows; j++)
-        m.band(rings[j], rings[j + 1]);
+    for (int j = 0; j < Rows; j++) m.band(rings[j], rings[j + 1]);
     m.bend();
-    for (Corner& c : m.corners)
-        c.normal = normalised(c.at - middle);
+    for (Corner& c : m.corners) c.normal = normalised(c.at - middle);
     head.append(m);
 }
 

@@ -29,8 +29,7 @@ public:
     explicit Thinning(const Model& model) : m(model), faces(model.faces), alive(model.faces.size(), true), planes(model.corners.size()), area(model.corners.size()), around(model.corners.size()), version(model.corners.size()) {
         left = static_cast<int>(faces.size());
         for (size_t i = 0; i < faces.size(); i++)
-            for (int k : faces[i])
-                around[k].push_back(static_cast<int>(i));
+            for (int k : faces[i]) around[k].push_back(static_cast<int>(i));
         for (size_t i = 0; i < faces.size(); i++) {
             Vec3  n = across(static_cast<int>(i));
             float size = length(n);
@@ -41,21 +40,18 @@ public:
                 planes[a].add(n, m.corners[a].at, size);
                 if (shared(a, b) == 1) {                   // an open edge keeps its line
                     Vec3 edge = m.corners[b].at - m.corners[a].at, wall = normalised(cross(edge, n));
-                    for (int q : {a, b})
-                        planes[q].add(wall, m.corners[a].at, dot(edge, edge) * 12);
+                    for (int q : {a, b}) planes[q].add(wall, m.corners[a].at, dot(edge, edge) * 12);
                 }
             }
         }
     }
 
     void run(int wanted) {
-        for (size_t i = 0; i < m.corners.size(); i++)
-            offer(static_cast<int>(i));
+        for (size_t i = 0; i < m.corners.size(); i++) offer(static_cast<int>(i));
         while (left > wanted && !queue.empty()) {
             Slide s = queue.top();
             queue.pop();
-            if (s.version == version[s.from] + version[s.to] && fits(s.from, s.to))
-                slide(s.from, s.to);
+            if (s.version == version[s.from] + version[s.to] && fits(s.from, s.to)) slide(s.from, s.to);
         }
     }
 
@@ -74,8 +70,7 @@ public:
         for (const auto& shape : m.shapes) {
             auto& moved = out.shape(shape.name);
             for (size_t i = 0; i < place.size(); i++)
-                if (place[i] >= 0)
-                    moved[place[i]] = shape.corners[i];
+                if (place[i] >= 0) moved[place[i]] = shape.corners[i];
         }
         return out;
     }
@@ -99,8 +94,7 @@ private:
 
     Vec3 across(int face, int from = -1, int to = -1) const {
         Vec3 p[3];
-        for (int k = 0; k < 3; k++)
-            p[k] = m.corners[faces[face][k] == from ? to : faces[face][k]].at;
+        for (int k = 0; k < 3; k++) p[k] = m.corners[faces[face][k] == from ? to : faces[face][k]].at;
         return cross(p[1] - p[0], p[2] - p[0]);
     }
 
@@ -116,8 +110,7 @@ private:
         both.add(planes[to]);
         Colour c = a.colour, d = b.colour;
         float  paint = std::abs(c.r - d.r) + std::abs(c.g - d.g) + std::abs(c.b - d.b), bones = 0;
-        for (int k = 0; k < Joints; k++)
-            bones += std::abs(a.weights[k] - b.weights[k]);
+        for (int k = 0; k < Joints; k++) bones += std::abs(a.weights[k] - b.weights[k]);
         // A wrong colour over some cloth shows as much as the cloth standing off by 3 cm, a wrong bone by 1 cm.
         float change = 9e-4f * paint * paint + 1e-4f * bones * bones + 1e-7f;
         return std::max(0., both.from(b.at)) + area[from] * change;
@@ -134,11 +127,9 @@ private:
     /// No triangle may turn over or become a needle.
     bool fits(int from, int to) const {
         for (int face : around[from]) {
-            if (!alive[face] || has(faces[face], to))
-                continue;
+            if (!alive[face] || has(faces[face], to)) continue;
             Vec3 before = across(face), after = across(face, from, to);
-            if (dot(before, after) < .25f * length(before) * length(after))
-                return false;
+            if (dot(before, after) < .25f * length(before) * length(after)) return false;
         }
         return true;
     }
@@ -147,8 +138,7 @@ private:
         planes[to].add(planes[from]);
         area[to] += area[from];
         for (int face : around[from]) {
-            if (!alive[face])
-                continue;
+            if (!alive[face]) continue;
             if (has(faces[face], to)) {
                 alive[face] = false;
                 left--;
@@ -163,8 +153,7 @@ private:
         offer(to);
         std::vector<int> near;
         for (int face : around[to])
-            if (alive[face])
-                near.insert(near.end(), faces[face].begin(), faces[face].end());
+            if (alive[face]) near.insert(near.end(), faces[face].begin(), faces[face].end());
         std::sort(near.begin(), near.end());
         near.erase(std::unique(near.begin(), near.end()), near.end());
         for (int k : near)

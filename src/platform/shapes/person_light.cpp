@@ -9,10 +9,8 @@ class Grid {
 public:
     explicit Grid(const std::vector<const Model*>& models) {
         for (const Model* m : models)
-            for (const Corner& c : m->corners)
-                bounds.add(c.at);
-        for (int axis = 0; axis < 3; axis++)
-            count[axis] = static_cast<int>(bounds.size()[axis] / Cell) + 1;
+            for (const Corner& c : m->corners) bounds.add(c.at);
+        for (int axis = 0; axis < 3; axis++) count[axis] = static_cast<int>(bounds.size()[axis] / Cell) + 1;
 
         std::vector<std::array<int, 6>> boxes;
         for (const Model* m : models)
@@ -29,12 +27,10 @@ public:
             for (size_t i = 0; i < boxes.size(); i++)
                 for (int z = boxes[i][2]; z <= boxes[i][5]; z++)
                     for (int y = boxes[i][1]; y <= boxes[i][4]; y++)
-                        for (int x = boxes[i][0]; x <= boxes[i][3]; x++)
-                            call(index(x, y, z), static_cast<int>(i));
+                        for (int x = boxes[i][0]; x <= boxes[i][3]; x++) call(index(x, y, z), static_cast<int>(i));
         };
         eachCell([&](int at, int) { first[at + 1]++; });
-        for (size_t i = 1; i < first.size(); i++)
-            first[i] += first[i - 1];
+        for (size_t i = 1; i < first.size(); i++) first[i] += first[i - 1];
         list.resize(first.back());
         auto next = first;
         eachCell([&](int at, int triangle) { list[next[at]++] = triangle; });
@@ -53,14 +49,12 @@ public:
         for (float gone = 0; gone < reach;) {
             int cellNow = index(at[0], at[1], at[2]);
             for (int i = first[cellNow]; i < first[cellNow + 1]; i++)
-                if (hits(triangles[list[i]], from, way, reach))
-                    return true;
+                if (hits(triangles[list[i]], from, way, reach)) return true;
             int k = edge[0] < edge[1] ? (edge[0] < edge[2] ? 0 : 2) : (edge[1] < edge[2] ? 1 : 2);
             gone = edge[k];
             edge[k] += apart[k];
             at[k] += step[k];
-            if (at[k] < 0 || at[k] >= count[k])
-                return false;
+            if (at[k] < 0 || at[k] >= count[k]) return false;
         }
         return false;
     }
@@ -80,13 +74,11 @@ private:
     static bool hits(const Triangle& t, Vec3 from, Vec3 way, float reach) {
         Vec3  p = cross(way, t.ac);
         float d = dot(t.ab, p);
-        if (std::abs(d) < 1e-10f)
-            return false;
+        if (std::abs(d) < 1e-10f) return false;
         float inverse = 1 / d;
         Vec3  s = from - t.a;
         float u = dot(s, p) * inverse;
-        if (u < 0 || u > 1)
-            return false;
+        if (u < 0 || u > 1) return false;
         Vec3  q = cross(s, t.ab);
         float v = dot(way, q) * inverse, far = dot(t.ac, q) * inverse;
         return v >= 0 && u + v <= 1 && far > .001f && far < reach;
@@ -114,12 +106,10 @@ void light(const std::vector<Model*>& models) {
             float open = 0, all = 0;
             for (Vec3 way : ways) {
                 float share = dot(way, c.normal);
-                if (share < .1f)
-                    continue;
+                if (share < .1f) continue;
                 share *= 1 + .5f * way.y;                  // most light comes from above
                 all += share;
-                if (!grid.blocked(from, way, Reach))
-                    open += share;
+                if (!grid.blocked(from, way, Reach)) open += share;
             }
             float free = all > 0 ? open / all : 1;
             c.light *= .25f + .75f * free;

@@ -20,8 +20,7 @@ public:
         std::vector<float> rows;                           // share of the way down
         int count = bulge > 0 || length > .3f * f.height ? 6 : length > .12f * f.height ? 4 : 3;
         for (int j = 0; j <= count; j++)
-            if (float q = static_cast<float>(j) / count; !p("band") || q < .78f)
-                rows.push_back(q);
+            if (float q = static_cast<float>(j) / count; !p("band") || q < .78f) rows.push_back(q);
         if (p("band"))
             rows.insert(rows.end(), {.86f, .861f, .93f, .931f, 1});
 
@@ -40,8 +39,7 @@ public:
                 Vec3  at{(g.wide + off + fold) * std::cos(a), y + (i % 2 ? zigzag * q * q : 0), -.004f * s + (g.deep + off + fold) * std::sin(a)};
                 Colour colour = (band ? p.other : p.colour) * (pleats > 0 ? (inner ? .70f : 1.06f) : 1.f);
                 ring.push_back(m.add(at, colour, weights(at)));
-                if (!gown)
-                    sit(m, ring.back(), a, fold, p("over", .8f));
+                if (!gown) sit(m, ring.back(), a, fold, p("over", .8f));
                 sway(m, ring.back(), q);
             }
             rings.push_back(ring);
@@ -52,8 +50,7 @@ public:
                 m.quad(rings[j][i], rings[j][k], rings[j + 1][k], rings[j + 1][i], {0, (m.corners[rings[j][0]].at.y + m.corners[rings[j + 1][0]].at.y) / 2, 0},
                        p("band") && rows[j + 1] - rows[j] < .002f);
             }
-        if (!slit && !gown)
-            lining(m, rings[rings.size() - (p("band") ? 5 : 2)], rings[rings.size() - 2], p.colour);
+        if (!slit && !gown) lining(m, rings[rings.size() - (p("band") ? 5 : 2)], rings[rings.size() - 2], p.colour);
         m.bend();
         out.append(m);
     }
@@ -77,8 +74,7 @@ public:
             }
             rings.push_back(ring);
         }
-        for (int j = 0; j < Rows; j++)
-            m.band(rings[j], rings[j + 1], false, false);
+        for (int j = 0; j < Rows; j++) m.band(rings[j], rings[j + 1], false, false);
         for (auto& face : m.faces)                         // an open sheet: its front is the side that is seen
             if (cross(m.corners[face[1]].at - m.corners[face[0]].at, m.corners[face[2]].at - m.corners[face[0]].at).z < 0)
                 std::swap(face[1], face[2]);
@@ -103,8 +99,7 @@ private:
     /// Close around both thighs and down to the knees.
     void sit(Model& m, int corner, float angle, float fold, float over) const {
         Vec3 at = m.corners[corner].at;
-        if (at.y >= f.hip)
-            return;
+        if (at.y >= f.hip) return;
         float down = clamp01((f.hip - at.y) / (f.hip - to)), y = lerp(f.hip, std::max(to, f.knee + .035f * s), down), close = smooth(0, .35f, down);
         float thick = lerp(f.thighThick, f.kneeThick, (f.hip - y) / (f.hip - f.knee)) + over * .01f * s + fold * .4f;
         Vec3  there{std::cos(angle) * (f.legWide + thick), y, -.004f * s + std::sin(angle) * thick * 1.04f};
@@ -126,8 +121,7 @@ private:
         for (size_t i = 0; i < ring.size(); i++) {
             middle += m.corners[ring[i]].at * share;
             seated += (m.corners[hem[i]].at + sitting[hem[i]].at) * share;
-            for (int b = 0; b < Joints; b++)
-                weights[b] += m.corners[ring[i]].weights[b] * share;
+            for (int b = 0; b < Joints; b++) weights[b] += m.corners[ring[i]].weights[b] * share;
         }
         Model::Ring edge;
         for (size_t i = 0; i < ring.size(); i++) {
@@ -138,8 +132,7 @@ private:
         }
         int top = m.add(middle, colour * .38f, weights, .6f, 0);
         m.move("SkirtSit", top, seated - middle);
-        for (size_t i = 0; i < edge.size(); i++)
-            m.face(edge[i], edge[(i + 1) % edge.size()], top, middle + Up);
+        for (size_t i = 0; i < edge.size(); i++) m.face(edge[i], edge[(i + 1) % edge.size()], top, middle + Up);
     }
 };
 

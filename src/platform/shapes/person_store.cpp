@@ -34,15 +34,12 @@ public:
         uint32_t count = static_cast<uint32_t>(list.size());
         pass(count);
         if (reading) {
-            if (count > bytes.size())
-                throw std::runtime_error("damaged");
+            if (count > bytes.size()) throw std::runtime_error("damaged");
             list.resize(count);
         }
-        if constexpr (std::is_trivially_copyable_v<T>)
-            raw(list.data(), count * sizeof(T));
+        if constexpr (std::is_trivially_copyable_v<T>) raw(list.data(), count * sizeof(T));
         else
-            for (T& item : list)
-                pass(item);
+            for (T& item : list) pass(item);
     }
     void pass(std::string& text) {
         std::vector<char> letters(text.begin(), text.end());
@@ -56,8 +53,7 @@ public:
     void pass(MeshRef& mesh) {
         bool there = mesh != nullptr;
         pass(there);
-        if (!there)
-            return;
+        if (!there) return;
         auto m = reading ? std::make_shared<Mesh>() : std::const_pointer_cast<Mesh>(mesh);
         pass(m->name), pass(m->vertices), pass(m->indices), pass(m->pieces), pass(m->skin), pass(m->bones), pass(m->rest), pass(m->shapes), pass(m->bounds);
         mesh = m;
@@ -75,16 +71,14 @@ private:
             bytes.append(static_cast<const char*>(data), size);
             return;
         }
-        if (size > bytes.size() - at)
-            throw std::runtime_error("damaged");
+        if (size > bytes.size() - at) throw std::runtime_error("damaged");
         std::copy_n(bytes.data() + at, size, static_cast<char*>(data));
         at += size;
     }
 };
 
 uint64_t mixed(uint64_t hash, std::string_view bytes) {
-    for (unsigned char c : bytes)
-        hash = (hash ^ c) * 0x100000001b3;
+    for (unsigned char c : bytes) hash = (hash ^ c) * 0x100000001b3;
     return hash;
 }
 
@@ -124,8 +118,7 @@ std::filesystem::path fileOf(const std::string& key, const std::filesystem::path
 
 PersonRef fromDisk(const std::filesystem::path& path, const std::string& key) {
     std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file)
-        return nullptr;
+    if (!file) return nullptr;
     try {
         std::string bytes(static_cast<size_t>(file.tellg()), 0);
         file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
@@ -230,8 +223,7 @@ public:
             waiting.clear();
         }
         more.notify_all();
-        for (std::thread& worker : workers)
-            worker.join();
+        for (std::thread& worker : workers) worker.join();
     }
 
 private:
@@ -251,18 +243,15 @@ private:
             ~Done() {
                 std::lock_guard lock(shop.mutex);
                 shop.asked.erase(key);
-                if (person)
-                    shop.alive[key] = person;
+                if (person) shop.alive[key] = person;
             }
         } done{*this, key, nullptr};
         auto path = fileOf(key, files::cacheFolder());
         done.person = fromDisk(path, key);
-        if (!done.person)
-            done.person = fromDisk(fileOf(key, files::cacheFromBuilding()), key);
+        if (!done.person) done.person = fromDisk(fileOf(key, files::cacheFromBuilding()), key);
         if (!done.person) {
             done.person = tailor::makeAnew(look);
-            if (!path.empty())
-                toDisk(path, key, done.person);
+            if (!path.empty()) toDisk(path, key, done.person);
         }
         return done.person;
     }
@@ -271,8 +260,7 @@ private:
         std::unique_lock lock(mutex);
         while (true) {
             more.wait(lock, [this] { return closing || !waiting.empty(); });
-            if (closing)
-                return;
+            if (closing) return;
             auto task = std::move(waiting.front().second);
             waiting.pop_front();
             lock.unlock();
@@ -295,8 +283,7 @@ std::shared_future<PersonRef> makePersonLater(const PersonLook& look) {
 void makeCastLater() {
     static std::vector<std::shared_future<PersonRef>> waiting;
     static const bool begun = [] {
-        for (auto& [id, look] : tailor::Tables::read().cast)
-            waiting.push_back(makePersonLater(look));
+        for (auto& [id, look] : tailor::Tables::read().cast) waiting.push_back(makePersonLater(look));
         Resources::onRelease([] { waiting.clear(); });
         return true;
     }();

@@ -17,8 +17,7 @@ std::string trimmed(const std::string& text) {
 std::vector<std::string> split(const std::string& text, char by) {
     std::vector<std::string> parts;
     std::stringstream        stream(text);
-    for (std::string part; std::getline(stream, part, by);)
-        parts.push_back(trimmed(part));
+    for (std::string part; std::getline(stream, part, by);) parts.push_back(trimmed(part));
     return parts;
 }
 
@@ -34,8 +33,7 @@ public:
         try {
             size_t end = 0;
             float  value = std::stof(text, &end);
-            if (end == text.size())
-                return value;
+            if (end == text.size()) return value;
         } catch (const std::exception&) {}
         fail("\"" + text + "\" is no number");
     }
@@ -55,8 +53,7 @@ public:
         std::string                  last;
         for (std::string word; stream >> word;) {
             if (std::isalpha(static_cast<unsigned char>(word[0]))) {
-                if ((" " + known + " ").find(" " + word + " ") == std::string::npos)
-                    fail("\"" + word + "\" is not among: " + known);
+                if ((" " + known + " ").find(" " + word + " ") == std::string::npos) fail("\"" + word + "\" is not among: " + known);
                 all[last = word] = 1;
             } else if (last.empty()) {
                 fail("\"" + word + "\" has no name before it");
@@ -110,8 +107,7 @@ const std::map<std::string, std::string> hairShapes = {
 
 const std::string& knownNumbers(const People& table, const std::map<std::string, std::string>& shapes, const std::string& shape) {
     auto it = shapes.find(shape);
-    if (it == shapes.end())
-        table.fail("there is no shape \"" + shape + "\"");
+    if (it == shapes.end()) table.fail("there is no shape \"" + shape + "\"");
     return it->second;
 }
 
@@ -145,8 +141,7 @@ Garments readGarments() {
         it.piece.numbers = t.numbers(t["numbers"], knownNumbers(t, clothShapes, it.piece.shape));
         it.piece.slot = t["slot"];
         it.piece.thing = t["thing"];
-        if ((it.piece.shape == "worn") != !it.piece.slot.empty())
-            t.fail("a slot belongs to worn things, and they to a slot");
+        if ((it.piece.shape == "worn") != !it.piece.slot.empty()) t.fail("a slot belongs to worn things, and they to a slot");
         it.colour = paint(t, t["colour"]);
         it.other = paint(t, t["other"]);
         garments[t["garment"]].push_back(it);
@@ -158,29 +153,24 @@ Garments readGarments() {
 Pieces readWears(const People& t, const Garments& garments) {
     std::map<std::string, Colour> colours;
     for (const std::string& entry : split(t["colours"], ';'))
-        if (entry.size() > 8)
-            colours[trimmed(entry.substr(8))] = t.colour(entry.substr(0, 7));
+        if (entry.size() > 8) colours[trimmed(entry.substr(8))] = t.colour(entry.substr(0, 7));
 
     Pieces pieces;
     for (const std::string& entry : split(t["wears"], ';')) {
         size_t bracket = entry.find('(');
         auto   garment = garments.find(trimmed(entry.substr(0, bracket)));
-        if (garment == garments.end())
-            t.fail("there is no garment \"" + entry + "\"");
+        if (garment == garments.end()) t.fail("there is no garment \"" + entry + "\"");
         auto words = bracket == std::string::npos ? std::vector<std::string>{} : split(entry.substr(bracket + 1, entry.rfind(')') - bracket - 1), ',');
         auto apply = [&](const Paint& paint, Colour& colour, Piece::Dye& dye) {
             colour = paint.fixed;
-            if (paint.word == 0)
-                return;
-            if (paint.word > static_cast<int>(words.size()))
-                t.fail(garment->first + " wants " + std::to_string(paint.word) + " colours");
+            if (paint.word == 0) return;
+            if (paint.word > static_cast<int>(words.size())) t.fail(garment->first + " wants " + std::to_string(paint.word) + " colours");
             const std::string& word = words[paint.word - 1];
             if (word[0] == '#') {
                 colour = t.colour(word) * paint.shade;
                 return;
             }
-            if (!colours.count(word))
-                t.fail("no colour is called \"" + word + "\"");
+            if (!colours.count(word)) t.fail("no colour is called \"" + word + "\"");
             colour = colours[word] * paint.shade;
             dye = {word, paint.shade};
         };
@@ -218,8 +208,7 @@ void readHair(Tables& tables) {
         Tables::Hairstyle& style = tables.hair[t["hair"]];
         if (t["shape"] == "like") {                        // everything that another style has so far
             auto other = tables.hair.find(t["numbers"]);
-            if (other == tables.hair.end())
-                t.fail("no hair above is called \"" + t["numbers"] + "\"");
+            if (other == tables.hair.end()) t.fail("no hair above is called \"" + t["numbers"] + "\"");
             style.locks.insert(style.locks.end(), other->second.locks.begin(), other->second.locks.end());
             style.forehead |= other->second.forehead;
             style.ears &= other->second.ears;
@@ -254,12 +243,9 @@ void readCast(Tables& tables) {
         look.outfit = t["body"];
         look.hair = t["hair"];
         look.face = t["faceShape"];
-        if (!tables.outfits.count(look.outfit))
-            t.fail("no outfit is called \"" + look.outfit + "\"");
-        if (!look.hair.empty() && !tables.hair.count(look.hair))
-            t.fail("no hair is called \"" + look.hair + "\"");
-        if (!look.face.empty() && !tables.faces.count(look.face))
-            t.fail("no face is called \"" + look.face + "\"");
+        if (!tables.outfits.count(look.outfit)) t.fail("no outfit is called \"" + look.outfit + "\"");
+        if (!look.hair.empty() && !tables.hair.count(look.hair)) t.fail("no hair is called \"" + look.hair + "\"");
+        if (!look.face.empty() && !tables.faces.count(look.face)) t.fail("no face is called \"" + look.face + "\"");
         tables.cast[static_cast<int>(t.number(t["id"]))] = look;
     }
 }
@@ -281,8 +267,7 @@ const Tables& Tables::read() {
 Pieces Tables::dyed(Pieces pieces, const std::map<std::string, Colour>& colours) {
     for (Piece& p : pieces)
         for (auto [colour, dye] : {std::pair{&p.colour, &p.dye}, std::pair{&p.other, &p.otherDye}})
-            if (auto it = colours.find(dye->word); it != colours.end())
-                *colour = it->second * dye->shade;
+            if (auto it = colours.find(dye->word); it != colours.end()) *colour = it->second * dye->shade;
     return pieces;
 }
 

@@ -38,8 +38,7 @@ private:
 
     void bothSides(const Piece& p, void (Trim::*put)(const Piece&, float)) {
         (this->*put)(p, 1);
-        if (p("both"))
-            (this->*put)(p, -1);
+        if (p("both")) (this->*put)(p, -1);
     }
 
     void strip(const Piece& p, float mirror) {
@@ -86,8 +85,7 @@ private:
             int row = 0;
             for (float y = f.heightOf(from) + step * .4f * cm; y < f.heightOf(to); y += step * .8f * cm, row++)
                 for (float x = row % 2 ? -1.5f : -2; x <= 2; x++) {
-                    if (std::abs(x) * step * cm > f.girth(std::max(y, f.hip)).wide * .85f)
-                        continue;
+                    if (std::abs(x) * step * cm > f.girth(std::max(y, f.hip)).wide * .85f) continue;
                     Piece mark = p;
                     mark.numbers["x"] = x * step;
                     mark.numbers["y"] = f.markOf(y);
@@ -136,8 +134,7 @@ private:
             }
             rings.push_back(ring);
         }
-        for (size_t k = 0; k + 1 < rings.size(); k++)
-            cloth.band(rings[k], rings[k + 1]);
+        for (size_t k = 0; k + 1 < rings.size(); k++) cloth.band(rings[k], rings[k + 1]);
         cloth.bend();
         added.append(cloth);
     }
@@ -157,12 +154,10 @@ private:
 }
 
 static void add(Model& cloth, const Figure& figure, const Pieces& outfit, bool onSkirt) {
-    if (cloth.corners.empty())
-        return;
+    if (cloth.corners.empty()) return;
     Trim trim(cloth, figure);
     for (const Piece& piece : outfit)
-        if ((piece("skirt") > 0) == onSkirt)
-            trim.add(piece);
+        if ((piece("skirt") > 0) == onSkirt) trim.add(piece);
     cloth.append(trim.added);
 }
 

@@ -135,8 +135,7 @@ static void readFile(const std::filesystem::path& path, Effects& all) {
             std::string own = effect->name;
             *effect = other->second;
             effect->name = own;
-        } else
-            words.fail("\"" + first + "\" is no picture of a grain");
+        } else words.fail("\"" + first + "\" is no picture of a grain");
     }
 }
 

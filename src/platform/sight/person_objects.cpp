@@ -20,8 +20,7 @@ static void show(Object& object, const MeshRef& mesh, const char* shader, Ref<Ob
 static Ref<Object> draw(Ref<Object> parent, Ref<Object> body, const std::string& name, const MeshRef& mesh, const char* shader = "Person") {
     auto object = parent->find(name);
     if (!mesh) {
-        if (object)
-            object->destroy();
+        if (object) object->destroy();
         return {};
     }
     if (!object) {
@@ -38,14 +37,12 @@ static void drawAll(Ref<Object> body, const Person& person, const std::string& h
     auto mesh = draw(body, body, "Mesh", person.body);
     mesh->get<SkinnedShape>()->farMeshes = {person.middle, person.far};
     draw(mesh, body, "Skirt", person.skirt);
-    for (const Person::Worn& worn : person.worn)
-        draw(mesh, body, worn.name, worn.mesh);
+    for (const Person::Worn& worn : person.worn) draw(mesh, body, worn.name, worn.mesh);
     auto face = head->find("face");
     bool onFace = face && face->find("pupil");             // some costumes move them there
     auto eyes = head->find("eyes");
     draw(onFace ? face : eyes ? eyes : makeObject("eyes", head), body, "pupil", person.pupils, "Pupils");
-    if (!bareHead)
-        draw(draw(head, body, "face", person.face, "Face"), body, hair, person.hair);
+    if (!bareHead) draw(draw(head, body, "face", person.face, "Face"), body, hair, person.hair);
 }
 
 void buildBody(Object& body, const PersonLook& look, bool bareHead, const char* root) {
@@ -85,16 +82,14 @@ bool isMade(const std::shared_future<PersonRef>& person) {
 }
 
 Routine PersonLooks::change(std::shared_future<PersonRef> made) {
-    while (!isMade(made))
-        co_await nextFrame();
+    while (!isMade(made)) co_await nextFrame();
     wearNow(*std::exchange(wanted_, {}));
 }
 
 void PersonLooks::wearNow(const PersonLook& wanted) {
     auto head = object()->findBelow("Head");
     auto face = head->find("face");
-    if (auto hair = face && wanted.hair != look.hair ? face->find(look.hair) : Ref<Object>())
-        hair->setName(wanted.hair);
+    if (auto hair = face && wanted.hair != look.hair ? face->find(look.hair) : Ref<Object>()) hair->setName(wanted.hair);
     look = wanted;
     drawAll(Ref<Object>(object()), *makePerson(look), look.hair, head, false);
 }
@@ -103,8 +98,7 @@ void PersonLooks::wearNow(const PersonLook& wanted) {
 static bool makeBody(const std::string& path, Object& made) {
     const auto& outfits = tailor::Tables::read().outfits;
     auto        outfit = outfits.find(path);
-    if (outfit == outfits.end())
-        return false;
+    if (outfit == outfits.end()) return false;
     buildBody(made, outfit->second.wearer, outfit->second.bareHead, outfit->second.root.c_str());
     return true;
 }
@@ -113,8 +107,7 @@ static bool makeBody(const std::string& path, Object& made) {
 static bool makeHeadPart(const std::string& path, Object& made) {
     const auto& tables = tailor::Tables::read();
     bool        girl = path.starts_with("CharaMakeGirl/");
-    if (!girl && !path.starts_with("CharaMakeBoy/"))
-        return false;
+    if (!girl && !path.starts_with("CharaMakeBoy/")) return false;
     size_t      last = path.rfind('/'), before = path.rfind('/', last - 1);
     std::string name = path.substr(last + 1), folder = path.substr(before + 1, last - before - 1);
     PersonLook  look = PersonLook::wearing(girl ? "CharaPlayerGirl/vovuziItokoBody(Player" : "CharaPlayerBoy/Boku_Uniform1(Player");
@@ -123,8 +116,7 @@ static bool makeHeadPart(const std::string& path, Object& made) {
         show(made, makePerson(look)->hair, "Person", {});
         return true;
     }
-    if (name != "face" || !tables.faces.contains(folder))
-        return false;
+    if (name != "face" || !tables.faces.contains(folder)) return false;
     look.face = folder;
     show(made, makePerson(look)->face, "Face", {});
     return true;

@@ -55,8 +55,7 @@ void Sight::look() {
     for (size_t i = 0; i < shapes.size(); i++) {
         Renderer&    shape = *shapes[i];
         bool         seen = false;
-        if (allSeen)
-            seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
+        if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (!eyes.empty()) {
             const Stand& stand = standOf(i, shape);
             auto layer = static_cast<size_t>(shape.object()->layer());

@@ -16,17 +16,14 @@ void CameraImage::aim(Vec2 pixels) {
         picture_->width = width;
         picture_->height = height;
     }
-    if (camera)
-        camera->target = picture_;
+    if (camera) camera->target = picture_;
 }
 
 void CameraImage::onDisable() {
-    if (camera && camera->target == picture_)
-        camera->target = nullptr;
+    if (camera && camera->target == picture_) camera->target = nullptr;
 }
 
 void CameraImage::paint(Painter& painter, const Spot& spot) {
     aim(spot.size * Canvas::unit());          // while it slides in, too
-    if (camera && camera->active())
-        painter.picture(spot.area(), corners, picture_);
+    if (camera && camera->active()) painter.picture(spot.area(), corners, picture_);
 }

@@ -13,8 +13,7 @@ static float                    safe[4];       // left, top, right, bottom
 
 void Canvas::onEnable() {
     canvases.push_back(this);
-    for (auto& page : object()->allInChildren<SlideIn>())
-        page->begin();
+    for (auto& page : object()->allInChildren<SlideIn>()) page->begin();
 }
 
 void Canvas::onDisable() {
@@ -25,10 +24,8 @@ std::vector<Ref<Canvas>> Canvas::all() {
     std::vector<Ref<Canvas>> shown;
     for (auto& canvas : canvases) {
         bool hidden = false;
-        for (auto& above : canvas->object()->allInParents<Canvas>())
-            hidden = hidden || !above->enabled();
-        if (!hidden)
-            shown.push_back(canvas);
+        for (auto& above : canvas->object()->allInParents<Canvas>()) hidden = hidden || !above->enabled();
+        if (!hidden) shown.push_back(canvas);
     }
     std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a->order < b->order; });
     return shown;
@@ -55,8 +52,7 @@ void Canvas::arrange(Spot& spot) {
     constexpr float side = 44;
     Spot whole = wholeScreen();
     spot.clip = whole.clip;                    // a list may open beyond the page that holds it
-    if (object()->get<Place>())
-        return;
+    if (object()->get<Place>()) return;
     float left = std::max(safe[0] / unit(), side), right = std::max(safe[2] / unit(), side);
     float top = safe[1] / unit(), bottom = safe[3] / unit();
     spot.frame = whole.frame;
@@ -70,10 +66,8 @@ std::vector<Ref<Object>> interfaceAt(Vec2 pixel) {
     for (auto& canvas : Canvas::all())
         walkInterface(*canvas, [&](const Object& object, const Spot& spot) {
             bool solid = false;
-            for (auto& part : object.all<Widget>())
-                solid = solid || (part->enabled() && part->isSolid());
-            if (solid && spot.usable && spot.holds(pixel))
-                found.push_back(const_cast<Object*>(&object));
+            for (auto& part : object.all<Widget>()) solid = solid || (part->enabled() && part->isSolid());
+            if (solid && spot.usable && spot.holds(pixel)) found.push_back(const_cast<Object*>(&object));
         }, [](auto&, auto&) {});
     std::reverse(found.begin(), found.end());
     return found;
@@ -87,8 +81,7 @@ static void paint(const Canvas& canvas, Painter& painter) {
         painter.clip = spot.clip;
         painter.tint = {1, 1, 1, spot.strength};
         for (auto& component : object.components())
-            if (auto* part = componentAs<Widget>(component.get()); part && part->enabled())
-                act(*part, spot);
+            if (auto* part = componentAs<Widget>(component.get()); part && part->enabled()) act(*part, spot);
     };
     walkInterface(canvas,
         [&](const Object& object, const Spot& spot) { each(object, spot, [&](Widget& part, const Spot& at) { part.paint(painter, at); }); },
@@ -105,16 +98,14 @@ Painting paintInterface() {
 
     auto shown = Canvas::all();
     std::vector<Canvas*> now;
-    for (auto& canvas : shown)
-        now.push_back(canvas.get());
+    for (auto& canvas : shown) now.push_back(canvas.get());
     bool anew = now != before;
     before = now;
     auto repaint = [&] {
         for (Canvas* canvas : now) {
             painter.start(Canvas::unit(), Painter::Listen);
             paint(*canvas, painter);
-            if (painter.asked() == canvas->asked_)
-                continue;
+            if (painter.asked() == canvas->asked_) continue;
             canvas->asked_ = painter.asked();
             painter.start(Canvas::unit(), Painter::Draw);
             paint(*canvas, painter);
@@ -125,8 +116,7 @@ Painting paintInterface() {
     };
     repaint();
     if (sheet.startOver()) {                   // new letters found it full of old ones
-        for (Canvas* canvas : now)
-            canvas->asked_ = 0;
+        for (Canvas* canvas : now) canvas->asked_ = 0;
         repaint();
     }
 

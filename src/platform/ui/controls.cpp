@@ -35,8 +35,7 @@ static const Register<Slider, Control> slider("Slider", [](Fields<Slider>& it) {
 // ---- Controls ----
 
 bool Control::usable() const {
-    if (!interactable || !active())
-        return false;
+    if (!interactable || !active()) return false;
     Spot at = spot();
     return at.usable && at.strength > 0;
 }
@@ -93,23 +92,19 @@ void Toggle::setSilently(bool on) {
 }
 
 void Toggle::change(bool on, bool tell) {
-    if (on == on_)
-        return;
+    if (on == on_) return;
     std::vector<Ref<Toggle>> others;           // that are on, too
     for (Toggle* other : toggles())
-        if (group && other != this && other->group == group && other->on_)
-            others.push_back(other);
+        if (group && other != this && other->group == group && other->on_) others.push_back(other);
     if (group && !on && !group->allowsNone && others.empty())
         return;                                // one of them always stays on
     on_ = on;
     for (auto& other : others)
         if (on && other && other->on_) {
             other->on_ = false;
-            if (tell)
-                other->tell();
+            if (tell) other->tell();
         }
-    if (tell)
-        this->tell();
+    if (tell) this->tell();
 }
 
 void Toggle::tell() {
@@ -123,8 +118,7 @@ Mood Toggle::mood() const {
 }
 
 void Toggle::measure() {
-    if (mark)
-        mark->setEnabled(on_);
+    if (mark) mark->setEnabled(on_);
 }
 
 // ---- Sliders ----
@@ -140,8 +134,7 @@ void Slider::setSilently(float value) {
 
 void Slider::set(float value) {
     value = fitted(value);
-    if (value == value_)
-        return;
+    if (value == value_) return;
     value_ = value;
     if (!changed.empty())
         World::guard(*this, "changed", [&] { callNamed(*this, changed, value_); });
@@ -154,8 +147,7 @@ void Slider::onPress(const Finger& finger) {
 constexpr float KnobSize = 32, BarHeight = 8;
 
 void Slider::onDrag(const Finger& finger) {
-    if (!knob)
-        return;
+    if (!knob) return;
     float way = spot().size.x - KnobSize;
     set(low + (high - low) * clamp01((toLocal(finger.at).x - KnobSize / 2) / std::max(way, 1.f)));
 }

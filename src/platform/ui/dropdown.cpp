@@ -17,8 +17,7 @@ void Dropdown::setSilently(int choice) {
 }
 
 void Dropdown::set(int choice) {
-    if (choice == choice_)
-        return;
+    if (choice == choice_) return;
     choice_ = choice;
     if (!changed.empty())
         World::guard(*this, "changed", [&] { callNamed(*this, changed, choice_); });
@@ -30,8 +29,7 @@ void Dropdown::choose(int choice) {
 }
 
 void Dropdown::close() {
-    if (list_)
-        list_->destroy();
+    if (list_) list_->destroy();
     list_ = nullptr;
 }
 
@@ -41,8 +39,7 @@ void Dropdown::onDisable() {
 }
 
 void Dropdown::measure() {
-    if (auto label = object()->inChildren<Text>())
-        label->text = choice_ >= 0 && choice_ < int(options.size()) ? options[choice_] : "";
+    if (auto label = object()->inChildren<Text>()) label->text = choice_ >= 0 && choice_ < int(options.size()) ? options[choice_] : "";
 }
 
 // The open list is made of the same widgets as everything else, on a canvas above them.

@@ -32,8 +32,7 @@ Shape readShape(const std::string& text) {
         shape.cuts = true;
         in >> shape.kind;
     }
-    for (float number; in >> number;)
-        shape.numbers.push_back(number);
+    for (float number; in >> number;) shape.numbers.push_back(number);
 
     size_t count = shape.numbers.size();
     bool whole = in.eof() && (shape.kind == 'l'   ? count >= 4 && count % 2 == 0
@@ -41,8 +40,7 @@ Shape readShape(const std::string& text) {
                               : shape.kind == 'd' || shape.kind == 'o' ? count == 3
                               : shape.kind == 'b' || shape.kind == 'r' || shape.kind == 'a' ? count == 5
                                                                                             : false);
-    if (!whole)
-        throw std::runtime_error("\"" + text + "\" is no shape");
+    if (!whole) throw std::runtime_error("\"" + text + "\" is no shape");
     return shape;
 }
 
@@ -53,10 +51,8 @@ std::map<std::string, Icon, std::less<>> readIcons() {
         in >> name;
         try {
             Icon icon;
-            while (std::getline(in, shape, ','))
-                icon.push_back(readShape(shape));
-            if (!icons.emplace(name, icon).second)
-                throw std::runtime_error("stands there twice");
+            while (std::getline(in, shape, ',')) icon.push_back(readShape(shape));
+            if (!icons.emplace(name, icon).second) throw std::runtime_error("stands there twice");
         } catch (const std::exception& error) {
             throw std::runtime_error(where + ", " + name + ": " + error.what());
         }
@@ -88,8 +84,7 @@ float toCorners(Vec2 p, const Shape& shape) {
     for (size_t i = 0, j = shape.points() - 1; i < shape.points(); j = i++) {
         Vec2 a = shape.point(i), b = shape.point(j);
         nearest = std::min(nearest, toSegment(p, a, b));
-        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
-            inside = !inside;
+        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
     }
     return inside ? -nearest : nearest;
 }
@@ -97,8 +92,7 @@ float toCorners(Vec2 p, const Shape& shape) {
 float toArc(Vec2 p, const std::vector<float>& n) {
     Vec2 middle{n[0], n[1]}, to = p - middle;
     float turn = std::fmod(degrees(std::atan2(to.y, to.x)) - n[3] + 720, 360.f);
-    if (turn <= n[4] - n[3])
-        return std::abs(length(to) - n[2]);
+    if (turn <= n[4] - n[3]) return std::abs(length(to) - n[2]);
     auto end = [&](float angle) { return middle + Vec2{std::cos(radians(angle)), std::sin(radians(angle))} * n[2]; };
     return std::min(length(p - end(n[3])), length(p - end(n[4])));
 }
@@ -116,8 +110,7 @@ float distanceTo(const Shape& shape, Vec2 p) {
     case 'f': return toCorners(p, shape) - Rounding;
     default:
         float nearest = 1e9f;
-        for (size_t i = 1; i < shape.points(); i++)
-            nearest = std::min(nearest, toSegment(p, shape.point(i - 1), shape.point(i)));
+        for (size_t i = 1; i < shape.points(); i++) nearest = std::min(nearest, toSegment(p, shape.point(i - 1), shape.point(i)));
         return nearest - line;
     }
 }

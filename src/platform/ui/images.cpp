@@ -39,19 +39,16 @@ const std::string& Image::shown(Mood mood) const {
 
 void Image::arrange(Spot& spot) {
     const Sprite& look = Sprite::named(shown(spot.mood), spot.mood);
-    if (look.scale != 1)
-        spot.scaleAbout(spot.area().middle(), look.scale);
+    if (look.scale != 1) spot.scaleAbout(spot.area().middle(), look.scale);
     spot.frame.zero.y += std::round(look.sink * spot.frame.scale);
-    if (look.ink)
-        spot.ink = look.ink;
+    if (look.ink) spot.ink = look.ink;
 }
 
 void Image::paint(Painter& painter, const Spot& spot) {
     const std::string& name = shown(spot.mood);
     Area area = spot.area();
     area.w *= clamp01(fill);
-    if (area.w <= 0)
-        return;
+    if (area.w <= 0) return;
     Colour before = painter.tint;
     painter.tint = before * colour;
     painter.tint.a = before.a * colour.a;
@@ -60,8 +57,7 @@ void Image::paint(Painter& painter, const Spot& spot) {
 }
 
 void Iris::paint(Painter& painter, const Spot&) {
-    if (open >= 1)
-        return;
+    if (open >= 1) return;
     Spot whole = Canvas::wholeScreen();
     painter.frame = whole.frame;
     float reach = length(whole.size) / 2 + 2, hole = reach * clamp01(open);
@@ -77,13 +73,11 @@ static Colour inkFor(const Spot& spot, Colour own) {
 }
 
 void Icon::paint(Painter& painter, const Spot& spot) {
-    if (!icon.empty())
-        painter.icon(icon, spot.area().middle(), std::min(spot.size.x, spot.size.y), inkFor(spot, colour));
+    if (!icon.empty()) painter.icon(icon, spot.area().middle(), std::min(spot.size.x, spot.size.y), inkFor(spot, colour));
 }
 
 void Text::paint(Painter& painter, const Spot& spot) {
-    if (text.empty())
-        return;
+    if (text.empty()) return;
     Asked now{text, size, bold, letters::chinese(), fit, spot.size};
     if (!(now == asked_)) {
         asked_ = now;

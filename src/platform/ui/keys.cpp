@@ -19,8 +19,7 @@ std::map<std::string, std::vector<Meaning>> readMeanings() {
     eachRow(CONTENT_FOLDER "/interface/keys.txt", [&](std::istringstream& in, const std::string& where) {
         std::string key;
         Meaning meaning;
-        if (!(in >> key >> meaning.name))
-            throw std::runtime_error(where + ": a key and a name are wanted");
+        if (!(in >> key >> meaning.name)) throw std::runtime_error(where + ": a key and a name are wanted");
         in >> meaning.push;
         std::replace(meaning.name.begin(), meaning.name.end(), '_', ' ');
         meanings[key].push_back(meaning);
@@ -43,8 +42,7 @@ void KeyBoard::down(const std::string& key) {
 }
 
 void KeyBoard::up(const std::string& key) {
-    if (downNow.erase(key))
-        went.insert(key);
+    if (downNow.erase(key)) went.insert(key);
 }
 
 void KeyBoard::nextFrame() {
@@ -55,8 +53,7 @@ void KeyBoard::nextFrame() {
 bool KeyBoard::any(const Keys& keys, const std::string& button) {
     for (const std::string& key : keys)
         for (const Meaning& meaning : meaningsOf(key))
-            if (meaning.push == 0 && meaning.name == button)
-                return true;
+            if (meaning.push == 0 && meaning.name == button) return true;
     return false;
 }
 
@@ -64,7 +61,6 @@ float KeyBoard::push(const std::string& axis) const {
     float push = 0;
     for (const std::string& key : downNow)
         for (const Meaning& meaning : meaningsOf(key))
-            if (meaning.name == axis)
-                push += meaning.push;
+            if (meaning.name == axis) push += meaning.push;
     return std::clamp(push, -1.f, 1.f);
 }

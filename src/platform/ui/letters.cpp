@@ -22,8 +22,7 @@ bool usesChinese = false;
 FT_Library library() {
     static FT_Library shared = [] {
         FT_Library made;
-        if (FT_Init_FreeType(&made))
-            throw std::runtime_error("The letters cannot be drawn: FreeType does not start");
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("The letters cannot be drawn: FreeType does not start");
         return made;
     }();
     return shared;
@@ -35,8 +34,7 @@ Font& font(bool bold) {
     if (!font.face) {
         // The collection's first face has Japanese shapes, its third simplified Chinese ones.
         std::string path = std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-") + (bold ? "Bold" : "Regular") + ".ttc";
-        if (FT_New_Face(library(), path.c_str(), usesChinese ? 2 : 0, &font.face))
-            throw std::runtime_error("Cannot read the font " + path);
+        if (FT_New_Face(library(), path.c_str(), usesChinese ? 2 : 0, &font.face)) throw std::runtime_error("Cannot read the font " + path);
     }
     return font;
 }
@@ -55,15 +53,12 @@ char32_t letters::next(std::string_view& text) {
     constexpr char32_t broken = 0xfffd;
     auto first = uint8_t(text.front());
     text.remove_prefix(1);
-    if (first < 0x80)
-        return first;
+    if (first < 0x80) return first;
     int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-    if (!more || first >= 0xf8)
-        return broken;
+    if (!more || first >= 0xf8) return broken;
     char32_t letter = first & (0x3f >> more);
     for (; more; more--) {
-        if (text.empty() || (text.front() & 0xc0) != 0x80)
-            return broken;
+        if (text.empty() || (text.front() & 0xc0) != 0x80) return broken;
         letter = letter << 6 | (text.front() & 0x3f);
         text.remove_prefix(1);
     }
@@ -77,15 +72,13 @@ int letters::count(std::string_view text) {
 float letters::advance(char32_t letter, bool bold) {
     Font& in = font(bold);
     auto [known, isNew] = in.advances.try_emplace(letter);
-    if (isNew && !FT_Load_Char(in.face, letter, FT_LOAD_NO_SCALE))
-        known->second = float(in.face->glyph->metrics.horiAdvance) / in.face->units_per_EM;
+    if (isNew && !FT_Load_Char(in.face, letter, FT_LOAD_NO_SCALE)) known->second = float(in.face->glyph->metrics.horiAdvance) / in.face->units_per_EM;
     return known->second;
 }
 
 float letters::width(std::string_view text, float size, bool bold) {
     float width = 0;
-    while (!text.empty())
-        width += advance(next(text), bold);
+    while (!text.empty()) width += advance(next(text), bold);
     return width * size;
 }
 

@@ -41,8 +41,7 @@ void Painter::start(float pixelsAUnit, Mode how) {
 bool Painter::listens(std::initializer_list<float> numbers, const Fill& fill, std::string_view text) {
     auto note = [this](uint64_t more) { asked_ = (asked_ ^ more) * 0x9e3779b97f4a7c15; asked_ ^= asked_ >> 29; };
     auto noteAll = [&](std::initializer_list<float> all) {
-        for (float number : all)
-            note(std::bit_cast<uint32_t>(number));
+        for (float number : all) note(std::bit_cast<uint32_t>(number));
     };
     noteAll({unit, frame.zero.x, frame.zero.y, frame.scale, frame.turn, clip.x, clip.y, clip.w, clip.h});
     noteAll(numbers);
@@ -53,8 +52,7 @@ bool Painter::listens(std::initializer_list<float> numbers, const Fill& fill, st
 }
 
 void Painter::box(const Area& area, Corners corners, const Fill& colours) {
-    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}, colours))
-        return;
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft}, colours)) return;
     trace(area, corners);
     fill(colours);
 }
@@ -74,8 +72,7 @@ void Painter::picture(const Area& area, Corners corners, std::shared_ptr<const T
 
 void Painter::mosaic(const Area& area, std::span<const Tile> tiles) {
     auto* address = tiles.data();
-    if (listens({area.x, area.y, area.w, area.h}, Colour{}, {reinterpret_cast<const char*>(&address), sizeof address}))
-        return;
+    if (listens({area.x, area.y, area.w, area.h}, Colour{}, {reinterpret_cast<const char*>(&address), sizeof address})) return;
     for (const Tile& tile : tiles) {
         uint32_t colour = packed({tile.colour.r * tint.r, tile.colour.g * tint.g, tile.colour.b * tint.b, tile.colour.a * tint.a});
         PaintVertex corners[3];
@@ -88,8 +85,7 @@ void Painter::mosaic(const Area& area, std::span<const Tile> tiles) {
 }
 
 void Painter::outline(const Area& area, Corners corners, float width, Colour colour) {
-    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft, width}, colour))
-        return;
+    if (listens({area.x, area.y, area.w, area.h, corners.topLeft, corners.topRight, corners.bottomRight, corners.bottomLeft, width}, colour)) return;
     trace(area, corners);
     width *= frame.scale;
     float strength = std::min(width, 1.f);   // thinner than a pixel means fainter
@@ -108,15 +104,13 @@ void Painter::shadow(const Area& area, Corners corners, Shadow shadow) {
     for (auto [blur, strength] : outlines) {
         // The farther out, the lower: a shadow must not show through its own glass.
         Rim outer{blur * shadow.blur * frame.scale, strength, turned({0, blur * shadow.down * frame.scale}, frame.turn)};
-        if (blur > 0)
-            band(inner, outer, shadow.colour);
+        if (blur > 0) band(inner, outer, shadow.colour);
         inner = outer;
     }
 }
 
 void Painter::polygon(std::span<const Vec2> corners, Colour colour) {
-    if (listens({}, colour, {reinterpret_cast<const char*>(corners.data()), corners.size_bytes()}))
-        return;
+    if (listens({}, colour, {reinterpret_cast<const char*>(corners.data()), corners.size_bytes()})) return;
     edges.clear();
     for (size_t i = 0; i < corners.size(); i++) {
         Vec2 before = corners[(i + corners.size() - 1) % corners.size()], at = corners[i], after = corners[(i + 1) % corners.size()];
@@ -129,8 +123,7 @@ void Painter::polygon(std::span<const Vec2> corners, Colour colour) {
 }
 
 void Painter::icon(std::string_view name, Vec2 middle, float size, Colour colour) {
-    if (listens({middle.x, middle.y, size}, colour, name))
-        return;
+    if (listens({middle.x, middle.y, size}, colour, name)) return;
     int pixels = std::max(int(size * unit + .5f), 1);
     const SheetSpot& spot = sheet.icon(name, pixels);
     float scale = frame.scale / unit;
@@ -143,16 +136,14 @@ void Painter::icon(std::string_view name, Vec2 middle, float size, Colour colour
 void Painter::text(const TextBlock& block, const Area& area, Vec2 place, bool bold, Colour colour) {
     for (const TextBlock::Line& line : block.lines)
         listens({}, colour, line.text);
-    if (listens({block.size, area.x, area.y, area.w, area.h, place.x, place.y, float(bold), float(letters::chinese())}, colour))
-        return;
+    if (listens({block.size, area.x, area.y, area.w, area.h, place.x, place.y, float(bold), float(letters::chinese())}, colour)) return;
     constexpr float middleOfLetters = .37f;   // above the baseline; the same for capitals and for Chinese
     float pixels = block.size * unit, scale = frame.scale / unit;
     bool exact = isExact(), large = pixels >= 32;   // a quarter of a pixel only shows in small letters
     float y = area.y + (area.h - block.extent().y) * place.y + block.lineHeight() / 2 + middleOfLetters * block.size;
     for (const TextBlock::Line& line : block.lines) {
         Vec2 pen = frame.toScreen({area.x + (area.w - line.width) * place.x, y});
-        if (exact)
-            pen.y = std::round(pen.y);
+        if (exact) pen.y = std::round(pen.y);
         for (std::string_view rest = line.text; !rest.empty();) {
             char32_t letter = letters::next(rest);
             if (!exact) {
@@ -175,8 +166,7 @@ bool Painter::isExact() const {
 }
 
 void Painter::stamp(const SheetSpot& spot, Vec2 at, float scale, Colour colour) {
-    if (!spot.width)
-        return;
+    if (!spot.width) return;
     constexpr float texel = 1.f / Sheet::Size;
     uint32_t shade = packed({colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, colour.a * tint.a});
     PaintVertex corners[4];
@@ -204,8 +194,7 @@ void Painter::trace(const Area& area, Corners corners) {
             edges.push_back({frame.toScreen(at), frame.turn ? turned(out, frame.turn) : out,
                              {area.w ? (at.x - area.x) / area.w : 0, area.h ? (at.y - area.y) / area.h : 0}});
         };
-        if (pixels < .5f)
-            return add(inward * -1, corner);
+        if (pixels < .5f) return add(inward * -1, corner);
         // Flat steps stay within a fifth of a pixel of the true curve.
         int steps = std::max(int(std::ceil(Pi / 2 / (2 * std::acos(1 - std::min(.2f / pixels, .5f))))), 1);
         for (int i = 0; i <= steps; i++) {
@@ -223,8 +212,7 @@ void Painter::trace(const Area& area, Corners corners) {
 
 PaintVertex Painter::corner(const Edge& edge, Rim rim, const Fill& fill) const {
     Colour c = fill.from;
-    if (!(fill.from == fill.to))
-        c = lerp(fill.from, fill.to, fill.sideways ? edge.share.x : edge.share.y);
+    if (!(fill.from == fill.to)) c = lerp(fill.from, fill.to, fill.sideways ? edge.share.x : edge.share.y);
     Vec2 p = edge.at + edge.out * rim.out + rim.sink;
     Vec2 spot = pictured ? edge.share : Vec2{Sheet::White, Sheet::White};
     return {p.x, p.y, spot.x, spot.y, packed({c.r * tint.r, c.g * tint.g, c.b * tint.b, c.a * tint.a * rim.strength})};
@@ -273,10 +261,8 @@ struct Cut {
         for (int i = 0; i < count; i++) {
             const PaintVertex &a = corners[i], &b = corners[(i + 1) % count];
             float da = inside(a), db = inside(b);
-            if (da >= 0)
-                rest.corners[rest.count++] = a;
-            if ((da >= 0) != (db >= 0))
-                rest.corners[rest.count++] = between(a, b, da / (da - db));
+            if (da >= 0) rest.corners[rest.count++] = a;
+            if ((da >= 0) != (db >= 0)) rest.corners[rest.count++] = between(a, b, da / (da - db));
         }
         return rest;
     }
@@ -288,8 +274,7 @@ void Painter::triangle(const PaintVertex& a, const PaintVertex& b, const PaintVe
     float left = clip.x, top = clip.y, right = clip.x + clip.w, low = clip.y + clip.h;
     auto [minX, maxX] = std::minmax({a.x, b.x, c.x});
     auto [minY, maxY] = std::minmax({a.y, b.y, c.y});
-    if (maxX <= left || minX >= right || maxY <= top || minY >= low)
-        return;
+    if (maxX <= left || minX >= right || maxY <= top || minY >= low) return;
     if (minX >= left && maxX <= right && minY >= top && maxY <= low) {
         triangles.insert(triangles.end(), {a, b, c});
         return;

@@ -41,20 +41,16 @@ static float drawn(float at, float low, float high) {
 }
 
 void ScrollView::onDrag(const Finger& finger) {
-    if (!content)
-        return;
+    if (!content) return;
     Vec2 most = furthest();
     Vec2 way = (finger.at - finger.start) / spot().frame.scale;
-    if (across && most.x > 0)
-        content->at.x = drawn(start_.x + way.x, -most.x, 0);
-    if (upright && most.y > 0)
-        content->at.y = drawn(start_.y + way.y, 0, most.y);
+    if (across && most.x > 0) content->at.x = drawn(start_.x + way.x, -most.x, 0);
+    if (upright && most.y > 0) content->at.y = drawn(start_.y + way.y, 0, most.y);
 }
 
 void ScrollView::onStep() {
     float step = Time::realStep();
-    if (!content || step <= 0)
-        return;
+    if (!content || step <= 0) return;
     if (held()) {
         speed_ = lerp(speed_, (content->at - before_) / step, .5f);
         before_ = content->at;
@@ -69,14 +65,11 @@ void ScrollView::onStep() {
         } else if (speed != 0) {
             at += speed * step;
             speed *= std::exp(-friction * step);
-            if (std::abs(speed) < least)
-                speed = 0;
+            if (std::abs(speed) < least) speed = 0;
         }
     };
-    if (across)
-        glide(content->at.x, speed_.x, -most.x, 0);
-    if (upright)
-        glide(content->at.y, speed_.y, 0, most.y);
+    if (across) glide(content->at.x, speed_.x, -most.x, 0);
+    if (upright) glide(content->at.y, speed_.y, 0, most.y);
 }
 
 void ScrollView::arrange(Spot& spot) {
@@ -88,8 +81,7 @@ void ScrollView::arrange(Spot& spot) {
 void ScrollView::paintOver(Painter& painter, const Spot& spot) {
     constexpr float width = 4;
     Vec2 most = furthest();
-    if (!upright || most.y <= 0)
-        return;
+    if (!upright || most.y <= 0) return;
     float height = spot.size.y * spot.size.y / (spot.size.y + most.y);
     float top = (spot.size.y - height) * clamp01(content->at.y / most.y);
     Sprite::named("bar", Mood::Plain).paint(painter, {spot.size.x - width, top, width, height});

@@ -12,8 +12,7 @@ void Sheet::clear() {
     icons.clear();
     std::fill(texels.begin(), texels.end(), 0);
     constexpr int white = 4;
-    for (int y = 0; y < white; y++)
-        std::fill_n(&texels[y * Size], white, 255);
+    for (int y = 0; y < white; y++) std::fill_n(&texels[y * Size], white, 255);
     nextX = white + 1;
     nextY = 0;
     rowHeight = white;
@@ -23,16 +22,14 @@ void Sheet::clear() {
 }
 
 bool Sheet::startOver() {
-    if (!full)
-        return false;
+    if (!full) return false;
     clear();
     return true;
 }
 
 SheetSpot Sheet::add(const Stamp& stamp) {
     SheetSpot spot{0, 0, stamp.width, stamp.height, {float(stamp.left), float(stamp.top)}};
-    if (!stamp.width || !stamp.height)
-        return spot;
+    if (!stamp.width || !stamp.height) return spot;
     if (nextX + stamp.width > Size) {
         nextX = 0;
         nextY += rowHeight + 1;
@@ -44,8 +41,7 @@ SheetSpot Sheet::add(const Stamp& stamp) {
     }
     spot.x = nextX;
     spot.y = nextY;
-    for (int row = 0; row < stamp.height; row++)
-        std::copy_n(&stamp.solid[row * stamp.width], stamp.width, &texels[(spot.y + row) * Size + spot.x]);
+    for (int row = 0; row < stamp.height; row++) std::copy_n(&stamp.solid[row * stamp.width], stamp.width, &texels[(spot.y + row) * Size + spot.x]);
     nextX += stamp.width + 1;   // neighbours must not bleed into each other
     rowHeight = std::max(rowHeight, stamp.height);
     firstRow = std::min(firstRow, spot.y);
@@ -56,15 +52,13 @@ SheetSpot Sheet::add(const Stamp& stamp) {
 const SheetSpot& Sheet::letter(char32_t letter, float pixels, bool bold, int quarter) {
     uint64_t key = letter | uint64_t(pixels * 16) << 24 | uint64_t(quarter) << 60 | uint64_t(bold) << 62 | uint64_t(letters::chinese()) << 63;
     auto [known, isNew] = letters.try_emplace(key);
-    if (isNew)
-        known->second = add(letters::draw(letter, pixels, bold, quarter / 4.f));
+    if (isNew) known->second = add(letters::draw(letter, pixels, bold, quarter / 4.f));
     return known->second;
 }
 
 const SheetSpot& Sheet::icon(std::string_view name, int pixels) {
     auto& ofSize = icons[pixels];
     auto known = ofSize.find(name);
-    if (known == ofSize.end())
-        known = ofSize.emplace(name, add(drawIcon(name, pixels))).first;
+    if (known == ofSize.end()) known = ofSize.emplace(name, add(drawIcon(name, pixels))).first;
     return known->second;
 }

@@ -24,8 +24,7 @@ public:
 
     float number() {
         float number;
-        if (!(in >> number))
-            fail("a number is missing");
+        if (!(in >> number)) fail("a number is missing");
         return number;
     }
 
@@ -39,8 +38,7 @@ public:
 
     Corners corners() {
         need("the corners");
-        if (word == "round")
-            return Round;
+        if (word == "round") return Round;
         size_t cut = word.find(':');
         return cut == word.npos ? Corners(std::stof(word)) : Corners(std::stof(word), std::stof(word.substr(cut + 1)));
     }
@@ -48,18 +46,14 @@ public:
     /// "in 3" or "in 1 2 3 4".
     void inset(float (&sides)[4]) {
         int count = 0;
-        for (float side; count < 4 && in >> side; count++)
-            sides[count] = side;
+        for (float side; count < 4 && in >> side; count++) sides[count] = side;
         in.clear();
-        if (count == 1)
-            sides[1] = sides[2] = sides[3] = sides[0];
-        else if (count != 4)
-            fail("\"in\" wants one number or four");
+        if (count == 1) sides[1] = sides[2] = sides[3] = sides[0];
+        else if (count != 4) fail("\"in\" wants one number or four");
     }
 
     void need(const char* what) {
-        if (!next())
-            fail(std::string(what) + " is missing");
+        if (!next()) fail(std::string(what) + " is missing");
     }
 
     [[noreturn]] static void fail(const std::string& reason) { throw std::runtime_error(reason); }
@@ -70,11 +64,9 @@ private:
     Colour oneColour(const std::string& text) {
         size_t cut = text.find('/');
         auto known = looks.colours.find(text.substr(0, cut));
-        if (known == looks.colours.end())
-            fail("there is no colour \"" + text + "\"");
+        if (known == looks.colours.end()) fail("there is no colour \"" + text + "\"");
         Colour colour = known->second;
-        if (cut != text.npos)
-            colour.a = std::stof(text.substr(cut + 1)) / 100;
+        if (cut != text.npos) colour.a = std::stof(text.substr(cut + 1)) / 100;
         return colour;
     }
 
@@ -99,8 +91,7 @@ void readLayer(Sprite& sprite, const std::string& text, const Looks& looks) {
     static const std::map<std::string, Sprite::Layer::Kind> kinds{{"box", Sprite::Layer::Box}, {"edge", Sprite::Layer::Edge},
         {"shadow", Sprite::Layer::Shadow}, {"icon", Sprite::Layer::Icon}, {"tail", Sprite::Layer::Tail}};
     auto known = kinds.find(kind);
-    if (known == kinds.end())
-        reader.fail("there is no layer \"" + kind + "\"");
+    if (known == kinds.end()) reader.fail("there is no layer \"" + kind + "\"");
     Sprite::Layer layer;
     layer.kind = known->second;
     if (layer.kind == Sprite::Layer::Icon) {
@@ -110,8 +101,7 @@ void readLayer(Sprite& sprite, const std::string& text, const Looks& looks) {
     layer.colour = reader.colour();
     if (layer.kind == Sprite::Layer::Box || layer.kind == Sprite::Layer::Edge || layer.kind == Sprite::Layer::Shadow)
         layer.corners = reader.corners();
-    if (layer.kind == Sprite::Layer::Edge)
-        layer.width = reader.number();
+    if (layer.kind == Sprite::Layer::Edge) layer.width = reader.number();
     if (layer.kind == Sprite::Layer::Shadow) {
         layer.blur = reader.number();
         layer.down = reader.number();
@@ -145,15 +135,11 @@ Looks readLooks() {
             int mood = 0;
             auto start = in.tellg();
             in >> word;
-            if (auto known = moods.find(word); known != moods.end())
-                mood = known->second;
-            else
-                in.seekg(start);
+            if (auto known = moods.find(word); known != moods.end()) mood = known->second;
+            else in.seekg(start);
             Sprite sprite;
-            while (std::getline(in, layer, ','))
-                readLayer(sprite, layer, looks);
-            if (!looks.byName[mood].emplace(name, sprite).second)
-                throw std::runtime_error("stands there twice");
+            while (std::getline(in, layer, ',')) readLayer(sprite, layer, looks);
+            if (!looks.byName[mood].emplace(name, sprite).second) throw std::runtime_error("stands there twice");
         } catch (const std::exception& error) {
             throw std::runtime_error(where + ", " + name + ": " + error.what());
         }
@@ -176,12 +162,9 @@ const Sprite* find(std::string_view name, int mood) {
 
 const Sprite& Sprite::named(std::string_view name, Mood mood) {
     static const Sprite none;
-    if (name.empty())
-        return none;
-    if (auto own = find(name, int(mood)))
-        return *own;
-    if (auto plain = find(name, int(Mood::Plain)))
-        return *plain;
+    if (name.empty()) return none;
+    if (auto own = find(name, int(mood))) return *own;
+    if (auto plain = find(name, int(Mood::Plain))) return *plain;
     logOnce("There is no sprite \"" + std::string(name) + "\"");
     return none;
 }

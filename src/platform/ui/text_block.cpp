@@ -12,14 +12,12 @@ bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．�
 bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔“‘([{￥$").find(letter) != std::u32string_view::npos; }
 
 bool mayBreak(char32_t before, char32_t after) {
-    if (before == ' ')
-        return after != ' ';
+    if (before == ' ') return after != ' ';
     return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
 }
 
 void addLine(TextBlock& block, std::string_view line, bool bold) {
-    while (line.ends_with(' '))
-        line.remove_suffix(1);
+    while (line.ends_with(' ')) line.remove_suffix(1);
     block.lines.push_back({std::string(line), letters::width(line, block.size, bold)});
 }
 
@@ -37,8 +35,7 @@ void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
         before = letter;
         float advance = letters::advance(letter, bold) * block.size;
         width += advance;
-        if (width <= room + .01f || letter == ' ' || at == start)
-            continue;
+        if (width <= room + .01f || letter == ' ' || at == start) continue;
         if (breakAt <= start) {   // one word longer than the line
             breakAt = at;
             widthAtBreak = width - advance;
@@ -67,8 +64,7 @@ TextBlock layOut(std::string_view text, float size, bool bold, float room) {
     for (size_t start = 0; start <= text.size();) {
         size_t end = std::min(text.find('\n', start), text.size());
         std::string_view line = text.substr(start, end - start);
-        if (line.ends_with('\r'))
-            line.remove_suffix(1);
+        if (line.ends_with('\r')) line.remove_suffix(1);
         wrapLine(block, line, bold, room);
         start = end + 1;
     }
@@ -83,8 +79,7 @@ float TextBlock::lineHeight() const {
 
 Vec2 TextBlock::extent() const {
     float width = 0;
-    for (const Line& line : lines)
-        width = std::max(width, line.width);
+    for (const Line& line : lines) width = std::max(width, line.width);
     return {width, lineHeight() * lines.size()};
 }
 
@@ -93,15 +88,12 @@ TextBlock fitText(std::string_view text, float size, bool bold, TextFit fit, Vec
     if (fit != TextFit::Wrap) {
         TextBlock block = layOut(text, size, bold, endless);
         float width = block.extent().x;
-        if (fit == TextFit::Spill || width <= room.x)
-            return block;
+        if (fit == TextFit::Spill || width <= room.x) return block;
         float shrunk = std::floor(2 * size * room.x / width) / 2;   // few sizes, few letters to draw
-        if (shrunk >= Smallest)
-            return layOut(text, shrunk, bold, endless);
+        if (shrunk >= Smallest) return layOut(text, shrunk, bold, endless);
         size = std::min(size, Smallest);
     }
     TextBlock block = layOut(text, sizeForWords(text, size, bold, room.x), bold, room.x);
-    while (block.extent().y > room.y && block.size > Smallest)
-        block = layOut(text, std::max(block.size - 1, Smallest), bold, room.x);
+    while (block.extent().y > room.y && block.size > Smallest) block = layOut(text, std::max(block.size - 1, Smallest), bold, room.x);
     return block;
 }

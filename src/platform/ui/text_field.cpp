@@ -25,8 +25,7 @@ void TextField::onClick() {
 
 void TextField::onDisable() {
     Control::onDisable();
-    if (openField == this)
-        openField = nullptr;
+    if (openField == this) openField = nullptr;
 }
 
 Mood TextField::mood() const {
@@ -35,33 +34,27 @@ Mood TextField::mood() const {
 
 void TextField::type(const std::string& letters) {
     int count = 0;
-    for (std::string_view rest = text; !rest.empty(); count++)
-        letters::next(rest);
+    for (std::string_view rest = text; !rest.empty(); count++) letters::next(rest);
     for (std::string_view rest = letters; !rest.empty() && (!most || count < most); count++) {
         std::string_view before = rest;
-        if (letters::next(rest) >= ' ')
-            text += before.substr(0, before.size() - rest.size());
+        if (letters::next(rest) >= ' ') text += before.substr(0, before.size() - rest.size());
     }
 }
 
 void TextField::erase() {
-    while (!text.empty() && (text.back() & 0xc0) == 0x80)
-        text.pop_back();
-    if (!text.empty())
-        text.pop_back();
+    while (!text.empty() && (text.back() & 0xc0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
 }
 
 void TextField::finish() {
-    if (openField == this)
-        openField = nullptr;
+    if (openField == this) openField = nullptr;
     if (!ended.empty())
         World::guard(*this, "ended", [&] { callNamed(*this, ended, text); });
 }
 
 static std::string dots(std::string_view text) {
     std::string all;
-    for (; !text.empty(); letters::next(text))
-        all += "•";
+    for (; !text.empty(); letters::next(text)) all += "•";
     return all;
 }
 
@@ -74,8 +67,7 @@ void TextField::measure() {
 
 void TextField::paintOver(Painter& painter, const Spot&) {
     auto label = object()->inChildren<Text>();
-    if (openField != this || !label)
-        return;
+    if (openField != this || !label) return;
     Spot at = label->spot();
     float end = std::min(letters::width(secret ? dots(text) : text, label->size, label->bold), at.size.x);
     painter.frame = at.frame;

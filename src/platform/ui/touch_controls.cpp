@@ -63,10 +63,8 @@ void TouchControls::update(float realStep) {
             axes[stick->upright] += tilt.y;
         }
     for (TouchWheel* wheel : wheels) {
-        if (!wheel->Control::held())
-            wheel->angle_ = moveTowards(wheel->angle_, keys.push(wheel->across) * wheel->most, wheel->back * realStep);
-        if (wheel->usable())
-            axes[wheel->across] += wheel->angle_ / wheel->most;
+        if (!wheel->Control::held()) wheel->angle_ = moveTowards(wheel->angle_, keys.push(wheel->across) * wheel->most, wheel->back * realStep);
+        if (wheel->usable()) axes[wheel->across] += wheel->angle_ / wheel->most;
     }
     for (Trackpad* pad : pads) {
         Vec2 way = std::exchange(pad->way_, {}) + Vec2{keys.push(pad->across), keys.push(pad->upright)} * (KeySpeed * realStep);
@@ -196,8 +194,7 @@ void TouchWheel::onDrag(const Finger& finger) {
     constexpr float still = 12;                // units round the middle where a finger turns nothing
     Spot at = spot();
     float now = bearing(finger), away = length(toLocal(finger.at) - at.size / 2);
-    if (away > still)
-        angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
+    if (away > still) angle_ = std::clamp(angle_ + turnBetween(last_, now), -most, most);
     last_ = now;
 }
 

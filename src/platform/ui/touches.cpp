@@ -42,17 +42,14 @@ Ref<Control> controlAt(Vec2 pixel) {
     std::vector<Target> targets;
     for (auto& canvas : Canvas::all())
         walkInterface(*canvas, [&](const Object& object, const Spot& spot) {
-            if (!spot.usable)
-                return;
+            if (!spot.usable) return;
             Target target{&object, nullptr, spot, false};
             for (auto& component : object.components())
                 if (auto* part = componentAs<Widget>(component.get()); part && part->enabled()) {
                     target.solid = target.solid || part->isSolid();
-                    if (auto* control = componentAs<Control>(part))
-                        target.control = control;
+                    if (auto* control = componentAs<Control>(part)) target.control = control;
                 }
-            if (target.solid)
-                targets.push_back(target);
+            if (target.solid) targets.push_back(target);
         }, [](auto&, auto&) {});
 
     pixel.y = Screen::height() - pixel.y;
@@ -88,44 +85,37 @@ public:
             if (grip.control && !grip.control->active())
                 grip.control = nullptr;        // hidden under the finger
         }
-        for (const Event& event : std::exchange(events, {}))
-            act(event);
+        for (const Event& event : std::exchange(events, {})) act(event);
         fingers.clear();
-        for (const Grip& grip : grips)
-            fingers.push_back(grip.finger);
+        for (const Grip& grip : grips) fingers.push_back(grip.finger);
         TouchControls::update(realStep);
     }
 
 private:
     static void act(const Event& event) {
-        if (event.kind == Event::Scroll)
-            return scroll(event);
+        if (event.kind == Event::Scroll) return scroll(event);
         lastTouch = Time::real();
         auto grip = std::find_if(grips.begin(), grips.end(), [&](const Grip& one) { return one.finger.id == event.finger && !one.finger.ended; });
         if (event.kind == Event::Begin) {
-            if (grip == grips.end())
-                press(event);
+            if (grip == grips.end()) press(event);
         } else if (grip != grips.end()) {
             Grip held = *grip;                 // handlers may change the list
             event.kind == Event::Move ? drag(held, event.at) : release(held);
             for (Grip& one : grips)
-                if (one.finger.id == event.finger && !one.finger.ended)
-                    one = held;
+                if (one.finger.id == event.finger && !one.finger.ended) one = held;
         }
     }
 
     static void press(const Event& event) {
         Grip grip{{event.finger, event.at, event.at, event.at, Time::real()}, controlAt(event.at)};
         grips.push_back(grip);
-        if (auto field = TextField::open(); field && grip.control != field)
-            field->finish();
+        if (auto field = TextField::open(); field && grip.control != field) field->finish();
         lastPressed = grip.control;
         take(grip);
     }
 
     static void take(const Grip& grip) {
-        if (!grip.control || !grip.control->usable())
-            return;
+        if (!grip.control || !grip.control->usable()) return;
         grip.control->fingers_++;
         World::guard(*grip.control, "onPress", [&] { grip.control->onPress(grip.finger); });
     }
@@ -136,8 +126,7 @@ private:
 
     static void drag(Grip& grip, Vec2 at) {
         grip.finger.at = at;
-        if (!grip.control)
-            return;
+        if (!grip.control) return;
         if (!grip.control->keepsFinger() && length(at - grip.finger.start) > threshold)
             if (auto view = scrollViewFor(grip)) {
                 letGo(grip);
@@ -150,20 +139,17 @@ private:
 
     static Ref<ScrollView> scrollViewFor(const Grip& grip) {
         for (auto& view : grip.control->object()->allInParents<ScrollView>())
-            if (view->usable() && !(view->furthest() == Vec2{}))
-                return view;
+            if (view->usable() && !(view->furthest() == Vec2{})) return view;
         return nullptr;
     }
 
     static void letGo(const Grip& grip) {
-        if (holds(grip))
-            grip.control->fingers_--;
+        if (holds(grip)) grip.control->fingers_--;
     }
 
     static void release(Grip& grip) {
         grip.finger.ended = true;
-        if (!holds(grip))
-            return;
+        if (!holds(grip)) return;
         letGo(grip);
         Ref<Control> control = grip.control;
         World::guard(*control, "onRelease", [&] { control->onRelease(grip.finger); });

@@ -17,8 +17,7 @@ static const Register<Place, Widget> place("Place", [](Fields<Place>& it) {
 });
 static const ObjectWord box("box", [](Object& object, FieldReader& from) {
     auto n = from.numbers();
-    if (n.size() != 4)
-        from.fail("a box has four numbers");
+    if (n.size() != 4) from.fail("a box has four numbers");
     auto place = object.get<Place>() ? object.get<Place>() : object.add<Place>();
     place->low = place->high = place->pivot = {0, 1};
     place->at = {n[0], -n[1]};
@@ -26,8 +25,7 @@ static const ObjectWord box("box", [](Object& object, FieldReader& from) {
 });
 static const ObjectWord filled("fill", [](Object& object, FieldReader& from) {
     auto n = from.numbers();
-    if (n.size() != 4)
-        from.fail("\"fill\" has four margins");
+    if (n.size() != 4) from.fail("\"fill\" has four margins");
     auto place = object.get<Place>() ? object.get<Place>() : object.add<Place>();
     place->low = {0, 0};
     place->high = {1, 1};
@@ -57,8 +55,7 @@ static const Register<Snug, Widget> snug("Snug", [](Fields<Snug>& it) {
 // ---- Spots ----
 
 bool Spot::holds(Vec2 pixel, float least) const {
-    if (!Area(clip).holds(pixel))
-        return false;
+    if (!Area(clip).holds(pixel)) return false;
     Vec2 p = frame.fromScreen(pixel);
     Vec2 more{std::max(least - size.x, 0.f) / 2, std::max(least - size.y, 0.f) / 2};
     return Area{-more.x, -more.y, size.x + 2 * more.x, size.y + 2 * more.y}.holds(p);
@@ -86,21 +83,17 @@ void arrange(const Object& object, Spot& spot) {
     for (auto& component : object.components())
         if (auto* part = componentAs<Widget>(component.get()); part && part->enabled()) {
             part->measure();
-            if (auto* found = componentAs<Place>(part))
-                place = found;
+            if (auto* found = componentAs<Place>(part)) place = found;
         }
-    if (place)
-        place->arrange(spot);
+    if (place) place->arrange(spot);
     for (auto& component : object.components())
-        if (auto* part = componentAs<Widget>(component.get()); part && part != place && part->enabled())
-            part->arrange(spot);
+        if (auto* part = componentAs<Widget>(component.get()); part && part != place && part->enabled()) part->arrange(spot);
 }
 
 Spot spotOf(const Object& object) {
     Spot spot = object.parent() ? spotOf(*object.parent()) : Canvas::wholeScreen();
     auto canvas = object.get<Canvas>();
-    if (canvas && !canvas->enabled())
-        spot.strength = 0;
+    if (canvas && !canvas->enabled()) spot.strength = 0;
     arrange(object, spot);
     return spot;
 }
@@ -124,8 +117,7 @@ void Place::arrange(Spot& spot) {
     Frame& frame = spot.frame;
     frame.zero = frame.toScreen(fixed);
     frame.scale *= object()->localScale().x;
-    if (Quat turn = object()->localRotation(); turn.z != 0)
-        frame.turn -= turn.angles().z;
+    if (Quat turn = object()->localRotation(); turn.z != 0) frame.turn -= turn.angles().z;
     frame.zero = frame.toScreen({-own.x * pivot.x, -own.y * (1 - pivot.y)});
     if (frame.turn == 0)   // straight edges stay sharp
         frame.zero = {std::round(frame.zero.x), std::round(frame.zero.y)};
@@ -151,11 +143,9 @@ void Veil::fadeTo(float wanted, float realSeconds) {
 }
 
 void Veil::onStep() {
-    if (speed_ <= 0)
-        return;
+    if (speed_ <= 0) return;
     strength = moveTowards(strength, goal_, speed_ * Time::realStep());
-    if (strength == goal_)
-        speed_ = 0;
+    if (strength == goal_) speed_ = 0;
 }
 
 void Veil::arrange(Spot& spot) {
@@ -179,32 +169,27 @@ void Grid::measure() {
     int count = 0;
     for (auto& child : object()->children()) {
         auto place = child->get<Place>();
-        if (!child->activeSelf() || !place)
-            continue;
+        if (!child->activeSelf() || !place) continue;
         place->low = place->high = place->pivot = {0, 1};
         place->size = cell;
         place->at = {float(count % columns) * (cell.x + gap.x), -float(count / columns) * (cell.y + gap.y)};
         count++;
     }
     auto place = object()->get<Place>();
-    if (!place)
-        return;
+    if (!place) return;
     place->size.y = float((count + columns - 1) / columns) * (cell.y + gap.y) - gap.y;
     if (place->low.x == place->high.x && place->size.x <= 0)           // a row that scrolls sideways
         place->size.x = float(columns) * (cell.x + gap.x) - gap.x;
 }
 
 void Snug::measure() {
-    if (!text)
-        text = object()->inChildren<Text>();
+    if (!text) text = object()->inChildren<Text>();
     auto place = object()->get<Place>();
-    if (!place || !text)
-        return;
+    if (!place || !text) return;
     Vec2 room = text->wanted(most - 2 * margin.x) + margin * 2;
     place->size = {std::max(room.x, least), room.y};
 }
 
 void Snug::arrange(Spot& spot) {
-    if (text && text->text.empty())
-        spot.strength = 0;
+    if (text && text->text.empty()) spot.strength = 0;
 }
