@@ -1,8 +1,17 @@
 #include "tests/local_server.hpp"
+#include "tests/test_world.hpp"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+bool waitFor(TestWorld& world, const std::function<bool()>& done) {
+    for (int i = 0; i < 3000 && !done(); i++) {
+        world.frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+}
 
 LocalServer::LocalServer(std::deque<std::string> answers) : door_(socket(AF_INET, SOCK_STREAM, 0)), answers_(std::move(answers)) {
     sockaddr_in place{};

@@ -1,9 +1,15 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <thread>
 #include <vector>
+
+class TestWorld;
+
+/// Frames of the game at the pace of the real clock, in which an answer travels; false if it never came.
+bool waitFor(TestWorld& world, const std::function<bool()>& done);
 
 /// A server of the test's own on this machine. It takes one request after the other, remembers it, and sends the next answer;
 /// an empty one never comes.

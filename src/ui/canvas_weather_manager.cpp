@@ -1,5 +1,6 @@
 #include "ui/canvas_weather_manager.hpp"
 
+#include "core/string_buffer.hpp"
 #include "core/town_hours.hpp"
 #include "core/town_memory.hpp"
 #include "core/town_sky.hpp"
@@ -64,18 +65,11 @@ static void wipe(const char* name) {
         std::erase_if(camera->filters, [&](auto& one) { return one.name == name; });
 }
 
-static std::string shortest(float value) {
-    std::string text = std::to_string(value);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.ends_with('.')) text.pop_back();
-    return text;
-}
-
 /// In tenths, and never nearer than the lens.
 static float stepped(Camera::Filter& filter, float start, float more, Ref<Text> shown) {
     float& distance = filter.values.try_emplace("distance", start).first->second;
     distance = std::max(0.f, std::nearbyint((distance + more) * 10) / 10);
-    if (shown) shown->text = shortest(distance);
+    if (shown) shown->text = StringBuffer().Append(distance).ToString();
     return distance;
 }
 

@@ -1,4 +1,5 @@
 // Fog to the horizon, and fog that drifts past.
+#include "core/string_buffer.hpp"
 #include "core/town_hours.hpp"
 #include "core/town_sky.hpp"
 #include "platform/object.hpp"
@@ -12,12 +13,7 @@ constexpr int BlackFog = 8;
 static const Colour FogColors[]{{.82f, .84f, .85f, 1}, {.75f, .2f, .2f, 1}, {.25f, .7f, .3f, 1}, {.25f, .35f, .8f, 1}, {.6f, .3f, .65f, 1},
                                 {.75f, .7f, .3f, 1}, {.3f, .65f, .65f, 1}, {.5f, .25f, .22f, 1}, {.001f, .001f, .001f, 1}};      // black itself is the night's
 
-static std::string metres(float distance) {
-    std::string text = std::to_string(distance);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.ends_with('.')) text.pop_back();
-    return text + "m";
-}
+static std::string metres(float distance) { return StringBuffer().Append(distance).Append("m").ToString(); }
 
 void CanvasWeatherManager::FogOFF() {
     Surroundings& now = Surroundings::now();
@@ -49,8 +45,7 @@ void CanvasWeatherManager::SetFogRefresh(bool distanceToo) {
     now.fogColour = FogColors[FogColorNum];
     now.skyBrightness = FogColorNum == BlackFog ? .02f : 1;
     if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
-    SetFogDistance(0);
-    (void)distanceToo;
+    if (distanceToo) SetFogDistance(0);
 }
 
 void CanvasWeatherManager::stepColour(bool next) {

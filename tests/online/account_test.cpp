@@ -12,8 +12,6 @@
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
-#include <thread>
-
 // Somebody makes an account, takes it along to another device, and renames it, on the page that the game shows.
 namespace {
 struct Account : testing::Test {
@@ -54,11 +52,7 @@ struct Account : testing::Test {
     /// What the dialog says once the server has answered.
     std::string told(const std::string& answer) {
         auto dialog = CanvasSerihuLongManager::Instance;
-        for (int i = 0; i < 3000 && !dialog->object()->active(); i++) {
-            world.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(dialog->object()->active()) << answer;
+        EXPECT_TRUE(waitFor(world, [&] { return dialog->object()->active(); })) << answer;
         dialog->object()->setActive(false);
         return dialog->Schat->text;
     }

@@ -8,8 +8,6 @@
 #include "tests/test_world.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
-#include <thread>
-
 namespace {
 struct Downloads : testing::Test {
     TestWorld world;
@@ -23,18 +21,11 @@ struct Downloads : testing::Test {
     }
     ~Downloads() { unsetenv("HOLLOWMERE_CONTENT"); }
 
-    bool waitFor(const std::function<bool()>& done) {
-        for (int i = 0; i < 3000 && !done(); i++) {
-            world.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return done();
-    }
     Ref<Object> fetched(const std::string& key) {
         bool        answered = false;
         Ref<Object> got;
         remote_content::object(key, [&](Ref<Object> made) { got = made, answered = true; });
-        EXPECT_TRUE(waitFor([&] { return answered; })) << key;
+        EXPECT_TRUE(waitFor(world, [&] { return answered; })) << key;
         return got;
     }
 };
@@ -57,7 +48,7 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
     EXPECT_FALSE(fetched("Far/Slide"));
     bool answered = false;
     remote_content::clip("Far/Song (2)", [&](ClipRef clip) { answered = !clip; });
-    EXPECT_TRUE(waitFor([&] { return answered; }));
+    EXPECT_TRUE(waitFor(world, [&] { return answered; }));
     EXPECT_FALSE(remote_content::exists("Far/Slide") || remote_content::exists("Far/Song (2)"));       // asked for again next time
     EXPECT_TRUE(other.requests()[1].starts_with("GET /Far/Song%20%282%29 "));
 }
@@ -73,7 +64,7 @@ TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     area->_audioClips = {{nullptr, "cast (2)"}};
     area->StartDownload();
     area->StartDownload();
-    EXPECT_TRUE(waitFor([&] { return stage->active(); }));
+    EXPECT_TRUE(waitFor(world, [&] { return stage->active(); }));
     EXPECT_TRUE(drum->mesh && area->GetAudioClip(0) && !area->object()->active());
     EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
 
@@ -81,7 +72,7 @@ TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {
     world.run(.2f);
     EXPECT_FALSE(drum->mesh || area->GetAudioClip(0) || stage->active());
     area->onSeen();
-    EXPECT_TRUE(waitFor([&] { return area->Success(); }));
+    EXPECT_TRUE(waitFor(world, [&] { return area->Success(); }));
     EXPECT_EQ(SettingManager::loadedAssets.size(), 1);
 }
 

@@ -10,8 +10,6 @@
 #include "tests/test_world.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
-#include <thread>
-
 // Whoever lost something tells of it, and the file goes along. What could not be sent stays written.
 TEST(Report, SendsTheFileThatItIsAbout) {
     TestWorld world;
@@ -45,11 +43,7 @@ TEST(Report, SendsTheFileThatItIsAbout) {
         field->text = it.text;
         press("Send");
         press("Send");
-        for (int i = 0; i < 3000 && !dialog->object()->active(); i++) {
-            world.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(dialog->object()->active()) << it.text;
+        ASSERT_TRUE(waitFor(world, [&] { return dialog->object()->active(); })) << it.text;
         dialog->object()->setActive(false);
         EXPECT_EQ(page->active(), !it.sent) << it.text;
         EXPECT_EQ(field->text, it.sent ? "" : it.text);
@@ -83,10 +77,7 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
         URLManager::BugReportURL = it.address + "report?gname=";
         dialog->Show("Error", "A shelf fell", true, false);
         dialog->Copy();
-        for (int i = 0; i < 3000 && dialog->Schat->text == "A shelf fell"; i++) {
-            world.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        waitFor(world, [&] { return dialog->Schat->text != "A shelf fell"; });
         EXPECT_EQ(dialog->Schat->text, it.says);
     }
     URLManager::BugReportURL = before;

@@ -38,10 +38,7 @@ struct Sharing : testing::Test, Meadow {
     }
     /// Until nobody is asked any more and nothing is being put up.
     void wait() {
-        for (int i = 0; i < 3000 && (sign->active() || editor->isLoading); i++) {
-            town.frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        waitFor(town, [&] { return !sign->active() && !editor->isLoading; });
         EXPECT_FALSE(sign->active());
         EXPECT_FALSE(editor->isLoading);
     }
