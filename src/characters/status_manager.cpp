@@ -7,6 +7,7 @@
 #include "core/town_popularity.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
@@ -38,7 +39,6 @@ std::string rosterName(int id) {
 
 std::string shortest(float value) { return StringBuffer().Append(value).ToString(); }
 void write(Ref<Text> text, const std::string& words) { if (text) text->text = words; }
-void show(Ref<Object> thing, bool on) { if (thing) thing->setActive(on); }
 }
 
 void StatusManager::onWake() {

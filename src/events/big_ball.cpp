@@ -4,6 +4,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/guest.hpp"
@@ -29,10 +30,6 @@ static const Register<OodamaLoop> loop("OodamaLoop", [](Fields<OodamaLoop>& it) 
 });
 
 constexpr Bounds Grounds{{15, -50, 207}, {232, 100, 335}};
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing && thing->activeSelf() != on) thing->setActive(on);
-}
 
 // ---- From the first whistle to the last ----
 

@@ -10,6 +10,7 @@
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/town_camera.hpp"
@@ -30,10 +31,6 @@ static const Register<Wardrobe> type("ChangeClothCanvasManager", [](Fields<Wardr
     it.field("NowPlayer", &Wardrobe::NowPlayer); it.field("MobObj", &Wardrobe::MobObj); it.field("ResetButton", &Wardrobe::ResetButton);
     it.field("ResetButtonHat", &Wardrobe::ResetButtonHat); it.field("MaskButton", &Wardrobe::MaskButton);
 });
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 
 void Wardrobe::onWake() {
     Instance = this;

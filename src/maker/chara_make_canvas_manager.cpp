@@ -6,6 +6,7 @@
 #include "maker/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -38,9 +39,6 @@ const Shelf Shelves[] = {{EditType::Cloth, "Outfits", "ButtonSetting.ButtonShowU
 
 const Shelf& shelfOf(EditType part) { return *std::ranges::find(Shelves, part, &Shelf::part); }
 
-void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 }
 
 // ---- Lists ----

@@ -10,6 +10,7 @@
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -66,10 +67,6 @@ static const bool fields = [] {
     it.handler("ChangePage", &M::ChangePage);
     return true;
 }();
-
-static void show(const Ref<Object>& part, bool on) {
-    if (part && part->activeSelf() != on) part->setActive(on);
-}
 
 // ---- Who is edited ----
 

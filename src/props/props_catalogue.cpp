@@ -2,6 +2,7 @@
 #include "look/markers.hpp"
 #include "look/unlock_markers.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
@@ -23,10 +24,6 @@ static const bool fields = [] {
     it.field("eScroll", &CanvasCharaEditManager::eScroll);
     return true;
 }();
-
-static void show(const Ref<Object>& panel, bool on) {
-    if (panel && panel->activeSelf() != on) panel->setActive(on);
-}
 
 void PropsCatalogue::ChangeItemParent(ItemParentType target) {
     bool props = target == ItemParentType::Props;

@@ -7,6 +7,7 @@
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -164,10 +165,6 @@ void PropsDetails::RefreshItemRotateSpeedNum() {
 }
 
 // ---- Only what the thing has is offered. Nothing here changes a thing ----
-
-static void show(const Ref<Object>& panel, bool on) {
-    if (panel && panel->activeSelf() != on) panel->setActive(on);
-}
 
 void PropsDetails::RefreshPropsDetailPanels() try {
     auto& it = editor();

@@ -7,6 +7,7 @@
 #include "platform/contains.hpp"
 #include "platform/device.hpp"
 #include "platform/log.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
@@ -48,9 +49,6 @@ static const bool fields = [] {
 
 constexpr int Building = 1;                            // the kind of set that all are
 
-static void show(const Ref<Object>& part, bool on) {
-    if (part && part->activeSelf() != on) part->setActive(on);
-}
 static bool isOn(const Ref<Toggle>& toggle) { return toggle && toggle->isOn(); }
 static int  version() { return SettingManager::Instance ? SettingManager::Instance->PropsVerInt : 0; }
 static std::string address(const char* folder) { return URLManager::SharePropsBaseURL + folder; }

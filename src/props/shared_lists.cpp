@@ -9,6 +9,7 @@
 #include "platform/device.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -24,9 +25,6 @@
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
-static void show(const Ref<Object>& part, bool on) {
-    if (part && part->activeSelf() != on) part->setActive(on);
-}
 static void say(const std::string& message) { SettingManager::AddSystemMessage(message, 5); }
 
 // ---- The window ----

@@ -9,6 +9,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/generic_action.hpp"
 #include "player/health.hpp"
@@ -32,9 +33,6 @@ constexpr int   Serving = 2;                           // the step at which the 
 constexpr float Pause = 1;                             // seconds from step to step
 constexpr Vec3  AboveThePlate{0, 0.8f, -0.5f};
 
-void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 Ref<GenericAction> eating() {
     auto player = TownPlayer::now().m_Character;
     return player ? player->get<GenericAction>() : Ref<GenericAction>();

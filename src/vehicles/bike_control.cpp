@@ -3,6 +3,7 @@
 #include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
@@ -41,10 +42,6 @@ static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& i
     it.handler("StopVehicle", &B::StopVehicle);
     it.handler("HeadLampONOFF", &B::HeadLampONOFF);
 });
-
-static void show(const Ref<Object>& lamp, bool on) {
-    if (lamp && lamp->activeSelf() != on) lamp->setActive(on);
-}
 
 void BikeControl::onWake() {
     body_ = object()->get<Body>();

@@ -3,6 +3,7 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
@@ -30,10 +31,6 @@ static const Register<SegwayRide, RidingAbility> type("SegwayRide", [](Fields<Se
     it.handler("ChangeAnimeState", &SegwayRide::ChangeAnimeState);
     it.handler("StopAllowInvoke", &SegwayRide::StopAllowInvoke);
 });
-
-static void show(const Ref<Object>& thing, bool on) {
-    if (thing) thing->setActive(on);
-}
 
 bool SegwayRide::CanStartAbility() { return m_CanStartAbility && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter; }
 

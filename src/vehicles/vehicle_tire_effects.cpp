@@ -2,6 +2,7 @@
 
 #include "music/sound_manager.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "vehicles/handling.hpp"
@@ -23,10 +24,6 @@ static const Register<VehicleTireEffects> type("VehicleTireEffects", [](Fields<V
     it.field("seatType", &VehicleTireEffects::seatType);
     it.handler("HeadLampONOFF", &VehicleTireEffects::HeadLampONOFF);
 });
-
-static void show(const Ref<Object>& lamp, bool on) {
-    if (lamp && lamp->activeSelf() != on) lamp->setActive(on);
-}
 
 void VehicleTireEffects::onWake() {
     car_ = object()->get<VehicleController>();
