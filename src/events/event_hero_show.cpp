@@ -1,5 +1,6 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
+#include "core/town_places.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -29,6 +30,8 @@ void SentaiManager::CharacterBeginCheck() {
     if (!Started) Noticed = false;
     TimedEvent::CharacterBeginCheck();
 }
+
+void SentaiManager::open() { TownPlaces::now().BarrierAreaCheck(); }
 
 bool SentaiManager::stays(const Object& one) const {
     if (RangerWhite() != &one && RangerYellow() != &one) return false;

@@ -1,3 +1,4 @@
+#include "core/town_places.hpp"
 #include "events/timed_events.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
@@ -21,6 +22,8 @@ Ref<Object> ChapelEventManager::couple(int which) const {
     auto place = static_cast<size_t>(which);
     return place < Guests.size() ? Guests[place] : nullptr;
 }
+
+void ChapelEventManager::open() { TownPlaces::now().BarrierAreaCheck(); }
 
 /// Guests may vanish, but not the couple before one's eyes.
 bool ChapelEventManager::stays(const Object& one) const {

@@ -72,6 +72,7 @@ public:
     void onWake() override;
 
 protected:
+    void open() override;                              ///< the stage is for those who play
     bool stays(const Object& one) const override;
 };
 
@@ -92,6 +93,7 @@ public:
     void onWake() override;
 
 protected:
+    void open() override;                              ///< nobody else stands before the altar
     bool stays(const Object& one) const override;
 
 private:

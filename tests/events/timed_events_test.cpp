@@ -66,6 +66,17 @@ TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
     }
 }
 
+TEST(TimedEvents, WhoeverIsInTheActorsWayIsPutBeforeThem) {
+    Evening it;
+    for (auto& [stage, hour] : {std::pair{Vec3{-30, 0.9f, -151.4f}, 17.5f}, std::pair{Vec3{280.6f, 8.6f, -200}, 18.5f}}) {
+        it.go(stage, 12);
+        auto& player = *TownPlayer::now().m_Character;
+        EXPECT_LT(distance(player.position(), stage), 1);
+        it.go(stage, hour);
+        EXPECT_GT(player.position().z, stage.z + 2.5f);
+    }
+}
+
 TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {
     Evening it;
     constexpr int carry = 10;                          // of the talk menu
