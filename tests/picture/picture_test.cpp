@@ -1,4 +1,5 @@
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
@@ -162,6 +163,27 @@ static MaterialRef showing(const char* property, TextureRef picture) {
     auto material = std::make_shared<Material>();
     material->setPicture(property, picture);
     return material;
+}
+
+TEST_F(PictureTest, ABodyIsOneWithItsPartsFromAfar) {
+    auto car = put(square({1, 0, 0}), {0, 0, 10}, false);
+    car->add<Body>()->setKinematic(true);
+    auto wheel = put(square({0, 0, 1}), {1, 0, 10}, false);
+    wheel->setParent(car);
+    auto batches = [&] { return std::stoi(picture->cost()); };
+
+    look();
+    int near = batches();
+    car->setPosition({0, 0, 30});
+    camera->fieldOfView = 10;
+    look();
+    EXPECT_LT(batches(), near);
+    EXPECT_EQ(at(80, 60), "red");
+    EXPECT_EQ(at(103, 60), "blue");
+
+    wheel->setActive(false);
+    look();
+    EXPECT_EQ(at(103, 60), "dark");
 }
 
 TEST_F(PictureTest, PicturesAreAsFineAsTheLimitAllows) {

@@ -9,7 +9,13 @@ constexpr int   Soon = 15, Late = 60;          // frames until a change shows, a
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
-constexpr float TooSmall = .9f, TooSmallForDistricts = 2.1f;   // metres: left out of far versions
+
+/// Squares of 40 m join to districts of 160 m and regions of 640 m; these show their far versions only.
+struct Level {
+    int   squares;                             // along each side
+    float from, tooSmall;                      // metres: away from the viewer, and what is left out of far versions
+};
+static constexpr Level levels[] = {{1, 0, .9f}, {4, Blocks::FarFrom, 2.1f}, {16, 500, 4}};
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 
@@ -65,8 +71,8 @@ const LoadedMesh* Blocks::Block::of(const Version& version) const {
 }
 
 void Blocks::forget() {
-    for (auto* all : {&blocks_, &districts_})
-        for (auto& [key, block] : *all)
+    for (auto& level : levels_)
+        for (auto& [key, block] : level)
             for (const Version* one : {&block.near, &block.far})
                 if (Time::frame() - one->seen > Forgotten) {
                     one->merging = {};
@@ -105,29 +111,31 @@ bool Blocks::refresh() {
     looked_ = Time::frame();
     changes_ = Present<Renderer>::changes();
 
-    Found squares, districts;
+    std::array<Found, std::size(levels)> found;
     for (Renderer* one : Present<Renderer>::all()) {
         auto* shape = componentAs<Shape>(one);
         if (!shape || !shape->fixed || !shape->mesh) continue;
         Vec3 at = shape->object()->position();
         int  layer = ownLayer(shape->object()->layer());
-        for (auto [found, size] : {std::pair{&squares, layer ? Size / 3 : Size}, {&districts, Size * 4}}) {
-            if (found == &districts && layer) continue;
-            auto square = [&](float along) { return static_cast<int>(std::floor(along / size)); };
-            auto& [state, shapes] = (*found)[{square(at.x), layer ? static_cast<int>(std::floor(at.y / Storey)) : 0, square(at.z), layer, shape->castsShadow,
+        for (size_t i = 0; i < (layer ? 1 : found.size()); i++) {
+            float size = layer ? Size / 3 : Size * static_cast<float>(levels[i].squares);
+            auto  square = [&](float along) { return static_cast<int>(std::floor(along / size)); };
+            auto& [state, shapes] = found[i][{square(at.x), layer ? static_cast<int>(std::floor(at.y / Storey)) : 0, square(at.z), layer, shape->castsShadow,
                                               shape->shared.empty() ? nullptr : shape->shared[0].get()}];
             state += stateOf(*shape);          // a sum: their order may change
             shapes.push_back(shape);
         }
     }
-    bool built = build(blocks_, squares, TooSmall);
-    if (!build(districts_, districts, TooSmallForDistricts) && !built) return false;
+    bool built = false;
+    for (size_t i = 0; i < found.size(); i++) built |= build(levels_[i], found[i], levels[i].tooSmall);
+    if (!built) return false;
     list_.clear();
-    for (auto& [key, block] : blocks_) {
-        auto parent = [](int square) { return square >> 2; };
-        block.district = key.layer ? nullptr : &districts_.at({parent(key.x), 0, parent(key.z), 0, key.casts, key.material});
-        list_.push_back(&block);
-    }
+    for (size_t i = 0; i < found.size(); i++)
+        for (auto& [key, block] : levels_[i]) {
+            bool joins = !key.layer && i + 1 < found.size();
+            block.larger = joins ? &levels_[i + 1].at({key.x >> 2, 0, key.z >> 2, 0, key.casts, key.material}) : nullptr;
+            if (i == 0) list_.push_back(&block);
+        }
     return true;
 }
 
@@ -149,10 +157,12 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         block.begin(version);
         seen.push_back({&block, &version, away});
     };
-    for (auto& [key, district] : districts_)
-        if (float away = awayFrom(district.bounds, view.eye()); away > FarFrom) show(district, district.far, away);
+    auto joined = [&](const Block& block, size_t level) { return block.larger && awayFrom(block.larger->bounds, view.eye()) > levels[level + 1].from; };
+    for (size_t i = 1; i < levels_.size(); i++)
+        for (auto& [key, block] : levels_[i])
+            if (float away = awayFrom(block.bounds, view.eye()); away > levels[i].from && !joined(block, i)) show(block, block.far, away);
     for (const Block* block : list_) {
-        if (block->district && awayFrom(block->district->bounds, view.eye()) > FarFrom) continue;
+        if (joined(*block, 0)) continue;
         float away = awayFrom(block->bounds, view.eye(), block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];
         if (most > 0 && away > most) continue;
         show(*block, away < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, away);

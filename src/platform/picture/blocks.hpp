@@ -30,7 +30,7 @@ public:
         uint32_t                    layers = 0;
         int                         layer = 0;           ///< the one that cameras leave out from afar, if it is one of those
         bool                        castsShadow = true;
-        const Block*                district = nullptr;  ///< shows this one's far version together with its neighbours'
+        const Block*                larger = nullptr;    ///< shows this one's far version together with its neighbours'
         uint64_t                    state = 0;           // tells whether something in it has changed
 
         void              begin(const Version& version) const;       ///< merges it meanwhile
@@ -58,8 +58,8 @@ private:
     void forget();
     static bool build(std::map<Key, Block>& blocks, const Found& found, float tooSmall);
 
-    std::map<Key, Block> blocks_, districts_;            // districts are four by four squares, far versions only
-    std::vector<Block*>  list_;
+    std::array<std::map<Key, Block>, 3> levels_;         // four by four of one make one of the next
+    std::vector<Block*>  list_;                          // of the first
     int                  looked_ = -1000;                // frame of the last look
     size_t               changes_ = 0;
 };

@@ -33,14 +33,20 @@ void Movers::gather() {
     changes_ = Present<Renderer>::changes();
     movers_.clear();
     std::unordered_set<const Object*> whole;             // bodies with a far mesh that has all their parts in it
+    std::vector<Shape*>               things;
     for (Renderer* one : Present<Renderer>::all()) {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false});
+        movers_.push_back({one, thing, body, false, nullptr});
+        if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
     }
-    for (Mover& mover : movers_) mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
+    wholes_.gather(things);
+    for (Mover& mover : movers_) {
+        mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
+        mover.whole = wholes_.of(mover.thing);
+    }
 }
 
 static Ogre::Vector4 tintOf(const Renderer& shape, size_t index = 0) {
@@ -77,7 +83,15 @@ static bool fadedWithWearer(const Camera& camera, const Object& thing, float awa
 
 void Movers::add(const Camera& camera, const View& view, Order& order) {
     bodies_.clear();
+    wholes_.look(view.eye());
+    for (auto& whole : wholes_.all()) {
+        auto   layer = static_cast<size_t>(whole.top->layer());
+        float  away = distance(whole.top->drawn().at, view.eye()), most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
+        if (!whole.shown || !(camera.layers >> layer & 1) || away > whole.size * LostThing || !view.holds(whole.top->drawn().at, whole.size, most)) continue;
+        addMesh(wholes_.mesh(whole, away > whole.size * FarThing), *whole.parts[0], *whole.top, away, 0, order);
+    }
     for (const Mover& mover : movers_) {
+        if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         auto layer = static_cast<size_t>(one.object()->layer());
         if (!(camera.layers >> layer & 1) || !one.shown()) continue;
@@ -120,11 +134,14 @@ void Movers::addFeet(const Object& body, float away, Order& order) {
 void Movers::addThing(const Shape& shape, float distance, Order& order) {
     float size = length(shape.bounds().size());
     if (distance > size * LostThing) return;
-    const MeshRef&    mesh = shape.farMesh && distance > size * FarThing ? shape.farMesh : shape.mesh;
+    float inside = distance < NearThings ? indoors(*shape.object(), shape.bounds().size().y + .1f) : 0;
+    addMesh(shape.farMesh && distance > size * FarThing ? shape.farMesh : shape.mesh, shape, *shape.object(), distance, inside, order);
+}
+
+void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order) {
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
-    Ogre::Matrix4     place = placeOf(*shape.object());
+    Ogre::Matrix4     place = placeOf(at);
     const Material*   material = shape.shared.empty() ? nullptr : shape.shared[0].get();
-    float             inside = distance < NearThings ? indoors(*shape.object(), shape.bounds().size().y + .1f) : 0;
     order.mark(loaded.spots, place);
     for (size_t i = 0; i < loaded.pieces.size(); i++) {
         Surface surface = loaded.pieces[i].surface;
@@ -280,19 +297,17 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
 // ---- Their shadows ----
 
 void Movers::cast(Vec3 eye, float reach, Order& order) {
+    wholes_.look(eye);
+    for (auto& whole : wholes_.all())
+        if (whole.shown && distance(whole.top->position(), eye) <= reach) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
+        if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
             if (distance(thing.object()->position(), eye) > reach) continue;
-            const LoadedMesh& loaded = LoadedMesh::of(thing.farMesh ? thing.farMesh : thing.mesh);
-            for (size_t i = 0; i < loaded.pieces.size(); i++)
-                if (loaded.pieces[i].surface == Surface::Solid || loaded.pieces[i].surface == Surface::Leaves) {
-                    Batch& batch = order.add(Order::Solid, looks_.castThing, 0);
-                    batch.operation = loaded.piece(i);
-                    batch.world = placeOf(*thing.object());
-                }
+            castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
         } else {
             SkinnedShape&  body = *mover.body;
             const MeshRef& mesh = mover.alone ? body.mesh : body.farMeshes[1] ? body.farMeshes[1] : body.farMeshes[0];
@@ -305,4 +320,14 @@ void Movers::cast(Vec3 eye, float reach, Order& order) {
             }
         }
     }
+}
+
+void Movers::castMesh(const MeshRef& mesh, const Object& at, Order& order) {
+    const LoadedMesh& loaded = LoadedMesh::of(mesh);
+    for (size_t i = 0; i < loaded.pieces.size(); i++)
+        if (loaded.pieces[i].surface == Surface::Solid || loaded.pieces[i].surface == Surface::Leaves) {
+            Batch& batch = order.add(Order::Solid, looks_.castThing, 0);
+            batch.operation = loaded.piece(i);
+            batch.world = placeOf(at);
+        }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/picture/looks.hpp"
+#include "platform/picture/wholes.hpp"
 #include "platform/sight/view.hpp"
 
 /// All that is not merged into blocks: things that may move, and people with their bones, shapes and three kinds of mesh.
@@ -19,6 +20,7 @@ private:
         Shape*        thing;                             // or
         SkinnedShape* body;
         bool          alone;                             // no far mesh of a whole body shows this one too
+        const Wholes::Whole* whole;                      // it is part of
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
     struct Shaped {
@@ -40,12 +42,15 @@ private:
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
+    void        addMesh(const MeshRef& mesh, const Shape& like, const Object& at, float distance, float inside, Order& order);
+    void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, bool fine, float faded, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
 
     Looks&                                      looks_;
     std::vector<Mover>                          movers_;
+    Wholes                                      wholes_;
     int                                         gathered_ = -1000;                 // frame
     size_t                                      changes_ = 0;
     std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
