@@ -147,7 +147,10 @@ void SystemManager::onStart() {
     if (auto editor = CanvasCharaEditManager::Instance) editor->InitializeEditChara();
     if (auto weather = CanvasWeatherManager::Instance) weather->FogOFF();
     makeChatBubbles(*this);
-    if (auto settings = SettingManager::Instance) ShowChatLifeBar(settings->LifeBar);
+    if (auto settings = SettingManager::Instance) {
+        ShowChatLifeBar(settings->LifeBar);
+        SetChatSize(settings->ChatSize);
+    }
     mainCamera->layerDistances.fill(0);
     for (auto& [layer, metres] : shortSighted) mainCamera->layerDistances[static_cast<size_t>(layerNamed(layer))] = metres;
     if (CarObjs) SceneCars = CarObjs->allInChildren<VehicleController>(true);

@@ -34,6 +34,7 @@ constexpr Colour Black{0, 0, 0, 1};
 constexpr float OpenSky = 60;                  // metres above a lamp that stands outside
 
 void TownLight::onStart() {
+    byTheClock_ = turned_ = SunTurned();
     if (TownSky::now().Lights_Night.empty()) FindStreetLamps();
     ShowNightFog(false);
     if (TownHours::now().isNight()) BeginAtNight();
@@ -86,7 +87,12 @@ void TownLight::onLateStep() {
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
     float time = TownHours::now().GameTime;
     now.hour = time / 3600;
-    if (std::abs(time - shownAt) > SunStep) MoveSun();
+    if (std::abs(time - shownAt) > SunStep || SunTurned() != turned_) MoveSun();
+}
+
+Quat TownLight::SunTurned() const {
+    auto& sun = TownSky::now().m_light;
+    return sun ? sun->object()->rotation() : Quat{};
 }
 
 void TownLight::MoveSun() {
@@ -98,7 +104,11 @@ void TownLight::MoveSun() {
     float share = inverseLerp(a.hour, b.hour, hour);
 
     Surroundings& now = Surroundings::now();
-    now.sunDirection = normalised(lerp(a.sun, b.sun, share));
+    turned_ = SunTurned();
+    constexpr float alike = 1, lowest = .1f;           // degrees; the sine of the lowest sun
+    Vec3 chosen = turned_ * -Forward;
+    bool stays = chosen.y > lowest && angleBetween(turned_, byTheClock_) > alike;
+    now.sunDirection = stays ? chosen : normalised(lerp(a.sun, b.sun, share));
     if (now.fogColour != Surroundings{}.fogColour) return;             // fog of the night or of the weather
     now.fogFrom = lerp(a.hazeFrom, b.hazeFrom, share);
     now.fogTo = lerp(a.hazeTo, b.hazeTo, share);

@@ -12,7 +12,9 @@ public:
 private:
     void  FindStreetLamps();
     void  BeginAtNight();
+    Quat  SunTurned() const;
     void  MoveSun();
     float LampsWanted() const;
     float shownAt = -1;                                // GameTime of the last move
+    Quat  byTheClock_, turned_;                        // how the scene has its sun, and how it is turned now
 };

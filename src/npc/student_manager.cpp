@@ -15,7 +15,6 @@
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "ui/canvas_info_manager.hpp"
 
 using M = StudentManager;
 
@@ -179,7 +178,6 @@ Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
         auto way = wayBefore(today, *student);
         auto leaving = way ? way->GetBeginTime(0) : nullptr;
         timetable->SetNextMove(leaving ? dayOf(*student, today, *leaving, *today->GetEndTime(0)) : entriesOf(today));
-        if (CanvasInfoManager::Instance) CanvasInfoManager::Instance->MessageProcessingShow(true);
         if (++handled > ClassSize) co_return;
 
         if (isShown(*student->get<CharacterStatus>())) beginDay(*student, *timetable);

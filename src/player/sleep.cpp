@@ -1,6 +1,8 @@
 #include "player/sleep.hpp"
 
 #include "characters/character_status.hpp"
+#include "combat/effect_ends.hpp"
+#include "combat/particle_manager.hpp"
 #include "core/picture_quality.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
@@ -23,6 +25,7 @@
 #include "player/town_camera.hpp"
 #include "player/town_outfits.hpp"
 #include "player/town_player.hpp"
+#include "save/save_game_manager.hpp"
 
 // Lying down and getting up.
 
@@ -83,6 +86,12 @@ static void bagAside(const Object& who, bool aside) {
     if (behaviour && behaviour->KabanTrm && behaviour->KabanTrm->isBelow(&who)) behaviour->KabanTrm->setActive(!aside);
 }
 
+static void sleepMark(const Ref<Object>& who, bool on) {
+    auto status = who->get<CharacterStatus>();
+    if (on && SaveGameManager::ZZZVisible && ParticleManager::Instance) ParticleManager::Instance->MakeParticle(who, ParticleKind::ZZZ, true, false);
+    else if (auto mark = !on && status && status->Headtrm ? status->Headtrm->inChildren<ParticleRemoverOnActiveFalse>() : nullptr) mark->object()->setActive(false);
+}
+
 void Sleep::AbilityStarted() {
     m_SleepObject = BedToTake();
     SleepObject& bed = *m_SleepObject;
@@ -105,6 +114,7 @@ void Sleep::AbilityStarted() {
     LieBesideSomebody();
     Ability::AbilityStarted();
     bagAside(*object(), true);
+    sleepMark(object(), true);
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
     stoodAt_ = object()->position();
@@ -197,6 +207,7 @@ void Sleep::AbilityStopped() {
     if (!m_Active) return;
     Ability::AbilityStopped();
     bagAside(*object(), false);
+    sleepMark(object(), false);
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
     Body&        mass = *m_Controller->m_Rigidbody;

@@ -255,8 +255,9 @@ void TownTalk::HideChatFromCharacter(Ref<Object> character) {
 }
 
 void TownTalk::SetChatSize(int fontSize) {
+    constexpr float units = .9f;                       // a bubble's usual size is 20
     for (auto& bubble : ChatBubbles)
-        if (bubble && bubble->ChatText) bubble->ChatText->size = static_cast<float>(fontSize);
+        if (bubble && bubble->ChatText) bubble->ChatText->size = units * static_cast<float>(fontSize);
 }
 
 void TownTalk::ShowChatLifeBar(bool on) {

@@ -9,12 +9,12 @@ static const Register<FrameRateCounter> type("FrameRateCounter", [](Fields<Frame
     it.field("m_text", &FrameRateCounter::m_text);
 });
 
-void FrameRateCounter::onPhysicsStep() {
-    ++steps;
-    time += Time::step();
+void FrameRateCounter::onStep() {
+    ++frames;
+    time += Time::realStep();
     if (time <= 0.5f) return;
-    PictureQuality::NowFPS = std::round(10.0 * steps / time) / 10;
-    steps = 0;
+    PictureQuality::NowFPS = std::round(10.0 * frames / time) / 10;
+    frames = 0;
     time = 0;
     if (!m_text) return;
     m_text->setEnabled(ON);

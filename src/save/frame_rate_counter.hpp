@@ -3,15 +3,15 @@
 
 class Text;
 
-/// Measures how many steps a second the game makes.
+/// Measures how many frames a second the game draws.
 class FrameRateCounter : public Component {
 public:
     bool      ON = true;                               ///< and shows it
     Ref<Text> m_text;
 
-    void onPhysicsStep() override;
+    void onStep() override;
 
 private:
-    int   steps = 0;
+    int   frames = 0;
     float time = 0;
 };

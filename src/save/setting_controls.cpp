@@ -4,6 +4,7 @@
 #include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
 #include "core/picture_quality.hpp"
+#include "core/system_manager.hpp"
 #include "core/town_hours.hpp"
 #include "core/town_popularity.hpp"
 #include "core/town_sky.hpp"
@@ -15,6 +16,7 @@
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/town_buttons.hpp"
@@ -26,6 +28,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
+#include "ui/canvas_info_manager.hpp"
 
 static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<SettingSwitch>& it) {
     it.field("setting", &SettingSwitch::setting);
@@ -49,6 +52,13 @@ bool& smoothFaces() {
     static bool smooth;
     smooth = Settings::Instance->FaceShadeTypeNum == 1;
     return smooth;
+}
+
+/// Lasts until the town is left.
+bool& frameRate() {
+    static bool shown;
+    shown = CanvasInfoManager::Instance && isShown(CanvasInfoManager::Instance->FPS);
+    return shown;
 }
 
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
@@ -82,7 +92,14 @@ const std::map<std::string, Choice> Choices{
     {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
     {"RadarButton", {own<&Settings::RadarButton>, showButton<&TownButtons::TouchRig_ButtonRadar>}},
     {"SaveButton", {own<&Settings::SaveButton>, showButton<&TownButtons::TouchRig_ButtonSave>}},
+    {"MissionButton", {own<&Settings::MissionButton>, showButton<&TownButtons::TouchRig_Mission>}},
     // View
+    {"UITransparent", {own<&Settings::UITransparent>, TouchControls::keepFaint}},
+    {"FrameRate", {frameRate, [](bool on) {
+         if (SystemManager::Instance) SystemManager::Instance->FPS_Visible(on);
+     }}},
+    {"WeaponColorChange", {global<&Saves::WeaponColorChange>, SystemSettingManager::SetWeaponColorMaterial}},
+    {"ReleaseMaterialCostume", {own<&Settings::ReleaseMaterialCostume>}},
     {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
     {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
          if (MaterialManager::Instance) MaterialManager::Instance->OutlineCharaONOFF(on);
@@ -113,6 +130,7 @@ const std::map<std::string, Choice> Choices{
     // People
     {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
     {"ActionHoldHandsEnd", {own<&Settings::ActionHoldHandsEnd>}},
+    {"ZZZVisible", {global<&Saves::ZZZVisible>}},
     {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>}},
     {"FunnyMode", {own<&Settings::FunnyMode>, [](bool on) {
          if (WeaponManager::Instance)
@@ -121,6 +139,16 @@ const std::map<std::string, Choice> Choices{
 };
 
 Ref<CameraController> view() { return TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>(); }
+
+// Where the sun may stand; at the first it goes with the clock.
+constexpr float SunHeight = 33.16f, SunYaws[] = {-19.2f, 20, 60, 100, 140, 180, 240, 280, 320};
+
+float sunStep() {
+    auto sun = TownSky::here() ? TownSky::now().m_light : Ref<Light>();
+    auto at = sun ? std::ranges::find_if(SunYaws, [&](float yaw) { return angleBetween(sun->object()->rotation(), Quat::angles(SunHeight, yaw, 0)) < 1; })
+                  : std::end(SunYaws);
+    return at == std::end(SunYaws) ? 0 : float(at - SunYaws);
+}
 
 struct Number {
     float (*get)();
@@ -167,6 +195,14 @@ const std::map<std::string, Number> Numbers{
          Settings::Instance->FollowSpeed = speed;
          if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFollowSpeed(speed);
      }, {.05f, .75f}, .05f}},
+    {"HugDistance", {[] { return Settings::Instance->HugDistance; }, [](float metres) { Settings::Instance->HugDistance = metres; }, {-1, 1}, .01f, "m"}},
+    {"ChatSize", {[] { return float(Settings::Instance->ChatSize); }, [](float size) {
+         Settings::Instance->ChatSize = int(size);
+         if (TownTalk::here()) TownTalk::now().SetChatSize(int(size));
+     }, {12, 32}, 1}},
+    {"SunAngle", {sunStep, [](float step) {
+         if (TownSky::here()) TownSky::now().SetLightAngle(SunHeight, SunYaws[size_t(step)]);
+     }, {}, 0, "", {"0", "1", "2", "3", "4", "5", "6", "7", "8"}}},
 };
 
 float next(const Number& number, float now, int way) {
@@ -211,6 +247,10 @@ void SettingStepper::onEnable() {
     if (!words || !Settings::Instance) return;
     bool students = setting == "NumberOfStudents";
     words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
+}
+
+void SettingStepper::ShowAll() {
+    for (auto& one : World::all<SettingStepper>()) one->onEnable();
 }
 
 void SettingStepper::Step(int way) {

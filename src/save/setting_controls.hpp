@@ -21,6 +21,8 @@ public:
     void Less() { Step(-1); }
     void More() { Step(1); }
 
+    static void ShowAll();                             ///< after something else has changed what they show
+
     void onEnable() override;
 
 private:

@@ -74,7 +74,10 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     row("SmoothCameraMove", it.SmoothCameraMove);
     row("SmoothCameraTurn", it.SmoothCameraTurn);
     row("followType", it.followType);
+    row("HugDistance", it.HugDistance);
+    row("ChatSize", it.ChatSize);
     row("MidnightFog", SaveGameManager::MidnightFog);
+    row("WeaponColorChange", SaveGameManager::WeaponColorChange);
 }
 
 // What no file may hold in the clear.
@@ -134,13 +137,13 @@ void SettingManager::LoadSystem() {
             read(file, tag, *value);
         cutBookmarksToTheShortest();
     } else readSingleKeys(*this);
+    SaveGameManager::WeaponColorChange = true;   // the first file has pink weapons for phones whose shops ask for them
     if (TaggedFile::Exists(LaterFile)) {
         TaggedFileReader file(LaterFile);
         eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
     }
     secretsRead = true;
     Slot = std::clamp(Slot, 0, Slots - 1);
-    SaveGameManager::WeaponColorChange = true;   // pink weapons are for phones whose shops ask for them
 }
 
 void SettingManager::SaveSystem(bool flag) {

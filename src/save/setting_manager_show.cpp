@@ -3,6 +3,7 @@
 #include "core/picture_quality.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
@@ -42,6 +43,7 @@ void SettingManager::LoadSystemExe() {
         auto [x, y] = std::pair(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
         TownCamera::now().TouchRig_LookJoySickONOFF(TownCamera::TouchRig_LookJoyStickON);      // which forgets the speeds
         TownCamera::now().CameraSpeedSet(x, y);
+        TouchControls::keepFaint(UITransparent);
         show(scene->TouchRig_ButtonCamera, CameraButton);
         show(scene->TouchRig_ButtonHelp, HelpButton);
         show(scene->TouchRig_ButtonRadar, RadarButton);

@@ -89,7 +89,7 @@ void ToggleSetting::SelectLanguage(bool on) {
     Localize::RefreshLocalizeUIs();
     Localize::RefreshLocalizeDics();
     Localize::RefreshLocalizeStrs();
-    for (auto& shown : World::all<SettingStepper>()) shown->onEnable();
+    SettingStepper::ShowAll();
     if (TownMenus::here() && isShown(TownMenus::now().m_CanvasSystemSetting)) TownMenus::now().ShowSystemSetting();
 }
 

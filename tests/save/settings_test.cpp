@@ -310,7 +310,7 @@ TEST(Settings, ASwitchChangesOneForGood) {
     TestWorld town;
     nextStart(town);
     auto page = copy(Resources::object("Interface/SystemSettings"));
-    auto rows = page->find("Page/Paper/People/Rows");
+    auto rows = page->find("Page/Paper/People/Rows/Content");
     auto toggle = rows->find("BestFriendFollowMe/Switch")->get<Toggle>();
     EXPECT_TRUE(toggle->isOn());
     toggle->onClick();
@@ -318,7 +318,7 @@ TEST(Settings, ASwitchChangesOneForGood) {
     distance->find("More")->get<Button>()->click();
     EXPECT_EQ(distance->find("Text")->get<Text>()->text, "1.6m");
 
-    page->find("Page/Paper/Basics/Rows/Distance/Steps/Less")->get<Button>()->click();
+    page->find("Page/Paper/Basics/Rows/Content/Distance/Steps/Less")->get<Button>()->click();
     EXPECT_EQ(PictureQuality::DisplayDistance, 100);
     PictureQuality::DisplayDistance = 140;
     EXPECT_FALSE(nextStart(town)->BestFriendFollowMe);

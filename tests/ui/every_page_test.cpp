@@ -194,13 +194,13 @@ struct Label {
     Area        area;                                  // pixels
 };
 
-/// Where the words themselves lie.
+/// Where the words themselves lie, as far as a list that scrolls shows them.
 Area wordsIn(const Text& text, const Spot& spot, const TextBlock& block) {
     Vec2  size = block.extent();
     float x = text.across == Across::Left ? 0 : (spot.size.x - size.x) * (text.across == Across::Centre ? .5f : 1);
     float y = text.upright == Upright::Top ? 0 : (spot.size.y - size.y) * (text.upright == Upright::Middle ? .5f : 1);
     Vec2  low = spot.frame.toScreen({x, y}), high = spot.frame.toScreen({x + size.x, y + size.y});
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    return common(spot.clip, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
 void measure(const Ref<Object>& page, const std::string& where) {
@@ -214,7 +214,7 @@ void measure(const Ref<Object>& page, const std::string& where) {
         EXPECT_TRUE(extent.x <= spot.size.x + 1 && extent.y <= spot.size.y + 3)
             << where << " " << path << " is cut: \"" << text->text << "\" takes " << extent.x << " x " << extent.y << " of " << spot.size.x << " x " << spot.size.y;
         EXPECT_GE(block.size, 13.9f) << where << " " << path;
-        labels.push_back({path, text->text, wordsIn(*text, spot, block)});
+        if (Area seen = wordsIn(*text, spot, block); seen.w > 0 && seen.h > 0) labels.push_back({path, text->text, seen});
     };
     for (auto& canvas : page->allInChildren<Canvas>(false))
         if (canvas->enabled()) walkInterface(*canvas, enter, [](const Object&, const Spot&) {});

@@ -1,12 +1,22 @@
+#include "characters/character_status.hpp"
+#include "combat/effect_ends.hpp"
 #include "core/localize.hpp"
+#include "core/town_hours.hpp"
 #include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "player/chat_hp_ui.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/sleep.hpp"
+#include "player/sleep_object.hpp"
 #include "player/town_menus.hpp"
 #include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
+#include "ui/canvas_weather_manager.hpp"
 
 // In the running town each group goes and comes back, and the page tells the same whenever it opens.
 TEST(TownSettings, LeaveGroupsOut) {
@@ -19,8 +29,8 @@ TEST(TownSettings, LeaveGroupsOut) {
     auto& places = TownPlaces::now();
     menus.ShowSystemSetting();
     auto sheet = menus.m_CanvasSystemSetting->find("Page/Paper/Town");
-    auto words = [&](const char* name) { return sheet->find("Rows")->find(name)->find("Text")->get<Text>()->text; };
-    auto press = [&](const char* name) { sheet->find("Rows")->find(name)->get<Button>()->click(); };
+    auto words = [&](const char* name) { return sheet->find("Rows/Content")->find(name)->find("Text")->get<Text>()->text; };
+    auto press = [&](const char* name) { sheet->find("Rows/Content")->find(name)->get<Button>()->click(); };
 
     struct { const char* name; Ref<Object> group; std::string on, off; } const groups[] = {
         {"Boys", places.CharacterBoys, "Boys: ON", "Boys: OFF"},
@@ -66,6 +76,67 @@ TEST(TownSettings, LeaveGroupsOut) {
     town.run(1);
 }
 
+// What one sees follows at once, and the sun stands where one wants it until it goes with the clock again.
+TEST(TownSettings, ChangeWhatOneSees) {
+    TestWorld town("12:30");
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    town.add<SettingManager>();
+    auto& menus = TownMenus::now();
+    menus.ShowSystemSetting();
+    auto row = [&](const char* path) { return menus.m_CanvasSystemSetting->find("Page/Paper")->find(path); };
+
+    row("Town/Rows/Content/Frames/Switch")->get<Toggle>()->onClick();
+    menus.SettingBack();
+    auto frames = World::find("/Play/Counts/Frames");
+    ASSERT_TRUE(frames);
+    town.run(1);
+    EXPECT_GT(std::stoi(frames->find("Text")->get<Text>()->text), 0);
+
+    menus.ShowSystemSetting();
+    auto bubble = TownTalk::now().ChatBubbles[0]->ChatText;
+    float usual = bubble->size;
+    row("People/Rows/Content/Words/Steps/More")->get<Button>()->click();
+    EXPECT_GT(bubble->size, usual);
+    row("People/Rows/Content/Usual words")->get<Button>()->click();
+    EXPECT_FLOAT_EQ(bubble->size, usual);
+    EXPECT_EQ(row("People/Rows/Content/Words/Steps/Text")->get<Text>()->text, "20");
+    menus.SettingBack();
+
+    CanvasWeatherManager::Instance->Show();
+    auto steps = World::find("/Screens/Weather/Page/Paper/Sun/Low/Direction/Steps");
+    auto sun = [&] { town.frames(2); return Surroundings::now().sunDirection; };
+    Vec3 noon = sun();
+    steps->find("More")->get<Button>()->click();
+    Vec3 chosen = sun();
+    EXPECT_GT(angleBetween(noon, chosen), 20);
+    TownHours::now().GameTime += 3600;
+    EXPECT_LT(angleBetween(chosen, sun()), 1);
+    steps->find("Less")->get<Button>()->click();
+    EXPECT_EQ(steps->find("Text")->get<Text>()->text, "0");
+    EXPECT_LT(angleBetween(noon, sun()), 20);
+    EXPECT_GT(angleBetween(noon, sun()), 1) << "an hour has passed";
+}
+
+TEST(TownSettings, MarkWhoIsAsleep) {
+    TestWorld town("12:30");
+    Scenes::load("Hollowmere");
+    town.run(.5f);
+    town.add<SettingManager>();
+    TownMenus::now().ShowSystemSetting();
+    TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/ZZZVisible/Switch")->get<Toggle>()->onClick();
+    TownMenus::now().SettingBack();
+    auto& player = TownPlayer::now();
+    auto  marked = [&] { return bool(player.m_CharacterStatus->Headtrm->inChildren<ParticleRemoverOnActiveFalse>()); };
+    auto  bed = copy(Resources::object("Obj/Bed1"), player.m_Character->position() + Vec3{1, 0, 0}, Quat{})->inChildren<SleepObject>();
+    player.m_Sleep->SetSleepObject(bed);
+    ASSERT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sleep));
+    EXPECT_TRUE(marked());
+    player.m_Sleep->StopAbility(true);
+    town.run(.5f);
+    EXPECT_FALSE(marked());
+}
+
 // Whoever already comes along takes the new place at once.
 TEST(TownSettings, LetCompanionsFallIntoLine) {
     TestWorld town("12:30");
@@ -79,7 +150,7 @@ TEST(TownSettings, LetCompanionsFallIntoLine) {
         friends.back()->DefendStart(player, true, true);
     }
     TownMenus::now().ShowSystemSetting();
-    auto walk = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Formation/Steps");
+    auto walk = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/Formation/Steps");
     EXPECT_EQ(walk->find("Text")->get<Text>()->text, "Freely");
     walk->find("Less")->get<Button>()->click();
     EXPECT_EQ(walk->find("Text")->get<Text>()->text, "In line");

@@ -36,14 +36,17 @@ static std::set<std::string>        asked;     // the buttons that anybody has e
 static KeyBoard                     keys;
 static float                        rolled = 0;
 static float                        rest = 0;  // 1 once nobody has touched the screen for a while
+static bool                         faint = false;
 
 constexpr float KeySpeed = 600;                // units a second that a key moves a trackpad
+
+void TouchControls::keepFaint(bool on) { faint = on; }
 
 // ---- Once a frame ----
 
 void TouchControls::update(float realStep) {
     constexpr float restAfter = 4, secondsToRest = .6f, secondsToWake = .1f;
-    bool idle = Touches::idleSeconds() > restAfter && !keys.anyDown();
+    bool idle = faint || (Touches::idleSeconds() > restAfter && !keys.anyDown());
     rest = moveTowards(rest, idle, realStep / (idle ? secondsToRest : secondsToWake));
 
     for (TouchButton* one : buttons) {

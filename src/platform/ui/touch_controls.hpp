@@ -12,6 +12,8 @@ public:
     static float scale(const std::string& axis);
     static void  setScale(const std::string& axis, float scale);
 
+    static void keepFaint(bool on);                       ///< thumb buttons, also while they are used
+
     static void keyDown(const std::string& key);          ///< "Space", "W", "Left"
     static void keyUp(const std::string& key);
 
