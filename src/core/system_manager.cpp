@@ -179,7 +179,8 @@ void SystemManager::onStep() {
         SwitchTimeBand();
     }
     auto settings = SettingManager::Instance;
-    if ((GameTime < Morning || GameTime > LateAfternoon) && (!settings || settings->RoomLight)) RoomLightCheck();
+    bool rooms = !settings || settings->RoomLight || LightRoomONForce || LightRoomON;
+    if ((GameTime < Morning || GameTime > LateAfternoon) && rooms) RoomLightCheck();
     FrameCnt = (FrameCnt + 1) % Slots;
     FrameSlotChecks();
     FadeLightAndSky();

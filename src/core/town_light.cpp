@@ -33,9 +33,24 @@ constexpr float NightFogTo = 70, FogPerSecond = .15f;
 constexpr Colour Black{0, 0, 0, 1};
 constexpr float OpenSky = 60;                  // metres above a lamp that stands outside
 
+static Sky skyAt(float hour) {
+    auto  next = std::find_if(std::begin(skies) + 1, std::end(skies) - 1, [hour](const Sky& sky) { return sky.hour > hour; });
+    auto& a = next[-1];
+    auto& b = *next;
+    float share = inverseLerp(a.hour, b.hour, hour);
+    return {hour, lerp(a.sun, b.sun, share), lerp(a.hazeFrom, b.hazeFrom, share), lerp(a.hazeTo, b.hazeTo, share), lerp(a.hazeMost, b.hazeMost, share)};
+}
+
+static void showHaze(const Sky& sky) {
+    Surroundings& now = Surroundings::now();
+    now.fogFrom = sky.hazeFrom;
+    now.fogTo = sky.hazeTo;
+    now.fogMost = sky.hazeMost;
+}
+
 void TownLight::onStart() {
     byTheClock_ = turned_ = SunTurned();
-    if (TownSky::now().Lights_Night.empty()) FindStreetLamps();
+    FindStreetLamps();
     ShowNightFog(false);
     if (TownHours::now().isNight()) BeginAtNight();
     Surroundings::now().lamps = LampsWanted();
@@ -61,8 +76,10 @@ void TownLight::BeginAtNight() {
 
 void TownLight::ShowNightFog(bool on) {
     Surroundings& now = Surroundings::now();
-    if (!on) now.fogColour = Surroundings{}.fogColour;
-    else if (now.fogColour != Black) {
+    if (!on) {
+        now.fogColour = Surroundings{}.fogColour;
+        showHaze(skyAt(TownHours::now().GameTime / 3600));
+    } else if (now.fogColour != Black) {
         now.fog = true;
         now.fogColour = Black;
         now.fogFrom = 0;
@@ -97,20 +114,12 @@ Quat TownLight::SunTurned() const {
 
 void TownLight::MoveSun() {
     shownAt = TownHours::now().GameTime;
-    float hour = shownAt / 3600;
-    auto  next = std::find_if(std::begin(skies) + 1, std::end(skies) - 1, [hour](const Sky& sky) { return sky.hour > hour; });
-    auto& a = next[-1];
-    auto& b = *next;
-    float share = inverseLerp(a.hour, b.hour, hour);
-
     Surroundings& now = Surroundings::now();
+    Sky sky = skyAt(shownAt / 3600);
     turned_ = SunTurned();
     constexpr float alike = 1, lowest = .1f;           // degrees; the sine of the lowest sun
     Vec3 chosen = turned_ * -Forward;
     bool stays = chosen.y > lowest && angleBetween(turned_, byTheClock_) > alike;
-    now.sunDirection = stays ? chosen : normalised(lerp(a.sun, b.sun, share));
-    if (now.fogColour != Surroundings{}.fogColour) return;             // fog of the night or of the weather
-    now.fogFrom = lerp(a.hazeFrom, b.hazeFrom, share);
-    now.fogTo = lerp(a.hazeTo, b.hazeTo, share);
-    now.fogMost = lerp(a.hazeMost, b.hazeMost, share);
+    now.sunDirection = stays ? chosen : normalised(sky.sun);
+    if (now.fogColour == Surroundings{}.fogColour) showHaze(sky);      // else it is fog of the night or of the weather
 }

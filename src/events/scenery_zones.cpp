@@ -8,7 +8,6 @@
 #include "platform/picture.hpp"
 #include "player/guest.hpp"
 #include "player/town_player.hpp"
-#include "traffic/car_attack.hpp"
 
 static const Register<EnterVisibleTriggerCar> byCar("EnterVisibleTriggerCar", [](Fields<EnterVisibleTriggerCar>& it) {
     it.field("Obj", &EnterVisibleTriggerCar::Obj);
@@ -29,12 +28,6 @@ static const Register<SphereVisibility> small("SphereVisibility", [](Fields<Sphe
 static const Register<DistanceCheckUnvisible> left("DistanceCheckUnvisible", [](Fields<DistanceCheckUnvisible>& it) { it.field("dis", &DistanceCheckUnvisible::dis); });
 static const Register<OnAwakeUnVisible>  atOnce("OnAwakeUnVisible");
 static const Register<OnUpdateUnVisible> aFrameLater("OnUpdateUnVisible");
-
-/// Whether it is a car, and the player drives it.
-static bool isDriven(const Contact& guest) {
-    auto hull = guest.other && !guest.other->isTrigger() && guest.otherObject && guest.otherObject->tag() == "Car" ? guest.otherObject->inChildren<CarAttack>() : nullptr;
-    return hull && hull->m_Originator && hull->m_Originator->tag() == "Player";
-}
 
 void EnterVisibleTriggerCar::onStart() {
     if (Obj && !OnStartVisible) Obj->setActive(false);

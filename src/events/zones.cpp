@@ -4,7 +4,6 @@
 #include "events/zone_guests.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -26,7 +25,6 @@ static const Register<EnterArea> area("EnterArea", [](Fields<EnterArea>& it) {
     it.field("num", &EnterArea::num);
     it.field("AreaName", &EnterArea::AreaName);
 });
-static const Register<FogTrigger> fog("FogTrigger", [](Fields<FogTrigger>& it) { it.field("EndDis", &FogTrigger::EndDis); });
 
 // ---- Somewhere else ----
 
@@ -67,47 +65,4 @@ void EnterArea::onTriggerEnter(const Contact& eye) {
 }
 void EnterArea::onTriggerLeave(const Contact& eye) {
     if (isEye(eye)) TownScenery::VisibleArea(AreaName, num, false);
-}
-
-// ---- Into the dark ----
-
-static bool drivesOrWalks(const Contact& guest) {
-    return isPlayer(guest) || (guest.otherObject && guest.otherObject->tag() == "Car" && guest.otherObject->inChildren<RigidbodyCharacterController>());
-}
-
-void FogTrigger::onTriggerEnter(const Contact& guest) {
-    if (!drivesOrWalks(guest)) return;
-    inside_ = true;
-    setEnabled(true);
-}
-void FogTrigger::onTriggerLeave(const Contact& guest) {
-    if (drivesOrWalks(guest)) inside_ = false;
-}
-
-void FogTrigger::onStep() {
-    constexpr float whole = 0.8f;              // seconds
-    auto& now = Surroundings::now();
-    if (share_ == 0) {
-        if (!inside_) return setEnabled(false);
-        colour_ = now.fogColour;
-        from_ = now.fogFrom;
-        to_ = now.fogTo;
-        most_ = now.fogMost;
-    }
-    become(std::clamp(share_ + (inside_ ? Time::step() : -Time::step()) / whole, 0.f, 1.f));
-}
-
-void FogTrigger::become(float share) {
-    constexpr Colour dark{0.03f, 0.03f, 0.05f, 1};
-    auto& now = Surroundings::now();
-    share_ = share;
-    now.fogColour = lerp(colour_, dark, share);
-    now.fogFrom = lerp(from_, 4.f, share);
-    now.fogTo = lerp(to_, EndDis, share);
-    now.fogMost = lerp(most_, 1.f, share);
-}
-
-void FogTrigger::onDisable() {
-    if (share_ > 0) become(0);
-    inside_ = false;
 }

@@ -50,22 +50,3 @@ public:
     void onTriggerEnter(const Contact& eye) override;
     void onTriggerLeave(const Contact& eye) override;
 };
-
-/// It gets dark and murky around whoever walks or drives in: tunnels and caves.
-class FogTrigger : public Component {
-public:
-    float EndDis = 70;                                 ///< metres that one still sees
-
-    void onStep() override;                            ///< only while the fog changes
-    void onTriggerEnter(const Contact& guest) override;
-    void onTriggerLeave(const Contact& guest) override;
-    void onDisable() override;
-
-private:
-    void become(float share);
-
-    bool   inside_ = false;
-    float  share_ = 0;                                 // of the way into the dark
-    Colour colour_;                                    // as it was outside
-    float  from_ = 0, to_ = 0, most_ = 0;
-};

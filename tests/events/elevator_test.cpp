@@ -17,9 +17,22 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
     car->GotoStart(4);
     town.run(.3f);
     EXPECT_NEAR(car->object()->position().y, .04f, .01f) << "it waits for its door";
-    ASSERT_TRUE(town.runUntil([&] { return car->object()->position().y > 17.1f; }, 12));
+    auto above = [&] { return player->position().y - car->object()->position().y; };
+    float lowest = above(), highest = lowest;
+    ASSERT_TRUE(town.runUntil([&] {
+        lowest = std::min(lowest, above());
+        highest = std::max(highest, above());
+        return car->object()->position().y > 17.1f;
+    }, 12));
+    EXPECT_LT(highest - lowest, .05f) << "it neither sinks into the floor nor hops on it";
     town.run(2);
     EXPECT_EQ(car->NowFloor, 4);
     EXPECT_GT(car->innerDoor->Slide.z, .9f);
     EXPECT_NEAR(player->position().y, 17.1f, .2f);
+
+    player->setPosition(player->position() - Vec3{3, 0, 0});
+    town.run(.5f);
+    car->GotoStart(1);
+    town.run(3);
+    EXPECT_NEAR(player->position().y, 17.1f, .2f) << "who got off stays";
 }

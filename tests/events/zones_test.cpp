@@ -1,3 +1,5 @@
+#include "core/town_sky.hpp"
+#include "events/air_and_light.hpp"
 #include "events/carriers.hpp"
 #include "events/enter_trigger_resources.hpp"
 #include "events/playground.hpp"
@@ -36,19 +38,58 @@ TEST(Zones, WhoJumpsIntoAWellComesOutOfAnother) {
     EXPECT_LT(distance(it.player->position(), there->position()), 0.5f);
 }
 
+/// What of the camera zones notice, far from all of them.
+static Ref<Object> eyeIn(TestWorld& town) {
+    auto eye = town.add<SphereCollider>("Eye", {50, 0, 0});
+    eye->setTrigger(true);
+    eye->object()->setTag("MainCamera");
+    eye->object()->add<Body>()->setKinematic(true);
+    return eye->object();
+}
+
+/// A box of four metres that notices who comes.
+template<class Zone> static Ref<Zone> zoneAt(Zones& it, Vec3 place) {
+    auto box = it.add<BoxCollider>("Zone", place);
+    box->setTrigger(true);
+    box->setSize({4, 4, 4});
+    return box->object()->add<Zone>();
+}
+
 TEST(Zones, ItGetsDarkInTheTunnelAndLightBehindIt) {
     Zones it;
-    auto tunnel = it.add<BoxCollider>("Tunnel", {0, 1, 0});
-    tunnel->setTrigger(true);
-    tunnel->setSize({4, 4, 4});
-    tunnel->object()->add<FogTrigger>();
+    zoneAt<FogTrigger>(it, {0, 1, 0})->OffOnExit = true;
+    zoneAt<FogTrigger>(it, {10, 1, 0})->FogON = true;
+    zoneAt<FogTrigger>(it, {20, 1, 0});
     float outside = Surroundings::now().fogTo;
-    it.player->setPosition({});
-    it.run(1.5f);
-    EXPECT_NEAR(Surroundings::now().fogTo, 70, 1);
-    it.player->setPosition({30, 0, 0});
-    it.run(1.5f);
-    EXPECT_NEAR(Surroundings::now().fogTo, outside, 1);
+    struct { float x; bool dark; } way[]{{0, true}, {5, false}, {10, true}, {15, true}, {20, false}, {30, false}};
+    for (auto [x, dark] : way) {
+        it.player->setPosition({x, 0, 0});
+        it.run(1);
+        EXPECT_NEAR(Surroundings::now().fogTo, dark ? 70 : outside, 1) << x;
+    }
+}
+
+TEST(Zones, TheCameraFindsSmokeAndLightInRooms) {
+    Zones it;
+    auto  smoke = zoneAt<ChangeFogDistance>(it, {});
+    zoneAt<RoomLightTrigger>(it, {});
+    smoke->AutoMinusStart = true;
+    auto  eye = eyeIn(it);
+    Camera::main()->farPlane = 140;
+    auto& air = Surroundings::now();
+    float outside = air.fogTo;
+    for (bool midnight : {false, true}) {
+        TownSky::now().isMidnightOn = midnight;
+        eye->setPosition({});
+        it.run(0.1f);
+        EXPECT_EQ(air.fogFrom, -30);
+        EXPECT_EQ(air.fogTo, 140);
+        EXPECT_TRUE(TownSky::now().LightRoomONForce);
+        eye->setPosition({50, 0, 0});
+        it.run(0.1f);
+        EXPECT_NEAR(air.fogTo, midnight ? 70 : outside, 1);
+        EXPECT_FALSE(TownSky::now().LightRoomONForce);
+    }
 }
 
 TEST(Zones, TheMoundsCountInARowFromEitherEnd) {
@@ -69,16 +110,13 @@ TEST(Zones, TheFarmsChicksAreThereOnlyWhileTheCameraIsNear) {
     auto area = farm->object()->add<EnterTriggerResources>();
     area->ResourceObjs = {"Animal/Chick", "Animal/Chick"};
     area->Pos = {{1, 0, 0}, {2, 0, 0}};
-    auto eye = town.add<SphereCollider>("Eye", {50, 0, 0});
-    eye->setTrigger(true);
-    eye->object()->setTag("MainCamera");
-    eye->object()->add<Body>()->setKinematic(true);
+    auto eye = eyeIn(town);
     auto chicks = [&] { return std::ranges::count_if(area->objs, [](auto& one) { return one != nullptr; }); };
     for (int visit = 0; visit < 2; visit++) {
-        eye->object()->setPosition({});
+        eye->setPosition({});
         town.run(0.3f);
         EXPECT_EQ(chicks(), 2) << visit;
-        eye->object()->setPosition({50, 0, 0});
+        eye->setPosition({50, 0, 0});
         town.run(0.3f);
         EXPECT_EQ(chicks(), 0) << visit;
     }
