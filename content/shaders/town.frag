@@ -88,9 +88,10 @@ void main() {
 #endif
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
     if (inside) {
-        around = overcast.y * (vec3(1.14, 1.08, .99) * (.93 + .07 * normal.y + .05 * abs(normal.x)) + vec3(.55, .56, .52) * room.y) + vec3(.42, .34, .24) * lamps.x;
-#ifdef LAMPS
-        around += vec3(1.15, .88, .54) * (1. + .1 * normal.y) * roomLampsAt(place) * lamps.x;
+        around = overcast.y * (vec3(1.14, 1.08, .99) * (.93 + .07 * normal.y + .05 * abs(normal.x)) + vec3(.55, .56, .52) * room.y);
+#ifdef LAMPS                       // they hang from the ceiling and light it least; dusk and night stand blue behind the panes
+        around += (vec3(.26, .21, .15) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * lamps.x;
+        around += skyLight.rgb * 3.2 * room.y * (1. - overcast.y);
 #endif
         sun *= 1.8;
     }

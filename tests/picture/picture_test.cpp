@@ -291,6 +291,26 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
     EXPECT_GT(light({1.5f, .05f, 2}), light({3, .05f, 2}) + 20);
 }
 
+TEST_F(PictureTest, TheTunnelIsLitByLampsAtNightAndByItsEndAtNoon) {
+    for (auto& block : buildPlan("Tunnel").blocks)
+        if (block.near) put(block.near, block.at, true);
+    auto seen = [&](Vec3 what) {
+        camera->object()->setPosition({0, 3.6f, 50});
+        camera->object()->lookAt(what);
+        look();
+        return int{pixels[(60 * 160 + 80) * 3]};
+    };
+    const Vec3 lamp{-3.84f, 3.6f, 50}, end{0, 3.6f, 59.5f};
+    int noonEnd = seen(end);
+    auto& now = Surroundings::now();
+    now.lamps = 1;
+    now.sunColour = now.skyTint = {.1f, .1f, .15f};
+    int nightEnd = seen(end);
+    EXPECT_LT(nightEnd, noonEnd - 60);
+    EXPECT_GT(seen(lamp), nightEnd + 60);
+    now = {};
+}
+
 TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
     Surroundings::now().sunDirection = {1, .2f, 0};
     auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"));

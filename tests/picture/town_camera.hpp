@@ -27,7 +27,7 @@ inline Ref<Object> enterTown(const char* clock) {
 inline void shoot(Picture& picture, const std::string& file) {
     for (bool shown : {false, true}) {                   // what comes into view is there in the second frame
         World::frame(1 / 30.f);
-        picture.draw();
+        picture.draw(false);
         if (shown) picture.save(file);
         picture.show();
     }

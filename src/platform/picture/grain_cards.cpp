@@ -50,8 +50,8 @@ void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
     float lamps = Surroundings::now().lamps;
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
-        float size = it.size * (it.inside ? 1.5f : lamps > .9f ? 3.1f : 2.6f) + .25f + distance(it.at, eye) * .005f;
-        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r, it.colour.g, it.colour.b, lamps * (it.inside ? .35f : .6f)}, GrainKind::Viewer, true});
+        float size = it.size * (it.inside ? 1.3f : lamps > .9f ? 3.1f : 2.6f) + .25f + distance(it.at, eye) * .005f;
+        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r, it.colour.g, it.colour.b, lamps * (it.inside ? .2f : .6f)}, GrainKind::Viewer, true});
     }
 }
 

@@ -156,6 +156,7 @@ TownBuilder::Paint TownBuilder::paint(const PlanLine& it, size_t tint, Colour ot
         if (given > tints_.size()) throw std::runtime_error("no colour $" + std::to_string(given) + " is given");
         colour = given ? tints_[given - 1] : it.tints[tint].colour;
     }
+    if (it.paint == Layer::Lamp && colour.a == 1) colour.a = 0;      // the darkness from which it is switched on
     return {colour, colour, it.paint, it.finer};
 }
 
