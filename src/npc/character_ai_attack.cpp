@@ -75,6 +75,9 @@ struct Decision {
         arms.take(me.m_Barrier);
         arms.use();
         me.BarrierWeaponNow = true;
+        me.isMoveMode = MoveMode::Attack;              // a ring does not run into people
+        me.AttackWait = AfterUse;
+        me.waitcnt = 0;
     }
 
     /// Far off with nothing to shoot. True if it hides behind its barrier instead.
@@ -95,6 +98,8 @@ struct Decision {
 
     void armForReach() {
         bool shielded = me.BarrierWeaponNow && me.m_BarrierScript && me.m_BarrierScript->BarrierLife >= 1;
+        if (shielded && !arms.shoots()) arms.takeFirst([](Item& item) { return dynamic_cast<ShootableWeapon*>(&item); });
+        if (shielded && arms.shoots()) return;         // behind a wall one shoots, however near they are
         bool heals = arms.held && contains(arms.held->m_ItemName, "Heal");
         bool near = arms.shots() == 0 || apart < me.MeleeDistance;
         if (!arms.choice() || !(arms.shoots() || shielded) || !(me.MeleeWeaponFlag || heals) || !near) return;
@@ -211,6 +216,7 @@ void Fighter::UpdateAttack(bool onScreen) {
     auto attacker = GetAttacker();
     if (attacker && FightSide::isAlive(*attacker)) {
         face(mind(), *attacker);
+        if (!WeaponChecked) CheckWeapons();
         if (m_Inventory && !Decision{mind(), *attacker, onScreen, Arms(*m_Inventory)}.act()) {
             waitcnt += Time::step();
             return;

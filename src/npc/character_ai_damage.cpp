@@ -47,7 +47,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         setEnabled(false);
         if (EventOnDeath) callNamed(*this, m_EventDeath, 0);
     }
-    if (onSameSide(mind(), *attacker)) return;
+    if (attacker == object() || onSameSide(mind(), *attacker)) return;         // one's own rocket makes nobody flee
 
     CheckWeapons();
     bool fights = CanFightBack() || mind().DefendReturned;

@@ -22,6 +22,7 @@
 #include "player/health.hpp"
 #include "player/inventory.hpp"
 #include "player/jump_and_fall.hpp"
+#include "player/magic_item.hpp"
 #include "player/nav_mesh_agent_bridge.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
@@ -166,13 +167,13 @@ void Fighter::CheckWeapons() {
     for (auto& type : types) {
         auto item = m_Inventory->GetItem(type);
         if (!item) continue;
-        auto shield = item->object()->inChildren<BarrierScript>(true);
-        if (shield && !HasBarrierItem) {
+        if (item->weaponType == WeaponType::Barrier && !HasBarrierItem) {
+            auto spell = item->object()->get<MagicItem>();
             HasBarrierItem = true;
             m_Barrier = item;
-            m_BarrierScript = shield;
+            m_BarrierScript = spell ? spell->BarrierObj : nullptr;
         }
-        if (!shield && !HasHealItem && contains(item->ItemName(), "Heal")) {
+        if (item->weaponType == WeaponType::Heal && !HasHealItem) {
             HasHealItem = true;
             m_Heal = item;
         }

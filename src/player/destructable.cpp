@@ -6,6 +6,7 @@
 #include "player/health.hpp"
 #include "player/item.hpp"
 #include "player/object_pool.hpp"
+#include "traffic/barrier_script.hpp"
 
 static const Register<DestructableS> thing("DestructableS", [](Fields<DestructableS>& it) {
     it.field("m_DamageAmount", &DestructableS::m_DamageAmount);
@@ -25,7 +26,7 @@ static const Register<Explosion> explosion("Explosion", [](Fields<Explosion>& it
 
 void DestructableS::Collide(Ref<Object> originator, Ref<Object> hitTransform, Vec3 collisionPoint, Vec3 collisionNormal, bool) {
     if (m_Explosion) {
-        auto made = ObjectPool::Spawn(m_Explosion, object()->position(), object()->rotation());
+        auto made = ObjectPool::Spawn(m_Explosion, collisionPoint, object()->rotation());
         if (auto bursts = made->get<Explosion>()) bursts->Explode(originator);
     } else if (hitTransform && !hitTransform->get<Item>()) {
         Vec3 force = (collisionNormal == Vec3{} ? object()->forward() : -collisionNormal) * m_ImpactForce;
@@ -54,6 +55,8 @@ void Explosion::Explode(Ref<Object> originator) {
         Object* meant = health ? health->object() : body ? body->object() : nullptr;
         if (!meant || std::find(met.begin(), met.end(), meant) != met.end()) continue;
         met.push_back(meant);
+        bool own = originator && meant != originator.get() && meant->isBelow(originator.get());            // a shield of one's own
+        if (own || BarrierScript::Stops(centre, *meant)) continue;
         float share = 1 - clamp01(distance(one.closestPoint(centre), centre) / m_Radius);
         Vec3  force = normalised(meant->position() + Up - centre) * (m_ImpactForce * share);
         if (health) health->Damage(m_DamageAmount * share, centre, force, m_Radius, originator, one.object());

@@ -17,6 +17,7 @@
 #include "player/object_pool.hpp"
 #include "player/projectile.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "traffic/barrier_script.hpp"
 
 static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
     it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
@@ -134,7 +135,7 @@ bool MeleeWeapon::Spares(const Object& who) const {
     if (m_Character->tag() == "Player") return meant_ != &who && follows(who, *m_Character);
     auto mind = m_Character->get<CharacterAI>();
     auto opponent = mind ? mind->GetAttacker() : nullptr;
-    return opponent && opponent != &who;
+    return opponent && !who.isBelow(opponent.get());           // its shield counts, too
 }
 
 void MeleeWeapon::Hit(Object& what, Vec3 at) {
@@ -142,7 +143,7 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     auto body = what.inParents<Body>();
     Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
     if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
-    if (health && Spares(*meant)) return;
+    if (health && (Spares(*meant) || BarrierScript::Stops(m_Character->position() + Up, *meant, m_Character))) return;
     if (hit_.empty()) playOne(m_AttackSound, at);        // a blow that meets nobody sounds of air, see Strike
     hit_.push_back(meant);
     Vec3 force = m_Character->forward() * m_ImpactForce;

@@ -56,3 +56,10 @@ void BarrierScript::RaiseSegment() {
 void BarrierScript::LifeMinus() {
     if (BarrierLife > 0) BarrierLife--;
 }
+
+bool BarrierScript::Stops(Vec3 from, const Object& meant, Ref<Object> striker) {
+    RayHit met;
+    Vec3   way = meant.position() + Up - from;
+    bool   hit = Physics::ray(from, normalised(way), &met, length(way), QueryLayers, Triggers::Ignore, striker);
+    return hit && met.object != &meant && met.object->inParents<BarrierScript>();
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/maths.hpp"
 
 #include <vector>
 
@@ -18,6 +19,8 @@ public:
     void BarrierEnd();
     void LifeMinus();
     void RaiseSegment();
+    /// Whether a shield stands between a blow and whom it is meant for. One's own lets one strike.
+    static bool Stops(Vec3 from, const Object& meant, Ref<Object> striker = {});
 
     void onWake() override;
 

@@ -14,6 +14,7 @@
 #include "player/town_prompts.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/events/visit.hpp"
+#include "traffic/barrier_script.hpp"
 #include "traffic/ufo_ai.hpp"
 
 namespace {
@@ -167,6 +168,8 @@ TEST(Hideout, StandsOnlyWhileThePlayerIsInsideAndSendsHelpForItsBoss) {
     ASSERT_EQ(dungeon.Bosses.size(), 1);
     it.run(4);
     EXPECT_EQ(dungeon.CheckAllEnemiesDefeat(), 5) << "four come to help";
+    it.go(dungeon.Bosses[0]->position() + Vec3{0, .1f, 4});
+    EXPECT_TRUE(it.runUntil([&] { return dungeon.Bosses[0]->inChildren<BarrierScript>().alive(); }, 6)) << "he hides behind gold";
     beat(dungeon.Bosses[0]);
     EXPECT_TRUE(it.won(TrophyID::BotangumiInside));
 

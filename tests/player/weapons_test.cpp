@@ -1,14 +1,18 @@
 #include "combat/weapon_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "player/character_footsteps.hpp"
 #include "player/character_health.hpp"
 #include "player/controller_handler.hpp"
 #include "player/inventory.hpp"
+#include "player/magic_item.hpp"
+#include "player/projectile.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/weapons.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
 #include "music/sound_manager.hpp"
 #include "tests/player/walker.hpp"
+#include "traffic/barrier_script.hpp"
 
 static Ref<Object> thePlayer(Vec3 at = {}) { return copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), at, Quat{}); }
 
@@ -81,6 +85,52 @@ TEST(Weapons, GangsBringTheirOwnAndNeverRunOut) {
             EXPECT_LT(dummy->m_CurrentHealth, before) << who;
         }
     }
+}
+
+/// Neither shots nor blows nor blasts go through the ring, only through the gap of a plate that broke.
+TEST(Weapons, ASpellOfGoldStopsWhateverComesUntilAPlateBreaks) {
+    TestWorld town;
+    town.ground();
+    auto girl = thePlayer({0, 0, -1.7f});
+    auto boss = town.make<CharacterHealth>("Enemy/KumityoBotangumiSP");
+    boss->object()->get<Body>()->setKinematic(true);
+    town.run(0.3f);
+    boss->object()->get<CharacterAI>()->m_Inventory = nullptr; // he does not fight back
+    boss->object()->setRotation(Quat::angles(0, 180, 0));      // he looks at her
+    auto bag = boss->object()->get<Inventory>();
+    auto spell = boss->object()->inChildren<MagicItem>(true);
+    ASSERT_TRUE(spell);
+    bag->EquipItem(spell->m_ItemType);
+    struct { const char* with; std::function<void()> attack; } const cases[] = {
+        {"fists", [&] { girl->get<Inventory>()->GetCurrentItem(Inventory::Kind::Primary)->TryUse(); }},
+        {"balls", [&] { copy(Resources::object("Held/Shot"), Vec3{0, 1.2f, -4}, Quat{})->get<Projectile>()->Initialize(Forward, {}, girl, {}, false, EnemyType::None); }},
+        {"blasts", [&] { copy(Resources::object("Held/Burst"), Vec3{0, 1, -1.8f}, Quat{})->get<Explosion>()->Explode(girl); }},
+    };
+    for (auto& [with, attack] : cases) {
+        EXPECT_TRUE(spell->TryUse()) << with;
+        EXPECT_FALSE(spell->TryUse()) << "it stands already";
+        town.run(1);
+        girl->setPosition({0, 0, -1.7f});                      // it has pushed her away
+        float before = boss->m_CurrentHealth;
+        for (int i = 0; i < 4 && spell->BarrierObj->BarrierLife; i++) {
+            attack();
+            town.run(1);
+        }
+        EXPECT_EQ(boss->m_CurrentHealth, before) << with;
+        EXPECT_EQ(spell->BarrierObj->BarrierLife, 0) << with;
+        girl->setPosition({0, 0, -1});
+        attack();
+        town.run(1);
+        EXPECT_LT(boss->m_CurrentHealth, before) << with << " go through the gap";
+        girl->setPosition({0, 0, -4});
+    }
+    spell->m_Reach = 6;                                // a spell for others: she gets a ring of her own
+    EXPECT_TRUE(spell->TryUse());
+    town.run(0.5f);
+    auto ring = girl->inChildren<BarrierScript>();
+    EXPECT_TRUE(ring && ring->BarrierLife == 1);
+    bag->UnequipCurrentItem();
+    EXPECT_TRUE(spell->BarrierObj->object()->active()) << "it needs no hands";
 }
 
 TEST(Footsteps, SoundAsOneWalks) {
