@@ -75,16 +75,29 @@ static double sortMillionNumbers() {
     return spentMilliseconds() - before;
 }
 
+/// Processor time until a scene is there.
+static double until(const char* scene) {
+    double spent = 0;
+    for (int frames = 0; !Scenes::isLoaded(scene); frames++) {
+        if (frames > 3000) throw std::runtime_error(std::string("nothing leads to the scene ") + scene);
+        spent += frame();
+    }
+    return spent;
+}
+
 static double newGame() {
     Shown game;
     Scenes::load("Title");
     for (int i = 0; i < 90; i++) frame();                  // somebody reads the title
-    double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()}), spent = 0;
+    double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()});
     World::find("CanvasTitle/New")->get<Button>()->click();
-    while (!Scenes::isLoaded("Hollowmere")) spent += frame();
-    return (spent + frame()) / bare;
+    until("CharaMake");
+    for (int i = 0; i < 90; i++) frame();                  // and makes a boy and a girl
+    World::find("CanvasMaker/Page/Paper/Close")->get<Button>()->click();
+    until("LoadGameLaunch");                               // behind a curtain that falls for a second
+    return (until("Hollowmere") + frame()) / bare;
 }
-static const Once start("New Game to the first picture", 16, "x sorting a million numbers", newGame);
+static const Once start("New Game to the first picture", 12, "x sorting a million numbers", newGame);
 
 static double onTheChip() {
     Shown game;
