@@ -47,6 +47,9 @@ static std::vector<Placed> placed(const std::vector<Ref<Shape>>& shapes, bool fa
 
 static MeshRef merged(const std::vector<Placed>& shapes) {
     MeshPile pile;
+    size_t   corners = 0;
+    for (auto& one : shapes) corners += one.mesh->vertices.size();
+    pile.vertices.reserve(corners);
     for (auto& one : shapes) pile.add(*one.mesh, one.at, one.turn, one.scale);
     return pile.vertices.empty() ? nullptr : pile.take();
 }

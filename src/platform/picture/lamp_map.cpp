@@ -7,7 +7,7 @@ constexpr int   Size = 512;                    // texels
 constexpr float Storey = 6;                    // metres over a floor where its lamps hang at most
 constexpr float Texel = Width / Size;
 
-LampMap::LampMap() : light_(Size * Size), rooms_(light_.size()) {
+LampMap::LampMap() {
     texture = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Size, Size, 0, Ogre::PF_BYTE_RGBA);
 }
 
@@ -46,16 +46,10 @@ void LampMap::draw(Vec3 viewer, float floor) {
     change(drawn_, now);
     drawn_ = std::move(now);
     if (changed.left >= changed.right || changed.top >= changed.bottom) return;
-    for (int z = changed.top; z < changed.bottom; z++) {
-        auto from = static_cast<size_t>(z * Size + changed.left);
-        std::fill_n(&light_[from], changed.right - changed.left, Vec3{});
-        std::fill_n(&rooms_[from], changed.right - changed.left, 0.f);
-    }
-    for (auto& lamp : drawn_) shine(lamp, changed);
     load(changed);
 }
 
-void LampMap::shine(const Lamp& lamp, const Texels& within) {
+void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& onto) const {
     auto [left, top, right, bottom] = reachOf(lamp);
     bool here = lamp.at.y > floor_ && lamp.at.y < floor_ + Storey;
     if (lamp.inside && !here) return;          // on another storey
@@ -66,21 +60,20 @@ void LampMap::shine(const Lamp& lamp, const Texels& within) {
             float near = 1 - dot(away, away);
             if (near <= 0) continue;
             float light = near * near * lamp.share(spot);
-            light_[static_cast<size_t>(z * Size + x)] += lamp.colour * light;
-            if (lamp.inside) rooms_[static_cast<size_t>(z * Size + x)] += light;
+            Light& there = onto[static_cast<size_t>((z - within.top) * (within.right - within.left) + x - within.left)];
+            there.all += lamp.colour * light;
+            if (lamp.inside) there.inRooms += light;
         }
 }
 
 void LampMap::load(const Texels& changed) {
     int  wide = changed.right - changed.left, high = changed.bottom - changed.top;
     auto root = [](float light) { return std::min(1.f, std::sqrt(light) * .72f); };
-    std::vector<uint32_t> pixels(static_cast<size_t>(wide * high));
-    for (int z = 0; z < high; z++)
-        for (int x = 0; x < wide; x++) {
-            auto from = static_cast<size_t>((changed.top + z) * Size + changed.left + x);
-            Vec3 light = light_[from];
-            if (light != Vec3{}) pixels[static_cast<size_t>(z * wide + x)] = packed({root(light.x), root(light.y), root(light.z), root(rooms_[from])});
-        }
+    std::vector<Light> light(static_cast<size_t>(wide * high));
+    for (auto& lamp : drawn_) shine(lamp, changed, light);
+    std::vector<uint32_t> pixels;
+    pixels.reserve(light.size());
+    for (auto& [all, inRooms] : light) pixels.push_back(all == Vec3{} ? 0 : packed({root(all.x), root(all.y), root(all.z), root(inRooms)}));
     auto at = [](int texel) { return static_cast<Ogre::uint32>(texel); };
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(at(wide), at(high), 1, Ogre::PF_BYTE_RGBA, pixels.data()),
                                          Ogre::Box(at(changed.left), at(changed.top), at(changed.right), at(changed.bottom)));

@@ -18,13 +18,15 @@ private:
         int left, top, right, bottom;          // the last two are outside
     };
     Texels reachOf(const Lamp& lamp) const;
-    void   shine(const Lamp& lamp, const Texels& within);
-    void   load(const Texels& changed);
+    struct Light {
+        Vec3  all;
+        float inRooms = 0;
+    };
+    void shine(const Lamp& lamp, const Texels& within, std::vector<Light>& onto) const;
+    void load(const Texels& changed);
 
     Vec3              corner_;
-    float              floor_ = 0;
-    bool               placed_ = false;
-    std::vector<Lamp>  drawn_;
-    std::vector<Vec3>  light_;
-    std::vector<float> rooms_;
+    float             floor_ = 0;
+    bool              placed_ = false;
+    std::vector<Lamp> drawn_;
 };

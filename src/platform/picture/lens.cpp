@@ -40,7 +40,7 @@ const Lens::Target& Lens::target(size_t index) {
                                                                            static_cast<Ogre::uint>(width_), static_cast<Ogre::uint>(height_), 0,
                                                                            Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
                                                                            smooth_ && index == 0 ? 4 : 0);
-        target.view = stage_.view(*target.texture->getBuffer()->getRenderTarget());
+        target.view = stage_.view(*target.texture->getBuffer()->getRenderTarget(), index == 0 ? Stage::Deep : Stage::Flat);
     }
     return target;
 }

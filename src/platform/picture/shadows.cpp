@@ -14,7 +14,7 @@ constexpr float Fine = 45;                     // metres from the viewer on, sim
 static Ogre::TexturePtr target(Stage& stage, const char* name, int size, Ogre::PixelFormat format) {
     auto texture = Ogre::TextureManager::getSingleton().createManual(name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<Ogre::uint>(size),
                                                                      static_cast<Ogre::uint>(size), 0, format, Ogre::TU_RENDERTARGET);
-    stage.view(*texture->getBuffer()->getRenderTarget());
+    stage.view(*texture->getBuffer()->getRenderTarget(), Stage::Flat);
     return texture;
 }
 

@@ -2,6 +2,8 @@
 
 #include "platform/picture/loaded_mesh.hpp"
 
+#include <OgreDepthBuffer.h>
+
 const Ogre::MaterialPtr& Batch::getMaterial() const {
     static const Ogre::MaterialPtr none;       // its pass is all that counts
     return none;
@@ -38,8 +40,9 @@ const Ogre::String& Stage::getTypeName() const {
     return name;
 }
 
-Ogre::Viewport* Stage::view(Ogre::RenderTarget& target) {
+Ogre::Viewport* Stage::view(Ogre::RenderTarget& target, Depth depth) {
     target.setAutoUpdated(false);
+    if (depth == Flat) target.setDepthBufferPool(Ogre::DepthBuffer::POOL_NO_DEPTH);
     Ogre::Viewport* view = target.addViewport(eye_, target.getNumViewports());
     view->setBackgroundColour(Ogre::ColourValue::Black);
     view->setOverlaysEnabled(false);

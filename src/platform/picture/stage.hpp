@@ -35,8 +35,9 @@ class Stage final : public Ogre::SceneManager {
 public:
     Stage();
 
-    /// One view of a target, which is updated only by `draw`.
-    Ogre::Viewport* view(Ogre::RenderTarget& target);
+    /// One view of a target, which is updated only by `draw`. Where nothing hides what is behind it, a flat one does without depth.
+    enum Depth { Deep, Flat };
+    Ogre::Viewport* view(Ogre::RenderTarget& target, Depth depth = Deep);
     void            draw(Ogre::Viewport& view, const std::vector<const Batch*>& batches);
     void            drawWhole(Ogre::Viewport& view, Ogre::Pass* pass);
     Ogre::RenderOperation whole() const;       ///< one triangle over all of a target

@@ -35,6 +35,7 @@ MeshRef MeshPile::take(std::string name) {
     auto mesh = std::make_shared<Mesh>();
     mesh->name = std::move(name);
     mesh->vertices = std::move(vertices);
+    mesh->vertices.shrink_to_fit();
     for (size_t kind = 0; kind < corners_.size(); kind++) {
         auto& corners = corners_[kind];
         if (corners.empty()) continue;
