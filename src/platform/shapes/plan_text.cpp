@@ -22,7 +22,7 @@ const std::map<std::string, Word, std::less<>> words = {
 };
 const std::set<std::string, std::less<>> options = {"thick", "over", "scale", "step", "soft", "high", "rail"};
 const std::set<std::string, std::less<>> flags = {"bare",  "near",  "inside", "gable", "hip",  "shed", "north", "east",
-                                                  "south", "west",  "lying",  "free", "apart", "far", "vary"};
+                                                  "south", "west",  "lying",  "free", "apart", "far", "vary", "groves"};
 const std::map<std::string, Layer, std::less<>> paints = {
     {"tile", Layer::Tile},   {"brick", Layer::Brick},   {"boards", Layer::Boards}, {"plaster", Layer::Plaster}, {"asphalt", Layer::Asphalt},
     {"grass", Layer::Grass}, {"paving", Layer::Paving}, {"plank", Layer::Plank},   {"ripples", Layer::Ripples}, {"plain", Layer::Plain},

@@ -84,6 +84,7 @@ private:
     void  layShore(const Laid& it, Bounds& water);       ///< a rim that knows how far its edge is; the rest is left
     Pile& pileAt(Vec3 townPoint);
     float heightAt(float x, float z) const;              ///< of the open country
+    bool  isLevelled(float x, float z, float around) const;
     uint32_t corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const;
 
     Placing             frame_;                          // of the current plan
@@ -100,6 +101,7 @@ private:
     };
     std::vector<Level>  levels_;
     float               rough_ = 0;                      // how high its hills are
+    size_t              crops_ = 0;                      // how many colours its fields have
     int                 depth_ = 0, copy_ = 0;           // copy_: which one of a row
     TownPiece           piece_;
     struct Key {

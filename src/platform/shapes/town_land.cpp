@@ -212,12 +212,31 @@ float TownBuilder::heightAt(float x, float z) const {
     return y;
 }
 
+static float diceAt(float x, float z) {
+    float dice = std::sin(x * 12.99f + z * 78.23f) * 43758.5f;
+    return dice - std::floor(dice);
+}
+
+/// Fields lie in belts, side by side; 0 is a meadow, all from 1 on is grown for harvest.
+static size_t fieldAt(float x, float z, size_t crops) {
+    constexpr float wide = 84, deep = 66, shift = 31;    // metres; shift: from belt to belt
+    float belt = std::floor(z / deep), dice = diceAt(std::floor((x + belt * shift) / wide), belt);
+    return dice < .5f || !crops ? 0 : 1 + static_cast<size_t>((dice * 2 - 1) * static_cast<float>(crops));
+}
+
+bool TownBuilder::isLevelled(float x, float z, float around) const {
+    return std::any_of(levels_.begin(), levels_.end(), [&](const Level& flat) {
+        return x > flat.low.x - around && x < flat.high.x + around && z > flat.low.z - around && z < flat.high.z + around;
+    });
+}
+
 void TownBuilder::country(const PlanLine& it) {
     Vec3  from = it.low(), size = it.high() - from;
     float step = it.option("step", 10);
     rough_ = it.numbers[4];
     auto  wide = static_cast<int>(std::ceil(size.x / step)), deep = static_cast<int>(std::ceil(size.z / step));
     Paint flat = paint(it, 0), steep = paint(it, 1);
+    crops_ = std::max<size_t>(it.tints.size(), 2) - 2;
     auto  at = [&](int i, int j) {
         float x = from.x + size.x * static_cast<float>(i) / static_cast<float>(wide), z = from.z + size.z * static_cast<float>(j) / static_cast<float>(deep);
         return Vec3{x, heightAt(x, z), z};
@@ -229,10 +248,16 @@ void TownBuilder::country(const PlanLine& it) {
             Vec3  a = at(i, j), b = at(i, j + 1), c = at(i + 1, j + 1), d = at(i + 1, j);
             float rise = std::max({a.y, b.y, c.y, d.y}) - std::min({a.y, b.y, c.y, d.y});
             Paint look = flat;
-            look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
+            if (size_t field = fieldAt(a.x, a.z, crops_); field && rise < step * .25f && !isLevelled(a.x, a.z, step)) look = paint(it, field + 1);
+            else look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
             face({a, b, c, d}, Up, look);
             solidFace({a, b, c, d});
         }
+}
+
+/// Thick in some places, with clearings and fields between them.
+static bool inGrove(float x, float z, size_t crops) {
+    return std::sin(x * .021f + 1) * std::sin(z * .017f + 2) + .5f * std::sin(x * .047f - z * .039f) > .1f && !fieldAt(x, z, crops);
 }
 
 /// The same tree again and again where the country is neither level nor under a road.
@@ -241,11 +266,9 @@ void TownBuilder::wood(const PlanLine& it) {
     Vec3  from{std::min(it.numbers[0], it.numbers[2]), 0, std::min(it.numbers[1], it.numbers[3])}, to{std::max(it.numbers[0], it.numbers[2]), 0, std::max(it.numbers[1], it.numbers[3])};
     for (float x = from.x; x < to.x; x += step)
         for (float z = from.z; z < to.z; z += step) {
-            float dice = std::sin(x * 12.99f + z * 78.23f) * 43758.5f;
-            dice -= std::floor(dice);
+            float dice = diceAt(x, z);
             float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
-            auto  holds = [&](const Level& flat) { return at[0] > flat.low.x - 6 && at[0] < flat.high.x + 6 && at[1] > flat.low.z - 6 && at[1] < flat.high.z + 6; };
-            if (std::any_of(levels_.begin(), levels_.end(), holds)) continue;
+            if (isLevelled(at[0], at[1], 6) || (it.is("groves") && !inGrove(at[0], at[1], crops_))) continue;
             piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice))});
         }
 }
