@@ -8,6 +8,7 @@
 #include "platform/events.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
@@ -26,13 +27,20 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.field("GotoPos", &UFO_AI::GotoPos);
     it.field("isBoss", &UFO_AI::isBoss);
     it.field("AttackON", &UFO_AI::AttackON);
+    it.field("seekTag", &UFO_AI::seekTag);
+    it.field("AddEnemyListNotEvent", &UFO_AI::AddEnemyListNotEvent);
     it.field("SpeedBounce", &UFO_AI::SpeedBounce);
+    it.field("SpeedEffect", &UFO_AI::SpeedEffect);
+    it.field("AddForceFlag", &UFO_AI::AddForceFlag);
+    it.field("JetParticle", &UFO_AI::JetParticle);
+    it.field("m_SimpleTurret2", &UFO_AI::m_SimpleTurret2);
     it.field("SpawnEffect", &UFO_AI::SpawnEffect);
     it.field("AutoDestroy", &UFO_AI::AutoDestroy);
     it.field("DestroyCount", &UFO_AI::DestroyCount);
     it.field("DamageCntON", &UFO_AI::DamageCntON);
     it.field("DamageCnt", &UFO_AI::DamageCnt);
     it.field("AttackWait", &UFO_AI::AttackWait);
+    it.field("AttackCancelTime", &UFO_AI::AttackCancelTime);
     it.field("SpawnLimit", &UFO_AI::SpawnLimit);
     it.field("FinalWaveOnDead", &UFO_AI::FinalWaveOnDead);
     it.field("DestroyChildEnemies", &UFO_AI::DestroyChildEnemies);
@@ -41,16 +49,20 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.handler("Damage", &UFO_AI::Damage);
     it.handler("OnDeath", &UFO_AI::OnDeath);
     it.handler("Explode", &UFO_AI::Explode);
+    it.handler("StopTurrets", &UFO_AI::StopTurrets);
+    it.handler("JoinBattleList", &UFO_AI::JoinBattleList);
 });
 
-static bool isAlive(const Ref<Object>& one) {
+bool UFO_AI::isAlive(const Ref<Object>& one) {
     auto health = one ? one->get<Health>() : nullptr;
     return health && health->IsAlive();
 }
 
 void UFO_AI::onWake() {
     health_ = object()->get<Health>();
-    turret_ = object()->get<SimpleTurret>();
+    body_ = object()->get<Body>();
+    if (!JetParticle) JetParticle = object()->get<Particles>();
+    if (!m_SimpleTurret) m_SimpleTurret = object()->get<SimpleTurret>();
     object()->events().listen("OnHealthDamageDetails", this, "Damage");
     object()->events().listen("OnDeath", this, "OnDeath");
 }
@@ -61,7 +73,15 @@ void UFO_AI::onStart() {
         feet_ = object()->get<NavAgent>() ? object()->get<NavAgent>() : object()->add<NavAgent>();
         feet_->Speed = speed;
         feet_->StoppingDistance = 3;
+        if (AddForceFlag) {                            // a wheel; its feet only know the way
+            constexpr float drag = .6f;
+            feet_->UpdatesPosition = feet_->UpdatesRotation = false;
+            object()->get<Collider>()->setMaterial({.friction = 0});
+            body_->setKinematic(false);
+            body_->setDrag(drag);
+        }
     }
+    if (AddEnemyListNotEvent) later("JoinBattleList", 1);
     auto mission = UFOMissionManager::Instance;
     if (isBoss && mission && !mission->Enemies.holds(object())) mission->Enemies.add(object());
     if (!waves.empty()) StartWave(0);
@@ -69,8 +89,15 @@ void UFO_AI::onStart() {
 
 void UFO_AI::UpdateEnemyList() {
     auto town = TownPlayer::here();
-    target = town ? town->m_Character : Ref<Object>();
-    lookTime_ = 0;
+    target = seekTag == "Player" && town ? town->m_Character : Ref<Object>();
+    lookTime_ = targetTime_ = 0;
+    if (seekTag == "Player") return;
+    for (auto& one : World::findTagged(seekTag))
+        if (one != object() && isAlive(one)) return void(target = one);
+}
+
+void UFO_AI::JoinBattleList() {
+    if (TownMusic::here() && health_->IsAlive()) TownMusic::now().BattleCntAdd(object(), true);
 }
 
 void UFO_AI::Reset() {
@@ -95,6 +122,9 @@ void UFO_AI::StartWave(int number) {
     speed = baseSpeed_ = wave.SpeedSet;
     isMoveMode = wave.wmovemode;
     point_ = spawned_ = 0;
+    spawnNow_ = false;
+    if (wave.MovePoint.empty() && !wave.Points.empty())
+        for (int i = 1; auto point = World::find(wave.Points + std::to_string(i)); i++) wave.MovePoint.push_back(point);
     waveTime_ = spawnTime_ = 0;
     if (isMoveMode == UFOMoveMode::Chase) UpdateEnemyList();
     if (!wave.BossBGMStart || !TownMusic::here()) return;
@@ -111,7 +141,7 @@ void UFO_AI::RunWave() {
     spawnTime_ += Time::step();
     int  all = static_cast<int>(wave.enemyTypes.size());
     bool called = spawned_ >= all;
-    if (!called && spawnTime_ > wave.SpawnInterval) {
+    if (!called && (std::exchange(spawnNow_, false) || spawnTime_ > wave.SpawnInterval)) {
         spawnTime_ = 0;
         if (SpawnLimit < 1 || alive() < SpawnLimit) Spawn();
         if (wave.SpawnLoop) spawned_ %= all;
@@ -127,6 +157,14 @@ void UFO_AI::RunWave() {
     if (over) StartWave(wave_ + 1);
 }
 
+/// Below there, on a street rather than on a roof.
+Vec3 UFO_AI::onFoot(Vec3 at) const {
+    constexpr float round = 15;
+    Vec3 street;
+    bool known = target && Navigation::nearest({at.x, target->position().y, at.z}, round, &street);
+    return known ? street : aboveGround(at);
+}
+
 /// They appear below it, or round about if it has places for them.
 void UFO_AI::Spawn() {
     auto mission = UFOMissionManager::Instance;
@@ -134,11 +172,12 @@ void UFO_AI::Spawn() {
     if (!mission || wave.enemyTypes.empty()) return;
     auto one = mission->GetEnemyObj(wave.enemyTypes[static_cast<size_t>(spawned_) % wave.enemyTypes.size()]);
     if (!one) return;
-    Vec3 at = object()->position() + Quat::angles(0, static_cast<float>(spawned_) * 70, 0) * Forward * 5;
+    float beside = wave.SpawnedOnMoved ? 0 : 5;
+    Vec3 at = object()->position() + Quat::angles(0, static_cast<float>(spawned_) * 70, 0) * Forward * beside;
     if (!EnemySpawnPoint.empty()) at = EnemySpawnPoint[static_cast<size_t>(spawned_) % EnemySpawnPoint.size()]->position();
     spawned_++;
     auto mind = one->get<UFO_AI>();
-    one->setPosition(mind && mind->Hovers > 0 ? at : aboveGround(at));
+    one->setPosition(mind && mind->Hovers > 0 ? at : onFoot(at));
     if (auto school = StudentManager::Instance; school && school->EnemyParent) one->setParent(school->EnemyParent);
     if (mind && wave.SpawnedEnemyChase) {
         mind->isMoveMode = UFOMoveMode::Chase;
@@ -153,15 +192,6 @@ void UFO_AI::Spawn() {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("debuff (5)", one->position());
 }
 
-// ---- Moving ----
-
-Vec3 UFO_AI::aboveGround(Vec3 at) const {
-    static const uint32_t solid = QueryLayers & ~layerMask({"Player", "Enemy", "CharacterCollider", "Ragdoll", "Tree", "Plants"});
-    RayHit ground;
-    bool   found = Physics::ray({at.x, std::max(at.y, 40.f), at.z}, -Up, &ground, 120, solid, Triggers::Ignore, object());
-    return found ? ground.point + Up * Hovers : at;
-}
-
 void UFO_AI::onPhysicsStep() {
     if (!health_ || !health_->IsAlive()) return;
     age_ += Time::step();
@@ -170,106 +200,6 @@ void UFO_AI::onPhysicsStep() {
     Roam();
     Move();
     Shoot();
-}
-
-/// Softly: it swings into each new way.
-void UFO_AI::FlyTo(Vec3 to) {
-    Vec3  at = object()->position(), on = to - at;
-    float far = length(on), pace = std::min(speed, far);
-    way_ = lerp(way_, normalised(on) * pace, seekRate * Time::step());
-    object()->setPosition(at + way_ * Time::step());
-    Vec3 look = flat(target ? target->position() - at : on);
-    if (length(look) > .5f) object()->setRotation(slerp(object()->rotation(), Quat::looking(look), clamp01(seekRate * Time::step())));
-}
-
-/// Where no ways are known it goes straight on, up to the next wall.
-static void rollTo(Object& body, Vec3 to, float speed) {
-    constexpr float near = 3, reach = 1.5f;
-    Vec3 way = flat(to - body.position());
-    if (length(way) < near) return;
-    way = normalised(way);
-    body.setRotation(Quat::looking(way));
-    if (!Physics::ray(body.position() + Up, way, nullptr, reach, QueryLayers, Triggers::Ignore, &body)) body.move(way * (speed * Time::step()));
-}
-
-void UFO_AI::Move() {
-    constexpr float lookEvery = .5f, keepsOff = 7, there = 1.5f, gap = 2.5f, tires = 1;        // the last in metres a second squared
-    switch (isMoveMode) {
-    case UFOMoveMode::Chase:
-        if (SpeedBounce && (speed -= tires * Time::step()) < 0) speed = baseSpeed_;
-        if (!target) return UpdateEnemyList();
-        lookTime_ += Time::step();
-        if (feet_ && !feet_->onMesh()) return rollTo(*object(), target->position(), speed);
-        if (feet_) {
-            if (lookTime_ < lookEvery) return;
-            feet_->setDestination(target->position());
-            lookTime_ = 0;
-            return;
-        }
-        if (Hovers > 0) {
-            // While nothing can hurt it, it looks on from afar; then it comes down.
-            auto  hull = object()->get<CapsuleCollider>();
-            float wide = hull ? hull->radius() : 0, above = health_->m_Invincible ? 2 * wide : 0;
-            Vec3  away = flat(object()->position() - target->position());
-            FlyTo(target->position() + normalised(away) * std::max(keepsOff, wide + gap + above) + Up * (Hovers + above));
-        }
-        return;
-    case UFOMoveMode::MoveLoop:
-    case UFOMoveMode::Goto: {
-        auto& points = waves.empty() ? EnemySpawnPoint : waves[static_cast<size_t>(std::clamp(wave_, 0, static_cast<int>(waves.size()) - 1))].MovePoint;
-        if (point_ >= static_cast<int>(points.size())) return;
-        Vec3 to = points[static_cast<size_t>(point_)]->position();
-        FlyTo(to);
-        if (distance(object()->position(), to) > there) return;
-        if (++point_ == static_cast<int>(points.size()) && isMoveMode == UFOMoveMode::MoveLoop) point_ = 0;
-        return;
-    }
-    case UFOMoveMode::MoveToPlayerPosInstant:
-        if (!target) UpdateEnemyList();
-        if (target) object()->setPosition(target->position());
-        return;
-    case UFOMoveMode::TakeOff:
-    case UFOMoveMode::Fly:
-    case UFOMoveMode::Landing: {
-        if (!GotoPos) return;
-        Vec3 to = isMoveMode == UFOMoveMode::Landing ? aboveGround(GotoPos->position()) : GotoPos->position();
-        FlyTo(to);
-        if (distance(object()->position(), to) < there) isMoveMode = isMoveMode == UFOMoveMode::TakeOff ? UFOMoveMode::Fly : isMoveMode == UFOMoveMode::Landing ? UFOMoveMode::Stop : isMoveMode;
-        return;
-    }
-    default: return;
-    }
-}
-
-/// The one over the town at night flies about as it likes, and gets quicker the less it has left.
-void UFO_AI::Roam() {
-    constexpr float bored = 10;
-    if (!OldUFO || isMoveMode == UFOMoveMode::Chase) return;
-    roamTime_ += Time::step();
-    static const struct { float health, speed; } stages[] = {{.8f, 5}, {.5f, 7}, {.3f, 9}, {.15f, 12}};
-    while (stage_ < 4 && health_->m_CurrentHealth < health_->m_MaxHealth * stages[stage_].health) {
-        speed = stages[stage_++].speed;
-        UpdateEnemyList();
-    }
-    if (roamTime_ < bored) return;
-    roamTime_ = 0;
-    auto night = UFOManager::Instance;
-    if (!night || night->UFO_RandomPoint.empty()) return;
-    auto&  points = night->UFO_RandomPoint;
-    size_t here = static_cast<size_t>(std::ranges::min_element(points, {}, [&](auto& one) { return distance(one->position(), object()->position()); }) - points.begin());
-    GotoPos = points[(here + static_cast<size_t>(Chance::range(1, std::max(static_cast<int>(points.size()), 2)))) % points.size()];
-    isMoveMode = Chance::range(0, 3) ? UFOMoveMode::Fly : UFOMoveMode::Landing;
-}
-
-void UFO_AI::Shoot() {
-    constexpr float far = 30;
-    if (!turret_ || !AttackON || !target) return;
-    shotTime_ += Time::step();
-    if (shotTime_ < AttackWait || !isAlive(target) || distance(target->position(), object()->position()) > far) return;
-    shotTime_ = 0;
-    turret_->m_TargetTransform = target;
-    turret_->FireRangeON = false;
-    turret_->CheckForAttack();
 }
 
 // ---- Hits, and its end ----
@@ -283,6 +213,8 @@ void UFO_AI::Damage() {
 }
 
 void UFO_AI::OnDeath() {
+    cancel("StopTurrets");
+    StopTurrets();
     if (feet_) feet_->setEnabled(false);
     if (FinalWaveOnDead && !waves.empty()) {
         StartWave(static_cast<int>(waves.size()) - 1);
@@ -291,11 +223,10 @@ void UFO_AI::OnDeath() {
     if (DestroyChildEnemies && !FinalWaveOnDead)
         for (auto& one : SpawnedObj)
             if (isAlive(one)) one->get<Health>()->InstantDeath();
-    if (Hovers > 0 && !OldUFO)
-        if (auto body = object()->get<Body>()) {       // it comes down
-            body->setKinematic(false);
-            body->setUsesGravity(true);
-        }
+    if (Hovers > 0 && !OldUFO) {                       // it comes down
+        body_->setKinematic(false);
+        body_->setUsesGravity(true);
+    }
     if (ExplosionEffectBoss) Explode();
     if (auto mission = UFOMissionManager::Instance) mission->ClearCheck();
 }

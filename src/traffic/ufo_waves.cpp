@@ -11,7 +11,7 @@ static const RegisterMembers<WaveCondition, WaveCondition::DestroyMe>          c
 static const RegisterMembers<UFOWaveKind, UFOWaveKind::BlackSphere4>           kinds;
 static const RegisterMembers<UFOEnemyKind, UFOEnemyKind::ToriSpeed2>           enemies;
 
-/// programme, ends, seconds, speed, moves, calls, every, again, theirs, boss, safe
+/// programme, ends, seconds, speed, moves, calls, every, again, theirs, boss, safe, points (where it calls whoever comes next)
 static Waves waveOf(const TableTextLoader::Row& row) {
     Waves wave;
     wave.WaveEndType = enumNamed<WaveCondition>(row[1]);
@@ -26,6 +26,8 @@ static Waves waveOf(const TableTextLoader::Row& row) {
     wave.BossBGMStart = row[9] == "yes";
     wave.InvincibleWave = row[10] == "yes";
     wave.Muteki = row[10] == "hits";                   // until it has been hit often enough
+    wave.Points = row[11];
+    wave.SpawnedOnMoved = !wave.Points.empty();
     return wave;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/ref.hpp"
 
+#include <string>
 #include <vector>
 
 class Object;
@@ -20,9 +21,11 @@ struct Waves {
     std::vector<UFOEnemyKind> enemyTypes;
     bool  InvincibleWave = false, Muteki = false;
     std::vector<Ref<Object>> MovePoint;
+    std::string Points;                                ///< or the town's points of that name, numbered from 1
     UFOMoveMode wmovemode = UFOMoveMode::None;
     float SpawnInterval = 2;
     bool  SpawnLoop = false, SpawnedEnemyChase = true;
+    bool  SpawnedOnMoved = false;                      ///< it calls one wherever it arrives
     UFOWaveKind waveType = UFOWaveKind::None;          ///< the programme of those whom it calls
     bool  BossBGMStart = false;
 

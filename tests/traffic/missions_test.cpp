@@ -76,6 +76,7 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
     it.run(14);
     EXPECT_TRUE(it.trophies->UFOmission2Running);
     EXPECT_GT(it.enemies(), 0);
+    for (auto& one : World::all<UFO_AI>()) EXPECT_TRUE(one->Hovers > 0 || one->object()->position().y < 1) << "it stands on a roof";
     win();
     it.run(13);
     expectPeace("won");

@@ -1,0 +1,57 @@
+// How the invaders of each kind get about and shoot.
+#include "core/town_music.hpp"
+#include "platform/picture.hpp"
+#include "player/health.hpp"
+#include "player/projectile.hpp"
+#include "player/town_player.hpp"
+#include "tests/characters/person.hpp"
+#include "tests/test_world.hpp"
+#include "traffic/ufo_ai.hpp"
+
+namespace {
+struct Meadow : TestWorld {
+    Ref<Object> prey = add<Health>("Prey", {0, 0, 12})->object();
+    Meadow() {
+        clockOnly(*this);
+        ground();
+    }
+    Ref<UFO_AI> invader(const char* path) {
+        auto one = make<UFO_AI>(path, {0, .1f, 0});
+        one->isMoveMode = UFOMoveMode::Chase;
+        one->target = prey;
+        return one;
+    }
+};
+}
+
+TEST(Invaders, ATyreRollsPastWhoeverItIsAfterAndTurnsRound) {
+    Meadow it;
+    auto tyre = it.invader("Enemy/Robo_Tire")->object();
+    EXPECT_TRUE(it.runUntil([&] { return tyre->position().z > 14; }, 9)) << "it cannot stop";
+    EXPECT_TRUE(it.runUntil([&] { return tyre->position().z < 11; }, 9));
+    EXPECT_TRUE(TownMusic::now().BattleObj[static_cast<size_t>(TownPlayer::now().m_CharaNum)].Objects.holds(tyre)) << "it fights outside of missions";
+}
+
+TEST(Invaders, ABirdsJetBurnsWhileItLeaps) {
+    Meadow it;
+    auto bird = it.invader("Enemy/UFO_ToriSpeed");
+    int  changes = 0;
+    for (bool burns = true; it.runUntil([&] { return bird->JetParticle->playing() != burns; }, 4) && changes < 4; changes++) {
+        burns = !burns;
+        EXPECT_EQ(bird->speed > 3, burns);
+    }
+    EXPECT_EQ(changes, 4);
+}
+
+TEST(Invaders, AGreatRobotFiresVolleysFromBothArms) {
+    Meadow it;
+    auto robot = it.invader("Enemy/Robot2HokouC");
+    auto shots = [&] {
+        std::set<float> sides;
+        for (auto& one : World::all<Projectile>()) sides.insert(std::round(one->object()->position().x));
+        return sides.size();
+    };
+    EXPECT_TRUE(it.runUntil([&] { return shots() >= 2; }, 4));
+    it.run(3);
+    EXPECT_EQ(robot->object()->get<Health>()->m_CurrentHealth, 150) << "and never hits itself";
+}
