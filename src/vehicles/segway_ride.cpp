@@ -147,14 +147,24 @@ void SegwayRide::LayDownLoad() {
     sit->m_Controller->TryStartAbility(sit);
 }
 
+/// Who sings with the hands too lets go of the microphone's stand with them.
+static VehicleBaseIK::IKPointsClass gripsOf(const VehicleBaseController& prop) {
+    auto grips = prop.IKPoints;
+    if (prop.AnimeState.find("micstand_hand") == std::string::npos) return grips;
+    char pose = prop.AnimeState.back();
+    if (pose == '2') return {};
+    (pose == '6' || pose == '7' ? grips.leftHand : grips.rightHand) = {};
+    return grips;
+}
+
 /// Hands to the grips, feet to the pedals, and down on the saddle.
 void SegwayRide::HoldOn(bool on) {
     auto hands = object()->get<VehicleBaseIK>();
     if (!on && hands) hands->destroyNow();
-    if (!on || !on_->Travels()) return;
+    if (!on || (!on_->Travels() && !on_->IKPoints.leftHand)) return;
     if (!hands) hands = object()->add<VehicleBaseIK>();
     hands->Cushion = on_->Saddle;
-    hands->IKPoints = on_->IKPoints;
+    hands->IKPoints = gripsOf(*on_);
     hands->ikActive = true;
 }
 
@@ -232,6 +242,7 @@ void SegwayRide::ChangeAnimeState(bool next) {
     auto& poses = on_->ChangeAnimeState;
     if (next) on_->ChangeAnimeStateCnt = (on_->ChangeAnimeStateCnt + 1) % static_cast<int>(poses.size());
     on_->AnimeState = poses[static_cast<size_t>(on_->ChangeAnimeStateCnt)];
+    HoldOn(true);
     float speed = m_Animator->Speed;
     m_AnimatorMonitor->DetermineStates();
     m_Animator->Speed = speed;

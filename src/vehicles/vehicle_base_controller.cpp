@@ -17,7 +17,7 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     it.field("PropBody", &Prop::PropBody); it.field("astype", &Prop::astype);
     it.field("Speed", &Prop::Speed); it.field("GearChange", &Prop::GearChange);
     it.field("TurnSpeed", &Prop::TurnSpeed); it.field("WheelBase", &Prop::WheelBase); it.field("Saddle", &Prop::Saddle);
-    it.field("FitObj", &Prop::FitObj); it.field("FitObjSizeY", &Prop::FitObjSizeY); it.field("IKPoints", &Prop::IKPoints);
+    it.field("FitObj", &Prop::FitObj); it.field("FitObjSizeY", &Prop::FitObjSizeY); it.field("IKPoints", &Prop::IKPoints); it.field("IKPointsC", &Prop::IKPointsC);
     it.field("MaxGearSpd", &Prop::MaxGearSpd); it.field("GearSpd", &Prop::GearSpd);
     it.field("RidePoint", &Prop::RidePoint); it.field("RidingCharacter", &Prop::RidingCharacter);
     it.field("RiderAnimator", &Prop::RiderAnimator); it.field("RiderBody", &Prop::RiderBody);
@@ -33,11 +33,14 @@ static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<Vehic
 
 /// Small people get a small one.
 void VehicleBaseController::FitTo(const Ref<Object>& rider) {
-    if (!FitObj || FitObjSizeY.empty()) return;
-    auto  who = rider ? rider->get<CharacterStatus>() : nullptr;
-    float size = !who ? 1 : who->beChild || BodyKinds::isChild(rider) ? .74f : who->isSmall ? .23f : 1;
-    auto  kind = rider ? static_cast<size_t>(BodyKinds::GetCharaNum(rider)) : 0;
-    FitObj->setLocalScale({size, size * FitObjSizeY[std::min(kind, FitObjSizeY.size() - 1)], size});
+    auto fits = FitObj ? FitObj : object()->parent();
+    if (!fits || FitObjSizeY.empty()) return;
+    if (!ownSize_) ownSize_ = fits->localScale();
+    if (!rider) return fits->setLocalScale(*std::exchange(ownSize_, std::nullopt));
+    auto  who = rider->get<CharacterStatus>();
+    float size = !who ? 1 : who->beChild || BodyKinds::isChild(rider) ? .74f : who->isSmall ? .23f : who->isBaby ? .17f : who->isInfant ? .34f : 1;
+    auto  kind = static_cast<size_t>(BodyKinds::GetCharaNum(rider));
+    fits->setLocalScale({ownSize_->x * size, ownSize_->y * size * FitObjSizeY[std::min(kind, FitObjSizeY.size() - 1)], ownSize_->z * size});
 }
 
 void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
@@ -46,6 +49,8 @@ void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
     RiderBody = rider->get<Body>();
     if (RiderBody) RiderBody->setKinematic(true);
     FitTo(rider);
+    if (auto kind = static_cast<size_t>(BodyKinds::GetCharaNum(rider)); !IKPointsC.empty())
+        IKPoints = IKPointsC[kind < IKPointsC.size() ? kind : std::min<size_t>(1, IKPointsC.size() - 1)];
     rider->setParent(RidePoint ? RidePoint : Ref<Object>(object()));
     rider->setLocalPose({}, {});
 }

@@ -4,7 +4,7 @@
 #include "platform/object.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
 
-#include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,12 +33,12 @@ public:
     std::string      AnimeState = "Segway";
     bool AnimeBase = true, AnimeUpper = true, ShowIndicatorAbility = true, AllowCharacterWalk = false;
     bool AnimatorONonInVisible = false;                ///< the rider moves on while nobody looks
-    std::array<VehicleBaseIK::IKPointsClass, 4> IKPointsC;             ///< boy, girl, child, cat butler
-    VehicleBaseIK::IKPointsClass                IKPoints;
+    std::vector<VehicleBaseIK::IKPointsClass> IKPointsC;               ///< where a boy, girl, child and cat butler hold on, if they do not alike
+    VehicleBaseIK::IKPointsClass              IKPoints;                ///< where its rider does
     bool           RiderIsPlayer = true;
     RideCameraType mCameraType = RideCameraType::None;
     Ref<Object>    GetOffPoint;
-    Ref<Object>        FitObj;                         ///< grows and shrinks with its rider
+    Ref<Object>        FitObj;                         ///< grows and shrinks with its rider; none: what it belongs to
     std::vector<float> FitObjSizeY;                    ///< how high for a boy, girl, child and cat butler; the last one also for the rest
     bool           SitFriendIfIRide = true, SitCarryChara = false;
     std::vector<std::string> ChangeAnimeState;         ///< poses to step through
@@ -71,6 +71,7 @@ private:
     float        tilt_ = 0;
     int          looked_ = 0;                          // physics steps since it looked for water
     Object::Pose dry_;                                 // where it last stood on firm ground
+    std::optional<Vec3> ownSize_;                      // of what is fitted to the rider
 };
 
 /// Has pedals to tread, a handlebar that turns, and perhaps a bell.

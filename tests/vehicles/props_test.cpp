@@ -7,6 +7,7 @@
 #include "player/swim_and_dive.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -89,6 +90,40 @@ TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
             EXPECT_TRUE(!ready || ready->active() != plays) << name;
             it.run(1);
         }
+    }
+}
+
+/// The stand is as high as its singer, and each pose says which hands hold it.
+TEST(Props, SingersHoldTheMicrophoneWithTheHandsThatTheyDoNotSpeakWith) {
+    struct { bool left, right; } const holds[] = {{true, false}, {false, false}, {true, false}, {true, false}, {true, false}, {false, true}, {false, true}};
+    Rider it;
+    for (auto& one : World::all<VehicleBaseController>(true))
+        if (one->name() == "MicStand2") it.prop = one;
+    ASSERT_TRUE(it.prop);
+    Object& stand = *it.prop->object()->parent();
+    for (int slot : {0, 2}) {
+        TownPlayer::now().ChangeSelectCharacter(slot, true);
+        it.run(1);
+        it.stand(it.prop->object()->position(), stand.angles().y);
+        TouchControls::keyDown("E");
+        it.frames(3);
+        TouchControls::keyUp("E");
+        it.frames(10);
+        TownTalk::now().ChoiceSentakusi = 0;           // it asks for a song: none
+        it.frames(30);
+        it.run(1);
+        ASSERT_EQ(TownVehicles::now().m_VehicleBase, it.prop) << it.body().name();
+        EXPECT_NEAR(stand.toWorld({0, 1.45f, 0}).y, it.body().get<Animator>()->bone(Bone::Head)->position().y + .08f, .12f) << it.body().name();
+        for (auto& hand : holds) {
+            EXPECT_EQ(it.gap(Bone::LeftHand, it.prop->IKPoints.leftHand) < .02f, hand.left) << it.prop->AnimeState;
+            EXPECT_EQ(it.gap(Bone::RightHand, it.prop->IKPoints.rightHand) < .02f, hand.right) << it.prop->AnimeState;
+            it.press("V", .1f);
+            it.run(.5f);
+        }
+        it.press("E", .1f);
+        it.run(.5f);
+        EXPECT_FALSE(TownVehicles::now().m_VehicleBase);
+        EXPECT_EQ(stand.scale(), (Vec3{1, 1, 1}));
     }
 }
 
