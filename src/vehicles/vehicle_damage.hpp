@@ -5,10 +5,11 @@
 
 #include <vector>
 
+class BoxCollider;
 class Shape;
 class VehicleController;
 
-/// Dents where a car was hit, and a way back to as good as new.
+/// Dents where a car was hit, bumpers and doors that hang loose, and a way back to as good as new.
 class VehicleDamage : public Component {
 public:
     float minVelocity = 1.5f, multiplier = 1;          ///< metres a second that leave no dent
@@ -27,11 +28,21 @@ public:
     void OnVehicleImpact(float speed);
 
 private:
+    using Plate = std::vector<uint32_t>;               // corners of a mesh
     struct Panel {
-        Ref<Shape> shape;
-        MeshRef    whole, farWhole;
+        Ref<Shape>         shape;
+        MeshRef            whole, farWhole;
+        std::vector<Plate> plates;                     // that come loose instead of bending
     };
+    struct Solid {
+        Ref<BoxCollider> box;
+        Bounds           whole;
+    };
+    void TakeApart();
+    void Press(Vec3 at, Vec3 push);
+
     std::vector<Panel> panels_;
+    std::vector<Solid> solids_;                        // what it bumps with
     bool   repairing_ = false;
     float  damage_ = 0;
     double nextRepair_ = 0;

@@ -102,8 +102,16 @@ TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     auto car = makeCar(town, "Car/CompactCar (White");
     town.run(1);
     auto damage = car->object()->get<VehicleDamage>();
+    auto solid = car->object()->get<BoxCollider>();
+    auto whole = car->object()->get<Shape>()->mesh;
+    Vec3 size = solid->size();
     car->throttleInput = 1;
     town.run(5);
+    float sags = 0;
+    for (size_t i = 0; i < whole->vertices.size(); i++)
+        if (whole->vertices[i].at.y < .3f) sags = std::max(sags, whole->vertices[i].at.y - car->object()->get<Shape>()->mesh->vertices[i].at.y);
+    EXPECT_GT(sags, .08f) << "the bumper still sits tight";
+    EXPECT_LT(solid->size().z, size.z - .03f);
     EXPECT_GT(damage->deepestDent(), .04f);
     EXPECT_LE(damage->deepestDent(), .301f);
     EXPECT_GT(damage->damage(), 5);
@@ -111,6 +119,7 @@ TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     damage->Repair();
     EXPECT_TRUE(town.runUntil([&] { return !damage->isRepairing(); }, 5));
     EXPECT_EQ(damage->deepestDent(), 0);
+    EXPECT_EQ(solid->size(), size);
 }
 
 /// Degrees: how far it leans out of a fast curve, and how far its nose goes down when it brakes hard.
