@@ -256,6 +256,7 @@ void EditFriends::PosemodeFollowMe(bool on) {
         if (!who.m_CharacterAI) return true;
         AddActor(who);
         who.m_CharacterAI->setEnabled(true);
+        if (!who.m_CharacterAI->DefendHuman) followers_.push_back(&who);
         who.m_CharacterAI->DefendStart(player, on, true);
         if (!on) who.m_CharacterAI->Wait();
         auto& motor = who.m_Controller;
@@ -298,6 +299,12 @@ void EditFriends::SendHome() {
         if (auto speech = who->object()->get<ChatEvent>()) speech->Chat(" ", -1, 0.01f, 0, false);
     }
     actors_.clear();
+    for (auto& who : followers_) {
+        if (!who) continue;
+        who->ByebyeEndON = true;
+        who->ByebyeEnd();
+    }
+    followers_.clear();
     if (IgnoreON) IgnoreCollision(false);
     if (Together)
         for (auto& choice : Together->allInChildren<Toggle>(true)) choice->setSilently(false);

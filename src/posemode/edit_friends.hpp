@@ -43,5 +43,5 @@ private:
     template<class Does> void forFriends(const Round& round, Does does);
     void    look(bool on, Ref<Object> at);
     Routine sameWords(bool on);
-    std::vector<Ref<CharacterStatus>> actors_;
+    std::vector<Ref<CharacterStatus>> actors_, followers_;             // these follow only for the picture
 };

@@ -52,14 +52,28 @@ void SyogaibutuManager::onStart() {
     fill(StartPoint, "Run_Start_", 0, nullptr);
     fill(BombPoint, "Run_Bomb_", 0, nullptr);
     fill(Baria, "Run_Barrier_", 1, "Run/Barrier");
-    fill(Jirai, "Run_Mine_", 1, "Run/Mine");
     fill(CheckPoint, "Run_Check_", 1, "Run/Gate");
-    for (size_t i = 1; i < Jirai.size(); i += 2) letWander(*Jirai[i]);
     if (auto place = World::find("Run_Zone"); place && !StartTrigger) StartTrigger = copy(Resources::object("Run/Start"), place->position(), place->rotation(), object());
     Show(false);
 }
 
+/// Those that went off lie there again. Every other one wanders.
+void SyogaibutuManager::LayMines() {
+    constexpr float asked = 8;                         // seconds in which somebody may still ask what hit them
+    for (auto& old : Jirai) {
+        old->setActive(false);
+        old->destroy(asked);
+    }
+    Jirai.clear();
+    for (int i = 1; auto place = World::find("Run_Mine_" + std::to_string(i)); i++) {
+        Jirai.push_back(makeObject("Mine", object()));
+        auto mine = copy(Resources::object("Run/Mine"), place->position(), place->rotation(), Jirai.back());
+        if (i % 2 == 0) letWander(*mine);
+    }
+}
+
 void SyogaibutuManager::Show(bool on) {
+    if (on) LayMines();
     show(Baria, on);
     show(Jirai, on);
     show(CheckPoint, false);

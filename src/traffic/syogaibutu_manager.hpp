@@ -23,6 +23,7 @@ public:
 
 private:
     void Show(bool on);
+    void LayMines();
     void ShowCheckPoint(bool riding);
     void BombON();
     void CharacterSet(int grade, int room);

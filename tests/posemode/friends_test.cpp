@@ -41,6 +41,18 @@ TEST(PoseFriends, FacesAreCopiedAndTurnRound) {
     EXPECT_GT(dot(friendly->object()->forward(), town.player->forward()), 0.99f);
 }
 
+TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   before = town.friendAt({2, 0, 0}), forIt = town.friendAt({-2, 0, 0}, 500, "Cast/10");
+    before->m_CharacterAI->DefendStart(town.player, true, true);
+    it.PosemodeFollowMe(true);
+    EXPECT_EQ(forIt->m_CharacterAI->DefendCharacter, town.player);
+    it.SendHome();
+    EXPECT_FALSE(forIt->m_CharacterAI->DefendHuman);
+    EXPECT_TRUE(before->m_CharacterAI->DefendHuman) << "came along already";
+}
+
 TEST(PoseFriends, TheirCircleHasNoEndButABeginning) {
     Studio town;
     auto&  it = *town.canvas;

@@ -1,5 +1,6 @@
 // Missions of the streets: how they are won, and that nothing is left of them however they end.
 #include "characters/character_status.hpp"
+#include "combat/hit_triggers.hpp"
 #include "core/town_hours.hpp"
 #include "core/town_music.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -134,9 +135,14 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
         EXPECT_EQ(run.Checked, static_cast<int>(i) + 1);
     }
     EXPECT_TRUE(run.Goaled);
+    auto mine = run.Jirai.at(0)->inChildren<BombEnterTrigger>();
+    TownPlayer::now().m_CharacterController->SetPosition(mine->object()->position());
+    EXPECT_TRUE(it.runUntil([&] { return !mine || !mine->object()->active(); }, 2)) << "it goes off";
     it.walkTo({80, .2f, -2});
     EXPECT_EQ(run.Checked, -1);
     EXPECT_FALSE(run.Baria.at(0)->active());
+    it.walkTo({33, .2f, 218});
+    EXPECT_TRUE(run.Jirai.at(0)->inChildren<BombEnterTrigger>()) << "and lies there again for the next run";
 }
 
 TEST(Missions, ARaceIsCountedDownAndRun) {
