@@ -132,7 +132,10 @@ void DoorOpen::OpenAction() {
     };
     if (TriggerOFF_AfterOpen) {
         triggers(*object(), false);
-        if (auto area = object()->get<SwitchSelectTrigger>()) area->setEnabled(false);
+        if (auto area = object()->get<SwitchSelectTrigger>()) {
+            area->OFF();
+            area->setEnabled(false);
+        }
     }
     for (auto& one : ActiveColAfterOpen)
         if (one) triggers(*one, true);

@@ -2,6 +2,7 @@
 
 #include "characters/character_status.hpp"
 #include "core/dont_destroy_flag.hpp"
+#include "core/town_memory.hpp"
 #include "core/town_places.hpp"
 #include "events/zone_guests.hpp"
 #include "npc/character_ai.hpp"
@@ -81,7 +82,11 @@ void Area::settle(Object& resident, size_t i) const {
     if (mind && i < m_Actions.size() && m_Actions[i] != ActionMode::None) {
         mind->isMoveMode = MoveMode::Action;
         mind->isActionMode = m_Actions[i];
+        mind->nextMoveMode = MoveMode::None;
+        mind->nextActionMode = ActionMode::None;
         mind->ActionCheck(m_Actions[i], false);
+        auto clerks = TownPlaces::here() ? TownPlaces::now().CharacterClerks : nullptr;
+        if (clerks && mind->isPurposeMode == PurposeMode::ShopMember) resident.setParent(clerks);
     }
     if (auto voice = resident.get<ChatEvent>(); voice && i < ChatStrings.size() && !ChatStrings[i].empty()) voice->str_Aisatu = ChatStrings[i];
 }
@@ -100,4 +105,5 @@ Routine Area::Unload() {
     if (ResoucesManager::Instance && ResoucesManager::Instance->GetObj(mType)) ResoucesManager::Instance->DestroyImmediateObj(mType);
     for (auto& one : objs)
         if (one && !stays(*one)) one->destroy();
+    if (TownMemory::here()) TownMemory::now().FreeMemoryFlag = true;
 }

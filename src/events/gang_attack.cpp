@@ -17,6 +17,7 @@ static const Register<BuildingBreakManager> type("BuildingBreakManager", [](Fiel
     it.field("BotangumiPoints", &BuildingBreakManager::BotangumiPoints);
     it.field("BotangumiAddPoints", &BuildingBreakManager::BotangumiAddPoints);
     it.field("KumityouMomoPoints", &BuildingBreakManager::KumityouMomoPoints);
+    it.field("DefendPoint", &BuildingBreakManager::DefendPoint);
     it.field("maxGangMembers", &BuildingBreakManager::maxGangMembers);
     it.handler("SpawnBoss", &BuildingBreakManager::SpawnBoss);
     it.handler("BossOnTowerNotice", &BuildingBreakManager::BossOnTowerNotice);
@@ -47,6 +48,7 @@ Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point, 
     auto mind = body->get<CharacterAI>();
     mind->m_EnemyType = EnemyType::YakuzaBotan;
     mind->isSniper = sniper;
+    mind->DefendPoint = DefendPoint;
     mind->AttackStart(TownPlayer::now().m_Character);
     body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
     gangMobs.push_back(body);
@@ -57,7 +59,10 @@ void BuildingBreakManager::StartEvent(const Object& point, bool sniper, int kind
     constexpr const char* bodies[]{"Enemy/sagyouinfacenum1", Member, Boss};
     if (enemiesAreOff() || kind < 0 || kind >= static_cast<int>(std::size(bodies))) return;
     auto body = MakeMob(bodies[kind], point, sniper);
-    if (kind == 0) body->get<CharacterAI>()->m_EnemyType = EnemyType::None;
+    if (auto worker = kind == 0 ? body->get<CharacterAI>() : nullptr) {
+        worker->m_EnemyType = EnemyType::None;
+        worker->DefendPoint = nullptr;
+    }
     if (kind == 1) BotangumiCnt++;
     if (kind == 2) KumityoObj = body;
 }

@@ -10,6 +10,7 @@ public:
 
     std::vector<Ref<Object>> BotangumiPoints, BotangumiAddPoints;      ///< where the first ones stand, and those who come to help
     Ref<Object>              KumityouMomoPoints, KumityoObj;           ///< the boss's place; the boss
+    Ref<Object>              DefendPoint;              ///< where they go back to when a chase is over
     std::vector<Ref<Object>> gangMobs;
     int  BotangumiCnt = 0, maxGangMembers = 20;        ///< how many have come, and how many there are
     bool gangShown = false;

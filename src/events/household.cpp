@@ -125,6 +125,10 @@ void DanroActionTrigger::onTriggerLeave(const Contact& guest) {
     if (isPlayer(guest)) withdrawSwitch();
 }
 
+void DanroActionTrigger::onDestroy() {
+    if (auto town = TownPrompts::here(); town && town->danro == this) withdrawSwitch();
+}
+
 // ---- Drawers ----
 
 void HikidasiOpen::onStart() {

@@ -46,6 +46,7 @@ public:
 
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
+    void onDestroy() override;                         ///< somebody has taken it away
 };
 
 /// A cabinet whose drawers open one at a time.

@@ -9,7 +9,10 @@
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "player/character_health.hpp"
+#include "save/save_game_manager.hpp"
+#include "traffic/car_attack.hpp"
 #include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
 
 static const Register<ImpulseCollider> hard("ImpulseCollider", [](Fields<ImpulseCollider>& it) {
     it.field("isWeapon", &ImpulseCollider::isWeapon); it.field("HitEffect", &ImpulseCollider::HitEffect);
@@ -21,7 +24,7 @@ static const Register<ImpulseCollider> hard("ImpulseCollider", [](Fields<Impulse
 static const Register<ImpulseTrigger> jet("ImpulseTrigger", [](Fields<ImpulseTrigger>& it) {
     it.field("AttackEnemy", &ImpulseTrigger::AttackEnemy); it.field("AttackPlayer", &ImpulseTrigger::AttackPlayer);
     it.field("DontAttackMe", &ImpulseTrigger::DontAttackMe); it.field("DisableTriggerAfterStart", &ImpulseTrigger::DisableTriggerAfterStart);
-    it.field("power", &ImpulseTrigger::power); it.field("radius", &ImpulseTrigger::radius);
+    it.field("AttackerAutoSet", &ImpulseTrigger::AttackerAutoSet); it.field("power", &ImpulseTrigger::power); it.field("radius", &ImpulseTrigger::radius);
     it.field("DamageAmount", &ImpulseTrigger::DamageAmount); it.field("SoundName", &ImpulseTrigger::SoundName);
     it.handler("DisableTrigger", &ImpulseTrigger::DisableTrigger);
 });
@@ -83,6 +86,11 @@ void ImpulseCollider::onCollisionEnter(const Contact& hit) {
 
 // ---- The water jet ----
 
+void ImpulseTrigger::onStart() {
+    auto owner = AttackerAutoSet ? object()->inParents<CharacterStatus>() : nullptr;
+    if (owner) Attacker = owner->object();
+}
+
 void ImpulseTrigger::onEnable() {
     if (auto zone = object()->get<Collider>()) zone->setEnabled(true);
     if (DisableTriggerAfterStart) later("DisableTrigger", 0.3f);
@@ -93,6 +101,8 @@ void ImpulseTrigger::DisableTrigger() {
 }
 
 void ImpulseTrigger::onTriggerEnter(const Contact& victim) {
+    auto engine = object()->inParents<VehicleController>();
+    if (auto hull = engine ? engine->object()->inChildren<CarAttack>(true) : nullptr) Attacker = hull->GetAttacker();
     auto who = victim.other && !victim.other->isTrigger() ? victim.otherObject : nullptr;
     if (!who || (DontAttackMe && who == Attacker)) return;
     bool meant = who->tag() == "Character 1" || (who->tag() == "Player" && AttackPlayer) || (who->tag() == "Enemy" && AttackEnemy);
@@ -109,7 +119,7 @@ void ImpulseTrigger::onTriggerEnter(const Contact& victim) {
 // ---- Buildings ----
 
 void HouseBreak::onCollisionEnter(const Contact& hit) {
-    constexpr float giant = 3;
+    constexpr float giant = 3, soon = 6;
     bool crash = dot(hit.relativeVelocity, hit.relativeVelocity) > m_Velocity || (hit.otherObject && hit.otherObject->localScale().y > giant);
     if (broken_ || !crash) return;
     broken_ = true;
@@ -117,7 +127,7 @@ void HouseBreak::onCollisionEnter(const Contact& hit) {
     auto& place = BreakSpawnTrm ? *BreakSpawnTrm : DissObj ? *DissObj : *object();
     if (auto pieces = ObjRigidbodyResPath.empty() ? nullptr : copy(Resources::object(ObjRigidbodyResPath), place.position(), place.rotation())) {
         pieces->setLocalScale(object()->scale() * PiecesSize);
-        pieces->destroy(m_ClearTime);
+        pieces->destroy(SaveGameManager::isLowSpec() ? soon : m_ClearTime);
     }
     if (DissObj) DissObj->destroy();
     constexpr float untilTheyCome = 4;

@@ -26,14 +26,16 @@ public:
 class ImpulseTrigger : public Component {
 public:
     bool        AttackEnemy = false, AttackPlayer = true, DontAttackMe = false;
+    bool        AttackerAutoSet = false;               ///< it is somebody's own
     bool        DisableTriggerAfterStart = false;      ///< it works only for a moment each time it comes on
-    Ref<Object> Attacker;                              ///< who is blamed, if anybody
+    Ref<Object> Attacker;                              ///< who is blamed, if anybody; on a vehicle its driver
     Vec3        power{300, 300, 300};
     float       radius = 20, DamageAmount = 0.01f;
     std::string SoundName = "hit1";
 
     void DisableTrigger();
 
+    void onStart() override;
     void onEnable() override;
     void onTriggerEnter(const Contact& victim) override;
 };

@@ -1,5 +1,6 @@
 #include "events/switch_select_trigger.hpp"
 
+#include "combat/ragdoll_generater.hpp"
 #include "events/switch_offer.hpp"
 #include "events/zone_guests.hpp"
 #include "platform/object.hpp"
@@ -39,8 +40,10 @@ void SwitchSelectTrigger::onTriggerEnter(const Contact& guest) {
     TownPrompts::now().SwitchTrigger = object();
 }
 
+/// Whoever is thrown out of it is no solid body for the moment.
 void SwitchSelectTrigger::onTriggerLeave(const Contact& guest) {
-    if (enabled() && isPlayer(guest)) OFF();
+    auto limbs = guest.otherObject && guest.otherObject->tag() == "Player" ? guest.otherObject->get<RagdollGenerater>() : nullptr;
+    if (enabled() && (isPlayer(guest) || (limbs && limbs->isRagDoll))) OFF();
 }
 
 void SwitchSelectTrigger::OFF() {

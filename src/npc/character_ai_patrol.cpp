@@ -21,6 +21,15 @@ void Wayfarer::ResetPatrol() {
     isPatroled = -1;
 }
 
+/// Any of them, but none that somebody else has chosen, as long as there are others: a class dances in rows.
+static Ref<Object> freePlace(const Wayfarer& who, const List<Ref<Object>>& points) {
+    List<Ref<Object>> free = points.copy();
+    for (auto& other : World::all<CharacterAI>())
+        if (other->object() != who.object() && other->Agent_Target) std::erase(free.items(), other->Agent_Target);
+    auto& choice = free.empty() ? points : free;
+    return choice[Chance::range(0, choice.size())];
+}
+
 void Wayfarer::PatrolStart() {
     constexpr float near = 4;
     if (PatrolPoint.empty()) return;
@@ -30,7 +39,7 @@ void Wayfarer::PatrolStart() {
         if (m_RigidbodyCC) m_RigidbodyCC->TryStopAllGeneric();
     }
     if (isPatrolMode == PatrolMode::NavMeshRandom) {
-        PatrolPoint = {PatrolPoint[Chance::range(0, PatrolPoint.size())]};
+        PatrolPoint = {freePlace(*this, PatrolPoint)};
         isPatrolMode = PatrolMode::NavMesh;
     }
     isPatroled = std::min(isPatroled + 1, PatrolPoint.size() - 1);

@@ -62,6 +62,14 @@ TEST(Patrol, LeavesTheAuthoredPointsAsTheyWere) {
     patrol(*who, points, PatrolMode::NavMeshRandom);
     who->PatrolStart();
     EXPECT_EQ(who->PatrolPoint.size(), 1);
+    std::vector<Ref<Object>> taken{who->Agent_Target};
+    for (int other : {7, 8}) {
+        auto one = mind(other);
+        patrol(*one, points, PatrolMode::NavMeshRandom);
+        one->PatrolStart();
+        EXPECT_EQ(std::ranges::count(taken, one->Agent_Target), 0) << "everybody has a place of their own";
+        taken.push_back(one->Agent_Target);
+    }
 
     patrol(*who, points, PatrolMode::NavMesh);
     heir->DeepCopy(who);

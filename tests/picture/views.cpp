@@ -55,7 +55,7 @@ int main(int count, char** words) {
         player->setActive(false);
         for (auto& view : views) {
             player->setPosition(view.eye);               // people are about where she is
-            wait(4);
+            for (int i = 0; i < 40; i++) World::frame(.1f);                            // and whatever comes for her: all checks take 31 frames
             camera->setPosition(view.eye);
             camera->lookAt(view.target);
             camera->get<Camera>()->fieldOfView = view.angle;
