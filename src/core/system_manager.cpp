@@ -36,7 +36,6 @@
 constexpr int   Slots = 31;
 constexpr float Morning = 25'200, LateAfternoon = 57'600;              // between them rooms need no light
 constexpr float SaveButtonDelay = 3;
-constexpr Colour LifeColour{.8f, 1, .8f, 1};
 
 // Layers of small things, and the metres from which on they are left out.
 constexpr std::pair<const char*, float> shortSighted[] = {{"SmallNear", 25}, {"Goods", 70}, {"Furniture", 25}, {"Tiny", 15}, {"Plants", 30}};
@@ -50,7 +49,6 @@ void SystemManager::onWake() {
     }
     if (!m_Camera) m_Camera = mainCamera;
     SavedFixedDeltaTime = Time::physicsStep();
-    if (auto life = LifeImage ? LifeImage->get<Image>() : Ref<Image>()) life->colour = LifeColour;
     if (Beach) BeachRendered = Beach->get<IsRendered>();
     PlayerLayerMask = layerMask({"Player"});
     RagdollLayerMask = layerMask({"Ragdoll"});

@@ -75,7 +75,6 @@ struct SystemManagerRegistration {
         it.field("CharacterPasserby", &M::CharacterPasserby);
         it.field("Chara_MobAll", &M::Chara_MobAll);
         it.field("CarObjs", &M::CarObjs);
-        it.field("CarObj", &M::CarObj);
         it.field("WarpPointHome", &M::WarpPointHome);
         it.field("WarpPointCarRepairShop", &M::WarpPointCarRepairShop);
         it.field("WarpPointBotangumiInside", &M::WarpPointBotangumiInside);
@@ -188,7 +187,6 @@ struct SystemManagerRegistration {
         it.field("m_CanvasSelectSaveSlot", &M::m_CanvasSelectSaveSlot);
         it.field("m_CanvasEnemyUI", &M::m_CanvasEnemyUI);
         it.field("m_CanvasFriendlyFire", &M::m_CanvasFriendlyFire);
-        it.field("LifeImage", &M::LifeImage);
         it.field("HideUIs", &M::HideUIs);
     }
 

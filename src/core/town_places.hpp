@@ -24,7 +24,7 @@ public:
     List<Ref<CharacterStatus>> HideDistanceCharas;
     std::vector<Area>          BarrierArea;
     Ref<Object> CharacterBoys, CharacterGirls, CharacterClerks, CharacterTeachers, CharacterPolices, CharacterEnemy, CharacterPasserby,
-        Chara_MobAll, CarObjs, CarObj;
+        Chara_MobAll, CarObjs;
 
     CharaPlace NowPlace(Vec3 position, bool withShops, bool setNearClip);
     void CharaOff_MobAll();

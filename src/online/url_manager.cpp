@@ -11,4 +11,4 @@ std::string URLManager::LoginBaseURL = SharePropsBaseURL;
 std::string URLManager::ReviewAndroidURL = deployment("review");
 std::string URLManager::ReviewiOS_URL = ReviewAndroidURL;
 
-void URLManager::OpenURL(const std::string& address) { openInBrowser(address); }
+bool URLManager::OpenURL(const std::string& address) { return openInBrowser(address); }

@@ -12,5 +12,5 @@ public:
                                 *SharePropsDeleteMyPropsURL = "Props/", *LoginURL = "uid/";
     static constexpr const char *BugReportDataStatus = "bugdata/", *BugReportDataCostume = "bugdata/", *BugReportDataProps = "bugdata/";
 
-    static void OpenURL(const std::string& address);
+    static bool OpenURL(const std::string& address);   ///< true if a browser took it
 };

@@ -42,7 +42,7 @@ Device& device() {
 }
 
 bool openInBrowser(const std::string& address) {
-    if (!address.starts_with("https://") && !address.starts_with("http://")) {
+    if (!address.starts_with("https://")) {
         logWarning("No web address: " + address);
         return false;
     }

@@ -55,5 +55,5 @@ struct Device {
 
 Device& device();
 
-/// Only web addresses pass: anything else could start a program. True if a browser took it.
+/// Only private web addresses pass: others could start a program, or be read on the way. True if a browser took it.
 bool openInBrowser(const std::string& address);

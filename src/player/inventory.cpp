@@ -6,6 +6,7 @@
 #include "platform/object.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/item.hpp"
+#include "player/small_abilities.hpp"
 #include "player/weapons.hpp"
 
 #include <limits>
@@ -41,6 +42,10 @@ void Inventory::onWake() {
 void Inventory::onStart() {
     for (auto& one : slots_)
         if (one.item && !one.type && WeaponManager::Instance) one.type = one.item->m_ItemType = WeaponManager::Instance->Named(one.item->m_ItemName);
+    if (object()->get<::PickupItem>() && WeaponManager::Instance)        // who finds weapons finds their rounds, too
+        for (auto& one : slots_)
+            if (auto gun = dynamic_cast<ShootableWeapon*>(one.item.get()); gun && !gun->m_ConsumableItemType)
+                gun->m_ConsumableItemType = WeaponManager::Instance->Named(gun->m_ItemName + "Bullet");
     if (m_UnlimitedAmmo)                               // and is armed from the start
         for (auto& one : slots_) one.loaded = std::max(one.loaded, 1);
     for (auto& one : m_DefaultLoadout)

@@ -13,7 +13,7 @@ class Text;
 class TownMenus : public TownSide<TownMenus> {
 public:
     Ref<Object> TPC_Canvas, m_CanvasSystemSetting, m_CanvasGameSetting, m_CanvasUserController, m_CanvasCarSpeed, m_CanvasScore,
-        m_CanvasCharaEdit, m_CanvasSelectSaveSlot, m_CanvasEnemyUI, m_CanvasFriendlyFire, LifeImage;
+        m_CanvasCharaEdit, m_CanvasSelectSaveSlot, m_CanvasEnemyUI, m_CanvasFriendlyFire;
     Ref<Text>   m_CanvasCarSpeedText;
     std::vector<Ref<Object>> HideUIs, HideUIsList;
     float ButtonLockTime = 0;

@@ -7,7 +7,10 @@
 #include <algorithm>
 #include <unordered_map>
 
-static const Register<ThingPicture, Widget> type("ThingPicture", [](Fields<ThingPicture>& it) { it.field("kind", &ThingPicture::kind); });
+static const Register<ThingPicture, Widget> type("ThingPicture", [](Fields<ThingPicture>& it) {
+    it.field("kind", &ThingPicture::kind);
+    it.field("turned", &ThingPicture::turned);
+});
 
 using Tiles = std::vector<Painter::Tile>;
 
@@ -19,9 +22,10 @@ static Colour colourOf(const Vertex& corner) {
     return {colour.r, colour.g, colour.b, share};
 }
 
-/// Seen from its front, a little from the right and from above, in the light of a noon.
-static Tiles draw(const Object& thing) {
-    const Quat view = Quat::angles(24, 0, 0) * Quat::angles(0, -32, 0);
+/// Seen from its front, `turned` to the side and a little from above, in the light of a noon.
+static Tiles draw(const Object& thing, float turned) {
+    const Quat view = Quat::angles(24, 0, 0) * Quat::angles(0, turned, 0);
+    const Quat upright = thing.rotation().inverse();
     const Vec3 sun = normalised(Vec3{.35f, .8f, .5f});
     struct Seen {
         Painter::Tile tile;
@@ -38,14 +42,14 @@ static Tiles draw(const Object& thing) {
                 const Vertex& first = mesh.vertices[mesh.indices[i]];
                 Seen one;
                 for (uint32_t k = 0; k < 3; k++) {
-                    Vec3 at = view * object.toWorld(mesh.vertices[mesh.indices[i + k]].at);
+                    Vec3 at = view * thing.toLocal(object.toWorld(mesh.vertices[mesh.indices[i + k]].at));
                     one.tile.corners[k] = {-at.x, -at.y};                  // whoever stands before it has its x on the left
                     one.depth += at.z;
                 }
                 auto& [a, b, c] = one.tile.corners;
                 float turned = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
                 if (turned <= 0 && piece.surface == Surface::Solid) continue;      // its back
-                float light = .66f + .34f * std::max(dot(object.rotation() * first.normal, sun), 0.f);
+                float light = .66f + .34f * std::max(dot(upright * object.rotation() * first.normal, sun), 0.f);
                 Colour colour = colourOf(first);
                 one.tile.colour = {colour.r * light, colour.g * light, colour.b * light, piece.surface == Surface::Clear ? colour.a * .5f : colour.a};
                 for (Vec2 corner : one.tile.corners) all.add(Vec3{corner.x, corner.y, 0});
@@ -69,15 +73,18 @@ static const Tiles& pictureOf(DeskObjType kind) {
     if (!isNew || !DeskObjManager::Instance) return known->second;
     if (auto thing = DeskObjManager::Instance->GetObj({}, kind, false, 0)) {
         thing->setPose({}, {});
-        known->second = draw(*thing);
+        known->second = draw(*thing, ThingPicture{}.turned);
         thing->destroyNow();
     }
     return known->second;
 }
 
+void ThingPicture::Show(const Object& thing) { shown_ = draw(thing, turned); }
+
 void ThingPicture::paint(Painter& painter, const Spot& spot) {
-    if (kind == DeskObjType::None) return;
+    auto& picture = kind == DeskObjType::None ? shown_ : pictureOf(kind);
+    if (picture.empty()) return;
     float side = std::min(spot.size.x, spot.size.y);
     Vec2  middle = spot.area().middle();
-    painter.mosaic({middle.x - side / 2, middle.y - side / 2, side, side}, pictureOf(kind));
+    painter.mosaic({middle.x - side / 2, middle.y - side / 2, side, side}, picture);
 }

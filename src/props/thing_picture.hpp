@@ -6,6 +6,12 @@
 class ThingPicture : public Widget {
 public:
     DeskObjType kind = DeskObjType::None;
+    float       turned = -32;                          ///< degrees, for what is no kind of its own
+
+    void Show(const Object& thing);                    ///< as it is now, wherever that may be
 
     void paint(Painter& painter, const Spot& spot) override;
+
+private:
+    std::vector<Painter::Tile> shown_;
 };

@@ -85,6 +85,7 @@ const std::map<std::string, Choice> Choices{
     {"LookStick", {global<&TownCamera::TouchRig_LookJoyStickON>, [](bool on) {
          if (TownCamera::here()) TownCamera::now().TouchRig_LookJoySickONOFF(on);
      }}},
+    {"TiltSteering", {global<&TouchWheel::FollowsTilt>}},
     {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
          if (TownCamera::here()) TownCamera::now().CameraStateReset();
      }}},

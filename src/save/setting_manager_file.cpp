@@ -4,6 +4,7 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/secrets.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "player/town_camera.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
@@ -75,6 +76,7 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     row("SmoothCameraTurn", it.SmoothCameraTurn);
     row("followType", it.followType);
     row("HugDistance", it.HugDistance);
+    row("TiltSteering", TouchWheel::FollowsTilt);
     row("ChatSize", it.ChatSize);
     row("MidnightFog", SaveGameManager::MidnightFog);
     row("WeaponColorChange", SaveGameManager::WeaponColorChange);

@@ -230,7 +230,8 @@ bool ShoppingSentakuManager::loads(CharacterStatus& player, const ItemSub& round
         if (!contains(rounds.Name, kind.word) || ((*saves).*kind.owned)[weaponRow()] < 0) continue;
         for (auto& weapon : held)
             if (contains(weapon->name(), kind.weapon)) {
-                bag->SetItemCount(weapon, bag->GetItemCount(weapon, true), bag->GetItemCount(weapon, false) + rounds.Amount);
+                auto kindOfRounds = WeaponManager::Instance->Named(weapon->name() + "Bullet");
+                if (kindOfRounds) bag->PickupItem(kindOfRounds->m_ID, rounds.Amount, false, true);
                 fits = true;
             }
     }

@@ -13,7 +13,7 @@ TEST(Device, CallersSurviveWhatIsNotThere) {
 TEST(Device, OnlyWebAddressesReachTheBrowser) {
     std::string opened;
     device().browser = [&](const std::string& address) { opened = address; return true; };
-    for (const char* address : {"file:///bin/sh", "--help", "javascript:alert(1)", ""})
+    for (const char* address : {"file:///bin/sh", "--help", "javascript:alert(1)", "http://example.org/review", ""})
         EXPECT_FALSE(openInBrowser(address)) << address;
     EXPECT_EQ(opened, "");
     EXPECT_TRUE(openInBrowser("https://example.org/review"));

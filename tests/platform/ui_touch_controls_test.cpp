@@ -1,3 +1,4 @@
+#include "platform/device.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -169,6 +170,14 @@ TEST(UiTouchControls, AWheelTurnsWithTheFingerAndBack) {
     Touches::end(1);
     screen.town.run(.3f);
     EXPECT_EQ(TouchControls::axis("Steer"), 0);
+
+    TouchWheel::FollowsTilt = true;
+    for (auto [lean, steers] : {std::pair(-.2f, -.3f), {.8f, 1.f}, {0.f, 0.f}}) {
+        device().lean = lean;
+        screen.town.run(.7f);
+        EXPECT_NEAR(TouchControls::axis("Steer"), steers, .01f) << lean;
+    }
+    TouchWheel::FollowsTilt = false;
 }
 
 TEST(UiTouchControls, AxesHaveAScale) {

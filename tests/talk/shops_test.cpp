@@ -6,8 +6,10 @@
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
+#include "platform/ui/images.hpp"
 #include "player/generic_action.hpp"
 #include "player/inventory.hpp"
+#include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -149,12 +151,26 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
 
     auto pistol = WeaponManager::Instance->Pistol;
     bag->PickupItem(pistol->m_ID, 1, false, true);
-    int spare = bag->GetItemCount(pistol, false);
     dealer.buy(1);
-    EXPECT_EQ(bag->GetItemCount(pistol, false), spare + 24);
+    EXPECT_EQ(bag->GetItemCount(WeaponManager::Instance->PistolBullet), 24);
     EXPECT_EQ(dealer.me->Money, 10'000 - 600);
     dealer.buy(2);
     EXPECT_EQ(dealer.me->Money, 10'000 - 600) << "paid for rounds that fit nothing";
+
+    auto shown = [&] {
+        dealer.town.frames(2);
+        auto count = World::find("/Play/Held/Plate/Count");
+        return count ? count->get<Text>()->text : "nothing";
+    };
+    EXPECT_EQ(shown(), "nothing") << "bare hands";
+    bag->EquipItem(pistol);
+    EXPECT_EQ(shown(), "24");
+    auto gun = bag->GetCurrentItem(Inventory::Kind::Primary);
+    EXPECT_TRUE(gun->TryUse());
+    EXPECT_EQ(shown(), "23");
+    bag->SetItemCount(WeaponManager::Instance->PistolBullet, 0, 0);
+    dealer.town.run(1);
+    EXPECT_FALSE(gun->TryUse());
 }
 
 TEST(Shops, ServeWhoSitsAtATable) {

@@ -1,5 +1,6 @@
 #include "platform/ui/touch_controls.hpp"
 
+#include "platform/device.hpp"
 #include "platform/loose_ends.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/keys.hpp"
@@ -65,8 +66,11 @@ void TouchControls::update(float realStep) {
             axes[stick->across] += tilt.x;
             axes[stick->upright] += tilt.y;
         }
+    constexpr float leansFarther = 1.5f;               // a phone need not lie on its side for the sharpest bend
+    float lean = TouchWheel::FollowsTilt ? device().lean * leansFarther : 0;
     for (TouchWheel* wheel : wheels) {
-        if (!wheel->Control::held()) wheel->angle_ = moveTowards(wheel->angle_, keys.push(wheel->across) * wheel->most, wheel->back * realStep);
+        float push = std::clamp(keys.push(wheel->across) + lean, -1.f, 1.f);
+        if (!wheel->Control::held()) wheel->angle_ = moveTowards(wheel->angle_, push * wheel->most, wheel->back * realStep);
         if (wheel->usable()) axes[wheel->across] += wheel->angle_ / wheel->most;
     }
     for (Trackpad* pad : pads) {

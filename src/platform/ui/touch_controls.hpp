@@ -65,6 +65,8 @@ private:
 /// A steering wheel: turned with a finger it gives one axis from -1 to 1, let go it turns back.
 class TouchWheel : public Control {
 public:
+    static inline bool FollowsTilt = false;               ///< let go it turns as the device is tilted
+
     std::string across;
     float       most = 270;                               ///< degrees either way
     float       back = 1000;                              ///< degrees a second
