@@ -44,7 +44,7 @@ float sunReaches(vec3 at, vec3 normal) { return pastStill(at + normal * .09) * p
 
 float shadeAt(vec3 at) {
     vec2 spot = (at.xz - shadeArea.xy) * shadeArea.z;
-    return texture(shadeFromAbove, spot).r;
+    return mix(1., texture(shadeFromAbove, spot).r, edge(vec3(spot, 0.)));
 }
 
 // Shade from above and light from windows, on the viewer's storey.
@@ -57,7 +57,8 @@ vec2 inRoom(vec3 at) {
 
 // Kept as roots, so that dim light has its steps too.
 vec3 lampsAt(vec3 at) {
-    vec3 light = texture(lampsFromAbove, (at.xz - lampArea.xy) * lampArea.z).rgb;
+    vec2 spot = (at.xz - lampArea.xy) * lampArea.z;
+    vec3 light = texture(lampsFromAbove, spot).rgb * edge(vec3(spot, 0.));
     return light * light;
 }
 

@@ -6,6 +6,13 @@ static const Colour Kerb = Colour::hex("#cfcabd");
 constexpr float     Thin = .1f;                // metres
 constexpr float     Deep = 1;                  // metres of ground below one's feet, so that nothing falls through
 
+/// Hills and terraces are ground themselves, however high: shade and lamps reach them.
+void TownBuilder::groundFace(std::array<Vec3, 4> corners, const Paint& paint, Seen seen) {
+    float below = std::exchange(ground_, std::numeric_limits<float>::max());
+    face(corners, Up, paint, seen);
+    ground_ = below;
+}
+
 /// What is laid later replaces what lay there: so lawns are laid first, then streets over them.
 void TownBuilder::ground(const PlanLine& it) {
     // What lies a finger's breadth over other ground would flicker with it from afar.
@@ -14,7 +21,7 @@ void TownBuilder::ground(const PlanLine& it) {
     if (!straight()) {                                   // lies over what else is there
         Vec3                a = it.low(), b = it.high();
         std::array<Vec3, 4> corners{a, Vec3{a.x, a.y, b.z}, b, Vec3{b.x, a.y, a.z}};
-        face(corners, Up, look, it.is("near") ? Near : Always);
+        groundFace(corners, look, it.is("near") ? Near : Always);
         if (!it.is("bare")) solidFace(corners);
         return;
     }
@@ -133,7 +140,8 @@ void TownBuilder::layGround(const Laid& it, const Bounds& whole) {
         for (float j = 0; j < deep; j++) {
             Vec3 a = piece.low + Vec3{size.x * i / wide, 0, size.z * j / deep}, b = piece.low + Vec3{size.x * (i + 1) / wide, 0, size.z * (j + 1) / deep};
             Vec3 c{a.x, a.y, b.z}, d{b.x, a.y, a.z};
-            face({a, c, b, d}, Up, it.paint, it.seen);
+            if (floor) face({a, c, b, d}, Up, it.paint, it.seen);
+            else groundFace({a, c, b, d}, it.paint, it.seen);
             if (it.kind != Laid::Mark) solid(a - Vec3{0, floor ? it.edge : std::max(Deep, it.edge), 0}, b);
             if (floor) face({a - down, c - down, b - down, d - down}, -Up, it.under, it.seen);
             if (it.edge <= 0) continue;
@@ -151,7 +159,7 @@ void TownBuilder::slope(const PlanLine& it) {
         return Vec3{x, std::lerp(it.numbers[4], it.numbers[5], share), z};
     };
     std::array<Vec3, 4> corners{at(from.x, from.z), at(from.x, to.z), at(to.x, to.z), at(to.x, from.z)};
-    face(corners, Up, paint(it, 0));
+    groundFace(corners, paint(it, 0));
     if (it.is("bare")) return;
     solidFace(corners);
     if (!it.is("free")) clear(it);
@@ -250,7 +258,7 @@ void TownBuilder::country(const PlanLine& it) {
             Paint look = flat;
             if (size_t field = fieldAt(a.x, a.z, crops_); field && rise < step * .25f && !isLevelled(a.x, a.z, step)) look = paint(it, field + 1);
             else look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
-            face({a, b, c, d}, Up, look);
+            groundFace({a, b, c, d}, look);
             solidFace({a, b, c, d});
         }
 }
