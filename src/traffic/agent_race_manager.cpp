@@ -14,6 +14,7 @@
 #include "traffic/agent_head_labels.hpp"
 #include "traffic/agent_hud_info.hpp"
 #include "traffic/agent_path_creator.hpp"
+#include "traffic/agent_police.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/checkpoint.hpp"
 #include "traffic/road_net.hpp"
@@ -22,6 +23,7 @@
 static const Register<AgentRaceManager> type("AgentRaceManager", [](Fields<AgentRaceManager>& it) {
     it.field("lapCount", &AgentRaceManager::lapCount);
     it.field("rivals", &AgentRaceManager::rivals);
+    it.field("withPolice", &AgentRaceManager::withPolice);
 });
 
 void AgentRaceManager::onStart() {
@@ -39,15 +41,23 @@ void AgentRaceManager::onStart() {
 
 // ---- The start ----
 
+static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
+    {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
+    {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
+
+static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
+
+Ref<Object> AgentRaceManager::CarInTheBox(int type) const {
+    auto original = Resources::object(all[carOf(type, Chance::range(0, static_cast<int>(std::size(all))))].car);
+    return original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+}
+
 void AgentRaceManager::SpawnRacers() {
-    static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
-        {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
-        {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
     constexpr float elbows = 5;                        // side by side they leave each other in peace
     standings = {{TownPlayer::now().m_CharacterStatus->Name, playersCar_, true}};
     for (int i = 0; i < std::min(rivals, static_cast<int>(std::size(all))); i++) {
         auto place = World::find("Race_Start_" + std::to_string(i + 1));
-        auto car = place ? makeAgentCar(all[i].car, all[i].name, all[i].driver, object()) : Ref<Object>();
+        auto car = place ? makeAgentCar(all[carOf(racerCarType, i)].car, all[i].name, all[i].driver, object()) : Ref<Object>();
         if (!car) continue;
         car->setPose(place->position() + Up * .1f, place->rotation());
         auto driver = car->get<AICarDriver>();
@@ -62,6 +72,35 @@ void AgentRaceManager::SpawnRacers() {
         path_->AddNewAgent(mind);
         standings.push_back({Localize::FindName(all[i].name), car});
     }
+    if (withPolice) SpawnPolice();
+}
+
+/// They start last, and take no part in who comes when.
+void AgentRaceManager::SpawnPolice() {
+    constexpr float behind = 14, beside = 1.65f;
+    for (float side : {-beside, beside}) {
+        auto car = makePatrolCar("Pato Car(AI)", object());
+        if (!car) continue;
+        car->setPose(box_->position() - box_->forward() * behind + box_->right() * side + Up * .1f, box_->rotation());
+        car->get<AICarDriver>()->keepsOff = 0;         // what it follows is only a point ahead
+        car->get<AICarDriver>()->setEnabled(false);
+        car->setActive(true);
+        auto mind = car->get<AgentController>();
+        mind->setEnabled(false);
+        path_->AddNewAgent(mind);
+        police_.push_back(car);
+    }
+}
+
+void AgentRaceManager::LetDrive() {
+    auto let = [&](const Ref<Object>& car) {
+        auto driver = car ? car->get<AICarDriver>() : nullptr;
+        if (!driver) return;
+        car->get<AgentController>()->setEnabled(true);
+        driver->setEnabled(true);
+    };
+    for (auto& racer : standings) let(racer.car);
+    for (auto& car : police_) let(car);
 }
 
 /// All round the course; the last one is the line itself.
@@ -92,11 +131,9 @@ Routine AgentRaceManager::CountDown() {
     Show(Localize::FindButton("START"));
     if (sounds) sounds->PlaySe("paan");
     if (body) body->setKinematic(false);
-    for (auto& racer : standings)
-        if (auto driver = racer.car ? racer.car->get<AICarDriver>() : nullptr) {
-            racer.car->get<AgentController>()->setEnabled(true);
-            driver->setEnabled(true);
-        }
+    LetDrive();
+    for (auto& car : police_)
+        if (car) car->get<AgentPolice>()->PlaySiren();
     PutCheckpoints();
     phase = Phase::Racing;
     began_ = Time::now();
@@ -172,7 +209,10 @@ void AgentRaceManager::End() {
     if (auto body = playersCar_ ? playersCar_->get<Body>() : nullptr; body && TownVehicles::here() && TownVehicles::now().m_Vehicle) body->setKinematic(false);
     for (auto& racer : standings)
         if (racer.car && !racer.human) racer.car->destroy(8);
+    for (auto& car : police_)
+        if (car) car->destroy(8);
     standings.clear();
+    police_.clear();
     if (board_) board_->destroy();
     board_ = {};
     if (gates_) gates_->object()->destroy();

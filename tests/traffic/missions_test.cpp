@@ -17,6 +17,7 @@
 #include "traffic/agent_head_labels.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/agent_race_manager.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "traffic/checkpoint.hpp"
 #include "traffic/syogaibutu_manager.hpp"
 #include "traffic/ufo.hpp"
@@ -184,6 +185,21 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     it.run(9);
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
+}
+
+/// Whoever chose a race before the town was there finds it ready.
+TEST(Missions, ARaceIsCarriedIntoTheNextScene) {
+    TestWorld it("10:00");
+    it.add<AgentRaceStarterInitiater>("Race for later")->AssignVars(4, 1, 2, 3, false);
+    Scenes::load("Hollowmere");
+    Time::setWantedRate(10);
+    it.run(2);
+    auto& race = *World::first<AgentRaceManager>();
+    EXPECT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Racing; }, 12));
+    EXPECT_EQ(race.standings.size(), 4u);
+    EXPECT_EQ(race.lapCount, 2);
+    EXPECT_FALSE(World::find("Race for later") || World::find("Pato Car(AI)"));
+    Time::setWantedRate(30);
 }
 
 /// Five rivals stand close behind each other, and each one's name can be read.
