@@ -83,6 +83,16 @@ static std::string path(const std::string& key) {
     return key.ends_with(ending) ? key.substr(0, key.size() - ending.size()) : key;
 }
 
+void remote_content::forget(const std::string& key) {
+    std::error_code none;
+    for (const char* ending : {".json", ".ogg"}) fs::remove(kept(key, ending), none);
+}
+
+void remote_content::forgetAll() {
+    std::error_code none;
+    if (fs::path folder = kept("", "").parent_path(); !folder.empty()) fs::remove_all(folder, none);
+}
+
 bool remote_content::exists(const std::string& key) {
     return Clip::known(key) || Resources::exists(path(key)) || fs::exists(kept(key, ".json")) || fs::exists(kept(key, ".ogg"));
 }

@@ -13,5 +13,7 @@ bool exists(const std::string& key);                       ///< on this machine 
 /// The answer comes in a later frame; none if it cannot be had.
 void object(const std::string& key, std::function<void(Ref<Object>)> then);
 void clip(const std::string& key, std::function<void(ClipRef)> then);
+void forget(const std::string& key);                       ///< it is fetched again when it is next needed
+void forgetAll();
 
 }

@@ -49,7 +49,9 @@ static void stopPose() {
     if (Time::scale() == 0) {
         constexpr float seen = 0.4f;
         Time::setScale(1);
-        Invoker::InvokeDelayed([] { Time::setScale(0); }, seen);
+        Invoker::InvokeDelayed([] {                    // unless the page has been left meanwhile
+            if (auto page = CanvasCharaEditManager::Instance; page && page->object()->active()) Time::setScale(0);
+        }, seen);
     }
     if (canvas().EditCharaStatus) canvas().EditCharaStatus->PoseMode = false;
 }

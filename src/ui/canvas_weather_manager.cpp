@@ -100,7 +100,9 @@ static void freeMemory() {
 void CanvasWeatherManager::SetSkyCloudy() { Surroundings::now().sky = "Sky/Sky_Overcast"; }
 
 void CanvasWeatherManager::clearSky() {
-    Surroundings::now().sky = Surroundings{}.sky;
+    auto& now = Surroundings::now().sky;
+    if (now == Surroundings{}.sky) return;
+    now = Surroundings{}.sky;
     if (SaveGameManager::MidnightFog && TownHours::here() && TownHours::now().isMidnight()) TownSky::now().NightFog(true);
 }
 
@@ -159,8 +161,8 @@ void CanvasWeatherManager::SetRain(int level) {
         SetSkyCloudy();
         if (rains) light(DimLight);
     }
+    wipe("RainOnTheLens");                             // and anew, as near as at first
     if (level == 6) SetDistanceHeavyRainFilter(0);
-    else wipe("RainOnTheLens");
     show(RainFilterDistancePanel, level == 6);
 }
 
@@ -180,8 +182,8 @@ void CanvasWeatherManager::SetSnow(int level) {
         TownWear::now().wet = 0;
         DestroySnowObj();
     }
+    wipe("SnowOnTheLens");
     if (level == onTheLens) SetDistanceSnowFilter(0);
-    else wipe("SnowOnTheLens");
     show(SnowFilterDistancePanel, level == onTheLens);
     if (level == blizzard) lens("Blizzard", true);
     else wipe("Blizzard");
@@ -228,7 +230,6 @@ static const Calls<ButtonSetting> calls{
     {"OnClickWeather", [](ButtonSetting&) {
         ButtonSetting::PlayButtonSound();
         TownMenus::now().SettingBack();
-        TownMenus::now().SousaCanvasActive(false);
         if (auto window = CanvasWeatherManager::Instance) window->Show();
     }},
     {"RainSet", [](ButtonSetting&, int level) { weather(&CanvasWeatherManager::SetRain)(level); }},

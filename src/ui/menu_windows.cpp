@@ -8,6 +8,7 @@
 #include "player/town_player.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "talk/sentaku_manager.hpp"
 #include "traffic/car_manager.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
@@ -21,6 +22,10 @@ static void getUp() {
 }
 
 static const Calls<ButtonSetting> calls{
+    {"OnClickWarpBotangumiInside", [](ButtonSetting&) {
+        TownMenus::now().SettingBack();
+        if (auto menus = SentakuManager::Instance) menus->GotoBotangumiInside();
+    }},
     {"OnClickStatus", [](ButtonSetting&) {
         ButtonSetting::PlayButtonSound();
         auto& menus = TownMenus::now();
