@@ -1,9 +1,7 @@
 // Removing what was downloaded, from the page of settings: all of it, or one place's or one wardrobe's share.
-#include "core/title_manager.hpp"
 #include "online/answers.hpp"
 #include "platform/object.hpp"
 #include "platform/remote_content.hpp"
-#include "platform/world.hpp"
 #include "save/setting_manager.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"

@@ -49,9 +49,7 @@ static void stopPose() {
     if (Time::scale() == 0) {
         constexpr float seen = 0.4f;
         Time::setScale(1);
-        Invoker::InvokeDelayed([] {                    // unless the page has been left meanwhile
-            if (auto page = CanvasCharaEditManager::Instance; page && page->object()->active()) Time::setScale(0);
-        }, seen);
+        Invoker::InvokeDelayed([page = CanvasCharaEditManager::Instance] { if (page) page->StopTime(); }, seen);
     }
     if (canvas().EditCharaStatus) canvas().EditCharaStatus->PoseMode = false;
 }

@@ -6,6 +6,7 @@
 #include "save/setting_manager.hpp"
 #include "tests/local_server.hpp"
 #include "tests/test_world.hpp"
+#include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {
@@ -51,6 +52,14 @@ TEST_F(Downloads, ComeOnceAndOnlyWhole) {
     EXPECT_TRUE(waitFor(world, [&] { return answered; }));
     EXPECT_FALSE(remote_content::exists("Far/Slide") || remote_content::exists("Far/Song (2)"));       // asked for again next time
     EXPECT_TRUE(other.requests()[1].starts_with("GET /Far/Song%20%282%29 "));
+
+    auto kept = files::cacheFolder() / "content";
+    EXPECT_TRUE(std::filesystem::exists(kept));
+    SettingManager::loadedAssets.items().push_back({"LiveHouse", true});
+    world.add<ButtonSetting>()->object()->send("RemoveAllDLData");
+    EXPECT_FALSE(std::filesystem::exists(kept));
+    EXPECT_TRUE(SettingManager::loadedAssets.empty());
+    EXPECT_TRUE(CanvasSerihuLongManager::Instance->object()->active()) << "the player hears of it";
 }
 
 TEST_F(Downloads, FillAnAreaOnceThePlayerAgreesAndAgainAfterItWasLetGo) {

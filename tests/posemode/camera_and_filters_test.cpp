@@ -1,6 +1,7 @@
 #include "platform/world.hpp"
 #include "player/town_camera.hpp"
 #include "tests/posemode/studio.hpp"
+#include "ui/button_setting.hpp"
 
 TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     Studio town;
@@ -39,6 +40,15 @@ TEST(PoseCamera, AStepInPausedTimeShowsForASecond) {
     town.canvas->object()->setActive(false);           // who leaves within that second stays free
     town.frames(40);
     EXPECT_EQ(Time::scale(), 1);
+
+    for (bool leaves : {false, true}) {                // so it is when a pose ends
+        town.canvas->object()->setActive(true);
+        Time::setScale(0);
+        town.add<ButtonSetting>()->object()->send("ResetPose");
+        town.canvas->object()->setActive(!leaves);
+        town.frames(40);
+        EXPECT_EQ(Time::scale(), leaves);
+    }
 }
 
 TEST(PoseFilter, OneAtATimeWithItsOwnValues) {

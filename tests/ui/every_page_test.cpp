@@ -7,6 +7,7 @@
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
+#include "online/adverts.hpp"
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
@@ -67,7 +68,7 @@ const Page pages[] = {
 
 /// Leaving the town would end the test, and whoever saves waits for the disk.
 bool leaves(const std::string& call) {
-    for (const char* one : {"ButtonSetting.ButtonTitle", "OnClickCharaChange", "SavePage", "SaveSlotPage", "Upload", "Send"})
+    for (const char* one : {"ButtonSetting.ButtonTitle", "OnClickCharaChange", "SavePage", "SaveSlotPage", "Upload", "Send", "ButtonStart", "VideoAd"})
         if (call.find(one) != call.npos) return true;
     return false;
 }
@@ -75,6 +76,13 @@ bool leaves(const std::string& call) {
 std::string pathOf(const Object& object) {
     auto parent = object.parent();
     return (parent ? pathOf(*parent) : "") + "/" + object.name();
+}
+
+void speak(LanguageKey language) {
+    Localize::CurrentLanguageKey = language;
+    Localize::RefreshLocalizeUIs();
+    Localize::RefreshLocalizeDics();
+    Localize::RefreshLocalizeStrs();
 }
 
 struct Town {
@@ -86,13 +94,6 @@ struct Town {
         Scenes::load("Hollowmere");
         world.frames(60);
         game = SystemManager::Instance;
-    }
-
-    void speak(LanguageKey language) {
-        Localize::CurrentLanguageKey = language;
-        Localize::RefreshLocalizeUIs();
-        Localize::RefreshLocalizeDics();
-        Localize::RefreshLocalizeStrs();
     }
 
     Ref<Object> open(const Page& page) {
@@ -172,7 +173,7 @@ TEST(EveryPage, EachControlDoesSomethingInEveryLanguage) {
     Town town;
     for (auto language : {LanguageKey::English, LanguageKey::Japanese, LanguageKey::ChineseS})
         for (auto& page : pages) {
-            town.speak(language);
+            speak(language);
             auto shown = town.open(page);
             EXPECT_TRUE(shown) << page.path;
             if (!shown) continue;
@@ -229,28 +230,86 @@ void measure(const Ref<Object>& page, const std::string& where) {
 }
 }
 
-TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
-    Town town;
+/// With each of its tabs open.
+static void measureAll(TestWorld& world, const Ref<Object>& page, const std::string& where) {
+    if (auto offer = page->get<CanvasAdsUnlockManager>()) offer->SetUnlockItem(AdsUnlockKind::Hair, 1, {}, UnlockType::None);
+    auto binding = page->find("Page/Tabs");
+    auto tabs = binding ? binding->allInChildren<Toggle>(false) : std::vector<Ref<Toggle>>();
+    if (tabs.empty()) measure(page, where);
+    for (auto& tab : tabs) {
+        tab->set(true);
+        world.frames(1);
+        measure(page, where + " " + tab->name());
+    }
+}
+
+template<class Does> static void onPhoneAndTablet(Does does) {
     struct { const char* name; int width, height; } screens[] = {{"phone", 1950, 900}, {"tablet", 1950, 1462}};
     const char* languages[] = {"English", "Japanese", "Chinese"};
     for (auto& [device, width, height] : screens) {
         Screen::setSize(width, height);
-        for (int language = 0; language < 3; language++)
-            for (auto& page : pages) {
-                town.speak(static_cast<LanguageKey>(language));
-                auto shown = town.open(page);
-                EXPECT_TRUE(shown) << page.path;
-                if (!shown) continue;
-                std::vector<Ref<Toggle>> tabs;
-                if (auto binding = shown->find("Page/Tabs")) tabs = binding->allInChildren<Toggle>(false);
-                std::string where = std::string(device) + " " + languages[language];
-                if (tabs.empty()) measure(shown, where);
-                for (auto& tab : tabs) {
-                    tab->set(true);
-                    town.world.frames(1);
-                    measure(shown, where + " " + tab->name());
-                }
-                town.close(page);
-            }
+        for (int language = 0; language < 3; language++) {
+            speak(static_cast<LanguageKey>(language));
+            does(std::string(device) + " " + languages[language]);
+        }
     }
+}
+
+TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
+    Town town;
+    onPhoneAndTablet([&](const std::string& where) {
+        for (auto& page : pages) {
+            auto shown = town.open(page);
+            EXPECT_TRUE(shown) << page.path;
+            if (!shown) continue;
+            measureAll(town.world, shown, where);
+            town.close(page);
+        }
+        for (const char* asks : {"Report", "KnockedOut", "FriendlyFire", "Unlock", "SaveLayout", "Upload", "Account", "Layouts", "Numbers"}) {
+            auto window = World::find("/Screens")->find(asks);
+            window->setActive(true);
+            town.world.frames(1);
+            measureAll(town.world, window, where);
+            window->setActive(false);
+        }
+    });
+}
+
+/// What stands before the town: each of its windows is opened over the others.
+struct BeforeTheTown : testing::TestWithParam<const char*> {
+    TestWorld                world;
+    std::vector<Ref<Object>> windows;
+
+    void SetUp() override {
+        RuntimeInitializer::InitializeBeforeSceneLoad();
+        Scenes::load(GetParam());
+        world.frames(30);
+        for (auto& root : World::roots())
+            if (root->name() == "CanvasTitle" || (root->get<Canvas>() && root->name() != "CanvasSerihuLong" && root->find("Page/Paper"))) windows.push_back(root);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(EveryPage, BeforeTheTown, testing::Values("Title", "CharaMake"));
+
+TEST_P(BeforeTheTown, LabelsFitAndControlsWork) {
+    auto openAlone = [&](const Ref<Object>& window, auto does) {
+        bool was = window->activeSelf();
+        window->setActive(true);
+        world.frames(1);
+        does();
+        window->setActive(was);
+    };
+    onPhoneAndTablet([&](const std::string& where) {
+        for (auto& window : windows) openAlone(window, [&] { measureAll(world, window, where); });
+    });
+    for (auto& window : windows)
+        openAlone(window, [&] {
+            for (auto& control : window->allInChildren<Control>(false)) {
+                if (!control || !control->object()->active() || !control->usable()) continue;
+                size_t before = complaints();
+                std::string path = pathOf(*control->object());
+                EXPECT_TRUE(use(*control)) << path << " does nothing";
+                EXPECT_EQ(complaints(), before) << path << ": " << loggedLines().back();
+                window->setActive(true);
+            }
+        });
 }
