@@ -10,6 +10,7 @@ static const Register<AgentController> type("AgentController", [](Fields<AgentCo
     it.field("whatIsaWall", &AgentController::whatIsaWall);
     it.field("useSensorsOn", &AgentController::useSensorsOn);
     it.field("isPolice", &AgentController::isPolice);
+    it.handler("CalmDown", &AgentController::CalmDown);
 });
 
 static std::vector<AgentController*> everybody;
@@ -24,7 +25,25 @@ void AgentController::onEnable() {
     if (!whatIsaWall) whatIsaWall = layerMask({"Building", "Fence", "Room", "Tree", "Default"});
 }
 
-void AgentController::onDisable() { std::erase(everybody, this); }
+void AgentController::onDisable() {
+    std::erase(everybody, this);
+    CalmDown();
+}
+
+void AgentController::Provoke(Ref<Object> who) {
+    constexpr float angry = 6;                         // seconds
+    if (!target || target == who) return;
+    if (!provoker_) before_ = target;
+    target = provoker_ = who;
+    cancel("CalmDown");
+    later("CalmDown", angry);
+}
+
+void AgentController::CalmDown() {
+    cancel("CalmDown");
+    if (provoker_ && target == provoker_) target = before_;
+    provoker_ = before_ = {};
+}
 
 /// Police only minds police: it has no time for others.
 bool AgentController::Minds(const AgentController& other) const { return &other != this && (!isPolice || other.isPolice); }

@@ -35,6 +35,8 @@ public:
     Vec3 SteerVector() const { return steerVector; }
     bool SomethingDetected() const { return somethingDetected; }
     bool isReversing() const { return reverseControl.reversing; }
+    void Provoke(Ref<Object> by);                      ///< for a moment it only wants to get at them
+    void CalmDown();
 
     void onEnable() override;
     void onStep() override;
@@ -54,6 +56,7 @@ private:
     void  NoticeBeingStuck();
     bool  Minds(const AgentController& other) const;
     float Reach() const { return strengths.seperationDistance * limitersAndInfluencers.velocitySensorMultiplier; }
+    Ref<Object> provoker_, before_;                    // its target until then
     Vec3  lastPosition_;
     float sensingRadius_ = 0;
     bool  sensorHit_ = false;

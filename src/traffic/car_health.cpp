@@ -69,6 +69,7 @@ void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Re
     auto sounds = SoundManager::Instance();
     if (sounds && DamageSE_ON && !DamageSE.empty()) sounds->PlaySeAtPoint(DamageSE, object()->position());
     if (sounds && DamageVOICE_ON && !DamageVOICE.empty()) sounds->PlayVoice(DamageVOICE);
+    if (auto agent = object()->get<AgentController>(); agent && attacker && attacker->tag() == "Player") agent->Provoke(attacker);
     if (m_CurrentHealth > 0) return;
     ExplosionStart(false);
     if (!wreck_) BecomeWreck(attacker);

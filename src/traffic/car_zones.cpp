@@ -44,7 +44,7 @@ static bool pay(int price, const std::string& forWhat) {
 void CarColorChange::onTriggerEnter(const Contact& visitor) {
     auto vehicle = drivenBy(visitor);
     auto editor = CanvasCharaEditManager::Instance;
-    if (!vehicle || !editor || !vehicle->inChildren<MaterialChangeColorInfo>(true)) return;
+    if (!vehicle || !editor || editor->PaintsCar || !vehicle->inChildren<MaterialChangeColorInfo>(true)) return;
     if (!pay(Price, "")) return;
     vehicle->send("StopVehicle");
     editor->ShowCar();

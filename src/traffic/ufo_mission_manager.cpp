@@ -1,3 +1,4 @@
+#include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
 #include "core/town_music.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
@@ -59,7 +60,7 @@ void UFOMissionManager::Joined(Ref<Object> enemy) {
 // ---- The mission ----
 
 void UFOMissionManager::EventStart(int level) {
-    constexpr float shown = 3, arrives = 3;
+    constexpr float shown = 3;
     auto trophies = TrophyManager::Instance;
     auto town = TownMessages::here();
     if (!trophies || !town) return;
@@ -71,7 +72,7 @@ void UFOMissionManager::EventStart(int level) {
     town->MessageAdd(Localize::FindKey("侵略ロボットをやっつけろ！"), shown);
     trophies->UFOmission2Running = true;
     TownMusic::now().Play_BGM_BattleUFOmissionA();
-    later("MakeEnemy", arrives);
+    later("MakeEnemy", level == 1 ? 3 : 1.5f);
 }
 
 void UFOMissionManager::MakeEnemy() {
@@ -97,7 +98,10 @@ void UFOMissionManager::MakeEnemy() {
     (Level == 1 ? Enemies : Makers).add(enemy);
     if (TownMusic::here()) TownMusic::now().EnemyObjs.add(enemy);
     town->MessageAdd(Localize::FindKey(stage.message), shown);
-    if (auto sounds = SoundManager::Instance(); sounds && Level == 1) sounds->PlaySe("paan");
+    if (Level != 1) return;
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("paan");
+    if (auto effects = ParticleManager::Instance)
+        for (auto kind : {ParticleKind::SphereRe3, ParticleKind::SphereRe2}) effects->MakeParticle(enemy, kind, true, false);
 }
 
 /// Whoever is gone altogether counts as defeated.

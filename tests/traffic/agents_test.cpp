@@ -6,6 +6,7 @@
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/barrier_script.hpp"
+#include "traffic/car_health.hpp"
 #include "traffic/object_move_point.hpp"
 #include "traffic/ufo.hpp"
 #include "traffic/ufo_ai.hpp"
@@ -55,6 +56,25 @@ TEST(AgentCars, DriveRoundAWallToWhereTheyAreSent) {
     car->setActive(true);
     EXPECT_TRUE(town.runUntil([&] { return distance(car->position(), goal->position()) < 8; }, 40)) << car->position().x << "," << car->position().z;
     EXPECT_GT(car->up().y, .95f);
+}
+
+TEST(AgentCars, GoForWhoeverRamsThemForAMoment) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto car = makeAgentCar("Car/Car_SUV", "Somebody", 212, {});
+    auto goal = makeObject("Goal"), player = makeObject("Player"), wall = makeObject("Wall");
+    player->setTag("Player");
+    car->get<AgentController>()->target = goal;
+    car->setActive(true);
+    town.run(.5f);
+    struct { Ref<Object> by, then; } const hits[] = {{wall, goal}, {player, player}};
+    for (auto& [by, then] : hits) {
+        car->get<CarHealth>()->Damage(5, {}, {}, 0, by);
+        EXPECT_EQ(car->get<AgentController>()->target, then);
+    }
+    town.run(7);
+    EXPECT_EQ(car->get<AgentController>()->target, goal);
 }
 
 TEST(AgentCars, StrikeSparksFromAWall) {

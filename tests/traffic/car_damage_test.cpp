@@ -12,6 +12,7 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
+#include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_police.hpp"
@@ -125,6 +126,11 @@ TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
         EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, money == 5000);
         EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money == 5000 ? 2000 : 100);
     }
+    car.setPose({233.8f, .1f, -35.5f}, Quat::angles(0, -90, 0));
+    it.run(1);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 1000) << "the booth is paid once, however many sides a car has";
+    EXPECT_TRUE(CanvasCharaEditManager::Instance->PaintsCar);
+    CanvasCharaEditManager::Instance->object()->setActive(false);
     drive->StopAbility(true);
     it.run(1);
     TownPlayer::now().m_CharacterController->SetPosition({30, .2f, -100});

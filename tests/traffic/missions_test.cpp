@@ -109,9 +109,11 @@ TEST(Missions, SomethingHoversOverTheTownAtNight) {
     Vec3 at = night.UFOObj->position();
     it.run(14);
     EXPECT_GT(distance(at, night.UFOObj->position()), 10);
+    night.UFOObj->get<Health>()->Damage(1, {}, {});
+    EXPECT_TRUE(it.trophies->UFOmission1Running) << "it has its own music";
     night.UFOObj->get<Health>()->InstantDeath();
     it.run(2);
-    EXPECT_TRUE(it.trophies->MissionCheck(TrophyID::Event_UFO));
+    EXPECT_TRUE(it.trophies->MissionCheck(TrophyID::Event_UFO) && !it.trophies->UFOmission1Running);
     TownHours::now().GameTime = 11'000;
     EXPECT_TRUE(it.runUntil([&] { return !night.Showed; }, 5));
     TownHours::now().GameTime = 72'100;                // the next evening there is a whole one again
