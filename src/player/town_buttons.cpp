@@ -9,6 +9,7 @@
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
+#include "vehicles/car_ride.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // Which touch buttons stand on the screen, and where. A set only switches the buttons that it names; all others stay.
@@ -69,8 +70,9 @@ void TownButtons::TouchRig_ChangeButtonVisible_Car() {
           TPCCanvas_RightHandWeapon});
     show({TouchRig_ButtonAction, TouchRig_CarCameraChange});
 
-    bool onWheels = does<DriveOmbraVehicle>(player.m_Character) || does<RideBike>(player.m_Character);
-    show({TouchRig_ButtonSiren, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
+    bool hasHorn = does<DriveOmbraVehicle>(player.m_Character) || does<RideBike>(player.m_Character), onWheels = hasHorn || does<CarRide>(player.m_Character);
+    show({TouchRig_ButtonSiren}, hasHorn);
+    show({TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
     show({TouchRig_AttackCar}, TownVehicles::now().Attack_CarON);
     if (named(player.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);

@@ -47,7 +47,6 @@ static void steerWheels(TownVehicles& town) {
             trophies->MissionClear(TrophyID::Car230kmh);
         }
     } else showSpeed(town, town.m_Bike->speed);
-    if (TouchControls::pressed("CarCameraChange") && town.m_VehicleCameracontroller) town.m_VehicleCameracontroller->NextCameraMode();
     if (auto cars = CarManager::Instance; cars && TouchControls::pressed("CarLight")) toggle(cars->SpotLight);
     repairIfAsked();
 }
@@ -116,6 +115,7 @@ static void nextSeatView(TownVehicles& town, SitObject& seat) {
 void TownVehicles::VehicleStep() {
     if (DriveModeNow) {
         if (m_Vehicle || m_Bike) steerWheels(*this);
+        if (TouchControls::pressed("CarCameraChange") && m_VehicleCameracontroller) m_VehicleCameracontroller->NextCameraMode();
         if (m_Heli) flyHelicopter(*this);
         return;
     }

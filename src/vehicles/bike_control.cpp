@@ -87,7 +87,7 @@ void BikeControl::onPhysicsStep() {
     Boost(step);
 
     // A wall or a car that it ran into took some of its pace.
-    float went = dot(flat(body_->velocity()), normalised(flat(object()->forward())));
+    float went = dot(flat(body_->velocity() - drift_), normalised(flat(object()->forward())));
     if (std::abs(went) < std::abs(pace_) * .8f) pace_ = went;
     float brakes = stops ? 1 : accelBack, rolls = .25f + softDrag_ + .0006f * pace_ * pace_;
     bool  wantsBack = !stops && accelBack > .1f && pace_ <= .3f;
@@ -196,7 +196,8 @@ void BikeControl::FollowGround(float step) {
     float follows = rises + (feet.height + lifted - object()->position().y) * settles, falls = body_->velocity().y + Physics::gravity().y * step;
     velocity.y = grounded ? std::clamp(std::max(follows, falls), -most, most) : falls;
     object()->setRotation(Quat::angles(-tilt_ - wheelie_, yaw, 0) * Quat::angles(0, 0, -lean_));
-    body_->setVelocity(velocity);
+    drift_ = feet.drift;
+    body_->setVelocity(velocity + drift_);
     body_->setAngularVelocity({});
 }
 
@@ -236,12 +237,31 @@ void BikeControl::onStep() {
         flash_ = 0;
         show(SirenLamp, !SirenLamp || !SirenLamp->activeSelf());
     }
+    BurnBoost(seconds);
     PlayEngine();
+}
+
+void BikeControl::BurnBoost(float seconds) {
+    constexpr float blazes = 10, seen = .05f;
+    burns_ += ((boosts_ ? 1 : 0) - burns_) * clamp01(blazes * seconds);
+    for (auto* flame : {&shiftParticle1, &shiftParticle2}) {
+        if (!*flame && !boosts_) return;
+        if (!*flame) {
+            auto exhaust = makeObject("Exhaust", object());
+            exhaust->setLocalPose({flame == &shiftParticle1 ? -.16f : .16f, .26f, -.8f}, {});
+            *flame = exhaust->add<Particles>();
+            (*flame)->effect = flame == &shiftParticle1 ? "BikeControl.shiftParticle1" : "BikeControl.shiftParticle2";
+        }
+        (*flame)->rate = burns_;
+        bool burns = burns_ > seen;
+        if (burns != (*flame)->playing()) burns ? (*flame)->play() : (*flame)->stop();
+    }
 }
 
 /// Deep while it idles or slows down, bright while it pulls.
 void BikeControl::PlayEngine() {
-    static constexpr const char* clips[] = {"BikeControl.IdleEngine", "BikeControl.LowEngine", "BikeControl.HighEngine", "BikeControl.nitro", "VehicleTireEffects.SirenSound"};
+    static constexpr const char* clips[] = {"BikeControl.IdleEngine", "BikeControl.LowEngine", "BikeControl.HighEngine", "BikeControl.nitro",
+                                          "BikeControl.brakeSound", "BikeControl.groundSound", "VehicleTireEffects.SirenSound"};
     if (!sounds_[Idle]) {
         auto speakers = makeObject("Sounds", object());
         for (size_t i = 0; i < Sounds; i++) {
@@ -258,17 +278,17 @@ void BikeControl::PlayEngine() {
     }
     float revs = inverseLerp(idleRPM, shiftUpRPM, motorRPM), change = clamp01(8 * Time::step());
     bool  pulls = accelFwd > 0 && Time::now() >= nextShift_ - .15f;
-    float wanted[] = {1 - revs * 1.4f, revs > .05f && !pulls ? .7f : 0, revs > .05f && pulls ? .9f : 0, boosts_ ? .8f : 0};
-    for (size_t i = Idle; i <= Nitro; i++) {
+    float wanted[] = {1 - revs * 1.4f, revs > .05f && !pulls ? .7f : 0, revs > .05f && pulls ? .9f : 0, boosts_ ? .8f : 0, skids_ && !soft_ ? .7f : 0, soft_ && grounded && speed > 5 ? .6f : 0};
+    for (size_t i = Idle; i <= Ground; i++) {
         sounds_[i]->volume += (clamp01(wanted[i]) - sounds_[i]->volume) * change;
-        sounds_[i]->pitch = i == Nitro ? 1 : enginePitch * (i == Idle ? 1 : lerp(.8f, 2, revs));
+        sounds_[i]->pitch = i >= Nitro ? 1 : enginePitch * (i == Idle ? 1 : lerp(.8f, 2, revs));
     }
 }
 
 void BikeControl::onDisable() {
     for (auto& sound : sounds_)
         if (sound) sound->stop();
-    for (size_t i = Idle; i <= Nitro; i++) sounds_[i] = {};
+    for (size_t i = Idle; i <= Ground; i++) sounds_[i] = {};
     if (auto speakers = object()->find("Sounds")) speakers->destroy();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 class Body;
+class Particles;
 class SoundSource;
 
 /// A motorbike: an engine with gears, two wheels that follow the ground, and a body that leans into the curve.
@@ -38,6 +39,7 @@ public:
 
     Ref<Object> bikeSteer, headLightMesh, brakeLightMesh, HeadLamp, SirenLamp;
     std::array<Ref<Object>, 2> wheels;                 ///< front, rear
+    Ref<Particles> shiftParticle1, shiftParticle2;     ///< flames from its exhausts while it boosts
 
     void SireONOFF();                                  ///< those without a siren have a horn
     void SirenOFF();
@@ -65,16 +67,19 @@ private:
     void  StayDry();
     void  Skid();
     void  PlayEngine();
+    void  BurnBoost(float seconds);
     void  PlayOnce(const char* clip, float volume);
 
     Ref<Body> body_;
     float pace_ = 0, turns_ = 0, steer_ = 0, lean_ = 0, tilt_ = 0, wheelie_ = 0, bar_ = 0, spin_ = 0, flash_ = 0;
     float softGrip_ = 1, softDrag_ = 0;
+    Vec3  drift_;                                      // of what it stands on
+    float burns_ = 0;                                  // how bright its boost's flames are
     bool  brakes_ = false, skids_ = false, soft_ = false, boosts_ = false, spent_ = false;
     Vec3  lastMark_;
     double nextShift_ = 0, nextCrash_ = 0, tuned_ = 0;
     int   looked_ = 0;
     Object::Pose dry_;
-    enum Engine { Idle, Low, High, Nitro, Whine, Sounds };
+    enum Engine { Idle, Low, High, Nitro, Brake, Ground, Whine, Sounds };
     std::array<Ref<SoundSource>, Sounds> sounds_;      // the last one is the siren's
 };

@@ -2,7 +2,12 @@
 
 #include "platform/physics.hpp"
 #include "player/animator_monitor.hpp"
+#include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_menus.hpp"
+#include "vehicles/footing.hpp"
+#include "vehicles/raycast_wheels.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 
@@ -17,12 +22,37 @@ static const Register<CarRideableObject> toy("CarRideableObject", [](Fields<CarR
 static const Register<CarRide, RidingAbility> type("CarRide");
 
 void CarRideableObject::InputON(bool on) {
+    driven_ = on;
     if (auto hands = object()->get<VehicleStandardInput>()) hands->setEnabled(on);
+    if (auto hands = object()->get<Controller>()) hands->setEnabled(on);
     auto wheels = object()->get<VehicleController>();
     auto body = object()->get<Body>();
     if (on && body) body->setKinematic(false);
     if (wheels && on) wheels->setEnabled(true);
     else if (wheels && wheels->enabled()) wheels->LeaveRolling();
+}
+
+/// A soapbox rolls out when its driver is gone. Neither water nor its own roof keeps it.
+void CarRideableObject::onPhysicsStep() {
+    constexpr int   every = 10;
+    constexpr float still = .2f, brakes = 3;
+    auto body = object()->get<Body>();
+    auto wheel = object()->inChildren<RaycastWheel>();
+    if (!body || body->isKinematic() || !wheel) return;
+    if (!driven_ && wheel->IsGrounded()) {
+        body->setVelocity(body->velocity() * (1 - brakes * Time::step()));
+        if (length(body->velocity()) < still) return body->setKinematic(true);
+    }
+    if (++looked_ < every) return;
+    looked_ = 0;
+    Vec3 at = object()->position();
+    if (object()->up().y > .4f && Footing::isDry(at)) {
+        if (wheel->IsGrounded()) good_ = {at, Quat::angles(0, object()->angles().y, 0)};
+        return;
+    }
+    body->setVelocity({});
+    body->setAngularVelocity({});
+    object()->setPose(good_.at + Up * .1f, good_.turn);
 }
 
 Ref<Object> CarRideableObject::GetClosestMount(Vec3 position) {
@@ -49,6 +79,11 @@ void CarRide::AbilityStarted() {
     GetOn(car.object(), car.m_MountParent ? car.m_MountParent : Ref<Object>(car.object()));
     car.InputON(true);
     SeeFromBehind(car.object(), true);
+    if (auto menus = TownMenus::here(); menus && menus->m_CanvasCarSpeed) menus->m_CanvasCarSpeed->setActive(false);       // a toy has no clock
+    auto hands = object()->add<VehicleBaseIK>();
+    hands->Cushion = object()->parent();
+    if (auto wheel = car.object()->find("SteeringWheel")) hands->IKPoints = {wheel->find("GripR"), wheel->find("GripL"), {}, {}};
+    hands->ikActive = true;
     m_AnimatorMonitor->DetermineStates();
 }
 
@@ -58,6 +93,7 @@ void CarRide::onPhysicsStep() {
 
 void CarRide::AbilityStopped() {
     constexpr float pause = .1f;
+    if (auto hands = object()->get<VehicleBaseIK>()) hands->destroyNow();
     if (m_CarRideableObject) {
         GetOff();
         m_CarRideableObject->InputON(false);

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 /// A car that is a toy of a scene: whoever sits in it steers it, whatever it is made of.
@@ -14,7 +15,13 @@ public:
     Ref<Object> GetClosestMount(Vec3 position);
 
     void onStart() override { InputON(false); }
+    void onPhysicsStep() override;
     void onDestroy() override { RidingAbility::LetEverybodyOff(*object()); }
+
+private:
+    bool         driven_ = false;
+    int          looked_ = 0;                          // physics steps since it looked where it is
+    Object::Pose good_;                                // where it last stood on its wheels
 };
 
 /// Drives such a car: the one beside which it stands.

@@ -22,6 +22,7 @@ Footing Footing::of(const Object& vehicle, Vec3 at, Vec3 ahead, float wheelBase)
     feet.height = (rear.point.y + front.point.y) / 2;
     feet.slope = std::clamp(degrees(std::atan2(front.point.y - rear.point.y, 2 * half)), -steepest, steepest);
     feet.ground = rear.collider->object();
+    if (rear.body) feet.drift = rear.body->velocityAt(rear.point);
     return feet;
 }
 

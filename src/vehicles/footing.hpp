@@ -8,6 +8,7 @@ struct Footing {
     bool  grounded = false;
     float height = 0, slope = 0;               ///< of the middle between them; degrees, uphill positive
     Ref<Object> ground;
+    Vec3  drift;                               ///< how fast the ground itself goes: a lift, a ferry
 
     static Footing of(const Object& vehicle, Vec3 at, Vec3 ahead, float wheelBase);
     static bool    isDry(Vec3 at);             ///< neither in deep water nor below the world

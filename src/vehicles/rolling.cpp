@@ -75,7 +75,7 @@ void VehicleBaseController::FollowGround() {
     velocity = ahead * pace_;
     velocity.y = grounded_ ? std::clamp(rises + (feet.height - object()->position().y) * settles, -most, most) : PropBody->velocity().y + Physics::gravity().y * step;
     object()->setRotation(Quat::angles(-tilt_, yaw, 0));
-    PropBody->setVelocity(velocity);
+    PropBody->setVelocity(velocity + feet.drift);
     PropBody->setAngularVelocity({});
 }
 

@@ -20,7 +20,7 @@ static const Register<VehicleAudio> type("VehicleAudio", [](Fields<VehicleAudio>
 
 static const char* const clips[] = {"VehicleAudio.engine.audioSource", "VehicleAudio.turboAudioSource", "VehicleAudio.transmissionAudioSource",
                                     "VehicleAudio.skidAudioSource", "VehicleAudio.offroadAudioSource", "VehicleAudio.hardDragAudioSource",
-                                    "VehicleAudio.windAudioSource"};
+                                    "VehicleAudio.softDragAudioSource", "VehicleAudio.windAudioSource"};
 
 void VehicleAudio::onEnable() {
     car_ = object()->get<VehicleController>();
@@ -103,7 +103,14 @@ void VehicleAudio::onStep() {
     Play(Turbo, whistle_, .8f, 1.5f, 0, .6f);
     Play(Transmission, inverseLerp(0, 50, pace), .2f, 1.1f, pace > .5f ? .05f : 0, .2f);
     Play(Wind, inverseLerp(6, 45, pace), .5f, 1, 0, .5f);
-    Play(Scrape, inverseLerp(2, 20, length(car_->scrape().velocity)), .6f, .8f, 0, 1);
+    auto& scrape = car_->scrape();
+    float drags = inverseLerp(2, 20, length(scrape.velocity));
+    Play(Scrape, scrape.hard ? drags : 0, .6f, .8f, 0, 1);
+    Play(SoftScrape, scrape.hard ? 0 : drags, .6f, .8f, 0, 1);
+    if (drags > 0 && scrape.hard && Time::now() > nextScratch_) {
+        nextScratch_ = Time::now() + Chance::range(.2f, 1.4f);
+        OneShot("VehicleAudio.scratchAudioClip", .95f);
+    }
 
     float skid = 0, rough = 0;
     for (auto& wheel : car_->wheelData()) {
@@ -132,5 +139,5 @@ void VehicleAudio::onPhysicsStep() {
 void VehicleAudio::OnVehicleImpact(float speed) {
     if (speed < .5f) return;
     float hard = inverseLerp(.5f, 10, speed);
-    OneShot(hard > .25f ? "VehicleAudio.hardImpactAudioClip" : "VehicleAudio.softImpactAudioClip", lerp(.4f, 1, hard));
+    OneShot(car_ && car_->lastImpact().hard ? "VehicleAudio.hardImpactAudioClip" : "VehicleAudio.softImpactAudioClip", lerp(.4f, 1, hard));
 }

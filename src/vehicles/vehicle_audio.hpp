@@ -27,7 +27,7 @@ public:
     void OnVehicleImpact(float speed);
 
 private:
-    enum Loop { Engine, Turbo, Transmission, Skid, Offroad, Scrape, Wind, Loops };
+    enum Loop { Engine, Turbo, Transmission, Skid, Offroad, Scrape, SoftScrape, Wind, Loops };
     void Play(Loop loop, float share, float lowPitch, float highPitch, float lowVolume, float highVolume);
     void Shift(float seconds);
     void OneShot(const char* clip, float volume);
@@ -38,5 +38,5 @@ private:
     std::vector<float>     pressed_;
     int    gear_ = 0;
     float  rpm_ = 600, wheels_ = 0, boost_ = 0, whistle_ = 0, skid_ = 0, rough_ = 0, lastThrottle_ = 0;
-    double nextDump_ = 0, nextBump_ = 0;
+    double nextDump_ = 0, nextBump_ = 0, nextScratch_ = 0;
 };

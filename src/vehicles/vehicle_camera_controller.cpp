@@ -5,6 +5,8 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
+#include "player/body_kinds.hpp"
+#include "vehicles/bike_control.hpp"
 
 static const RegisterEnum<VehicleCameraMode> modes({{"AttachTo", VehicleCameraMode::AttachTo}, {"SmoothFollow", VehicleCameraMode::SmoothFollow},
                                                     {"MouseOrbit", VehicleCameraMode::MouseOrbit}, {"LookAt", VehicleCameraMode::LookAt},
@@ -23,8 +25,11 @@ static const Register<VehicleCameraController> type("VehicleCameraController", [
 constexpr int   Modes = 4;
 constexpr float FieldOfView = 50, Wider = 14;  // degrees; the second at speed
 
+/// A cat butler's ears hide the road from a motorbike's saddle: it steps over every other view.
 void VehicleCameraController::NextCameraMode() {
-    if (enabled()) mode = static_cast<VehicleCameraMode>((static_cast<int>(mode) + 1) % Modes);
+    if (!enabled()) return;
+    bool ears = target && target->get<BikeControl>() && BodyKinds::isCatButler(driver);
+    mode = static_cast<VehicleCameraMode>((static_cast<int>(mode) + (ears ? 2 : 1)) % Modes);
 }
 
 Object::Pose VehicleCameraController::car() const { return target->drawn(); }

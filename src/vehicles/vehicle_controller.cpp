@@ -5,6 +5,7 @@
 #include "platform/world.hpp"
 #include "player/sit_object.hpp"
 #include "player/town_player.hpp"
+#include "vehicles/handling.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // A car's step: what each wheel stands on, what its tyre does there, and the air. The tyres have a file of their own.
@@ -110,7 +111,7 @@ void VehicleController::onPhysicsStep() {
     brakeInput = clamp01(brakeInput);
     handbrakeInput = clamp01(handbrakeInput);
 
-    Vec3 way = body_->velocity(), ahead = object()->forward();
+    Vec3 way = body_->velocity() - FloorVelocity(), ahead = object()->forward();
     speed = dot(way, ahead);
     speedAngle = angleBetween(way, ahead) * (dot(way, object()->right()) < 0 ? -1.f : 1.f);
     if (length(way) < .5f) speedAngle = 0;
@@ -127,6 +128,16 @@ void VehicleController::onPhysicsStep() {
     StayInTheWorld();
 }
 
+/// Of the lift or ferry on which more than half of its wheels stand.
+Vec3 VehicleController::FloorVelocity() const {
+    for (auto& wheel : data_) {
+        if (!wheel.floor) continue;
+        auto same = std::count_if(data_.begin(), data_.end(), [&](auto& one) { return one.floor == wheel.floor; });
+        if (static_cast<size_t>(same) > data_.size() / 2) return wheel.floor->velocityAt(wheel.hit.point);
+    }
+    return {};
+}
+
 int VehicleController::wheelsOnGround() const {
     return static_cast<int>(std::count_if(data_.begin(), data_.end(), [](auto& one) { return one.grounded; }));
 }
@@ -137,6 +148,7 @@ void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float st
     auto& spring = *wheel.wheelCollider;
     data.grounded = spring.grounded(&data.hit);
     data.steerAngle = wheel.steer ? (data.positionRatio > .5f ? steerAngle : -steerAngle) : 0;
+    data.floor = data.grounded ? data.hit.collider->body() : Ref<Body>();
     if (!data.grounded) {
         data.downforce = 0;
         data.holdingForce = data.localVelocity = {};
@@ -153,7 +165,7 @@ void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float st
     }
 
     Vec3 under;
-    if (auto other = hit.collider->body()) under = other->velocityAt(hit.point);
+    if (data.floor) under = data.floor->velocityAt(hit.point);
     data.contactVelocity = onPlane(body_->velocityAt(hit.point) - under, hit.normal);
     data.localVelocity = {dot(data.contactVelocity, hit.sideways), dot(data.contactVelocity, hit.forward)};
 
@@ -278,6 +290,7 @@ void VehicleController::onCollisionStay(const Contact& contact) { Meet(contact, 
 
 void VehicleController::Meet(const Contact& contact, bool isNew) {
     if (!enabled() || !body_ || body_->isKinematic() || contact.points.empty()) return;
+    bool hard = !contact.other || !feelOf(groundBelow(*contact.other->object(), contact.points[0].at)).soft;
     for (auto& point : contact.points) {
         Vec3  slides = body_->velocityAt(point.at) - (contact.otherBody ? contact.otherBody->velocityAt(point.at) : Vec3{});
         float into = dot(isNew ? -contact.relativeVelocity : slides, point.normal);
@@ -286,10 +299,12 @@ void VehicleController::Meet(const Contact& contact, bool isNew) {
             sum_.at += at;
             sum_.velocity += object()->rotation().inverse() * -contact.relativeVelocity;
             sum_.speed = std::max(sum_.speed, -into);
+            sum_.hard = hard;
             hits_++;
         } else if (length(slides) > impactMinSpeed) {
             scrape_.at = at;
             scrape_.velocity = slides;
+            scrape_.hard = hard;
         }
     }
 }
@@ -297,7 +312,7 @@ void VehicleController::Meet(const Contact& contact, bool isNew) {
 void VehicleController::ReportImpact() {
     if (!hits_ || Time::now() < nextImpact_) return;
     float count = static_cast<float>(std::exchange(hits_, 0));
-    impact_ = {sum_.at / count, sum_.velocity / count, sum_.speed, true};
+    impact_ = {sum_.at / count, sum_.velocity / count, sum_.speed, sum_.hard};
     sum_ = {};
     nextImpact_ = Time::now() + impactInterval * Chance::range(.6f, 1.4f);
     object()->events().raise("OnVehicleImpact", {impact_.speed});

@@ -49,6 +49,7 @@ public:
         float positionRatio = 0;                       ///< 1 on the front axle, 0 on the rear one
         bool  grounded = false, isBraking = false;
         WheelCollider::Ground hit;
+        Ref<Body> floor;                               ///< on which it stands, if that can move
         GroundKind ground = GroundKind::Hard;
         Vec3  contactVelocity;
         Vec2  localVelocity, holdingForce, tireSlip, tireForce;
@@ -61,7 +62,7 @@ public:
         float speed = 0;
         bool  hard = true;
     };
-    float speed = 0;                                   ///< metres a second, negative in reverse
+    float speed = 0;                                   ///< metres a second over what it stands on, negative in reverse
     float speedAngle = 0;                              ///< degrees that it slides to the right
     float steerAngle = 0;
     const std::vector<WheelData>& wheelData() const { return data_; }
@@ -87,6 +88,7 @@ public:
 
 private:
     void FitAxles();
+    Vec3 FloorVelocity() const;
     void FeelGround(const Wheel& wheel, WheelData& data, float step);
     void ComputeSteerAngle();
     float ComputeDriveForce(float demand, float most) const;

@@ -122,6 +122,31 @@ TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     EXPECT_EQ(solid->size(), size);
 }
 
+namespace {
+struct Ferry : Component {
+    void onPhysicsStep() override { object()->get<Body>()->moveTo(object()->position() + Forward * (4 * Time::step())); }
+};
+const Register<Ferry> ferries("Ferry");
+}
+
+/// A car that a ferry carries does not drive.
+TEST(Cars, MeasureTheirSpeedOverWhatTheyStandOn) {
+    TestWorld town;
+    auto ferry = makeObject("Ferry");
+    ferry->setPosition({0, -.5f, 0});
+    ferry->add<BoxCollider>()->setSize({8, 1, 60});
+    auto hull = ferry->add<Body>();
+    hull->setKinematic(true);
+    auto car = makeCar(town, "Car/CompactCar (White");
+    car->brakeInput = 1;
+    town.run(1);
+    ferry->add<Ferry>();
+    town.run(3);
+    EXPECT_GT(ferry->position().z, 10);
+    EXPECT_NEAR(car->speed, 0, .4f);
+    EXPECT_NEAR(car->object()->position().z, ferry->position().z, 1.5f);
+}
+
 /// Degrees: how far it leans out of a fast curve, and how far its nose goes down when it brakes hard.
 TEST(Cars, LeanAndDipAsTheirKindDoes) {
     struct { const char* path; float leastLean, mostLean, leastDip, mostDip; } const cases[] = {

@@ -2,6 +2,7 @@
 #include "core/town_warps.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
+#include "platform/picture.hpp"
 #include "player/swim_and_dive.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
@@ -71,6 +72,7 @@ TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
         float from = it.bike->speed;
         it.run(1.5f);
         gained[boosts] = it.bike->speed - from;
+        EXPECT_EQ(it.bike->shiftParticle1 && it.bike->shiftParticle1->playing(), boosts);
         TouchControls::keyUp("Space");
         TouchControls::keyUp("W");
     }

@@ -93,18 +93,25 @@ TEST(FireEngine, KnocksOverWhomItsWaterHits) {
 
 TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
     Driver it;
-    it.car = it.make<VehicleController>("Car/Car_MobMaru", {56.6f, .1f, -100});
-    Object& toy = *it.car->object();
-    toy.add<CarRideableObject>()->m_MountParent = toy.findBelow("CarSitPoint");
-    for (auto& zone : toy.allInChildren<Collider>()) zone->object()->setTag("");
+    auto toy = World::find("ToyCar");
+    ASSERT_TRUE(toy);
+    toy->setPose({56.6f, 0, -100}, {});
     it.stand({58.2f, .2f, -100}, 0);
     it.press("E", .1f);
     auto& ride = *it.body().get<CarRide>();
     ASSERT_TRUE(ride.IsActive());
     it.press("W", 2);
-    EXPECT_GT(toy.position().z, -97);
-    EXPECT_LT(distance(it.body().position(), toy.position()), 1.5f);
+    EXPECT_GT(toy->position().z, -97);
+    EXPECT_NEAR(toy->position().y, 0, .08f);
+    TouchControls::keyDown("D");
+    it.press("W", 1);
+    TouchControls::keyUp("D");
+    EXPECT_GT(toy->angles().y, 20);
+    EXPECT_LT(toy->angles().y, 170);
+    EXPECT_GT(toy->up().y, .95f);
+    EXPECT_LT(distance(it.body().position(), toy->position()), 1.5f);
     it.press("E", .1f);
     EXPECT_FALSE(ride.IsActive());
     it.expectFree("out of the toy");
+    EXPECT_TRUE(it.runUntil([&] { return toy->get<Body>()->isKinematic(); }, 6)) << "it rolls for ever";
 }
