@@ -4,6 +4,8 @@
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/layers.hpp"
+#include "platform/shapes/town_pictures.hpp"
 #include "platform/shapes/town_piece.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/ui/camera_image.hpp"
@@ -262,6 +264,37 @@ TEST_F(PictureTest, ASpotLightHasACone) {
     look();
     EXPECT_EQ(at(115, 60), "red");
     EXPECT_NE(at(45, 60), "red");
+}
+
+// The left square shows the town's own signs, packed while the game was built, the right one the same as it is painted.
+TEST_F(PictureTest, PackedPicturesLookAsTheyArePainted) {
+    constexpr size_t bytes = size_t{4} * TownPictures::LayerSize * TownPictures::LayerSize;
+    Pixels           layers = TownPictures::layers();
+    for (Layer layer : {Layer::Signs, Layer::Notices}) {
+        auto texture = std::make_shared<Texture>(Texture{"painted", TownPictures::LayerSize, TownPictures::LayerSize, {}});
+        auto from = layers.bytes.begin() + static_cast<long>(bytes * static_cast<size_t>(layer));
+        texture->pixels.assign(from, from + bytes);
+        auto painted = std::make_shared<Material>();
+        painted->setPicture("_MainTex", texture);
+        std::vector<Ref<Object>> squares;
+        for (float x : {-.5f, .5f}) {
+            auto mesh = square({1, 1, 1});
+            for (Vertex& corner : mesh->vertices) {
+                corner.u = corner.at.x + .5f;
+                corner.v = .5f - corner.at.y;
+                corner.layer = x < 0 ? static_cast<float>(layer) : 0;
+            }
+            squares.push_back(put(mesh, {x, 0, 1}, false));
+            if (x > 0) squares.back()->get<Shape>()->shared = {painted};
+        }
+        look();
+        constexpr int metre = 104;                       // pixels
+        double        off = 0;
+        for (int y = 10; y < 110; y++)
+            for (int i = 0; i < (160 - metre) * 3; i++) off += std::abs(pixels[static_cast<size_t>(y * 160 * 3 + i)] - pixels[static_cast<size_t>((y * 160 + metre) * 3 + i)]);
+        EXPECT_LT(off / (100 * (160 - metre) * 3), 5) << static_cast<int>(layer);
+        for (auto& one : squares) one->destroy();
+    }
 }
 
 TEST_F(PictureTest, ClocksTellTheHour) {

@@ -1,22 +1,13 @@
 #include "platform/picture/textures.hpp"
 
 #include "platform/picture.hpp"
+#include "platform/picture/squares.hpp"
 #include "platform/shapes/layers.hpp"
+#include "platform/shapes/packed_picture.hpp"
 
+#include <filesystem>
 #include <future>
 #include <map>
-
-static Pixels halved(const Pixels& from) {
-    Pixels to{std::max(from.width / 2, 1), std::max(from.height / 2, 1), {}};
-    to.bytes.resize(size_t{4} * to.width * to.height);
-    auto at = [&](int x, int y, int part) { return from.bytes[size_t{4} * (std::min(y, from.height - 1) * from.width + std::min(x, from.width - 1)) + part]; };
-    for (int y = 0; y < to.height; y++)
-        for (int x = 0; x < to.width; x++)
-            for (int part = 0; part < 4; part++)
-                to.bytes[size_t{4} * (y * to.width + x) + part] =
-                    static_cast<uint8_t>((at(2 * x, 2 * y, part) + at(2 * x + 1, 2 * y, part) + at(2 * x, 2 * y + 1, part) + at(2 * x + 1, 2 * y + 1, part) + 2) / 4);
-    return to;
-}
 
 /// Only what its readers need: of clouds light and cover, of texts the cover.
 static std::vector<uint8_t> partsFor(Ogre::PixelFormat format, std::vector<uint8_t> all) {
@@ -54,6 +45,8 @@ Ogre::TexturePtr textures::make(const std::string& name, const Pixels& pixels, i
     return texture;
 }
 
+static std::string packedFile(const std::string& name) { return BUILT_FOLDER "/pictures/" + name; }
+
 struct Painted {
     Pixels (*paint)();
     int               layers;
@@ -63,22 +56,54 @@ static const std::map<std::string, Painted> townPictures{{"layers", {TownPicture
                                                          {"clouds", {TownPictures::clouds, 1, Ogre::PF_RG8}},
                                                          {"texts", {TownPictures::texts, 1, Ogre::PF_R8}}};
 
-/// All are painted side by side from the first question on.
-static Pixels painted(const std::string& name) {
-    static std::map<std::string, std::future<Pixels>> painting = [] {
+/// Packed while the game was built, in a way that this chip can read.
+static bool isPacked(const std::string& name) {
+    auto* chip = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities();
+    return (name != "layers" || chip->hasCapability(Ogre::RSC_TEXTURE_COMPRESSION_ETC2)) && std::filesystem::exists(packedFile(name));
+}
+
+/// The others are painted side by side from the first question on.
+static std::future<Pixels>& painting(const std::string& name) {
+    static std::map<std::string, std::future<Pixels>> all = [] {
         std::map<std::string, std::future<Pixels>> begun;
-        for (auto& [one, picture] : townPictures) begun[one] = std::async(std::launch::async, picture.paint);
+        for (auto& [one, picture] : townPictures)
+            if (!isPacked(one)) begun[one] = std::async(std::launch::async, picture.paint);
         return begun;
     }();
-    return painting.at(name).valid() ? painting.at(name).get() : townPictures.at(name).paint();
+    return all[name];
+}
+
+static void fillPacked(Ogre::Texture& texture, const PackedPicture& picture) {
+    auto first = std::min(static_cast<size_t>(Screen::textureLimit()), picture.levels.size() - 1);
+    texture.freeInternalResources();
+    texture.setWidth(picture.widthOf(first));
+    texture.setHeight(picture.heightOf(first));
+    texture.setNumMipmaps(static_cast<Ogre::uint32>(picture.levels.size() - 1 - first));
+    texture.createInternalResources();
+    if (picture.way == PackedPicture::Squares) return loadSquares(texture, picture, first);
+    for (size_t i = first; i < picture.levels.size(); i++)
+        texture.getBuffer(0, i - first)->blitFromMemory(Ogre::PixelBox(picture.widthOf(i), picture.heightOf(i), 1, texture.getFormat(), const_cast<uint8_t*>(picture.levels[i].data())));
 }
 
 Ogre::TexturePtr textures::town(const std::string& name) {
-    if (auto known = Ogre::TextureManager::getSingleton().getByName(name, Ogre::RGN_DEFAULT)) return known;
+    auto& all = Ogre::TextureManager::getSingleton();
+    if (auto known = all.getByName(name, Ogre::RGN_DEFAULT)) return known;
     auto& picture = townPictures.at(name);
-    return make(name, painted(name), picture.layers, picture.format);
+    auto& begun = painting(name);
+    auto  ready = isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt;
+    if (!ready) return make(name, begun.valid() ? begun.get() : picture.paint(), picture.layers, picture.format);
+    auto texture = all.createManual(name, Ogre::RGN_DEFAULT, picture.layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, 4, 4, ready->layers, 0,
+                                    ready->way == PackedPicture::Squares ? Ogre::PF_ETC2_RGBA8 : picture.format, Ogre::TU_DEFAULT);
+    fillPacked(*texture, *ready);
+    return texture;
 }
 
 void textures::fillTown() {
-    for (auto& [name, picture] : townPictures) fill(*town(name), picture.paint());
+    for (auto& [name, picture] : townPictures) {
+        auto texture = town(name);
+        bool squares = texture->getFormat() == Ogre::PF_ETC2_RGBA8;
+        auto ready = isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt;
+        if (ready && squares == (ready->way == PackedPicture::Squares)) fillPacked(*texture, *ready);
+        else if (!squares) fill(*texture, picture.paint());                   // else its file is gone: it stays as it is
+    }
 }
