@@ -61,6 +61,10 @@ bool& frameRate() {
     return shown;
 }
 
+/// Of the town that is played: the page of the title does not show it.
+bool& restOutOfView() { return Saves::Instance->SkipAI; }
+bool& othersGoOn() { return TownPlayer::now().ChangeCharaAION; }
+
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
     if (TownButtons::here() && TownButtons::now().*Button) (TownButtons::now().*Button)->setActive(on);
 }
@@ -132,6 +136,10 @@ const std::map<std::string, Choice> Choices{
     {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
     {"ActionHoldHandsEnd", {own<&Settings::ActionHoldHandsEnd>}},
     {"ZZZVisible", {global<&Saves::ZZZVisible>}},
+    {"SkipAI", {restOutOfView, [](bool on) {
+         if (on && StudentManager::Instance) StudentManager::Instance->SetAISkip();
+     }}},
+    {"OthersGoOn", {othersGoOn}},
     {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>}},
     {"FunnyMode", {own<&Settings::FunnyMode>, [](bool on) {
          if (WeaponManager::Instance)

@@ -159,7 +159,10 @@ void ButtonSetting::RecoverStatusDataStart() {
     PlayButtonSoundEnter();
     CloseThisWindow();
     auto& settings = *SettingManager::Instance;
-    int   chosen = std::exchange(settings.Slot, 0);
+    struct Back {                                      // whatever goes wrong, later saves go where they should
+        int &slot, chosen = std::exchange(slot, 0);
+        ~Back() { slot = chosen; }
+    } back{settings.Slot};
     List<Ref<CharacterStatus>> people;
     if (settings.LoadStatusAll(people, 0, true, true)) {
         settings.SaveStatusAll(people.items());
@@ -170,7 +173,6 @@ void ButtonSetting::RecoverStatusDataStart() {
         if (auto dialog = CanvasSerihuLongManager::Instance) dialog->Show("", Localize::FindMessage("No Save Data."), false, false);
     }
     for (auto& person : people) person->object()->destroy();
-    settings.Slot = chosen;
 }
 
 // ---- From the character maker back to it, or on into a new game ----
