@@ -11,6 +11,7 @@ static const Register<SimpleTurret> type("SimpleTurret", [](Fields<SimpleTurret>
     it.field("m_SqrFireRange", &SimpleTurret::m_SqrFireRange);
     it.field("m_FireDelay", &SimpleTurret::m_FireDelay);
     it.field("FireRangeON", &SimpleTurret::FireRangeON);
+    it.field("m_TargetTransform", &SimpleTurret::m_TargetTransform);
     it.field("m_Projectile", &SimpleTurret::m_Projectile);
     it.field("m_FireLocation", &SimpleTurret::m_FireLocation);
 });

@@ -322,10 +322,7 @@ void BikeControl::SirenOFF() {
 }
 
 void BikeControl::Attack() {
-    auto turret = AttackButtonON ? object()->inChildren<SimpleTurret>(true) : nullptr;
-    if (!turret) return;
-    turret->setEnabled(true);
-    turret->CheckForAttack();
+    if (auto turret = AttackButtonON ? object()->inChildren<SimpleTurret>(true) : nullptr) turret->CheckForAttack();
 }
 
 void BikeControl::onCollisionEnter(const Contact& hit) {

@@ -108,6 +108,10 @@ static bool fitMotorbike(const std::string& path, Object& made, const std::share
     makeZone(made, size);
     bike->HeadLamp = hangHeadlight(made, {0, .8f, size.high.z + .1f}, file, builder);
     Handling::of(path)->apply(made);
+    if (bike->AttackButtonON) {
+        builder.fill(file, file->json["turret"], *makeObject("Turret", &made));
+        builder.finish();
+    }
     return true;
 }
 

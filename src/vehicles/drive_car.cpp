@@ -97,7 +97,7 @@ void DriveOmbraVehicle::TakeCamera(bool on) {
     auto town = TownVehicles::here();
     if (!town || TownPlayer::now().m_Character != object()) return;
     town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
-    if (on && named(*m_VehicleController->object(), "Sports")) town->isSportsCar = true;
+    town->isSportsCar = on && named(*m_VehicleController->object(), "Sports");
     SeeFromBehind(m_VehicleController->object(), on);
     auto jet = m_VehicleController->object()->inChildren<ImpulseTrigger>(true);
     if (jet && TownButtons::now().TouchRig_WaterJet) TownButtons::now().TouchRig_WaterJet->setActive(on);

@@ -168,7 +168,10 @@ void RidingAbility::TakeSpotLight(Object& vehicle, bool on) {
     if (on) {
         cars->SpotLight->setParent(&vehicle, Object::Keep::Local);
         cars->SpotLight->setLocalPose({0, .9f, 1.6f}, Quat::angles(4, 0, 0));
-    } else cars->SpotLight->setActive(false);
+    } else {
+        cars->SpotLight->setActive(false);
+        cars->SpotLight->setParent(cars->object(), Object::Keep::Local);       // it outlives the vehicle
+    }
     auto town = TownButtons::here();
     if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
 }

@@ -32,7 +32,12 @@ static const Register<SegwayRide, RidingAbility> type("SegwayRide", [](Fields<Se
     it.handler("StopAllowInvoke", &SegwayRide::StopAllowInvoke);
 });
 
-bool SegwayRide::CanStartAbility() { return m_CanStartAbility && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter; }
+bool SegwayRide::CanStartAbility() {
+    constexpr float fits = .1f;
+    auto who = object()->get<CharacterStatus>();
+    if (who && std::abs(who->OriginalSize - object()->localScale().y) > fits) return false;          // whom magic has made another size
+    return m_CanStartAbility && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
+}
 
 void SegwayRide::AbilityStarted() {
     constexpr float firmly = 0.5f;                     // seconds in which one does not get off by the same touch

@@ -4,7 +4,7 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 
-// Tracks lie in a few meshes that never change once they are full; the oldest one is wiped when a new one begins.
+// Tracks lie in a few meshes; when a new one begins, the oldest one is wiped and the next ones to go grow paler.
 
 constexpr size_t Pieces = 32, Meshes = 32, Puffs = 32;
 
@@ -26,14 +26,30 @@ static void extend(Mesh& mesh, const std::array<Vec3, 4>& corners, Vec3 normal, 
         mesh.vertices.push_back(corner);
     }
     for (uint32_t i : {0, 2, 1, 1, 2, 3}) mesh.indices.push_back(first + i);
-    mesh.pieces = {{Surface::Solid, 0, static_cast<uint32_t>(mesh.indices.size())}};
+    mesh.pieces = {{Surface::Clear, 0, static_cast<uint32_t>(mesh.indices.size())}};
     mesh.measure();
+}
+
+static void fadeOldest() {
+    constexpr size_t Paling = 4;
+    for (size_t i = 1; i <= Paling; i++) {
+        auto& old = strips[(nowStrip + i) % Meshes];
+        if (!old.object || !old.pieces) continue;
+        auto paler = std::make_shared<Mesh>(*old.mesh);
+        for (auto& corner : paler->vertices) {
+            Colour colour = unpacked(corner.colour);
+            colour.a *= static_cast<float>(i) / static_cast<float>(i + 1);
+            corner.colour = packed(colour);
+        }
+        old.object->get<Shape>()->mesh = old.mesh = paler;
+    }
 }
 
 void TyreMarks::add(Vec3 from, Vec3 to, Vec3 normal, float width, float strength, bool soft) {
     if (strips[nowStrip].pieces >= Pieces) {
         nowStrip = (nowStrip + 1) % Meshes;
         strips[nowStrip].pieces = 0;
+        fadeOldest();
     }
     Strip& strip = strips[nowStrip];
     if (!strip.object) {
@@ -43,8 +59,9 @@ void TyreMarks::add(Vec3 from, Vec3 to, Vec3 normal, float width, float strength
     // A mesh that is drawn must not change: a longer one takes its place.
     auto grown = strip.pieces ? std::make_shared<Mesh>(*strip.mesh) : std::make_shared<Mesh>();
     Vec3 side = normalised(cross(normal, to - from)) * (width / 2);
-    Colour faint = soft ? Colour::hex("#7d7a45") : Colour::hex("#66666a"), full = soft ? Colour::hex("#5b4a32") : Colour::hex("#2c2c30");
-    extend(*grown, {from - side, from + side, to - side, to + side}, normal, lerp(faint, full, strength));
+    Colour colour = Colour::hex(soft ? "#4a3a24" : "#1c1c20");
+    colour.a = lerp(soft ? .35f : .3f, soft ? .8f : .85f, strength);
+    extend(*grown, {from - side, from + side, to - side, to + side}, normal, colour);
     strip.mesh = grown;
     strip.pieces++;
     strip.object->get<Shape>()->mesh = grown;

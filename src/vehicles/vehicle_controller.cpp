@@ -46,6 +46,8 @@ static const Register<VehicleController> type("VehicleController", [](Fields<Veh
     it.field("maxHandbrakeSlip", &V::maxHandbrakeSlip);
     it.field("steeringLimitRatio", &V::steeringLimitRatio);
     it.field("steeringAssistRatio", &V::steeringAssistRatio);
+    it.field("tractionControlRatio", &V::tractionControlRatio);
+    it.field("brakeAssistRatio", &V::brakeAssistRatio);
     it.field("defaultGroundGrip", &V::defaultGroundGrip);
     it.field("defaultGroundDrag", &V::defaultGroundDrag);
     it.field("handling", &V::handling);

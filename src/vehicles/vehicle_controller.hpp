@@ -25,6 +25,7 @@ public:
     float maxBrakeForce = 3000, brakeForceToMaxSlip = 1000, maxBrakeSlip = 2, maxHandbrakeSlip = 10;
     float steeringLimitRatio = .5f;                    ///< how much the lock narrows with speed; 0 not at all
     float steeringAssistRatio = .5f;                   ///< how much it steers against a slide by itself
+    float tractionControlRatio = 0, brakeAssistRatio = 0;              ///< how far wheels are kept from spinning and locking
     float defaultGroundGrip = 1, defaultGroundDrag = 0;
     float impactThreeshold = .6f, impactMinSpeed = 2, impactInterval = .2f;
 

@@ -45,6 +45,9 @@ void VehicleController::ComputeTireForces(const Wheel& wheel, WheelData& data) {
     float brake = std::max(wheel.brake ? brakeInput : 0, wheel.handbrake ? handbrakeInput : 0);
     float spins = maxDriveSlip - (throttle != 0 && throttle * vy < 0 ? vy * ahead : 0), locks = byHand ? maxHandbrakeSlip : maxBrakeSlip;
 
+    constexpr float holds = .1f;               // metres a second of slip that aids leave to a tyre
+    spins = lerp(spins, holds, tractionControlRatio);
+    if (brakeInput > handbrakeInput) locks = lerp(locks, holds, brakeAssistRatio);
     float demand = std::abs(throttle) * (rollingResistance + 1) - rollingResistance - brake * (1 - rollingResistance), force;
     data.isBraking = demand < 0;
     if (data.isBraking) force = maxBrakeForce * (byHand ? 1 : ramp(1, brakeBalance, front)) * -demand;

@@ -3,7 +3,9 @@
 #include "npc/student_manager.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
+#include "player/projectile.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
@@ -78,6 +80,24 @@ TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
     }
     EXPECT_GT(gained[true], gained[false] * 1.25f);
     EXPECT_NEAR(it.bike->powerShift, 85, 2);
+}
+
+TEST(Motorbikes, ShootWhereTheyGoIfTheyHaveATurret) {
+    Biker it;
+    struct { const char* name; bool shoots; } const bikes[] = {{"Motorbike3 Original2", true}, {"Motorbike Police", false}};
+    for (auto& [name, shoots] : bikes) {
+        ASSERT_TRUE(it.getsOn(name)) << name;
+        EXPECT_EQ(TownButtons::now().TouchRig_AttackCar->active(), shoots) << name;
+        it.press("J", .1f);
+        auto balls = World::all<Projectile>();
+        ASSERT_EQ(balls.size(), shoots) << name;
+        for (auto& ball : balls) EXPECT_GT(it.bike->object()->toLocal(ball->object()->position()).z, 1.5f);
+        it.press("E", .1f);
+        it.run(1);
+        EXPECT_FALSE(TownButtons::now().TouchRig_AttackCar->active()) << name;
+        for (auto& ball : balls)
+            if (ball) ball->object()->destroyNow();
+    }
 }
 
 TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
