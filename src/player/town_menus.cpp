@@ -233,6 +233,7 @@ void TownMenus::HideUI(bool hide) {
     for (auto& trigger : TownPrompts::now().ChangeClothTriggers)
         if (trigger)
             for (auto& mark : trigger->allInChildren<Renderer>(true)) mark->setEnabled(!hide);
-    // The canvas as a whole, so that each button comes back as it was.
-    if (auto buttons = m_CanvasUserController ? m_CanvasUserController->get<Canvas>() : Ref<Canvas>()) buttons->setEnabled(!hide);
+    // Too faint to be seen, but a thumb still finds them: one can go on, and come back to the menu.
+    constexpr float unseen = .003f;
+    if (auto buttons = m_CanvasUserController ? m_CanvasUserController->get<Veil>() : Ref<Veil>()) buttons->strength = hide ? unseen : 1;
 }

@@ -21,6 +21,7 @@
 #include "player/camera_controller.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
 #include "player/town_outfits.hpp"
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
@@ -100,6 +101,9 @@ const std::map<std::string, Choice> Choices{
     {"MissionButton", {own<&Settings::MissionButton>, showButton<&TownButtons::TouchRig_Mission>}},
     // View
     {"UITransparent", {own<&Settings::UITransparent>, TouchControls::keepFaint}},
+    {"HideUI", {own<&Settings::HideUIFlag>, [](bool on) {
+         if (TownMenus::here()) TownMenus::now().HideUI(on);
+     }}},
     {"FrameRate", {frameRate, [](bool on) {
          if (SystemManager::Instance) SystemManager::Instance->FPS_Visible(on);
      }}},

@@ -5,8 +5,10 @@
 #include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "player/chat_hp_ui.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sleep.hpp"
@@ -102,6 +104,19 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_FLOAT_EQ(bubble->size, usual);
     EXPECT_EQ(row("People/Rows/Content/Words/Steps/Text")->get<Text>()->text, "20");
     menus.SettingBack();
+
+    menus.ShowSystemSetting();
+    auto hides = row("Town/Rows/Content/Hidden/Switch")->get<Toggle>();
+    hides->onClick();
+    menus.SettingBack();
+    town.frames(1);
+    auto menu = World::find("/Play/Buttons/Setting")->get<TouchButton>();
+    EXPECT_LT(menu->spot().strength, .004f) << "unseen";
+    Vec2 middle = menu->spot().frame.toScreen(menu->spot().size / 2);
+    auto under = interfaceAt({middle.x, static_cast<float>(Screen::height()) - middle.y});
+    EXPECT_TRUE(!under.empty() && under[0]->isBelow(menu->object())) << "but a thumb still finds it";
+    hides->onClick();
+    EXPECT_EQ(menu->spot().strength, 1);
 
     CanvasWeatherManager::Instance->Show();
     auto steps = World::find("/Screens/Weather/Page/Paper/Sun/Low/Direction/Steps");
