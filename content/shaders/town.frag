@@ -90,7 +90,7 @@ void main() {
     if (inside) {
         around = overcast.y * (vec3(1.14, 1.08, .99) * (.93 + .07 * normal.y + .05 * abs(normal.x)) + vec3(.55, .56, .52) * room.y);
 #ifdef LAMPS                       // they hang from the ceiling and light it least; dusk and night stand blue behind the panes
-        around += (vec3(.26, .21, .15) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * lamps.x;
+        around += (vec3(.26, .21, .15) * (1. + .6 * overcast.w) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * lamps.x;
         around += skyLight.rgb * 3.2 * room.y * (1. - overcast.y);
 #endif
         sun *= 1.8;

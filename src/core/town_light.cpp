@@ -5,6 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/world.hpp"
 
 static const Register<TownLight> type("TownLight");
@@ -98,13 +99,25 @@ void TownLight::onLateStep() {
     auto sky = TownSky::here();
     if (!sky) return;
     Surroundings& now = Surroundings::now();
-    if (sky->m_light) now.sunColour = sky->m_light->colour * std::sqrt(sky->m_light->intensity);
+    if (sky->m_light) ShowLight();
     if (sky->skyboxMaterial_Morning) now.skyTint = sky->skyboxMaterial_Morning->colour("_Tint");
     now.lamps = moveTowards(now.lamps, LampsWanted(), Time::step() * LampsPerSecond);
     if (now.fogColour == Black) now.fogMost = moveTowards(now.fogMost, 1, Time::step() * FogPerSecond);
     float time = TownHours::now().GameTime;
     now.hour = time / 3600;
     if (std::abs(time - shownAt) > SunStep || SunTurned() != turned_) MoveSun();
+}
+
+/// What lights a room by night is no sun: outside its windows it stays as late as it is.
+void TownLight::ShowLight() {
+    constexpr float follows = 2;               // a second
+    auto& sky = TownSky::now();
+    if (sky.LightRoomON || !sky.LightFadeOn) inRoom_ = sky.LightRoomON;
+    Surroundings& now = Surroundings::now();
+    Colour light = (inRoom_ ? sky.GetLightTimeColor() : sky.m_light->colour) * std::sqrt(sky.m_light->intensity);
+    now.sunColour = inRoom_ && shownAt >= 0 ? lerp(now.sunColour, light, Time::step() * follows) : light;
+    float& rooms = TownWear::now().roomLight;
+    rooms = moveTowards(rooms, sky.LightRoomON ? 1 : 0, Time::step());
 }
 
 Quat TownLight::SunTurned() const {

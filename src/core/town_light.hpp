@@ -14,7 +14,9 @@ private:
     void  BeginAtNight();
     Quat  SunTurned() const;
     void  MoveSun();
+    void  ShowLight();
     float LampsWanted() const;
     float shownAt = -1;                                // GameTime of the last move
+    bool  inRoom_ = false;                             // whose light fades in or out
     Quat  byTheClock_, turned_;                        // how the scene has its sun, and how it is turned now
 };

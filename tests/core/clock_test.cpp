@@ -3,6 +3,7 @@
 #include "core/town_hours.hpp"
 #include "core/town_sky.hpp"
 #include "music/sound_manager.hpp"
+#include "platform/town_wear.hpp"
 #include "tests/core/small_town.hpp"
 
 #include <set>
@@ -123,4 +124,10 @@ TEST(Light, RoomsAreLitInTheDarkHours) {
         town.frames(1);
         EXPECT_EQ(TownSky::now().LightRoomON, lit) << at.x << " " << at.z;
     }
+
+    Colour night = Surroundings::now().sunColour;
+    town.player->setPosition(walk[1].at);
+    town.run(10);
+    EXPECT_EQ(TownWear::now().roomLight, 1);
+    EXPECT_NEAR(Surroundings::now().sunColour.r, night.r, .01f) << "behind the window";
 }

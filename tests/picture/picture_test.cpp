@@ -188,6 +188,22 @@ TEST_F(PictureTest, ABodyIsOneWithItsPartsFromAfar) {
     EXPECT_EQ(at(103, 60), "dark");
 }
 
+TEST_F(PictureTest, CeilingsHideWhoIsUpstairsButOnTheStairs) {
+    for (float high : {3.f, 7.f}) {
+        auto ceiling = makeObject("Ceiling");
+        ceiling->setPosition({0, high, 0});
+        ceiling->add<BoxCollider>()->setSize({80, .2f, 80});
+    }
+    auto upstairs = put(square({1, 0, 0}), {}, false);
+    struct { float away; const char* seen; } cases[] = {{20, "dark"}, {8, "red"}};
+    for (auto& [away, seen] : cases) {
+        upstairs->setPosition({0, 4, away});
+        camera->object()->lookAt(upstairs->position());
+        look();
+        EXPECT_EQ(at(80, 60), seen) << away;
+    }
+}
+
 TEST_F(PictureTest, PicturesAreAsFineAsTheLimitAllows) {
     auto mesh = std::make_shared<Mesh>(*square({1, 1, 1}));
     for (Vertex& corner : mesh->vertices) corner.u = corner.at.x + .5f;

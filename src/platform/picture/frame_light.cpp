@@ -80,7 +80,7 @@ void setFrameLight() {
 
     setSky(tint);
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
-    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, day, now.hour});
+    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, day, now.hour}, TownWear::now().roomLight);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     // The black fog of the night is blue air here, through which the town is still seen.

@@ -81,9 +81,22 @@ static bool fadedWithWearer(const Camera& camera, const Object& thing, float awa
     return wearer && fadedFor(camera, *wearer->object()) > .4f;
 }
 
+void Movers::lookFrom(const Object& eye) {
+    eye_ = eye.drawn().at;
+    inHouse_ = indoors(eye, .3f) == 1;
+    wholes_.look(eye_);
+}
+
+/// Ceilings hide whoever is above them, but for those on the stairs close by.
+bool Movers::onOtherFloor(const Object& it) {
+    constexpr float eyeLevel = 1.2f, storey = 2.6f, near = 12;   // metres
+    Vec3 way = it.position() - eye_;
+    return inHouse_ && std::abs(way.y + eyeLevel) > storey && length(flat(way)) > near && indoors(it) == 1;
+}
+
 void Movers::add(const Camera& camera, const View& view, Order& order) {
     bodies_.clear();
-    wholes_.look(view.eye());
+    lookFrom(*camera.object());
     for (auto& whole : wholes_.all()) {
         auto   layer = static_cast<size_t>(whole.top->layer());
         float  away = distance(whole.top->drawn().at, view.eye()), most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -97,7 +110,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         if (!(camera.layers >> layer & 1) || !one.shown()) continue;
         Bounds box = one.bounds();
         float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
-        if (!view.holds(box, most)) continue;
+        if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
             if (!fadedWithWearer(camera, *one.object(), away)) addThing(*mover.thing, away, order);
@@ -296,22 +309,22 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
 
 // ---- Their shadows ----
 
-void Movers::cast(Vec3 eye, float reach, Order& order) {
-    wholes_.look(eye);
+void Movers::cast(const Object& eye, float reach, Order& order) {
+    lookFrom(eye);
     for (auto& whole : wholes_.all())
-        if (whole.shown && distance(whole.top->position(), eye) <= reach) castMesh(wholes_.mesh(whole, true), *whole.top, order);
+        if (whole.shown && distance(whole.top->position(), eye_) <= reach) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
         if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
-            if (distance(thing.object()->position(), eye) > reach) continue;
+            if (distance(thing.object()->position(), eye_) > reach || onOtherFloor(*thing.object())) continue;
             castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
         } else {
             SkinnedShape&  body = *mover.body;
             const MeshRef& mesh = mover.alone ? body.mesh : body.farMeshes[1] ? body.farMeshes[1] : body.farMeshes[0];
-            if (!mesh || distance(rootOf(body)->position(), eye) > reach) continue;
+            if (!mesh || distance(rootOf(body)->position(), eye_) > reach || onOtherFloor(*rootOf(body))) continue;
             const LoadedMesh& loaded = LoadedMesh::of(mesh);
             for (size_t i = 0; i < loaded.pieces.size(); i++) {
                 Batch& batch = order.add(Order::Body, looks_.castPerson, 0);

@@ -10,7 +10,7 @@ public:
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
-    void cast(Vec3 eye, float reach, Order& order);      ///< for the shadow map, in simple meshes
+    void cast(const Object& eye, float reach, Order& order);      ///< for the shadow map, in simple meshes
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
@@ -40,6 +40,8 @@ private:
 
     void        gather();
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
+    void        lookFrom(const Object& eye);
+    bool        onOtherFloor(const Object& it);
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
     void        addMesh(const MeshRef& mesh, const Shape& like, const Object& at, float distance, float inside, Order& order);
@@ -51,6 +53,8 @@ private:
     Looks&                                      looks_;
     std::vector<Mover>                          movers_;
     Wholes                                      wholes_;
+    Vec3                                        eye_;                              // of the view that is gathered now
+    bool                                        inHouse_ = false;                  // that eye
     int                                         gathered_ = -1000;                 // frame
     size_t                                      changes_ = 0;
     std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
