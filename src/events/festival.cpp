@@ -2,21 +2,34 @@
 
 #include "catalogue/desk_obj_manager.hpp"
 #include "characters/character_status.hpp"
+#include "characters/cloth_type.hpp"
 #include "core/localize.hpp"
+#include "events/event_guest.hpp"
 #include "events/fire_works_manager.hpp"
 #include "events/shows.hpp"
+#include "events/zone_guests.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
+#include "npc/student_manager.hpp"
+#include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/guest.hpp"
 #include "player/inventory.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/shopping_trigger.hpp"
 
-static const Register<MatsuriCharaTrigger> keeper("MatsuriCharaTrigger", [](Fields<MatsuriCharaTrigger>& it) { it.field("strigger", &MatsuriCharaTrigger::strigger); });
+static const RegisterMembers<StallStaffType, StallStaffType::Nakai> keepers;
+static const Register<MatsuriCharaTrigger> keeper("MatsuriCharaTrigger", [](Fields<MatsuriCharaTrigger>& it) {
+    it.field("charaType", &MatsuriCharaTrigger::charaType);
+    it.field("Respath", &MatsuriCharaTrigger::Respath);
+    it.field("strigger", &MatsuriCharaTrigger::strigger);
+});
 static const Register<SaisenTrigger> offering("SaisenTrigger");
 static const Register<MikoshiController, VehicleBaseController> shrine("MikoshiController", [](Fields<MikoshiController>& it) {
     it.field("MikoshiObj", &MikoshiController::MikoshiObj);
@@ -36,13 +49,82 @@ static const Register<MatsuriManager, FireworksShow> festival("MatsuriManager");
 
 // ---- Stalls and the offering box ----
 
-void MatsuriCharaTrigger::onStart() {
-    if (auto speech = object()->get<ChatEvent>()) {
-        speech->str_Aisatu = speech->DefaultAisatu = Localize::FindChat("いらっしゃいませ！");
+static Ref<Object> clerkFor(StallStaffType kind) {
+    static constexpr int clerks[]{6, 12, -1, -1, -1, 9, 11, 3, -1, -1, -1, 10, 13, 14};
+    auto town = StudentManager::Instance;
+    int  number = clerks[static_cast<size_t>(kind)];
+    return town && number >= 0 && number < std::ssize(town->Clerks) ? town->Clerks[static_cast<size_t>(number)] : nullptr;
+}
+
+static void stand(Object& who, const Object& place) {
+    getOff(who);
+    auto mind = who.get<CharacterAI>();
+    mind->StopMove(true);
+    mind->NavMeshOFF();
+    mind->WaitMode = true;
+    mind->m_RigidbodyCC->SetPosition(place.position());
+    mind->m_RigidbodyCC->SetRotation(place.rotation());
+}
+
+static void keepHours(Object& who, bool on) {
+    if (auto day = who.get<CharacterAI_Time>()) day->setEnabled(on);
+}
+
+void MatsuriCharaTrigger::onTriggerEnter(const Contact& eye) {
+    if (isEye(eye) && !Cobj && !coming_) coming_ = start(Come());
+}
+
+/// Whoever goes about with a friend is not called away. Their shop waits meanwhile.
+Routine MatsuriCharaTrigger::Come() {
+    bool clerk = Respath.empty();
+    auto who = clerk ? clerkFor(charaType) : copy(Resources::object(Respath), object()->position(), object()->rotation());
+    if (!who || who->get<CharacterStatus>()->MovedFlag) co_return;
+    who->setActive(true);
+    from_ = who->position();
+    Cobj = who;
+    keepHours(*who, false);
+    stand(*who, *object());
+    co_await seconds(0.01f);
+    if (!Cobj) co_return;
+    auto mind = Cobj->get<CharacterAI>();
+    if (clerk && mind->ChangeCloth(ClothType::Matsuri, true, false, true, true) && mind->NewCloth) {
+        OldCobj = std::exchange(Cobj, mind->NewCloth);
+        keepHours(*Cobj, false);
+        stand(*Cobj, *object());
+    }
+    if (auto speech = Cobj->get<ChatEvent>()) {
+        if (speech->str_Aisatu.empty() || !clerk) speech->str_Aisatu = speech->DefaultAisatu = Localize::FindChat("いらっしゃいませ！");
         speech->ShopMember = true;
     }
-    if (auto mind = object()->get<CharacterAI>()) mind->WaitMode = true;
-    if (strigger) strigger->ShopCharacter = object();
+    if (strigger) strigger->ShopCharacter = Cobj;
+}
+
+bool MatsuriCharaTrigger::isBusy() const {
+    auto mind = Cobj->get<CharacterAI>();
+    auto does = mind->isMoveMode;
+    return mind->DefendHuman || does == MoveMode::Chase || does == MoveMode::Attack || does == MoveMode::Defend || does == MoveMode::Runaway;
+}
+
+void MatsuriCharaTrigger::onTriggerLeave(const Contact& eye) {
+    constexpr float near = 500;                        // squared metres
+    if (isEye(eye) && Cobj && TownPlayer::now().GetDistancePlayer(Cobj->position()) >= near) letGo();
+}
+
+/// Back to the shop, in their own clothes.
+void MatsuriCharaTrigger::letGo() {
+    stop(coming_);
+    if (!Cobj || isBusy()) return;
+    auto who = std::exchange(Cobj, nullptr), own = std::exchange(OldCobj, nullptr);
+    if (!Respath.empty()) return sendAway(who);
+    auto mind = who->get<CharacterAI>();
+    mind->WaitMode = false;
+    mind->m_RigidbodyCC->SetPosition(from_);           // there the own body takes over
+    if (own && mind->ResetCloth(true, false)) who = own;
+    keepHours(*who, true);
+    auto status = who->get<CharacterStatus>();
+    status->MovedFlag = false;
+    status->ByebyeEndON = true;
+    status->ByebyeEnd();
 }
 
 void SaisenTrigger::onTriggerEnter(const Contact& guest) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/maths.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 #include <string>
@@ -8,12 +9,29 @@
 class FireWorksManager;
 class ShoppingTrigger;
 
-/// Somebody who keeps a stall while there is a festival.
+/// From where a stall gets its keeper: most are clerks of the town's shops.
+enum class StallStaffType {
+    Sushiya, Takoyakiya, Unagiya, Chef, Waitress, Cafe, Sakumasyoji, Kurumaya, Shiro, Goro, Mutsuro, Cakeshop, FlowerShop, Nakai
+};
+
+/// Behind a stall of the festival: somebody comes to keep it while the camera is near, dressed for the feast.
 class MatsuriCharaTrigger : public Component {
 public:
+    StallStaffType       charaType = StallStaffType::Takoyakiya;
+    std::string          Respath;                      ///< somebody who is nowhere else, by their path
     Ref<ShoppingTrigger> strigger;                     ///< the stall's counter
+    Ref<Object>          Cobj, OldCobj;                ///< who keeps it now, and their own clothes
 
-    void onStart() override;
+    void onTriggerEnter(const Contact& eye) override;
+    void onTriggerLeave(const Contact& eye) override;
+    void onDisable() override { letGo(); }
+
+private:
+    Routine Come();
+    bool    isBusy() const;
+    void    letGo();
+    RoutineHandle coming_;
+    Vec3          from_;                               // where its keeper was called away
 };
 
 /// The offering box: who has a coin can pray.

@@ -1,13 +1,15 @@
 #include "events/festival.hpp"
 #include "events/switch_select_trigger.hpp"
+#include "characters/cloth_type.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/picture.hpp"
 #include "talk/shopping_trigger.hpp"
-#include "tests/test_world.hpp"
+#include "tests/events/visit.hpp"
 
 TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
-    TestWorld town("18:00");
-    Scenes::load("Hollowmere");
-    town.frames(3);
+    Visit town;
+    town.go({-22, 4, -196}, 18, 0.5f);
     Ref<SwitchSelectTrigger> post;
     for (auto& one : World::all<SwitchSelectTrigger>())
         if (one->Atype == ActionSwitchType::Syogatsu) post = one;
@@ -16,11 +18,16 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     post->GetResObj(1);
     town.run(1);
     auto keepers = World::all<MatsuriCharaTrigger>();
-    ASSERT_EQ(keepers.size(), 3u);
+    ASSERT_EQ(keepers.size(), 4u);
     for (auto& one : keepers) {
-        EXPECT_EQ(one->strigger->ShopCharacter, one->object());
-        EXPECT_GT(one->object()->position().y, 3.5f) << "on the terrace";
+        ASSERT_TRUE(one->Cobj) << one->name();
+        EXPECT_EQ(one->strigger->ShopCharacter, one->Cobj);
+        EXPECT_LT(distance(one->Cobj->position(), one->object()->position()), 0.5f) << "on the terrace";
     }
+    constexpr size_t takoyaki = 12;
+    auto& clerk = StudentManager::Instance->Clerks[takoyaki];
+    EXPECT_GT(clerk->position().y, 3.5f);
+    EXPECT_EQ(clerk->get<CharacterAI>()->isClothType, ClothType::Matsuri);
     EXPECT_TRUE(World::first<TaikoController>());
 
     MatsuriManager::Instance->StartFireWorks();
@@ -30,4 +37,7 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     post->DestroyObj();
     town.run(0.2f);
     EXPECT_EQ(World::all<MatsuriCharaTrigger>().size(), 0u);
+    EXPECT_TRUE(clerk->active());
+    EXPECT_LT(clerk->position().y, 3) << "back in her shop";
+    EXPECT_FALSE(clerk->get<CharacterAI>()->CanResetCloth());
 }
