@@ -50,6 +50,7 @@ static void append(Mesh& whole, const Mesh& part, bool shapes) {
         }
         auto& all = whole.shapes[static_cast<size_t>(known)];
         for (uint32_t vertex : shape.vertex) all.vertex.push_back(first + vertex);
+        if (!shape.normal.empty()) all.normal.resize(all.at.size());        // parts without normals of their own came before
         all.at.insert(all.at.end(), shape.at.begin(), shape.at.end());
         all.normal.insert(all.normal.end(), shape.normal.begin(), shape.normal.end());
     }

@@ -205,7 +205,9 @@ constexpr uint32_t Version = 2;
 
 bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;
-    if (!sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); })) return true;
+    bool same = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); });
+    kept.clear();                              // by now it lies in the mesh, too
+    if (same) return true;
     std::string fresh = file + "." + std::to_string(getpid());         // several games may start at once
     std::ofstream out(fresh, std::ios::binary);
     auto write = [&](const auto& value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };

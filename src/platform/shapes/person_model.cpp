@@ -260,6 +260,7 @@ MeshRef Model::finished(std::string name, const std::vector<std::string>& bones,
                 s.at.push_back(moved[i].at);
                 s.normal.push_back(moved[i].normal);
             }
+        if (std::ranges::all_of(s.normal, [](Vec3 turned) { return turned == Vec3{}; })) s.normal = {};           // faces are lit as if at rest
         mesh->shapes.push_back(std::move(s));
     }
     mesh->measure();
