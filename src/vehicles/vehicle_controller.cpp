@@ -202,6 +202,7 @@ void VehicleController::ResetVehicle() {
 void VehicleController::BreakDown() {
     constexpr float smoulders = 20;
     if (std::exchange(BrokenFlag, true)) return;
+    if (!home_) home_ = {object()->position(), object()->rotation()};
     later("GoHome", smoulders);
 }
 
@@ -291,7 +292,9 @@ void VehicleController::onCollisionEnter(const Contact& contact) { Meet(contact,
 void VehicleController::onCollisionStay(const Contact& contact) { Meet(contact, false); }
 
 void VehicleController::Meet(const Contact& contact, bool isNew) {
-    if (!enabled() || !body_ || body_->isKinematic() || contact.points.empty()) return;
+    bool parked = !enabled() || !body_ || body_->isKinematic();
+    if (contact.points.empty() || (parked && (!isNew || !contact.otherObject || !contact.otherObject->get<VehicleController>()))) return;
+    if (!body_) body_ = object()->get<Body>();
     bool hard = !contact.other || !feelOf(groundBelow(*contact.other->object(), contact.points[0].at)).soft;
     for (auto& point : contact.points) {
         Vec3  slides = body_->velocityAt(point.at) - (contact.otherBody ? contact.otherBody->velocityAt(point.at) : Vec3{});
@@ -309,6 +312,7 @@ void VehicleController::Meet(const Contact& contact, bool isNew) {
             scrape_.hard = hard;
         }
     }
+    if (parked) ReportImpact();                // nobody steps it, but it has its dents
 }
 
 void VehicleController::ReportImpact() {

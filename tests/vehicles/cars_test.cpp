@@ -96,9 +96,7 @@ TEST(Cars, DriveAlikeAtEveryFrameRate) {
 TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     TestWorld town;
     town.ground();
-    auto wall = makeObject("Wall");
-    wall->setPosition({0, 1, 30});
-    wall->add<BoxCollider>()->setSize({20, 3, 1});
+    auto parked = town.make<VehicleDamage>("Car/CompactCar (White", {0, 0, 30});
     auto car = makeCar(town, "Car/CompactCar (White");
     town.run(1);
     auto damage = car->object()->get<VehicleDamage>();
@@ -115,6 +113,7 @@ TEST(Cars, AreDentedWhereTheyHitAndMendedAgain) {
     EXPECT_GT(damage->deepestDent(), .04f);
     EXPECT_LE(damage->deepestDent(), .301f);
     EXPECT_GT(damage->damage(), 5);
+    EXPECT_GT(parked->deepestDent(), .04f) << "the one that was run into";
     car->throttleInput = 0;
     damage->Repair();
     EXPECT_TRUE(town.runUntil([&] { return !damage->isRepairing(); }, 5));
