@@ -100,11 +100,10 @@ static void paste(ButtonSetting&) {
     size_t      at = text.find(Together);
     if (at == text.npos || !canvas) return ButtonSetting::PlayButtonSoundBu();
     std::istringstream both(text.substr(at + Together.size()));
-    for (auto& field : {canvas->IDInput, canvas->PassInput}) {
-        std::string one;
-        if (std::getline(both, one, ',') && field) field->text = one;
-        else return ButtonSetting::PlayButtonSoundBu();
-    }
+    std::string        id, password;
+    if (!std::getline(both, id, ',') || !std::getline(both, password, ',')) return ButtonSetting::PlayButtonSoundBu();
+    if (canvas->IDInput) canvas->IDInput->text = id;
+    if (canvas->PassInput) canvas->PassInput->text = password;
 }
 
 static void logOut(ButtonSetting&) {

@@ -128,6 +128,9 @@ TEST_F(Account, StaysAsItWasWhenAnythingGoesWrong) {
         EXPECT_EQ(told(server, it.button), it.says) << it.answer;
         EXPECT_EQ(account(), "old,,,") << it.answer;
     }
+    clipboard = "ID&PASS:half of one";
+    press("Login/Paste");
+    EXPECT_EQ(field("Login/ID")->text, "mio00001");
     field("Login/ID")->text = "short";
     LocalServer server({});
     EXPECT_EQ(told(server, "Login/Log in"), "Please check what you typed.");

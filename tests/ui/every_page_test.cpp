@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "core/runtime_initializer.hpp"
 #include "core/system_manager.hpp"
+#include "core/town_hours.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -13,7 +14,11 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/interface_walk.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
+#include "talk/shopping_trigger.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/canvas_help_manager.hpp"
@@ -265,7 +270,7 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
             measureAll(town.world, shown, where);
             town.close(page);
         }
-        for (const char* asks : {"Report", "KnockedOut", "FriendlyFire", "Unlock", "SaveLayout", "Upload", "Account", "Layouts", "Numbers"}) {
+        for (const char* asks : {"Talk", "Report", "KnockedOut", "FriendlyFire", "Unlock", "SaveLayout", "Upload", "Account", "Layouts", "Numbers"}) {
             auto window = World::find("/Screens")->find(asks);
             window->setActive(true);
             town.world.frames(1);
@@ -273,6 +278,29 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
             window->setActive(false);
         }
     });
+}
+
+TEST(EveryPage, CountersNameTheirGoodsInFull) {
+    Town town;
+    constexpr float elevenInTheMorning = 39'600;           // when all are open
+    TownHours::now().GameTime = elevenInTheMorning;
+    town.world.run(20);                                    // and the clerks there
+    for (const char* shop : {"Convenience store", "Flower shop", "Ice cream stand", "Cake shop", "Octopus dumplings", "Sakuma’s"}) {
+        auto counter = World::find("Counters")->find(shop);
+        TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(counter->position() - Up * .8f);
+        town.world.run(1);
+        ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger) << shop;
+        onPhoneAndTablet([&](const std::string& where) {
+            ShoppingSentakuManager::Instance->setEnabled(false);           // as a talk leaves it
+            TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+            town.world.frames(1);
+            auto page = World::find("/Screens/Shop");
+            ASSERT_TRUE(page) << shop;
+            measure(page, where + " " + shop);
+            TownTalk::now().ChoiceSentakusi = 0;
+            town.world.frames(2);
+        });
+    }
 }
 
 /// What stands before the town: each of its windows is opened over the others.
