@@ -272,6 +272,7 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
         }
         for (const char* asks : {"Talk", "Report", "KnockedOut", "FriendlyFire", "Unlock", "SaveLayout", "Upload", "Account", "Layouts", "Numbers"}) {
             auto window = World::find("/Screens")->find(asks);
+            TownTalk::now().ChoiceSentakusi = -1;          // nobody has answered yet
             window->setActive(true);
             town.world.frames(1);
             measureAll(town.world, window, where);
