@@ -195,11 +195,11 @@ TEST_F(PictureTest, CeilingsHideWhoIsUpstairsButOnTheStairs) {
         ceiling->add<BoxCollider>()->setSize({80, .2f, 80});
     }
     auto upstairs = put(square({1, 0, 0}), {}, false);
-    struct { float away; const char* seen; } cases[] = {{20, "dark"}, {8, "red"}};
-    for (auto& [away, seen] : cases) {
-        upstairs->setPosition({0, 4, away});
+    struct { float high, away; const char* seen; } cases[] = {{4, 20, "dark"}, {4, 8, "red"}, {2.5f, 20, "red"}};
+    for (auto& [high, away, seen] : cases) {
+        upstairs->setPosition({0, high, away});
         camera->object()->lookAt(upstairs->position());
-        look();
+        for (int frame = 0; frame < 20; frame++) look();     // floors are not looked for in every frame
         EXPECT_EQ(at(80, 60), seen) << away;
     }
 }

@@ -22,6 +22,7 @@ void Movers::startFrame() {
     if (Time::frame() % 300 == 0) {
         std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
         std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
+        std::erase_if(floors_, [](auto& one) { return !one.second.who; });
     }
     if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
 }
@@ -87,11 +88,17 @@ void Movers::lookFrom(const Object& eye) {
     wholes_.look(eye_);
 }
 
-/// Ceilings hide whoever is above them, but for those on the stairs close by.
+/// A floor between hides whoever is upstairs or downstairs, but for those on the stairs close by.
 bool Movers::onOtherFloor(const Object& it) {
-    constexpr float eyeLevel = 1.2f, storey = 2.6f, near = 12;   // metres
+    constexpr int   often = 20;                          // frames between two looks
+    constexpr float eyeLevel = 1.2f, storey = 2.6f, near = 12, foot = .3f;   // metres
     Vec3 way = it.position() - eye_;
-    return inHouse_ && std::abs(way.y + eyeLevel) > storey && length(flat(way)) > near && indoors(it) == 1;
+    if (!inHouse_ || std::abs(way.y + eyeLevel) < storey || length(flat(way)) < near) return false;
+    Floored& known = floors_[&it];
+    if (known.who != &it || Time::frame() - known.asked >= often)
+        known = {&it, Time::frame() - static_cast<int>(it.id() % often),
+                 Physics::ray(it.position() + Up * foot, way.y > 0 ? -Up : Up, nullptr, std::abs(way.y), QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&it)))};
+    return known.between;
 }
 
 void Movers::add(const Camera& camera, const View& view, Order& order) {

@@ -37,6 +37,12 @@ private:
         bool              roof;
         float             share;
     };
+    /// Who has a floor between himself and the eye.
+    struct Floored {
+        Ref<const Object> who;
+        int               asked;                         // frame
+        bool              between;
+    };
 
     void        gather();
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
@@ -62,4 +68,5 @@ private:
     size_t                                      usedRows_ = 0;
     std::map<const SkinnedShape*, Shaped>       shapes_;
     std::unordered_map<const Object*, Roofed>   roofs_;
+    std::unordered_map<const Object*, Floored>  floors_;
 };
