@@ -16,6 +16,7 @@ constexpr float  NearPeople = 12, MiddlePeople = 40, NearThings = 30, FeetShown 
 constexpr size_t FinePeople = 12;                        // in a crowd, only the nearest have their full mesh
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float RoofHigh = 14;                           // metres: what is higher makes no room
 
 void Movers::startFrame() {
     usedRows_ = 0;
@@ -84,7 +85,7 @@ static bool fadedWithWearer(const Camera& camera, const Object& thing, float awa
 
 void Movers::lookFrom(const Object& eye) {
     eye_ = eye.drawn().at;
-    inHouse_ = indoors(eye, .3f) == 1;
+    inHouse_ = Physics::ray(eye_, Up, nullptr, RoofHigh, QueryLayers, Triggers::Ignore);
     wholes_.look(eye_);
 }
 
@@ -261,12 +262,12 @@ static std::pair<Ogre::Vector4, Ogre::Vector4> lampFor(Vec3 at) {
 
 float Movers::indoors(const Object& body, float tall) {
     constexpr int   often = 20;                // frames between two looks up
-    constexpr float high = 14, quick = .08f;   // metres; a frame
+    constexpr float quick = .08f;              // a frame
     Roofed& it = roofs_[&body];
     bool    other = it.who != &body;
     if (other || Time::frame() - it.asked >= often) {
         it.asked = Time::frame() - (other ? static_cast<int>(body.id() % often) : 0);            // not all in one frame
-        it.roof = Physics::ray(body.position() + Up * tall, Up, nullptr, high, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
+        it.roof = Physics::ray(body.position() + Up * tall, Up, nullptr, RoofHigh, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
     }
     if (other) {
         it.who = &body;
