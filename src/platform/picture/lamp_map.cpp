@@ -2,28 +2,26 @@
 
 #include "platform/picture/programs.hpp"
 
-constexpr float Width = 200;                   // metres
 constexpr int   Size = 512;                    // texels
 constexpr float Storey = 6;                    // metres over a floor where its lamps hang at most
-constexpr float Texel = Width / Size;
 
 LampMap::LampMap() {
     texture = Ogre::TextureManager::getSingleton().createManual("lamps", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Size, Size, 0, Ogre::PF_BYTE_RGBA);
 }
 
 LampMap::Texels LampMap::reachOf(const Lamp& lamp) const {
-    auto texel = [](float metres) { return std::clamp(static_cast<int>(std::floor(metres / Texel)), 0, Size); };
+    auto texel = [&](float metres) { return std::clamp(static_cast<int>(std::floor(metres / texel_)), 0, Size); };
     Vec3 at = lamp.at - corner_;
-    return {texel(at.x - lamp.reach), texel(at.z - lamp.reach), texel(at.x + lamp.reach + Texel), texel(at.z + lamp.reach + Texel)};
+    return {texel(at.x - lamp.reach), texel(at.z - lamp.reach), texel(at.x + lamp.reach + texel_), texel(at.z + lamp.reach + texel_)};
 }
 
-void LampMap::draw(Vec3 viewer, float floor) {
+void LampMap::draw(Vec3 middle, float floor, float width) {
     constexpr Texels all{0, 0, Size, Size}, none{Size, Size, 0, 0};
-    Vec3   half{Width / 2, 0, Width / 2};
+    Vec3   half{width / 2, 0, width / 2};
     Texels changed = none;
-    if (!placed_ || distance(flat(viewer), flat(corner_ + half)) > Width / 8) {
-        corner_ = viewer - half;
-        placed_ = true;
+    if (float texel = width / Size; texel != texel_ || distance(flat(middle), flat(corner_ + half)) > width / 8) {
+        corner_ = middle - half;
+        texel_ = texel;
         changed = all;
     }
     if (std::abs(floor - floor_) > .4f) {      // on another storey only what shines in rooms is drawn anew
@@ -32,7 +30,7 @@ void LampMap::draw(Vec3 viewer, float floor) {
     }
     std::vector<Lamp> now;
     for (const Lamp& lamp : lampsNow())
-        if (distance(flat(lamp.at), flat(corner_ + half)) < Width / 2) now.push_back(lamp);
+        if (distance(flat(lamp.at), flat(corner_ + half)) < width / 2) now.push_back(lamp);
     if (now == drawn_ && changed.right == 0) return;
 
     auto change = [&](const std::vector<Lamp>& these, const std::vector<Lamp>& others) {
@@ -55,7 +53,7 @@ void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& 
     if (lamp.inside && !here) return;          // on another storey
     for (int z = std::max(top, within.top); z < std::min(bottom, within.bottom); z++)
         for (int x = std::max(left, within.left); x < std::min(right, within.right); x++) {
-            Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * Texel, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * Texel};
+            Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * texel_, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * texel_};
             Vec3  away = flat(spot - lamp.at) / lamp.reach;
             float near = 1 - dot(away, away);
             if (near <= 0) continue;
@@ -77,5 +75,5 @@ void LampMap::load(const Texels& changed) {
     auto at = [](int texel) { return static_cast<Ogre::uint32>(texel); };
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(at(wide), at(high), 1, Ogre::PF_BYTE_RGBA, pixels.data()),
                                          Ogre::Box(at(changed.left), at(changed.top), at(changed.right), at(changed.bottom)));
-    Programs::set("lampArea", Ogre::Vector4(corner_.x, corner_.z, 1 / Width, 0));
+    Programs::set("lampArea", Ogre::Vector4(corner_.x, corner_.z, 1 / (texel_ * Size), 0));
 }

@@ -3,13 +3,13 @@
 
 #include <Ogre.h>
 
-/// The light of all lamps seen from above, so that hundreds of them cost the programs one look. Goes with the viewer.
-/// Those in the rooms of his storey stand in alpha once more.
+/// The light of all lamps round a place seen from above, so that hundreds of them cost the programs one look.
+/// Those in the rooms of the viewer's storey stand in alpha once more.
 /// It holds roots, so that dim light has its steps too.
 class LampMap {
 public:
     LampMap();
-    void draw(Vec3 viewer, float floor);       ///< anew where lamps have come, gone, moved or flickered
+    void draw(Vec3 middle, float floor, float width);    ///< anew where lamps have come, gone, moved or flickered
 
     Ogre::TexturePtr texture;
 
@@ -27,6 +27,6 @@ private:
 
     Vec3              corner_;
     float             floor_ = 0;
-    bool              placed_ = false;
+    float             texel_ = 0;              // metres
     std::vector<Lamp> drawn_;
 };

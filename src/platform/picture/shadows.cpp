@@ -89,8 +89,8 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         drawRooms(blocks);
     }
     everDrawn_ = true;
-    float high = std::clamp(eye.y - roomMiddle_.y - 8, 0.f, 260.f);      // whoever flies looks at lights far ahead
-    lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y);
+    float high = std::clamp(eye.y - roomMiddle_.y - 8, 0.f, 260.f);      // whoever flies sees the lights of half the town
+    lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y, high > 30 ? 640 : 200);
     drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
 }
 
