@@ -117,29 +117,41 @@ static std::vector<Place> placesIn(const Bounds& box) {
     return all;
 }
 
+/// Does all of it on all cores, and is back when it is done.
+static void sideBySide(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    auto help = [&] { for (size_t i; (i = next++) < count;) work(i); };
+    std::vector<std::jthread> helpers;
+    for (size_t i = 1; i < std::min<size_t>(std::thread::hardware_concurrency(), count); i++) helpers.emplace_back(help);
+    help();
+}
+
 void Navigation::build() {
     making.clear();
     std::set<Place> places;
     for (auto& [place, sum] : sums) places.insert(place);
     for (Place place : placesIn(Scenery::reach(layers()))) places.insert(place);
 
-    std::vector<std::pair<Place, NavGround>> work;
+    std::vector<NavTile>                     tiles;
+    std::vector<std::vector<Scenery::Block>> holes;
     for (auto [x, z] : places) {
-        NavGround ground = groundAt(x, z);
-        uint64_t  sum = ground.sum();
-        if (auto old = sums.find({x, z}); old != sums.end() && old->second == sum) continue;
-        if (auto old = keptFor({x, z}, sum)) put(*old);
-        else work.emplace_back(Place{x, z}, std::move(ground));
+        tiles.push_back({x, z, 0, {}});
+        holes.push_back(holesIn(NavTile::bounds(x, z)));
     }
-    std::vector<NavTile>     tiles(work.size());
-    std::atomic<size_t>      next = 0;
-    std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::min<size_t>(std::max(std::thread::hardware_concurrency(), 1u), work.size()); i++)
-        workers.emplace_back([&] {
-            for (size_t i; (i = next++) < work.size();) tiles[i] = NavTile::make(work[i].first.first, work[i].first.second, work[i].second);
-        });
-    workers.clear();
-    for (auto& tile : tiles) put(std::move(tile));
+    auto isNew = [](const NavTile& tile) {
+        auto old = sums.find({tile.x, tile.z});
+        return old == sums.end() || old->second != tile.sum;
+    };
+    sideBySide(tiles.size(), [&](size_t i) {
+        NavTile&  tile = tiles[i];
+        NavGround ground{Scenery::inside(NavTile::bounds(tile.x, tile.z), layers()), std::move(holes[i])};
+        tile.sum = ground.sum();
+        if (!isNew(tile)) return;
+        auto* known = keptFor({tile.x, tile.z}, tile.sum);
+        tile = known ? *known : NavTile::make(tile.x, tile.z, ground);
+    });
+    for (auto& tile : tiles)
+        if (isNew(tile)) put(std::move(tile));
 }
 
 // The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
