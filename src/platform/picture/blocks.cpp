@@ -7,6 +7,7 @@
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
+constexpr float Ahead = 15;                    // metres that a player may go on before the next blocks must be merged
 constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 
@@ -45,13 +46,13 @@ static std::vector<Placed> placed(const std::vector<Ref<Shape>>& shapes, bool fa
     return all;
 }
 
-static MeshRef merged(const std::vector<Placed>& shapes) {
+static std::unique_ptr<PackedMesh> merged(const std::vector<Placed>& shapes, bool far) {
     MeshPile pile;
     size_t   corners = 0;
     for (auto& one : shapes) corners += one.mesh->vertices.size();
     pile.vertices.reserve(corners);
     for (auto& one : shapes) pile.add(*one.mesh, one.at, one.turn, one.scale);
-    return pile.vertices.empty() ? nullptr : pile.take();
+    return pile.vertices.empty() ? nullptr : std::make_unique<PackedMesh>(pile.take(), !far);
 }
 
 /// Layers that are left out from afar have blocks of their own.
@@ -63,13 +64,14 @@ static int ownLayer(int layer) {
 
 void Blocks::Block::begin(const Version& version) const {
     version.seen = Time::frame();
-    if (!version.made && !version.merging.valid()) version.merging = std::async(std::launch::async, merged, placed(shapes, &version == &far, version.least));
+    bool afar = &version == &far;
+    if (!version.made && !version.merging.valid()) version.merging = std::async(std::launch::async, merged, placed(shapes, afar, version.least), afar);
 }
 
 const LoadedMesh* Blocks::Block::of(const Version& version) const {
     begin(version);
     if (!std::exchange(version.made, true))
-        if (MeshRef mesh = version.merging.get()) version.mesh = std::make_unique<LoadedMesh>(*mesh, &version == &near);
+        if (auto packed = version.merging.get()) version.mesh = std::make_unique<LoadedMesh>(std::move(*packed));
     return version.mesh.get();
 }
 
@@ -154,24 +156,30 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         const Version* version;
         float          away;
     };
-    std::vector<Seen> seen;
-    auto show = [&](const Block& block, const Version& version, float away) {
-        if (!(camera.layers & block.layers) || !view.holds(block.bounds)) return;
-        block.begin(version);
-        seen.push_back({&block, &version, away});
+    auto choose = [&](float closer, auto&& take) {     // what is shown from there, or a little further on
+        auto away = [&](const Block& block, float up = 0) { return awayFrom(block.bounds, view.eye(), up) - closer; };
+        auto offer = [&](const Block& block, const Version& version, float distance) {
+            if (camera.layers & block.layers && view.holds(block.bounds)) take(Seen{&block, &version, distance});
+        };
+        auto joined = [&](const Block& block, size_t level) { return block.larger && away(*block.larger) > levels[level + 1].from; };
+        for (size_t i = 1; i < levels_.size(); i++)
+            for (auto& [key, block] : levels_[i])
+                if (float distance = away(block); distance > levels[i].from && !joined(block, i)) offer(block, block.far, distance);
+        for (const Block* block : list_) {
+            if (joined(*block, 0)) continue;
+            float distance = away(*block, block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];
+            if (most > 0 && distance > most) continue;
+            offer(*block, distance < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, distance);
+        }
     };
-    auto joined = [&](const Block& block, size_t level) { return block.larger && awayFrom(block.larger->bounds, view.eye()) > levels[level + 1].from; };
-    for (size_t i = 1; i < levels_.size(); i++)
-        for (auto& [key, block] : levels_[i])
-            if (float away = awayFrom(block.bounds, view.eye()); away > levels[i].from && !joined(block, i)) show(block, block.far, away);
-    for (const Block* block : list_) {
-        if (joined(*block, 0)) continue;
-        float away = awayFrom(block->bounds, view.eye(), block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];
-        if (most > 0 && away > most) continue;
-        show(*block, away < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, away);
-    }
+    std::vector<Seen> seen;
+    choose(0, [&](const Seen& one) {
+        one.block->begin(*one.version);
+        seen.push_back(one);
+    });
     std::vector<Shown> shown;
     for (auto& [block, version, away] : seen)
         if (auto* mesh = block->of(*version); mesh && view.holds(mesh->bounds)) shown.push_back({block, mesh, away});
+    if (Time::frame() % Soon == 0) choose(Ahead, [](const Seen& one) { one.block->begin(*one.version); });
     return shown;
 }

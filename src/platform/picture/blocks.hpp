@@ -16,8 +16,8 @@ public:
     /// for long.
     struct Version {
         float least = 0;                                 ///< metres: smaller things are left out
-        mutable std::future<MeshRef>        merging;     // on another processor core
-        mutable std::unique_ptr<LoadedMesh> mesh;        // none as well if all its things are too small
+        mutable std::future<std::unique_ptr<PackedMesh>> merging;    // on another processor core
+        mutable std::unique_ptr<LoadedMesh>              mesh;       // none as well if all its things are too small
         mutable bool made = false;
         mutable int  seen = 0;                           // frame
     };

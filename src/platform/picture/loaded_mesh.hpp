@@ -6,10 +6,28 @@
 #include <memory>
 #include <vector>
 
+/// A mesh as the graphics chip takes it: the work before loading, for any thread.
+struct PackedMesh {
+    /// The way that it faces needs no more than a byte an axis.
+    struct Corner {
+        Vec3                  at;
+        std::array<int8_t, 4> normal;
+        uint32_t              colour;
+        float                 u, v, layer, height;
+
+        explicit Corner(const Vertex& from);
+    };
+    MeshRef             mesh;
+    std::vector<Corner> corners;
+    Spots               spots;
+
+    explicit PackedMesh(MeshRef mesh, bool still = false);
+};
+
 /// A mesh on the graphics chip.
 class LoadedMesh {
 public:
-    explicit LoadedMesh(const Mesh& mesh, bool still = false);
+    explicit LoadedMesh(PackedMesh packed);
     ~LoadedMesh() { all_ -= size_; }
     LoadedMesh(const LoadedMesh&) = delete;
     static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded at the first call, dropped some time after the mesh
