@@ -23,13 +23,13 @@ void SuberidaiTrigger::onTriggerEnter(const Contact& guest) {
     start(Slide(who));
 }
 
-/// Faster and faster to its end, then on one's feet again.
+/// Faster and faster to its end, then on one's feet again. Whoever is held by the hand starts where they stand.
 Routine SuberidaiTrigger::Slide(Ref<Object> who) {
     constexpr float push = 0.8f, pull = 2.4f;          // metres a second, and a second more in each
     auto motor = who->get<RigidbodyCharacterController>();
     auto body = who->get<Body>();
     auto mind = who->tag() == "Player" ? nullptr : who->get<CharacterAI>();
-    Vec3 from = StartTrm->position(), way = EndTrm->position() - from;
+    Vec3 from = mind && mind->isHoldHands ? who->position() : StartTrm->position(), way = EndTrm->position() - from;
     float whole = length(way), speed = push;
     if (mind) mind->setEnabled(false);
     body->setKinematic(true);

@@ -2,12 +2,14 @@
 
 #include "characters/character_status.hpp"
 #include "combat/particle_manager.hpp"
+#include "combat/ragdoll_generater.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "player/character_health.hpp"
 #include "player/guest.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit_object.hpp"
@@ -177,9 +179,26 @@ void YuenchiWayPointEvent::tell() {
 
 void YuenchiFreeFallCage::onStart() { start(Ride()); }
 
+/// Whoever stands where it comes down is swept aside.
+static void sweep(const Object& cage, const std::vector<Ref<Object>>& riders) {
+    constexpr float reach = 2.6f, strength = 300, hurts = 5, lies = 3;     // metres, newtons for one step, points, seconds
+    static const uint32_t people = layerMask({"Player", "Enemy"});
+    std::array<Ref<Collider>, 20> below;
+    int count = Physics::overlap(cage.position(), reach, below, people, Triggers::Ignore);
+    for (int i = 0; i < count; i++) {
+        auto who = below[static_cast<size_t>(i)]->object();
+        auto limbs = who->get<RagdollGenerater>();
+        auto health = who->get<CharacterHealth>();
+        if (!limbs || !health || limbs->isRagDoll || std::ranges::find(riders, who) != riders.end()) continue;
+        health->Damage(hurts, cage.position(), {}, 0, {}, {});
+        limbs->RagdollON(lies, false);
+        limbs->AddExplosionForceRigidbodies(strength, cage.position(), reach * 2, 1);
+    }
+}
+
 Routine YuenchiFreeFallCage::Ride() {
-    constexpr float climb = 2.6f, pause = 4, brakes = 11, slow = 1.2f;     // metres a second, seconds, metres
-    auto  seats = object()->get<RideCarriage>();
+    constexpr float climb = 2.6f, pause = 4, brakes = 11, slow = 1.2f, head = 1.2f;        // metres a second, seconds, metres
+    auto  seats = object()->inChildren<RideCarriage>(true);
     Vec3  below = object()->localPosition();
     float high = 0, speed = 0;
     auto  tell = [&](int point) { if (seats) seats->Say(RideType::FreeFall, point); };
@@ -193,7 +212,9 @@ Routine YuenchiFreeFallCage::Ride() {
         tell(0);
         co_await seconds(pause);
         tell(1);
+        bool swept = false;
         for (speed = 0; high > 0; high = std::max(high - speed * Time::step(), 0.f)) {
+            if (high < head && !std::exchange(swept, true) && seats) sweep(*object(), seats->riders());
             speed = high > brakes ? speed + 9.8f * Time::step() : std::max(slow, speed * std::pow(0.12f, Time::step()));
             place();
             co_await nextFrame();

@@ -1,4 +1,5 @@
 #include "combat/anime_rotate.hpp"
+#include "combat/ragdoll_generater.hpp"
 #include "events/park.hpp"
 #include "events/rides.hpp"
 #include "platform/animation.hpp"
@@ -66,6 +67,19 @@ TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
     it.girl->get<Sit>()->StopAbility();
     it.town.run(1);
     EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_WheelDoor")->position()), 1);
+}
+
+TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
+    Park it;
+    auto cage = World::first<YuenchiFreeFallCage>()->object();
+    auto boy = TownPlayer::now().ChangeCharacter[0];
+    ASSERT_TRUE(it.board(cage));
+    ASSERT_TRUE(it.town.runUntil([&] { return cage->localPosition().y > 25; }, 40));
+    boy->setActive(true);
+    boy->get<RigidbodyCharacterController>()->SetPosition(cage->parent()->position() + Vec3{1.8f, 0.3f, 0});
+    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    EXPECT_TRUE(it.town.runUntil([&] { return boy->get<RagdollGenerater>()->isRagDoll; }, 30));
+    EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
 }
 
 TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {

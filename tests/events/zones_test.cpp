@@ -122,6 +122,26 @@ TEST(Zones, TheFarmsChicksAreThereOnlyWhileTheCameraIsNear) {
     }
 }
 
+TEST(Zones, AreasOfOneKindShareWhatTheyLoad) {
+    Zones it;
+    auto  shared = it.add<ResoucesManager>();
+    auto  eye = eyeIn(it);
+    for (float x : {0.f, 3.f}) {
+        auto area = zoneAt<EnterTriggerResources>(it, {x, 0, 0});
+        area->mType = AreaObjKind::MobHouse2;
+        area->ResourceObjs = {"Animal/Chick"};
+    }
+    auto& things = *shared->GetObj(AreaObjKind::MobHouse2);
+    eye->setPosition({1.5f, 0, 0});                    // in both
+    it.run(0.3f);
+    ASSERT_EQ(things.size(), 1);
+    auto chick = things[0];
+    eye->setPosition({50, 0, 0});
+    it.run(0.3f);
+    EXPECT_EQ(things.size(), 0);
+    EXPECT_FALSE(chick);
+}
+
 TEST(Zones, TurningFloorsTakeAlongWhoeverStandsOnThem) {
     Zones it;
     auto cups = copy(Resources::object("Town/CoffeeCups"));
