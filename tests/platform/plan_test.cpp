@@ -1,4 +1,5 @@
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/shapes/plan_text.hpp"
 #include "tests/test_world.hpp"
 
@@ -39,6 +40,15 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     EXPECT_NEAR(distance(seat->position(), {103, 5, 97}), 0, .01f);
     EXPECT_NEAR(seat->angles().y, 180, .1f);
     EXPECT_TRUE(World::find("SchoolChair"));
+
+    int terrace = 0;                                     // is ground itself: lamps reach it as they do the street below
+    for (auto& shape : World::find("Hut")->allInChildren<Shape>(true))
+        for (const Vertex& corner : shape->mesh->vertices) {
+            if (corner.normal.y < .9f || std::abs(shape->object()->position().y + corner.at.y - 8) > .01f) continue;
+            EXPECT_EQ(corner.height, 0);
+            terrace++;
+        }
+    EXPECT_EQ(terrace, 4);
 }
 
 TEST(Plan, FaultsSayWhere) {
