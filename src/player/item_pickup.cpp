@@ -1,10 +1,14 @@
 #include "player/item_pickup.hpp"
 
 #include "combat/weapon_manager.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/inventory.hpp"
 #include "player/small_abilities.hpp"
+#include "player/town_player.hpp"
+#include "save/canvas_game_setting_manager.hpp"
+#include "save/save_game_manager.hpp"
 
 static const RegisterRecord<ItemAmount> amount([](Fields<ItemAmount>& it) {
     it.field("m_ItemType", &ItemAmount::m_ItemType);
@@ -27,9 +31,19 @@ bool ItemPickup::PickUpItems(Ref<Inventory> inventory) {
     return any;
 }
 
+/// Who has found a weapon can buy rounds for it at once.
+static void openGearShop(const Ref<Inventory>& inventory) {
+    auto saves = SaveGameManager::Instance;
+    auto people = StudentManager::Instance;
+    if (!saves || !people || !TownPlayer::here()) return;
+    saves->CheckHasWeapon(inventory, TownPlayer::now().GetPlayerNum(inventory->object()));
+    people->WeaponShopCheck();
+    if (auto menu = CanvasGameSettingManager::Instance) menu->RefreshBulletMark();
+}
+
 /// Whoever can pick things up does so by touching them.
 void ItemPickup::onTriggerEnter(const Contact& visitor) {
     auto hands = visitor.otherObject ? visitor.otherObject->get<PickupItem>() : nullptr;
     auto inventory = visitor.otherObject ? visitor.otherObject->get<Inventory>() : nullptr;
-    if (hands && hands->enabled() && inventory) PickUpItems(inventory);
+    if (hands && hands->enabled() && inventory && PickUpItems(inventory)) openGearShop(inventory);
 }

@@ -5,11 +5,13 @@
 #include "inventory/item_sub.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/images.hpp"
 #include "player/generic_action.hpp"
 #include "player/inventory.hpp"
 #include "player/item.hpp"
+#include "player/item_pickup.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -150,7 +152,11 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
     EXPECT_EQ(Time::scale(), 1);
 
     auto pistol = WeaponManager::Instance->Pistol;
-    bag->PickupItem(pistol->m_ID, 1, false, true);
+    EXPECT_FALSE(StudentManager::Instance->WeaponShopCheck()) << "nobody needs the dealer";
+    auto toy = copy(Resources::object("Pickup/Weapon"), TownPlayer::now().m_Character->position(), Quat{});
+    toy->get<ItemPickup>()->m_ItemList = {{pistol, 1}};
+    EXPECT_TRUE(dealer.town.runUntil([&] { return !toy->active(); }, 2));
+    EXPECT_TRUE(World::find("/People/Clerks/Weapon dealer")) << "comes for who has one";
     dealer.buy(1);
     EXPECT_EQ(bag->GetItemCount(WeaponManager::Instance->PistolBullet), 24);
     EXPECT_EQ(dealer.me->Money, 10'000 - 600);
