@@ -50,7 +50,7 @@ private:
     bool        onOtherFloor(const Object& it);
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
-    void        addMesh(const MeshRef& mesh, const Shape& like, const Object& at, float distance, float inside, Order& order);
+    void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, bool fine, float faded, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
