@@ -37,6 +37,7 @@ public:
     bool isReversing() const { return reverseControl.reversing; }
     void Provoke(Ref<Object> by);                      ///< for a moment it only wants to get at them
     void CalmDown();
+    void Rest() { reverseControl.reversing = false; reverseControl.reverseTimeOutCounter = 0; }        ///< it stands because it wants to
 
     void onEnable() override;
     void onStep() override;

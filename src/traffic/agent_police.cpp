@@ -20,8 +20,9 @@ void AgentPolice::onWake() {
     if (auto driver = object()->get<AICarDriver>()) driver->maxSpeed = patrolSpeed;
 }
 
-void AgentPolice::onEnable() { repeat("FindWay", 0, .5f); }
+void AgentPolice::onEnable() { repeat("FindWay", 0, .2f); }
 void AgentPolice::onDisable() {
+    way_.clear();
     cancel("FindWay");
     StopSiren();
 }
@@ -36,21 +37,65 @@ void AgentPolice::StopSiren() {
     if (auto lamps = object()->get<VehicleTireEffects>()) lamps->SirenOFF();
 }
 
+/// From beside the way along it.
+AgentPolice::Ahead AgentPolice::PointAhead(float metres) const {
+    Vec3   at = object()->position(), foot = way_[0];
+    size_t next = 0;
+    float  astray = distance(flat(at), flat(foot));
+    for (size_t i = 0; i + 1 < way_.size(); i++) {
+        Vec3  piece = way_[i + 1] - way_[i], here = way_[i] + piece * clamp01(dot(at - way_[i], piece) / std::max(dot(piece, piece), .01f));
+        float far = distance(flat(at), flat(here));
+        if (far > astray) continue;
+        astray = far;
+        foot = here;
+        next = i + 1;
+    }
+    for (; next < way_.size(); next++) {
+        float piece = distance(foot, way_[next]);
+        if (piece >= metres) return {lerp(foot, way_[next], metres / piece), astray};
+        metres -= piece;
+        foot = way_[next];
+    }
+    return {foot, astray};
+}
+
 /// By the streets as long as houses stand between them, then straight on.
 void AgentPolice::FindWay() {
-    constexpr float near = 30;
-    if (!agent_ || !agent_->target) return;
+    constexpr float near = 30, gap = 6;
+    auto driver = object()->get<AICarDriver>();
+    if (!finds || !agent_ || !agent_->target || !driver) return;
     agent_->by.reset();
+    driver->keepsOff = gap;
+    driver->maxSpeed = patrolSpeed;
     Vec3 at = object()->position(), to = agent_->target->position();
-    auto streets = StreetAITrafficManager::Instance;
-    if (!streets || (distance(at, to) < near && !Physics::ray(at + Up, normalised(to - at), nullptr, distance(at, to) - 2, layerMask({"Building", "Fence"})))) return;
-    agent_->by = streets->WayBetween(at, object()->forward(), to);
+    bool sees = distance(at, to) < near && !Physics::ray(at + Up, normalised(to - at), nullptr, distance(at, to) - 2, layerMask({"Building", "Fence"}));
+    if (sees || !StreetAITrafficManager::Instance) return way_.clear();
+    TakeStreets(*driver, to);
+}
+
+/// It keeps to a way once chosen, and is slow round corners. Where no street leads it waits at the nearest.
+void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
+    constexpr float moved = 25, lost = 12, patience = 4;               // metres, metres, seconds
+    constexpr float soon = .7f, least = 7, beyond = 14, end = 9;       // seconds, metres
+    constexpr float sharp = 25, cornerSpeed = 28;                      // degrees, km/h
+    Vec3 at = object()->position();
+    bool strays = !way_.empty() && Time::now() - chosen_ > patience && PointAhead(0).astray > lost;
+    if (way_.empty() || strays || distance(wayTo_, to) > moved) {
+        way_ = StreetAITrafficManager::Instance->WayBetween(at, object()->forward(), to);
+        wayTo_ = to;
+        chosen_ = Time::now();
+    }
+    if (way_.empty()) return;
+    float ahead = std::max(length(agent_->velocity) * soon, least);
+    Vec3  by = PointAhead(ahead).at;
+    agent_->by = by;
+    if (angleBetween(flat(by - at), flat(PointAhead(ahead + beyond).at - by)) > sharp) driver.maxSpeed = cornerSpeed;
+    if (distance(flat(at), flat(way_.back())) < end) driver.keepsOff = distance(at, to) + 1;
 }
 
 Ref<Object> makePatrolCar(const std::string& name, Ref<Object> folder) {
     auto car = makeAgentCar("Car/Car_Fast_PatoCar", name, 217, folder);
     if (!car) return {};
-    car->get<AICarDriver>()->keepsOff = 6;
     if (auto driver = car->findBelow("Driver")) driver->setName("Police officer");
     car->add<AgentPolice>();
     return car;

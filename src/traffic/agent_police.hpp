@@ -5,12 +5,13 @@
 #include <vector>
 
 class AgentController;
-class StreetWaypoint;
+class AICarDriver;
 
 /// Makes an agent a patrol car: it knows the streets, keeps to its speed, and wails.
 class AgentPolice : public Component {
 public:
     float patrolSpeed = 70;                            ///< km/h
+    bool  finds = true;                                ///< its own way to whom it is after; off: it is led along one
 
     bool AreWePolicing() const;
     void PlaySiren();
@@ -22,7 +23,13 @@ public:
     void FindWay();
 
 private:
+    struct Ahead { Vec3 at; float astray; };           // a point of the way; how far beside it the car is
+    Ahead PointAhead(float metres) const;
+    void  TakeStreets(AICarDriver& driver, Vec3 to);
     Ref<AgentController> agent_;
+    std::vector<Vec3>    way_;                         // by the streets
+    Vec3   wayTo_;                                     // where the target was when it chose that
+    double chosen_ = -10;
 };
 
 /// A ready patrol car of the police's answer, switched off until it is called.

@@ -75,14 +75,14 @@ void AgentRaceManager::SpawnRacers() {
     if (withPolice) SpawnPolice();
 }
 
-/// They start last, and take no part in who comes when.
+/// They start last, on the free side of the road, and take no part in who comes when.
 void AgentRaceManager::SpawnPolice() {
-    constexpr float behind = 14, beside = 1.65f;
-    for (float side : {-beside, beside}) {
+    constexpr float beside = 3.3f;
+    for (float behind : {14.f, 22.f}) {
         auto car = makePatrolCar("Pato Car(AI)", object());
         if (!car) continue;
-        car->setPose(box_->position() - box_->forward() * behind + box_->right() * side + Up * .1f, box_->rotation());
-        car->get<AICarDriver>()->keepsOff = 0;         // what it follows is only a point ahead
+        car->setPose(box_->position() - box_->forward() * behind + box_->right() * beside + Up * .1f, box_->rotation());
+        car->get<AgentPolice>()->finds = false;
         car->get<AICarDriver>()->setEnabled(false);
         car->setActive(true);
         auto mind = car->get<AgentController>();

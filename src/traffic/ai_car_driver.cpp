@@ -74,9 +74,14 @@ void AICarDriver::onPhysicsStep() {
     car_->throttleInput = car_->handbrakeInput = 0;
     car_->brakeInput = 1;
     if (!agent_->target) return;
-    if (keepsOff > 0 && distance(agent_->target->position(), object()->position()) < keepsOff + std::max(car_->speed, 0.f) * .6f) return;
+    constexpr float again = 4;                         // metres more before it follows anew
+    waits_ = keepsOff > 0 && distance(agent_->target->position(), object()->position()) < keepsOff + (waits_ ? again : std::max(car_->speed, 0.f) * .6f);
+    if (waits_) return agent_->Rest();
     Vec3  aim = object()->rotation().inverse() * agent_->SteerVector();
     float aside = degrees(std::atan2(aim.x, aim.z));
+    constexpr float behindIt = 120;            // whoever has to turn round does not change its mind on the way
+    if (std::abs(aside) < behindIt) round_ = aside < 0 ? -1.f : 1.f;
+    else aside = round_ * std::abs(aside);
     if (agent_->isReversing()) {
         if (backs_ <= 0 && ++tries_ % 4 == 0) side_ = -side_;          // that side does not help
         backs_ = backFor;

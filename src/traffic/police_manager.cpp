@@ -18,6 +18,7 @@
 #include "traffic/agent_police.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/car_health.hpp"
+#include "traffic/street_ai_traffic_manager.hpp"
 
 static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars);
@@ -121,11 +122,19 @@ PoliceManager::Points PoliceManager::PointsNear(Ref<Object> attacker) const {
     return {of(cars, 0), of(cars, 1), of(officers, 2), of(officers, 3)};
 }
 
+/// From that place, with the bonnet towards where it has to go.
+static void setOut(Object& car, const Object& point, Vec3 to) {
+    auto streets = StreetAITrafficManager::Instance;
+    auto way = streets ? streets->WayBetween(point.position(), point.forward(), to) : std::vector<Vec3>();
+    bool behind = way.size() > 1 && dot(way[1] - way[0], point.forward()) < 0;
+    car.setPose(point.position() + Up * .1f, point.rotation() * Quat::angles(0, behind ? 180.f : 0.f, 0));
+}
+
 bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from) {
     int taken = 0;
     for (auto& car : PatoCars) {
         if (!car || car->active()) continue;
-        if (auto& point = taken == 0 ? from.carA : from.carB; taken < 2 && point) car->setPose(point->position() + Up * .1f, point->rotation());
+        if (auto& point = taken == 0 ? from.carA : from.carB; taken < 2 && point) setOut(*car, *point, attacker->position());
         car->setActive(true);
         car->send("Repair");
         car->get<AgentController>()->target = attacker;

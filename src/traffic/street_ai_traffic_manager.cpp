@@ -102,9 +102,9 @@ Ref<StreetWaypoint> StreetAITrafficManager::StartOf(const std::string& model) co
 }
 
 /// Whoever wails may drive on either side.
-Vec3 StreetAITrafficManager::WayBetween(Vec3 from, Vec3 heading, Vec3 to) const {
-    constexpr float turnsRound = 12, ahead = 10;       // metres that a start behind the car costs; metres to look forward
-    if (waypoints.empty()) return to;
+std::vector<Vec3> StreetAITrafficManager::WayBetween(Vec3 from, Vec3 heading, Vec3 to) const {
+    constexpr float turnsRound = 12;                   // metres that a start behind the car costs
+    if (waypoints.empty()) return {};
     std::map<const StreetWaypoint*, size_t> numbers;
     std::vector<Vec3>                       places;
     for (size_t i = 0; i < waypoints.size(); i++) {
@@ -143,7 +143,15 @@ Vec3 StreetAITrafficManager::WayBetween(Vec3 from, Vec3 heading, Vec3 to) const 
             open.insert({way, other});
         }
     }
-    size_t best = start;
-    while (best != goal && distance(places[best], from) < ahead) best = next[best];
-    return places[best];
+    std::vector<Vec3> way{places[start]};
+    for (size_t here = start; here != goal;) way.push_back(places[here = next[here]]);
+
+    // Lanes that are taken the other way meet a little behind the crossing: nobody drives there and back.
+    constexpr float back = 100;                        // degrees
+    for (size_t i = 1; i + 1 < way.size();)
+        if (angleBetween(way[i] - way[i - 1], way[i + 1] - way[i]) > back) {
+            way.erase(way.begin() + static_cast<long>(i));
+            i = std::max<size_t>(i - 1, 1);
+        } else i++;
+    return way;
 }

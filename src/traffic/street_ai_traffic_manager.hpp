@@ -19,8 +19,8 @@ public:
 
     /// Where cars of that model begin their round: "Sedan", "Keitora", "Minivan" or "Compact".
     Ref<StreetWaypoint> StartOf(const std::string& model) const;
-    /// For cars in a hurry: a point ahead of that place on the shortest way to `to` along the lanes.
-    Vec3 WayBetween(Vec3 from, Vec3 heading, Vec3 to) const;
+    /// For cars in a hurry: the shortest way along the lanes, from near `from` to near `to`.
+    std::vector<Vec3> WayBetween(Vec3 from, Vec3 heading, Vec3 to) const;
     static void join(StreetAICar* car, bool on);
 
     void onWake() override;

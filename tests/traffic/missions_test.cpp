@@ -159,6 +159,7 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     EXPECT_EQ(race.phase, AgentRaceManager::Phase::Racing);
     it.run(25);
     EXPECT_EQ(race.GetPositionInRaceHierarchy(), 6) << "she still stands at the start";
+    EXPECT_LT(distance(TownVehicles::now().m_Vehicle->object()->position(), box->position()), 1) << "and nobody pushes her";
     auto& course = *race.object()->get<AgentPathCreator>();
     int   astray = 0;
     for (size_t i = 0; i < 5; i++) {

@@ -62,6 +62,21 @@ TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
     EXPECT_EQ(it.police->reinforcements.size(), 0);
 }
 
+TEST(Police, ItsCarsFindTheirWayThroughTheWholeTownAndStayBesideWhomTheyAreAfter) {
+    Town it;
+    for (Vec3 place : {Vec3{81, .2f, 6}, {3, .2f, 200}, {150, .2f, 339}, {410, .2f, 5}}) {
+        it.walkTo(place);
+        it.police->ResetPoliceMaxCnt();
+        it.police->PoliceDie(it.player);
+        auto beside = [&] { return std::ranges::any_of(it.police->PatoCars, [&](auto& car) { return car->active() && distance(car->position(), place) < 10; }); };
+        EXPECT_TRUE(it.runUntil(beside, 60)) << place.x;
+        it.run(4);
+        EXPECT_TRUE(beside()) << place.x;
+        it.police->EndChase();
+        for (auto& car : it.police->PatoCars) car->setActive(false);
+    }
+}
+
 TEST(Police, SpendsItsBudgetOnceADay) {
     Town it;
     it.police->PoliceDie({});
