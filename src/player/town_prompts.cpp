@@ -53,7 +53,7 @@ static const Prompt prompts[] = {
     {Kind::BotangumiDungeonExit2, "出る"}, {Kind::Syogatsu, "スイッチ"},              {Kind::BoundBombMake, "Bound ball"},     {Kind::BoundBallONOFF, "Bound ball ON,OFF"},
     {Kind::CurtainOpen, "Curtain"},        {Kind::Hikidasi, "開け閉め"},
     {Kind::MicStand, "歌う"},              {Kind::Eguitar, "演奏する"},        {Kind::Aguitar, "演奏する"},             {Kind::Bass, "演奏する"},
-    {Kind::Synthe, "演奏する"},            {Kind::Drumset, "演奏する"},
+    {Kind::Synthe, "演奏する"},            {Kind::Drumset, "演奏する"},        {Kind::DJset, "演奏する"},
 };
 
 static std::string promptFor(Kind kind) {

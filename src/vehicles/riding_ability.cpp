@@ -13,6 +13,7 @@
 #include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_outfits.hpp"
@@ -49,10 +50,10 @@ void RidingAbility::onDisable() {
 void RidingAbility::LetFriendsRideAlong(bool on) {
     auto who = object()->get<CharacterStatus>();
     if (!who) return;
-    bool horse = vehicle_ && vehicle_->get<RideableObject>();
+    bool horse = vehicle_ && vehicle_->get<RideableObject>(), seats = vehicle_ && vehicle_->inChildren<SitObject>(true);
     for (auto& one : who->DefenderChara)
         if (auto mate = one ? one->get<CharacterAI>() : nullptr) {
-            mate->isDefendCharaDrive = on && !horse;
+            mate->isDefendCharaDrive = on && !horse && seats;
             mate->isDefendCharaRide = on && horse;
         }
 }

@@ -77,7 +77,7 @@ TEST(Props, WhoDancesInTheRingJustWalksAwayFromIt) {
 
 TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
     Rider it;
-    struct { const char* name; float z; } const games[] = {{"Obj/Obj_Suikawari", -100}, {"Room/Taiko", -106}};
+    struct { const char* name; float z; } const games[] = {{"Obj/Obj_Suikawari", -100}, {"Room/Taiko", -106}, {"Obj/DrumSet", -112}};
     for (auto& [name, z] : games) {
         auto thing = copy(Resources::object(name), {56.6f, 0, z}, {});
         auto game = thing->inChildren<VehicleBaseController>();
