@@ -127,6 +127,14 @@ void MatsuriCharaTrigger::letGo() {
     status->ByebyeEnd();
 }
 
+/// A clerk in the middle of something goes home from there.
+void MatsuriCharaTrigger::onDisable() {
+    letGo();
+    auto busy = std::exchange(Cobj, nullptr);
+    if (busy && Respath.empty()) keepHours(*busy, true);
+    else sendAway(busy);
+}
+
 void SaisenTrigger::onTriggerEnter(const Contact& guest) {
     constexpr int coin = 100;
     auto town = isPlayer(guest) ? TownPrompts::here() : nullptr;

@@ -24,7 +24,7 @@ public:
 
     void onTriggerEnter(const Contact& eye) override;
     void onTriggerLeave(const Contact& eye) override;
-    void onDisable() override { letGo(); }
+    void onDisable() override;                         ///< the feast is over
 
 private:
     Routine Come();
