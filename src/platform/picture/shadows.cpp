@@ -74,17 +74,24 @@ static float floorBelow(Vec3 eye, float last) {
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
     viewer_ = eye;
     Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
-    if (built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked) {
+    bool busy = built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked;
+    if (busy) {
         sun_ = sun;
         stillMiddle_ = middle;
         drawStill(blocks);
     }
-    if (built || !everDrawn_ || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5) {
+    // What was built casts its shadow at once. The two maps from above follow in the next frames, unless the viewer has left them.
+    shadeWaits_ |= built;
+    if (!everDrawn_ || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5 || (shadeWaits_ && !busy)) {
+        busy = true;
+        shadeWaits_ = false;
         shadeMiddle_ = eye;
         drawShade(blocks);
     }
+    roomsWait_ |= built;
     Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye, roomMiddle_.y);
-    if (built || !everDrawn_ || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f) {
+    if (!everDrawn_ || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f || (roomsWait_ && !busy)) {
+        roomsWait_ = false;
         roomMiddle_ = room;
         drawRooms(blocks);
     }

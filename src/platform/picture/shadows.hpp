@@ -27,5 +27,5 @@ private:
     Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_, *walls_, *furniture_;
     Ogre::TexturePtr raw_, between_, narrow_, wide_, rawRooms_, betweenRooms_, narrowRooms_, wideRooms_;
     Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_, roomMiddle_;
-    bool             everDrawn_ = false;
+    bool             everDrawn_ = false, shadeWaits_ = false, roomsWait_ = false;
 };
