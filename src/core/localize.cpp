@@ -5,12 +5,14 @@
 #include "core/table_text_loader.hpp"
 #include "platform/ciphers.hpp"
 #include "platform/device.hpp"
+#include "platform/enum_members.hpp"
 #include "platform/resources.hpp"
 #include "save/tagged_file.hpp"
 
 #include <nlohmann/json.hpp>
 
 static const Register<Localize> type("Localize", [](Fields<Localize>& it) { it.handler("ChangeLanguage", &Localize::ChangeLanguage); });
+static const RegisterMembers<LanguageKey, LanguageKey::ChineseS> languageNames;
 static const RegisterEnum<WordTable> tableNames({
     {"Word", WordTable::Word}, {"Chat", WordTable::Chat}, {"Name", WordTable::Name}, {"Damage", WordTable::Damage},
     {"Die", WordTable::Die}, {"Shop", WordTable::Shop}, {"Aisatu", WordTable::Aisatu}, {"EventNotice", WordTable::EventNotice},

@@ -7,6 +7,7 @@
 #include "platform/world.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
+#include "player/town_menus.hpp"
 #include "player/town_outfits.hpp"
 #include "save/canvas_game_setting_manager.hpp"
 #include "save/save_game_manager.hpp"
@@ -44,6 +45,7 @@ void SettingManager::LoadSystemExe() {
         TownCamera::now().TouchRig_LookJoySickONOFF(TownCamera::TouchRig_LookJoyStickON);      // which forgets the speeds
         TownCamera::now().CameraSpeedSet(x, y);
         TouchControls::keepFaint(UITransparent);
+        if (HideUIFlag) TownMenus::now().HideUI(true);
         show(scene->TouchRig_ButtonCamera, CameraButton);
         show(scene->TouchRig_ButtonHelp, HelpButton);
         show(scene->TouchRig_ButtonRadar, RadarButton);

@@ -69,11 +69,12 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
     auto dialog = CanvasSerihuLongManager::Instance;
     std::string before = URLManager::BugReportURL;
     LocalServer server({LocalServer::page("", "500 Internal Server Error"), LocalServer::page("")});
-    struct { std::string address, says; } cases[] = {
-        {"", "Sharing is switched off in this version of the game."},
-        {server.address, "The server could not do that. Please try again later."},
-        {server.address, Localize::FindEvent("送信ありがとうございました。")}};
+    struct { std::string address; LanguageKey language; std::string says; } cases[] = {
+        {"", LanguageKey::English, "Sharing is switched off in this version of the game."},
+        {server.address, LanguageKey::English, "The server could not do that. Please try again later."},
+        {server.address, LanguageKey::Japanese, "送信ありがとうございました。"}};
     for (auto& it : cases) {
+        Localize::CurrentLanguageKey = it.language;
         URLManager::BugReportURL = it.address + "report?gname=";
         dialog->Show("Error", "A shelf fell", true, false);
         dialog->Copy();
@@ -81,5 +82,8 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
         EXPECT_EQ(dialog->Schat->text, it.says);
     }
     URLManager::BugReportURL = before;
-    EXPECT_EQ(server.requests().size(), 2u);
+    auto requests = server.requests();
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_NE(requests[0].find("&lang=eng&w=1 "), std::string::npos) << requests[0];
+    EXPECT_NE(requests[1].find("&lang=Japanese&w=1 "), std::string::npos) << requests[1];
 }
