@@ -286,6 +286,9 @@ void BikeControl::PlayEngine() {
 }
 
 void BikeControl::onDisable() {
+    burns_ = 0;
+    for (auto& flame : {shiftParticle1, shiftParticle2})
+        if (flame) flame->stop();
     for (auto& sound : sounds_)
         if (sound) sound->stop();
     for (size_t i = Idle; i <= Ground; i++) sounds_[i] = {};

@@ -80,7 +80,7 @@ void CarRide::AbilityStarted() {
     car.InputON(true);
     SeeFromBehind(car.object(), true);
     if (auto menus = TownMenus::here(); menus && menus->m_CanvasCarSpeed) menus->m_CanvasCarSpeed->setActive(false);       // a toy has no clock
-    auto hands = object()->add<VehicleBaseIK>();
+    auto hands = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
     hands->Cushion = object()->parent();
     if (auto wheel = car.object()->find("SteeringWheel")) hands->IKPoints = {wheel->find("GripR"), wheel->find("GripL"), {}, {}};
     hands->ikActive = true;

@@ -2,7 +2,6 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
-class Body;
 class WheelCollider;
 
 /// A wheel that feels for the ground and pushes the body of its whole thing up from it: for trolleys and soapboxes.
