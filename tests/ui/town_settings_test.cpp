@@ -17,7 +17,7 @@
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
-#include "tests/test_world.hpp"
+#include "tests/events/visit.hpp"
 #include "ui/canvas_weather_manager.hpp"
 
 // In the running town each group goes and comes back, and the page tells the same whenever it opens.
@@ -131,6 +131,28 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_EQ(steps->find("Text")->get<Text>()->text, "0");
     EXPECT_LT(angleBetween(noon, sun()), 20);
     EXPECT_GT(angleBetween(noon, sun()), 1) << "an hour has passed";
+}
+
+TEST(TownSettings, SpaceTwoWhoHug) {
+    Visit town;
+    town.add<SettingManager>();
+    town.run(1);
+    auto player = TownPlayer::now().m_Character, ami = World::find("Ami Hanamura");
+    ami->get<CharacterStatus>()->Likability[TownPlayer::now().m_CharacterStatus->ID] = 80;
+    TownPlayer::now().m_CharacterStatus->Likability[ami->get<CharacterStatus>()->ID] = 80;
+    auto apart = [&] {
+        ami->get<RigidbodyCharacterController>()->SetPosition(player->position() + player->forward() * 1.5f);
+        town.ask(ami, 11);
+        return length(flat(ami->position() - player->position()));
+    };
+    float usual = apart();
+    town.run(10);
+    TownMenus::now().ShowSystemSetting();
+    auto more = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/Hug/Steps/More")->get<Button>();
+    for (int i = 0; i < 20; i++) more->click();
+    TownMenus::now().SettingBack();
+    town.run(1);
+    EXPECT_NEAR(apart() - usual, .2f, .05f);
 }
 
 TEST(TownSettings, MarkWhoIsAsleep) {
