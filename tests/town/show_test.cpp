@@ -111,13 +111,15 @@ TEST(Show, IsTheirsFromTheFirstBeatToTheLast) {
     evening.action();
     town.run(1);
     EXPECT_FALSE(Evening::plays(drummer) || Evening::plays(guitarist)) << "they come along";
-    Vec3 before = evening.me->position();
+    Vec3  before = evening.me->position();
+    float gone = 0;
     for (const char* way : {"W", "S"}) {               // friends may stand in one
         TouchControls::keyDown(way);
         town.run(1);
         TouchControls::keyUp(way);
+        gone = std::max(gone, distance(evening.me->position(), before));
     }
-    EXPECT_GT(distance(evening.me->position(), before), 0.5f) << "and the singer walks on";
+    EXPECT_GT(gone, 0.5f) << "and the singer walks on";
 }
 
 TEST(Show, EndsHoweverItEnds) {
