@@ -28,7 +28,8 @@ Ref<BarrierScript> MagicItem::Shield() const {
     if (m_Reach == 0) return BarrierObj;
     RayHit met;
     if (!Physics::ray(m_Character->position() + Up, m_Character->forward(), &met, m_Reach, QueryLayers, Triggers::Ignore, m_Character)) return {};
-    if (auto has = met.object->inParents<BarrierScript>() ? met.object->inParents<BarrierScript>() : met.object->inChildren<BarrierScript>()) return has;
+    if (auto part = met.object->inParents<BarrierScript>()) return part;
+    if (auto has = met.object->inChildren<BarrierScript>()) return has;
     auto made = copy(BarrierObj->object(), met.object);
     made->setLocalPose({}, {});
     return made->get<BarrierScript>();

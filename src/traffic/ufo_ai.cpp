@@ -28,6 +28,7 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.field("isBoss", &UFO_AI::isBoss);
     it.field("AttackON", &UFO_AI::AttackON);
     it.field("seekTag", &UFO_AI::seekTag);
+    it.field("targetListUpdateRate", &UFO_AI::targetListUpdateRate);
     it.field("AddEnemyListNotEvent", &UFO_AI::AddEnemyListNotEvent);
     it.field("SpeedBounce", &UFO_AI::SpeedBounce);
     it.field("SpeedEffect", &UFO_AI::SpeedEffect);
@@ -223,7 +224,7 @@ void UFO_AI::OnDeath() {
     if (DestroyChildEnemies && !FinalWaveOnDead)
         for (auto& one : SpawnedObj)
             if (isAlive(one)) one->get<Health>()->InstantDeath();
-    if (Hovers > 0 && !OldUFO) {                       // it comes down
+    if (body_ && Hovers > 0 && !OldUFO) {              // it comes down
         body_->setKinematic(false);
         body_->setUsesGravity(true);
     }
