@@ -70,7 +70,8 @@ void VehicleDamage::OnVehicleImpact(float speed) {
     repairing_ = false;
     damage_ += speed;
     auto& hit = car->lastImpact();
-    if (auto health = object()->get<Health>()) health->Damage(speed / strength * health->m_MaxHealth, object()->toWorld(hit.at), {});
+    if (auto health = object()->get<Health>(); health && car->enabled())       // a parked car is weakened by who hits it, and only once
+        health->Damage(speed / strength * health->m_MaxHealth, object()->toWorld(hit.at), {});
     Vec3  push = hit.velocity * (-.02f * multiplier);
     TakeApart();
     Press(hit.at, push);
