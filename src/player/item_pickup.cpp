@@ -43,6 +43,7 @@ static void openGearShop(const Ref<Inventory>& inventory) {
 
 /// Whoever can pick things up does so by touching them.
 void ItemPickup::onTriggerEnter(const Contact& visitor) {
+    if (!object()->active()) return;                   // another part of the same body has touched it
     auto hands = visitor.otherObject ? visitor.otherObject->get<PickupItem>() : nullptr;
     auto inventory = visitor.otherObject ? visitor.otherObject->get<Inventory>() : nullptr;
     if (hands && hands->enabled() && inventory && PickUpItems(inventory)) openGearShop(inventory);

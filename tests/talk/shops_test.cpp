@@ -154,11 +154,11 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
     auto pistol = WeaponManager::Instance->Pistol;
     EXPECT_FALSE(StudentManager::Instance->WeaponShopCheck()) << "nobody needs the dealer";
     auto toy = copy(Resources::object("Pickup/Weapon"), TownPlayer::now().m_Character->position(), Quat{});
-    toy->get<ItemPickup>()->m_ItemList = {{pistol, 1}};
+    toy->get<ItemPickup>()->m_ItemList = {{pistol, 1}, {WeaponManager::Instance->PistolBullet, 5}};
     EXPECT_TRUE(dealer.town.runUntil([&] { return !toy->active(); }, 2));
     EXPECT_TRUE(World::find("/People/Clerks/Weapon dealer")) << "comes for who has one";
     dealer.buy(1);
-    EXPECT_EQ(bag->GetItemCount(WeaponManager::Instance->PistolBullet), 24);
+    EXPECT_EQ(bag->GetItemCount(WeaponManager::Instance->PistolBullet), 5 + 24);
     EXPECT_EQ(dealer.me->Money, 10'000 - 600);
     dealer.buy(2);
     EXPECT_EQ(dealer.me->Money, 10'000 - 600) << "paid for rounds that fit nothing";
@@ -170,10 +170,10 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
     };
     EXPECT_EQ(shown(), "nothing") << "bare hands";
     bag->EquipItem(pistol);
-    EXPECT_EQ(shown(), "24");
+    EXPECT_EQ(shown(), "29");
     auto gun = bag->GetCurrentItem(Inventory::Kind::Primary);
     EXPECT_TRUE(gun->TryUse());
-    EXPECT_EQ(shown(), "23");
+    EXPECT_EQ(shown(), "28");
     bag->SetItemCount(WeaponManager::Instance->PistolBullet, 0, 0);
     dealer.town.run(1);
     EXPECT_FALSE(gun->TryUse());
