@@ -25,7 +25,7 @@ inline Ref<Object> enterTown(const char* clock) {
 }
 
 inline void shoot(Picture& picture, const std::string& file) {
-    for (bool shown : {false, true}) {                   // what comes into view is there in the second frame
+    for (bool shown : {false, false, false, false, true}) {      // what comes into view is there in the second frame, its maps of light one by one
         World::frame(1 / 30.f);
         picture.draw(false);
         if (shown) picture.save(file);

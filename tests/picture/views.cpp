@@ -1,6 +1,7 @@
 // Draws the main scene from many places at noon, at six and at night, for who works on the town:
 //   views FOLDER [name or hour ...]   only those whose line in tools/views.tsv begins with such a name
 // FOLDER/sheet.html shows them side by side.
+#include "core/town_hours.hpp"
 #include "platform/picture/window.hpp"
 #include "tests/picture/town_camera.hpp"
 
@@ -54,6 +55,7 @@ int main(int count, char** words) {
         auto player = World::find("vovuziItokoBody(Player");
         player->setActive(false);
         for (auto& view : views) {
+            TownHours::now().GameTime = Options::given().clockSeconds();     // else dusk is over before the last places
             player->setPosition(view.eye);               // people are about where she is
             for (int i = 0; i < 40; i++) World::frame(.1f);                            // and whatever comes for her: all checks take 31 frames
             camera->setPosition(view.eye);
