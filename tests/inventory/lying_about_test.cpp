@@ -34,7 +34,7 @@ void expectInReach(const Object& thing) {
     RayHit ground;
     EXPECT_TRUE(Navigation::nearest(thing.position(), 0.8f, &foothold)) << "nobody gets there";
     ASSERT_TRUE(Physics::ray(thing.position() + Up, -Up, &ground, 4));
-    EXPECT_NEAR(ground.point.y, thing.position().y, 0.06f) << "the ground is at " << ground.point.y;
+    EXPECT_NEAR(ground.point.y, thing.position().y, 0.06f) << ground.object->name() << " stands there";
 }
 }
 
