@@ -143,7 +143,9 @@ void StreetAICar::Think() {
     bool waits = carModel->speed < still && obstacleSensor->sees != Sees::Light;
     blocked_ = waits ? blocked_ + step : 0;
     if (waits) Honk();
-    if (blocked_ > maxBlockedTime) DriveOn();
+    if (blocked_ <= maxBlockedTime) return;
+    blocked_ = 0;                              // it begins anew, once
+    DriveOn();
 }
 
 /// Only whoever is near hears the engine, and sees what the lamps throw onto the street.

@@ -173,6 +173,23 @@ TEST(Traffic, FlowsThroughTheTown) { liveOnTheStreets(150); }
 /// ./build/check/tests --gtest_also_run_disabled_tests --gtest_filter='Traffic.*Day'
 TEST(Traffic, DISABLED_FlowsForADay) { liveOnTheStreets(96 * 60); }
 
+TEST(Traffic, WhoeverIsStuckForTooLongBeginsItsRoundAnew) {
+    TestWorld it("10:00");
+    Scenes::load("Hollowmere");
+    Time::setWantedRate(10);
+    it.run(1);
+    auto car = World::find("SedanCar1(Patrol)")->get<StreetAICar>();
+    auto wall = makeObject("Wall");
+    wall->setPose(car->object()->position() + car->object()->forward() * 25, car->object()->rotation());
+    wall->add<BoxCollider>()->setSize({12, 6, 1});
+    EXPECT_TRUE(it.runUntil([&] { return car->blockedFor() > 50; }, 70));
+    it.run(12);                                        // it is back where it set out
+    wall->destroy();
+    it.run(8);
+    EXPECT_GT(car->speed(), 3);
+    Time::setWantedRate(30);
+}
+
 TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
     TestWorld it("10:00");
     Scenes::load("Hollowmere");
