@@ -1,5 +1,6 @@
 #include "ui/canvas_serihu_long_manager.hpp"
 
+#include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "core/version.hpp"
 #include "online/url_manager.hpp"
@@ -25,6 +26,7 @@ void CanvasSerihuLongManager::onWake() {
 
 void CanvasSerihuLongManager::Show(const std::string& title, const std::string& text, bool showButton, bool copyMode) {
     CopyMode = copyMode;
+    sending_ = false;
     if (Sname) Sname->text = title;
     if (Schat) Schat->text = text;
     if (ButtonCopy) ButtonCopy->setActive(showButton);
@@ -38,8 +40,9 @@ void CanvasSerihuLongManager::Copy() {
         if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Copied the ID"), 5);
         return;
     }
-    start(SendToDeveloper(URLManager::BugReportURL));
+    sending_ = true;
     ButtonCopy->setActive(false);                      // one dialog sends once
+    Invoker::Instance()->start(SendToDeveloper(URLManager::BugReportURL));         // also if the player closes it at once
 }
 
 Routine CanvasSerihuLongManager::SendToDeveloper(std::string address) {
@@ -53,6 +56,7 @@ Routine CanvasSerihuLongManager::SendToDeveloper(std::string address) {
                (english ? "eng" : enumName(Localize::CurrentLanguageKey)) + "&w=1";
     HttpRequest report(address, {{"kaki", Sname->text + " " + Schat->text + " " + device().model}}, 0);
     while (report.state() == HttpState::Waiting) co_await nextFrame();
+    if (!sending_) co_return;                          // it tells of something else by now
     Schat->text = report.state() != HttpState::Answered ? report.error()
                   : report.status() >= firstRefusal     ? Localize::FindMessage("The server could not do that.")
                                                         : Localize::FindEvent("送信ありがとうございました。");

@@ -21,4 +21,5 @@ public:
 
 private:
     Routine SendToDeveloper(std::string address);
+    bool sending_ = false;                             // what it shows now
 };

@@ -68,7 +68,7 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
     world.managers();
     auto dialog = CanvasSerihuLongManager::Instance;
     std::string before = URLManager::BugReportURL;
-    LocalServer server({LocalServer::page("", "500 Internal Server Error"), LocalServer::page("")});
+    LocalServer server({LocalServer::page("", "500 Internal Server Error"), LocalServer::page(""), LocalServer::page("")});
     struct { std::string address; LanguageKey language; std::string says; } cases[] = {
         {"", LanguageKey::English, "Sharing is switched off in this version of the game."},
         {server.address, LanguageKey::English, "The server could not do that. Please try again later."},
@@ -81,9 +81,17 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
         waitFor(world, [&] { return dialog->Schat->text != "A shelf fell"; });
         EXPECT_EQ(dialog->Schat->text, it.says);
     }
+    dialog->Show("Error", "A lamp fell", true, false);
+    dialog->Copy();
+    dialog->object()->setActive(false);                // the player has no time for it
+    dialog->Show("", "Timeout", false, false);
+    waitFor(world, [&] { return server.requests().size() == 3; });
+    waitFor(world, [frames = 0]() mutable { return ++frames == 100; });
+    EXPECT_EQ(dialog->Schat->text, "Timeout");
     URLManager::BugReportURL = before;
     auto requests = server.requests();
-    ASSERT_EQ(requests.size(), 2u);
+    ASSERT_EQ(requests.size(), 3u);
+    EXPECT_NE(requests[2].find("A%20lamp%20fell"), std::string::npos) << requests[2];
     EXPECT_NE(requests[0].find("&lang=eng&w=1 "), std::string::npos) << requests[0];
     EXPECT_NE(requests[1].find("&lang=Japanese&w=1 "), std::string::npos) << requests[1];
 }
