@@ -71,7 +71,8 @@ static void fill(Object& row, const SharedSet& set, bool bookmarks) {
     write("Likes", set.pop);
     write("Count", set.PropsCnt);
     write("Kind", Localize::FindButton(set.canedit ? "Can be edited" : "Only to look at"));
-    write("Date", own && set.openlist ? Localize::FindButton("In the list") : set.date);
+    write("Date", set.date);
+    show(row.find("Listed"), own && set.openlist);
     show(row.find("Heart"), !bookmarks);
     show(row.find("Delete"), own || bookmarks);
     show(row.find("Download"), fits);

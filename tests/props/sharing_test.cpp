@@ -158,6 +158,30 @@ TEST_F(Sharing, TheListSkipsWhatDoesNotReadAndTurnsItsPages) {
     EXPECT_EQ(told->text, "Error: closed");
 }
 
+TEST_F(Sharing, EachRowOffersWhatOneMayDoWithIt) {
+    town.make<SettingManager>("SettingManager")->PropsVerInt = 5;
+    editor->SharePropsListScroll = makeObject("Rows")->add<InfiniteScroll>();
+    struct { const char* row; std::string shown; } cases[] = {
+        {R"({"pid":1,"ver":5,"title":"Room","name":"Aoi","filename":"a"})", "Heart Copy Download "},
+        {R"({"pid":2,"ver":6,"title":"Room","name":"Aoi","filename":"b"})", "Heart Update "},
+        {R"({"pid":3,"ver":1,"title":"Room","date":"2027-01-01","openlist":true})", "Listed Heart Copy Delete Download "},
+        {R"({"pid":4,"ver":1,"title":"Room","date":"2027-01-01","openlist":false})", "Heart Copy Delete Download "},
+    };
+    std::string rows;
+    for (auto& it : cases) rows += (rows.empty() ? "" : "<split>") + std::string(it.row);
+    LocalServer server({LocalServer::page(rows)});
+    ask(server, [&] { editor->SharePropsGetList(0); });
+    ASSERT_EQ(editor->SharePropsListScroll->Count(), 4);
+    auto row = copy(Resources::object("Interface/SharedRow"), nullptr);
+    for (int i = 0; i < 4; i++) {
+        editor->SharePropsListScroll->Fill(i, *row);
+        std::string shown;
+        for (const char* part : {"Listed", "Heart", "Copy", "Delete", "Download", "Update"})
+            if (row->find(part)->activeSelf()) shown += part + std::string(" ");
+        EXPECT_EQ(shown, cases[i].shown) << cases[i].row;
+    }
+}
+
 TEST_F(Sharing, ThePasswordGoesToNobodyElse) {
     SettingManager::pasu = "kaede-51";
     LocalServer server({LocalServer::page("OK"), LocalServer::page("05")});
