@@ -188,7 +188,6 @@ void TownCamera::SetDragThreshold(int pixels) {
     Touches::setDragThreshold(static_cast<float>(pixels));
 }
 
-void TownCamera::SetDragThreshold_Game() { SetDragThreshold(5); }
 void TownCamera::SetDragThreshold_ScrollView() { SetDragThreshold(25); }
 
 bool TownCamera::IsUiHit(Vec2 point) {

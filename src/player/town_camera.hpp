@@ -34,7 +34,6 @@ public:
     void TouchRig_LookJoySickONOFF(bool on);
     void TouchRig_LookActive(bool show);
     void SetDragThreshold(int pixels);
-    void SetDragThreshold_Game();
     void SetDragThreshold_ScrollView();
     static bool IsUiHit(Vec2 point);
 

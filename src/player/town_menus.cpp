@@ -64,7 +64,7 @@ static void showBanner(bool on) {
 // ---- The gate ----
 
 void TownMenus::SousaCanvasActive(bool on) {
-    if (on) TownCamera::now().SetDragThreshold_Game();
+    TownCamera::now().SetDragThreshold_ScrollView();   // also in play: some pages leave the player free to walk
     ShowTouchRigCanvas(on);
     allowInput(TownPlayer::now().m_Character, on);
     TownButtons::now().SetSmallButtonLayout();

@@ -14,6 +14,8 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/interface_walk.hpp"
+#include "platform/ui/scroll_view.hpp"
+#include "platform/ui/touches.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
@@ -106,7 +108,10 @@ struct Town {
         game->SettingBack();
         page.open(*game);
         world.frames(2);
-        return World::find(page.path);
+        auto shown = World::find(page.path);
+        bool scrolls = shown && shown->inChildren<ScrollView>(true);
+        EXPECT_TRUE(!scrolls || Touches::dragThreshold() >= 25) << page.path << ": no thumb lies quite still on a list";
+        return shown;
     }
     void close(const Page& page) {
         auto shown = World::find(page.path);

@@ -26,7 +26,7 @@ std::vector<Grip>   grips;
 std::vector<Finger> fingers;
 Ref<Control>        lastPressed;
 double              lastTouch = 0;
-float               threshold = 5;
+float               threshold = 28;            // pixels; no thumb lies quite still
 
 constexpr float LeastTarget = 63;              // units; 9 mm on a phone
 
