@@ -8,10 +8,15 @@
 #include "core/town_hours.hpp"
 #include "core/town_popularity.hpp"
 #include "core/town_sky.hpp"
+#include "look/markers.hpp"
 #include "maker/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/contains.hpp"
+#include "platform/ik.hpp"
 #include "platform/object.hpp"
+#include "platform/per_scene.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
@@ -62,12 +67,39 @@ bool& frameRate() {
     return shown;
 }
 
+/// All stand again when the town is left.
+bool               trees = true;
+const EndsWithScene treesReturn(trees);
+
+void showTrees(bool on) {
+    for (auto& shape : World::all<Shape>(true))
+        if (shape->fixed && contains(shape->name(), "Tree") && !shape->object()->get<ItemEquipPosemode>()) shape->object()->setActive(on);
+}
+
 /// Of the town that is played: the page of the title does not show it.
 bool& restOutOfView() { return Saves::Instance->SkipAI; }
 bool& othersGoOn() { return TownPlayer::now().ChangeCharaAION; }
 
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
     if (TownButtons::here() && TownButtons::now().*Button) (TownButtons::now().*Button)->setActive(on);
+}
+
+/// The player, at whoever stands beside them now. Who comes later is noticed by itself.
+void lookAtNearest(bool on) {
+    auto me = TownPlayer::here() ? TownPlayer::now().m_Character : Ref<Object>();
+    auto eyes = me ? me->get<LookAtIK>() : Ref<LookAtIK>();
+    if (!eyes) return;
+    eyes->setEnabled(on);
+    std::vector<Ref<Collider>> bodies(100);
+    float nearest = 2;                         // metres
+    int   count = on ? Physics::overlap(me->position() + Up, nearest, bodies, layerMask({"Player"}), Triggers::Ignore, me) : 0;
+    for (int i = 0; i < count; i++) {
+        auto  who = bodies[size_t(i)]->object()->get<CharacterStatus>();
+        float away = who ? distance(who->object()->position(), me->position()) : nearest;
+        if (away >= nearest || who->object()->tag() != "Character 1") continue;
+        nearest = away;
+        eyes->target = who->Headtrm ? who->Headtrm : Ref<Object>(who->object());
+    }
 }
 
 struct Choice {
@@ -124,6 +156,7 @@ const std::map<std::string, Choice> Choices{
          TownSky::now().NightFog(on);
          for (auto& lamp : TownSky::now().Lights_Midnight) show(lamp, on);
      }}},
+    {"Trees", {global<&trees>, showTrees}},
     {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
          if (TownOutfits::here()) TownOutfits::now().HairPhysicsONOFF(on, false);
      }}},
@@ -144,7 +177,7 @@ const std::map<std::string, Choice> Choices{
          if (on && StudentManager::Instance) StudentManager::Instance->SetAISkip();
      }}},
     {"OthersGoOn", {othersGoOn}},
-    {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>}},
+    {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>, lookAtNearest}},
     {"FunnyMode", {own<&Settings::FunnyMode>, [](bool on) {
          if (WeaponManager::Instance)
              WeaponManager::Instance->ChangeFunnyModeWeapon(on, {});

@@ -4,6 +4,7 @@
 #include "core/town_hours.hpp"
 #include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/ik.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
@@ -96,6 +97,12 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_GT(std::stoi(frames->find("Text")->get<Text>()->text), 0);
 
     menus.ShowSystemSetting();
+    ASSERT_TRUE(World::find("Obj_PeluneTreeNew"));
+    row("Town/Rows/Content/Trees/Switch")->get<Toggle>()->onClick();
+    EXPECT_FALSE(World::find("Obj_PeluneTreeNew"));
+    row("Town/Rows/Content/Trees/Switch")->get<Toggle>()->onClick();
+    EXPECT_TRUE(World::find("Obj_PeluneTreeNew"));
+
     auto bubble = TownTalk::now().ChatBubbles[0]->ChatText;
     float usual = bubble->size;
     row("People/Rows/Content/Words/Steps/More")->get<Button>()->click();
@@ -117,6 +124,16 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_TRUE(!under.empty() && under[0]->isBelow(menu->object())) << "but a thumb still finds it";
     hides->onClick();
     EXPECT_EQ(menu->spot().strength, 1);
+
+    auto player = TownPlayer::now().m_Character, ami = World::find("Ami Hanamura");
+    ami->get<RigidbodyCharacterController>()->SetPosition(player->position() + player->right());
+    town.frames(2);
+    auto eyes = player->get<LookAtIK>();
+    auto looks = row("People/Rows/Content/LookAtNearCharacter/Switch")->get<Toggle>();
+    looks->onClick();
+    EXPECT_TRUE(eyes->enabled() && eyes->target && eyes->target->isBelow(ami.get()));
+    looks->onClick();
+    EXPECT_FALSE(eyes->enabled());
 
     CanvasWeatherManager::Instance->Show();
     auto steps = World::find("/Screens/Weather/Page/Paper/Sun/Low/Direction/Steps");
