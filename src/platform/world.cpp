@@ -1,5 +1,6 @@
 #include "platform/world.hpp"
 
+#include "platform/slow_frames.hpp"
 #include "platform/world_parts.hpp"
 
 #include <random>
@@ -11,7 +12,7 @@ static float  frameStep = 0, realFrameStep = 0, timeScale = 1, physicsLength = 0
 static int    frameNumber = 0, physicsCount = 0, rate = 30;
 static bool   inPhysics = false, withoutWindow = true;
 
-constexpr float MostCaughtUp = 0.2f;           // after a long frame the rest of its time is let go
+static float  caughtUp = 0.2f;
 
 static std::vector<std::function<void(float)>>& joined(World::Stage stage) {
     static std::vector<std::function<void(float)>> work[8];
@@ -38,7 +39,7 @@ static void physicsStep() {
 void World::frame(float seconds) {
     frameNumber++;
     realFrameStep = seconds;
-    frameStep = std::min(seconds, MostCaughtUp) * timeScale;
+    frameStep = std::min(seconds, caughtUp) * timeScale;
     realTime += seconds;
     WorldParts::gameTime += frameStep;
 
@@ -69,6 +70,9 @@ std::vector<Ref<Object>>& World::moved() {
     static std::vector<Ref<Object>> list;
     return list;
 }
+
+float mostCaughtUp() { return caughtUp; }
+void  setMostCaughtUp(float seconds) { caughtUp = seconds; }
 
 float  Time::step() { return inPhysics ? physicsLength : frameStep; }
 float  Time::realStep() { return realFrameStep; }

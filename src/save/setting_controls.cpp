@@ -19,6 +19,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/slow_frames.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -76,6 +77,14 @@ void showTrees(bool on) {
         if (shape->fixed && contains(shape->name(), "Tree") && !shape->object()->get<ItemEquipPosemode>()) shape->object()->setActive(on);
 }
 
+/// Else a weak device shows the town slower instead of in leaps. Lasts until the game is closed.
+constexpr float InTime = .2f, Slower = .04f;
+bool& staysInTime() {
+    static bool on;
+    on = mostCaughtUp() == InTime;
+    return on;
+}
+
 /// Of the town that is played: the page of the title does not show it.
 bool& restOutOfView() { return Saves::Instance->SkipAI; }
 bool& othersGoOn() { return TownPlayer::now().ChangeCharaAION; }
@@ -113,6 +122,7 @@ const std::map<std::string, Choice> Choices{
     {"LipSync", {own<&Settings::LipSync>}},
     // Play
     {"FriendlyFire", {global<&Saves::FriendlyFire>}},
+    {"KyukyusyaTankaFreeze", {own<&Settings::KyukyusyaTankaFreeze>}},
     {"CarInsult", {global<&Saves::CarInsult>}},
     {"WalkMode", {own<&Settings::WalkMode>}},
     {"SmallAttackButton", {own<&Settings::SmallAttackButton>}},
@@ -156,6 +166,7 @@ const std::map<std::string, Choice> Choices{
          TownSky::now().NightFog(on);
          for (auto& lamp : TownSky::now().Lights_Midnight) show(lamp, on);
      }}},
+    {"StayInTime", {staysInTime, [](bool on) { setMostCaughtUp(on ? InTime : Slower); }}},
     {"Trees", {global<&trees>, showTrees}},
     {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
          if (TownOutfits::here()) TownOutfits::now().HairPhysicsONOFF(on, false);

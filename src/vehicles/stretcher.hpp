@@ -10,6 +10,9 @@ public:
     static void TakeFrom(Carry& arms, Object& vehicle);
     static void Empty(Object& vehicle);
 
+    void onStep() override;                            ///< in bends they roll to the outside, unless the player wants them strapped in
+
 private:
     Ref<Object> patient_, parentBefore_;
+    float       roll_ = 0;                             // degrees
 };

@@ -5,6 +5,7 @@
 #include "player/swim_and_dive.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
@@ -39,6 +40,7 @@ TEST(Duck, DrivesIntoTheSeaSwimsOnAndLetsOneOffInTheWater) {
 
 TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     Driver it;
+    it.add<SettingManager>();
     it.car = World::find("KyukyuSyaNew1Car")->get<VehicleController>();
     Object& car = *it.car->object();
     car.setPose({56.6f, .1f, -100}, {});
@@ -60,6 +62,19 @@ TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     EXPECT_LT(distance(hips->position(), bed->position()), .7f) << "she lies somewhere else";
     Vec3 head = car.toLocal(patient.get<Animator>()->bone(Bone::Head)->position());
     EXPECT_LT(distance(head, {.38f, .8f, -2.1f}), .4f) << "her head is not on the pillow but at " << head.x << " " << head.y << " " << head.z;
+    auto rollsInABend = [&] {
+        for (int i = 0; i < 20; i++) {
+            car.get<Body>()->setVelocity(car.forward() * 8);
+            car.get<Body>()->setAngularVelocity({0, .6f, 0});
+            it.run(.05f);
+        }
+        return std::abs(turnBetween(0, patient.localAngles().z));
+    };
+    EXPECT_GT(rollsInABend(), 3);
+    SettingManager::Instance->KyukyusyaTankaFreeze = true;
+    EXPECT_LT(rollsInABend(), 1) << "strapped in";
+    car.setPose({56.6f, .1f, -100}, {});
+    it.run(1);
     it.press("E", .1f);
     ASSERT_TRUE(it.runUntil([&] { return !it.drives(); }, 5));
     it.run(3);
