@@ -5,25 +5,31 @@
 #include <vector>
 
 class DoorOpen;
+class PathMover;
 class RideableObject;
 
 // What each event does besides what all do. The central manager asks each once in a while.
 
-/// The swan boats on the pond of the amusement park.
+/// The swan boats on the pond of the amusement park. They go round it slowly, with or without passengers.
 class SwanManager : public Component {
 public:
     static inline Ref<SwanManager> Instance;
 
     std::vector<Ref<Object>> SwanS;
+    std::vector<Vec3>        Points;                   ///< their way, a closed line on the water
 
     void SwanShow();
     void SwanHide();                                   ///< those that nobody sits on
 
     void onWake() override { Instance = this; }
+    void onStart() override;
+    void onStep() override;
 
 private:
-    Routine       show();
-    RoutineHandle showing_;
+    Routine        show();
+    RoutineHandle  showing_;
+    Ref<PathMover> way_;
+    float          travelled_ = 0;
 };
 
 /// The riding club's horses. One that somebody rides stays until they get off.

@@ -91,10 +91,10 @@ static void chooseMission(SystemManager& town) {
     show(town.TouchRig_Mission, false);
     auto trophies = TrophyManager::Instance;
     auto done = [&](TrophyID level) { return trophies && trophies->MissionCheck(level); };
-    std::vector<std::string> levels{"Level1"};
-    if (done(TrophyID::GoutouLV1)) levels.push_back("Level2");
-    if (done(TrophyID::GoutouLV1) && done(TrophyID::GoutouLV2)) levels.push_back("Level3");
-    town.ShowSentakusi("MISSION SELECT", levels, {}, {}, SentakuKind::Goutou);
+    std::vector<std::string> levels{Localize::FindKey("Level1")};
+    if (done(TrophyID::GoutouLV1)) levels.push_back(Localize::FindKey("Level2"));
+    if (done(TrophyID::GoutouLV1) && done(TrophyID::GoutouLV2)) levels.push_back(Localize::FindKey("Level3"));
+    town.ShowSentakusi(Localize::FindKey("MISSION SELECT"), levels, {}, {}, SentakuKind::Goutou);
 }
 
 // ---- What acts at once ----

@@ -86,7 +86,7 @@ void TownCamera::CameraChangeBehind(bool roll) {
     if (!m_CameraBehind || !player.m_Character) return;
     auto body = player.m_Character->get<Animator>();
     auto head = body ? body->bone(Bone::Head) : Ref<Object>();
-    m_CameraBehind->setPose(player.m_Character->position() + Vec3{0, 2, -3}, player.m_Character->rotation());
+    m_CameraBehind->setPose(player.m_Character->position() + player.m_Character->rotation() * Vec3{0, 2, -3}, player.m_Character->rotation());
     m_CameraBehind->lookAt(head ? head->position() : player.m_Character->position());
     m_CameraBehind->setParent(player.m_Character);
     Vec3 level = m_CameraBehind->localAngles();

@@ -315,12 +315,12 @@ bool TownPrompts::SwitchAction() {
     case Kind::SpeedChange: {
         auto& speed = *m_SpeedSwitchTrigger;
         std::string title = std::to_string(speed.Min) + "   /      [ SPEED  " + std::to_string(speed.GetSpeed()) + " ]     /   " + std::to_string(speed.GetMax());
-        choose(town, title, {"SPEED UP", "SPEED DOWN"}, SentakuKind::SpeedUpDown, town.object());
+        choose(town, title, {word("SPEED UP"), word("SPEED DOWN")}, SentakuKind::SpeedUpDown, town.object());
         break;
     }
-    case Kind::Syogatsu: choose(town, word(""), {word("正月のお飾り"), word("祭り"), "OFF"}, SentakuKind::JinjaSyogatsuMatsuri); break;
-    case Kind::Illumi: choose(town, word("Illumination"), {"ON", "OFF"}, SentakuKind::Illumination); break;
-    case Kind::EVcall: choose(town, word("エレベーターに乗る"), {"YES", "NO"}, SentakuKind::EVcall); break;
+    case Kind::Syogatsu: choose(town, word(""), {word("正月のお飾り"), word("祭り"), word("OFF")}, SentakuKind::JinjaSyogatsuMatsuri); break;
+    case Kind::Illumi: choose(town, word("Illumination"), {word("ON"), word("OFF")}, SentakuKind::Illumination); break;
+    case Kind::EVcall: choose(town, word("エレベーターに乗る"), {word("YES"), word("NO")}, SentakuKind::EVcall); break;
     case Kind::EVmove:
         if (ev->innerDoor) ev->innerDoor->DoorClose();
         choose(town, word(""), ev->GetFloorsNumText(), SentakuKind::EVmove);
@@ -329,7 +329,7 @@ bool TownPrompts::SwitchAction() {
         if (danro->ShowSelectWindow) choose(town, "", {word("Light the stove"), word("Turn off the stove")}, SentakuKind::Danro);
         else danro->ONOFF();
         break;
-    case Kind::SwingSpeed: choose(town, "SPEED CHANGE", {word("1"), word("2"), word("3"), word("4")}, SentakuKind::SwingSpeed); break;
+    case Kind::SwingSpeed: choose(town, word("SPEED CHANGE"), {word("1"), word("2"), word("3"), word("4")}, SentakuKind::SwingSpeed); break;
 
     case Kind::BotangumiDungeonEnter: choose(town, "", {word("牡丹組に入る")}, SentakuKind::BotangumiEnter); break;
     case Kind::BotangumiDungeonExit1: leaveTower(town, TowerTerrace); break;

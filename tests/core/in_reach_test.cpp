@@ -1,9 +1,11 @@
 // What lies before the player, and what the buttons do with it.
+#include "core/localize.hpp"
 #include "core/town_warps.hpp"
 #include "events/household.hpp"
 #include "events/park.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
+#include "platform/ui/controls.hpp"
 #include "player/fly.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -14,6 +16,7 @@
 #include "player/town_prompts.hpp"
 #include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "tests/core/small_town.hpp"
 
 namespace {
@@ -135,6 +138,31 @@ TEST(InReach, SwitchesAskWhatTheyAreFor) {
         town.press("Action");
         EXPECT_EQ(curtain->Open, open);
     }
+}
+
+TEST(InReach, ASwitchSpeaksThePlayersLanguage) {
+    InReach town;
+    auto&   prompts = TownPrompts::now();
+    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
+    auto menu = town.add<SentakusiCommandManager>();
+    TownTalk::now().m_CanvasCommand = menu->object();
+    for (int i = 0; i < 4; i++) {
+        menu->Sentakusi.push_back(makeObject("Answer", menu->object())->add<Button>());
+        makeObject("Words", menu->Sentakusi.back()->object())->add<Text>();
+    }
+    town.add<Localize>();
+    Localize::CurrentLanguageKey = LanguageKey::Japanese;
+    struct { ActionSwitchType kind; const char* second; } cases[] = {
+        {ActionSwitchType::SpeedChange, "遅くする"}, {ActionSwitchType::EVcall, "いいえ"}, {ActionSwitchType::Illumi, "OFF"},
+    };
+    for (auto& it : cases) {
+        town.offer(it.kind);
+        town.press("Action");
+        EXPECT_EQ(menu->SentakusiText[1]->text, it.second);
+        TownTalk::now().HideSentakusi();
+        prompts.ActionCancel();
+    }
+    Localize::CurrentLanguageKey = LanguageKey::English;
 }
 
 TEST(InReach, AnOfferThatHasVanishedIsDropped) {

@@ -2,11 +2,15 @@
 #include "combat/ragdoll_generater.hpp"
 #include "events/park.hpp"
 #include "events/rides.hpp"
+#include "events/timed_events.hpp"
+#include "inventory/trophy_manager.hpp"
 #include "platform/animation.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "player/town_camera.hpp"
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "tests/test_world.hpp"
@@ -38,6 +42,8 @@ TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
     auto car = coaster->JetBoat[0];
     Vec3 station = car->position();
     ASSERT_TRUE(it.board(car));
+    auto ahead = [&] { return dot(Camera::main()->object()->forward(), car->forward()); };
+    EXPECT_GT(ahead(), 0.8f) << "one sees where it goes";
     float high = 0, fastest = 0;
     Vec3  last = it.girl->position();
     bool  back = false;
@@ -53,6 +59,26 @@ TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
     EXPECT_TRUE(back);
     EXPECT_GT(fastest, 10);
     EXPECT_LT(fastest, 25);
+    EXPECT_GT(ahead(), 0.8f);
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_EQ(Camera::main(), TownCamera::now().m_Camera);
+}
+
+TEST(Rides, ASwanTakesWhoeverBoardsItRoundThePond) {
+    Park it;
+    it.girl->get<RigidbodyCharacterController>()->SetPosition({-196, 7.9f, -84});
+    auto boat = SwanManager::Instance->SwanS[0];
+    ASSERT_TRUE(it.town.runUntil([&] { return boat->active(); }, 3));
+    ASSERT_TRUE(it.board(boat));
+    Vec3 from = boat->position();
+    it.town.run(10);
+    EXPECT_GT(distance(boat->position(), from), 5);
+    EXPECT_LT(distance(boat->position(), it.girl->position()), 1.5f);
+    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::Yuenchi_SwanBoat));
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_Swans_3")->position()), 1) << "with dry feet";
 }
 
 TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
