@@ -1,5 +1,5 @@
 in vec4 colour;
-in vec4 uv0;                   // light that reaches the corner, width of its outline
+in vec2 uv0;                   // light that reaches the corner, width of its outline
 uniform mat4 viewProjection;
 uniform vec4 tint;
 uniform vec4 outline;          // x: share of the usual width; w: the bone whose skin is lit softly, from 1 on

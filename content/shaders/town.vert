@@ -1,7 +1,8 @@
 in vec4 vertex;
 in vec3 normal;
 in vec4 colour;
-in vec4 uv0;                   // u, v, layer, height over the own ground
+in vec2 uv0;
+in vec2 uv3;                   // layer and height over the own ground, in steps
 uniform mat4 world;
 uniform mat4 viewProjection;
 uniform vec4 tint;
@@ -14,30 +15,31 @@ out vec4 seenAt;
 #endif
 
 void main() {
+    vec4 own = vec4(uv0, uv3.x / 4., uv3.y / 128.);
     vec4 at = world * vertex;
     mat3 turn = mat3(world);
-    bool loose = fract(uv0.z) > .1;                      // flags, lanterns and the hearts of trees
+    bool loose = fract(own.z) > .1;                      // flags, lanterns and the hearts of trees
 #ifdef LEAVES
     loose = true;
 #endif
-    if (loose && uv0.w < 50.) {                          // the wind stirs high ones more; what hangs has no height of its own
-        float high = uv0.w > 0. ? min(uv0.w * .5, 2.) : fract(uv0.z) > .1 ? 1.7 : 0.;
+    if (loose && own.w < 50.) {                          // the wind stirs high ones more; what hangs has no height of its own
+        float high = own.w > 0. ? min(own.w * .5, 2.) : fract(own.z) > .1 ? 1.7 : 0.;
         at.xyz += vec3(.032, .012, .024) * high * (sin(eye.w * 1.3 + at.x * .45 + at.z * .33) + .45 * sin(eye.w * 3. + at.x * 1.5 + at.z));
     }
-    vec3 shown = uv0.xyz;
-    if (uv0.z > 32.5) {                                  // a clock's hand turns round its middle
-        float hours = overcast.z * (uv0.z > 33.5 ? 6.2832 : .5236);
+    vec3 shown = own.xyz;
+    if (own.z > 32.5) {                                  // a clock's hand turns round its middle
+        float hours = overcast.z * (own.z > 33.5 ? 6.2832 : .5236);
         vec3  right = normalize(cross(turn * normal, vec3(0., 1., 0.)));
-        at.xyz += right * (uv0.x * cos(hours) + uv0.y * sin(hours)) + vec3(0., uv0.y * cos(hours) - uv0.x * sin(hours), 0.);
+        at.xyz += right * (own.x * cos(hours) + own.y * sin(hours)) + vec3(0., own.y * cos(hours) - own.x * sin(hours), 0.);
         shown = vec3(0.);
     }
     place = at.xyz;
     facing = mat3(cross(turn[1], turn[2]), cross(turn[2], turn[0]), cross(turn[0], turn[1])) * normal;
     paint = vec4(colour.rgb * tint.rgb, colour.a);
-    float layer = floor(uv0.z + .5);                     // another season lies over blossoms, leaves and grass
+    float layer = floor(own.z + .5);                     // another season lies over blossoms, leaves and grass
     vec4  season = layer == 9. ? bloomPaint : layer == 8. || layer == 10. ? leafPaint : layer == 6. ? grassPaint : vec4(0.);
     paint.rgb = mix(paint.rgb, season.rgb * dot(paint.rgb, vec3(.5)), season.a);
-    spot = vec4(shown, outline.y > .5 ? 100. : uv0.w);
+    spot = vec4(shown, outline.y > .5 ? 100. : own.w);
     gl_Position = viewProjection * at;
 #ifdef MIRROR
     seenAt = gl_Position;

@@ -19,7 +19,7 @@ static MeshRef stickOf(float width, float height) {
         for (float side : {-1.f, 1.f}) {
             Vertex corner;
             corner.at = {side * x, y, 0};
-            corner.normal = {0, 0, -1};
+            corner.normal = -Forward;
             corner.colour = shines;
             mesh->vertices.push_back(corner);
         }

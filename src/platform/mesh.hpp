@@ -6,13 +6,36 @@
 #include <string>
 #include <vector>
 
-/// One corner of a mesh as the town's shader reads it.
+/// A direction in a byte an axis: light needs no more.
+class Facing {
+public:
+    Facing() = default;
+    Facing(Vec3 way) : parts_{part(way.x), part(way.y), part(way.z), 0} {}
+    operator Vec3() const { return Vec3{static_cast<float>(parts_[0]), static_cast<float>(parts_[1]), static_cast<float>(parts_[2])} / 127; }
+
+private:
+    static int8_t part(float along) { return static_cast<int8_t>(std::clamp(along, -1.f, 1.f) * 127 + (along < 0 ? -.5f : .5f)); }
+    std::array<int8_t, 4> parts_{};
+};
+
+/// A number from 0 on in two bytes: so many steps make 1.
+template<int ToOne> class Steps {
+public:
+    Steps(float number = 0) : count_(static_cast<uint16_t>(std::clamp(number * ToOne + .5f, 0.f, 65535.f))) {}
+    operator float() const { return static_cast<float>(count_) / ToOne; }
+
+private:
+    uint16_t count_;
+};
+
+/// One corner of a mesh, just as the graphics chip reads it.
 struct Vertex {
-    Vec3     at, normal;
-    uint32_t colour = 0xffffffff;      ///< r, g, b; the last byte below 255 is the lamp level from which it shines
-    float    u = 0, v = 0;
-    float    layer = 0;                ///< picture in the town's texture array
-    float    height = 0;               ///< over its own ground; shade from above fades with it
+    Vec3       at;
+    Facing     normal;
+    uint32_t   colour = 0xffffffff;    ///< r, g, b; the last byte below 255 is the lamp level from which it shines
+    float      u = 0, v = 0;
+    Steps<4>   layer;                  ///< picture in the town's texture array
+    Steps<128> height;                 ///< over its own ground; shade from above fades with it
 };
 
 /// How triangles are drawn; each kind is one batch.

@@ -19,6 +19,6 @@ GroundKind groundBelow(const Object& ground, Vec3 place) {
         below = &corner(0);
     }
     if (!below) return GroundKind::Hard;
-    auto layer = static_cast<Layer>(below->layer);
+    auto layer = static_cast<Layer>(static_cast<int>(below->layer));
     return layer == Layer::Grass ? GroundKind::Grass : isSand(layer, unpacked(below->colour)) ? GroundKind::Sand : GroundKind::Hard;
 }

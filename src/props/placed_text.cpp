@@ -92,7 +92,7 @@ static MeshRef board(float width) {
         for (auto [x, y] : {std::pair{0.f, 0.f}, {1.f, 0.f}, {1.f, 1.f}, {0.f, 1.f}}) {
             Vertex corner;
             corner.at = {(.5f - x) * width * side, y * Height, .004f * side};
-            corner.normal = {0, 0, side};
+            corner.normal = Forward * side;
             corner.u = x;
             corner.v = 1 - y;
             mesh->vertices.push_back(corner);

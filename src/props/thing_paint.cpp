@@ -78,7 +78,7 @@ bool ThingPaint::hasMaterial(PropsMateType kind) { return materials().contains(k
 
 /// The picture lies on each side as it is seen from there, at its true size.
 static Vec2 seenFromOutside(const Vertex& corner) {
-    Vec3 side{std::abs(corner.normal.x), std::abs(corner.normal.y), std::abs(corner.normal.z)};
+    Vec3 way = corner.normal, side{std::abs(way.x), std::abs(way.y), std::abs(way.z)};
     if (side.y >= side.x && side.y >= side.z) return {corner.at.x, corner.at.z};
     return {side.x > side.z ? corner.at.z : corner.at.x, corner.at.y};
 }

@@ -31,11 +31,7 @@ public:
 private:
     void face(std::array<Vec3, 4> corners, Colour colour) {
         auto first = static_cast<uint32_t>(pile_.vertices.size());
-        for (Vec3 corner : corners) {
-            Vertex vertex{corner + Up * height_, Up, packed(colour)};
-            vertex.layer = static_cast<float>(Layer::Plain);
-            pile_.vertices.push_back(vertex);
-        }
+        for (Vec3 corner : corners) pile_.vertices.push_back({corner + Up * height_, Up, packed(colour), 0, 0, static_cast<float>(Layer::Plain), 0});
         pile_.triangle(Surface::Solid, first, first + 1, first + 2);
         pile_.triangle(Surface::Solid, first, first + 2, first + 3);
         height_ += .0002f;                               // later ones lie on earlier ones

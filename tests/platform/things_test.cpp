@@ -53,7 +53,7 @@ TEST(Things, FacesLookOutwards) {
         for (size_t i = 0; i < mesh.indices.size(); i += 3) {
             const Vertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]], &c = mesh.vertices[mesh.indices[i + 2]];
             Vec3 front = cross(b.at - a.at, c.at - a.at);
-            EXPECT_GT(dot(front, a.normal + b.normal + c.normal), 0) << shape;
+            EXPECT_GT(dot(front, Vec3(a.normal) + Vec3(b.normal) + Vec3(c.normal)), 0) << shape;
             volume += dot(a.at - thing.bounds.middle(), front);
         }
         EXPECT_GT(volume, 0) << shape;

@@ -7,11 +7,7 @@ constexpr int    Across = static_cast<int>(2 * Reach / Cell);
 constexpr size_t Most = 24000;                           // corners
 
 GroundCover::GroundCover() : spots_(Across * Across) {
-    auto& layout = *vertices_.vertexDeclaration;
-    layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
-    layout.addElement(0, 12, Ogre::VET_FLOAT3, Ogre::VES_NORMAL);
-    layout.addElement(0, 24, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    layout.addElement(0, 28, Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 0);
+    describeCorners(*vertices_.vertexDeclaration);
     vertices_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(Vertex), Most));
 }
 

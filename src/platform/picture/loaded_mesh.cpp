@@ -26,26 +26,26 @@ static std::unique_ptr<Ogre::IndexData> corners(const Mesh& mesh, const Mesh::Pi
     return made;
 }
 
-PackedMesh::Corner::Corner(const Vertex& from) : at(from.at), colour(from.colour), u(from.u), v(from.v), layer(from.layer), height(from.height) {
-    for (int axis = 0; axis < 3; axis++) normal[static_cast<size_t>(axis)] = static_cast<int8_t>(std::lround(std::clamp(from.normal[axis], -1.f, 1.f) * 127));
-    normal[3] = 0;
-}
-
-PackedMesh::PackedMesh(MeshRef from, bool still) : mesh(std::move(from)), corners(mesh->vertices.begin(), mesh->vertices.end()), spots(*mesh, still) {}
-
-LoadedMesh::LoadedMesh(PackedMesh packed)
-    : vertices(std::make_unique<Ogre::VertexData>()), bounds(packed.mesh->bounds), spots(std::move(packed.spots)) {
-    using Corner = PackedMesh::Corner;
-    static_assert(sizeof(Corner) == 36 && sizeof(Mesh::Skin) == 8);
-    const Mesh& mesh = *packed.mesh;
-    vertices->vertexCount = mesh.vertices.size();
-    auto& layout = *vertices->vertexDeclaration;
+void describeCorners(Ogre::VertexDeclaration& layout) {
+    static_assert(sizeof(Vertex) == 32 && offsetof(Vertex, layer) == 28);
     layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
     layout.addElement(0, 12, Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
     layout.addElement(0, 16, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    layout.addElement(0, 20, Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, 0);
-    vertices->vertexBufferBinding->setBinding(0, vertexBuffer(packed.corners.data(), sizeof(Corner), packed.corners.size()));
-    size_ = packed.corners.size() * (sizeof(Corner) + (mesh.skin.empty() ? 0 : sizeof(Mesh::Skin)));
+    layout.addElement(0, 20, Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
+    layout.addElement(0, 28, Ogre::VET_USHORT2, Ogre::VES_TEXTURE_COORDINATES, 3);      // those between are for what shapes add
+}
+
+PackedMesh::PackedMesh(MeshRef from, bool still) : mesh(std::move(from)), spots(*mesh, still) {}
+
+LoadedMesh::LoadedMesh(PackedMesh packed)
+    : vertices(std::make_unique<Ogre::VertexData>()), bounds(packed.mesh->bounds), spots(std::move(packed.spots)) {
+    static_assert(sizeof(Mesh::Skin) == 8);
+    const Mesh& mesh = *packed.mesh;
+    vertices->vertexCount = mesh.vertices.size();
+    auto& layout = *vertices->vertexDeclaration;
+    describeCorners(layout);
+    vertices->vertexBufferBinding->setBinding(0, vertexBuffer(mesh.vertices.data(), sizeof(Vertex), mesh.vertices.size()));
+    size_ = mesh.vertices.size() * (sizeof(Vertex) + (mesh.skin.empty() ? 0 : sizeof(Mesh::Skin)));
     if (!mesh.skin.empty()) {
         layout.addElement(1, 0, Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
         layout.addElement(1, 4, Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);

@@ -6,20 +6,10 @@
 #include <memory>
 #include <vector>
 
-/// A mesh as the graphics chip takes it: the work before loading, for any thread.
+/// A mesh with what is to be found out before it is loaded, on any thread.
 struct PackedMesh {
-    /// The way that it faces needs no more than a byte an axis.
-    struct Corner {
-        Vec3                  at;
-        std::array<int8_t, 4> normal;
-        uint32_t              colour;
-        float                 u, v, layer, height;
-
-        explicit Corner(const Vertex& from);
-    };
-    MeshRef             mesh;
-    std::vector<Corner> corners;
-    Spots               spots;
+    MeshRef mesh;
+    Spots   spots;
 
     explicit PackedMesh(MeshRef mesh, bool still = false);
 };
@@ -49,6 +39,9 @@ private:
     size_t                      size_ = 0;
     static inline size_t        all_ = 0;
 };
+
+/// How a mesh's corners lie in their buffer.
+void describeCorners(Ogre::VertexDeclaration& layout);
 
 /// A vertex buffer with these bytes, or an empty one of that size to be filled again and again.
 Ogre::HardwareVertexBufferSharedPtr vertexBuffer(const void* bytes, size_t size, size_t count);

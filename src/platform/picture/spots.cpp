@@ -44,7 +44,7 @@ Spots::Spots(const Mesh& mesh, bool still) {
     }
     for (size_t i = 0; still && i + 2 < mesh.indices.size(); i += 3) {
         const Vertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]], &c = mesh.vertices[mesh.indices[i + 2]];
-        if (a.normal.y < .8f || std::abs(cross(b.at - a.at, c.at - a.at).y) < smallest * 2) continue;
-        grounds.push_back({{a.at, b.at, c.at}, unpacked(a.colour), static_cast<Layer>(a.layer), ::inside(a)});
+        if (Vec3(a.normal).y < .8f || std::abs(cross(b.at - a.at, c.at - a.at).y) < smallest * 2) continue;
+        grounds.push_back({{a.at, b.at, c.at}, unpacked(a.colour), static_cast<Layer>(static_cast<int>(a.layer)), ::inside(a)});
     }
 }

@@ -8,7 +8,7 @@ void MeshPile::add(const Mesh& mesh, Vec3 at, Quat turn, Vec3 scale) {
     for (Vertex v : mesh.vertices) {
         v.at = at + turn * (v.at * scale);
         v.normal = normalised(turn * (v.normal * lean));
-        v.height *= std::abs(scale.y);
+        v.height = v.height * std::abs(scale.y);
         vertices.push_back(v);
     }
     bool mirrored = scale.x * scale.y * scale.z < 0;

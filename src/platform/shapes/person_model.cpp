@@ -244,7 +244,7 @@ MeshRef Model::finished(std::string name, const std::vector<std::string>& bones,
         if (place[i] < 0) continue;
         const Corner& c = corners[i];
         place[i] = static_cast<int>(mesh->vertices.size());
-        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline});
+        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline, 0, 0});
         mesh->skin.push_back(strongest(c.weights));
     }
     for (const auto& face : faces)

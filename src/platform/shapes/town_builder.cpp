@@ -111,7 +111,7 @@ TownPiece TownBuilder::take() {
             for (size_t i = 0; i < part->vertices.size(); i += 4) {             // faces of four corners
                 std::span<Vertex> face(&part->vertices[i], 4);
                 float foot = std::min({face[0].at.y, face[1].at.y, face[2].at.y, face[3].at.y});
-                bool  inside = indoors((face[0].at + face[2].at) * .5f + face[0].normal * .05f, face[0].normal, foot);
+                bool  inside = indoors((face[0].at + face[2].at) * .5f + Vec3(face[0].normal) * .05f, face[0].normal, foot);
                 for (Vertex& corner : face) {
                     if (inside) corner.height = TownPiece::Indoors;
                     corner.at -= block.at;
@@ -248,7 +248,7 @@ void TownBuilder::solid(Vec3 low, Vec3 high) {
 void TownBuilder::solidFace(std::array<Vec3, 4> corners) {
     MeshPile& into = pileAt(frame_ * corners[0]).slopes;
     auto      first = static_cast<uint32_t>(into.vertices.size());
-    for (Vec3 at : corners) into.vertices.push_back({frame_ * at, Up});
+    for (Vec3 at : corners) into.vertices.push_back({frame_ * at, Up, 0, 0, 0, 0, 0});       // nobody sees it
     into.triangle(Surface::Solid, first, first + 1, first + 2);
     into.triangle(Surface::Solid, first, first + 2, first + 3);
 }
