@@ -44,7 +44,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     int terrace = 0;                                     // is ground itself: lamps reach it as they do the street below
     for (auto& shape : World::find("Hut")->allInChildren<Shape>(true))
         for (const Vertex& corner : shape->mesh->vertices) {
-            if (corner.normal.y < .9f || std::abs(shape->object()->position().y + corner.at.y - 8) > .01f) continue;
+            if (Vec3(corner.normal).y < .9f || std::abs(shape->object()->position().y + corner.at.y - 8) > .01f) continue;
             EXPECT_EQ(corner.height, 0);
             terrace++;
         }
