@@ -55,7 +55,7 @@ protected:
     explicit PictureTest(bool mobile = false) {
         Screen::setSize(160, 120);
         World::clear();
-        Surroundings::now().fog = false;
+        Surroundings::now() = {.fog = false};
         auto eye = makeObject("Eye");
         eye->setTag("MainCamera");
         camera = eye->add<Camera>();

@@ -6,8 +6,7 @@
 template<class Call> static Call called(const char* name) { return reinterpret_cast<Call>(SDL_GL_GetProcAddress(name)); }
 
 void loadSquares(Ogre::Texture& texture, const PackedPicture& picture, size_t first) {
-    static const bool there = SDL_GL_LoadLibrary(nullptr) == 0;
-    if (!there) throw std::runtime_error(std::string("no pictures: ") + SDL_GetError());
+    if (SDL_GL_LoadLibrary(nullptr) != 0) throw std::runtime_error(std::string("no pictures: ") + SDL_GetError());
     auto bind = called<decltype(&glBindTexture)>("glBindTexture");
     auto ask = called<decltype(&glGetIntegerv)>("glGetIntegerv");
     auto makeRoom = called<PFNGLTEXSTORAGE3DPROC>("glTexStorage3D");
