@@ -11,11 +11,16 @@ uniform sampler2D ownPicture;
 uniform vec4 tiling;
 #endif
 
-#if defined(SNOW) || defined(WET)
+#if defined(WET) && !defined(LEAVES)
+    #define SHINES
+#endif
+
+#if defined(SNOW) || defined(SHINES)
 float grain(vec2 at) {
     vec2 cell = floor(at), way = at - cell;
     way *= way * (3. - 2. * way);
-    vec4 dice = fract(sin(vec4(dot(cell, vec2(12.99, 78.23)), dot(cell + vec2(1., 0.), vec2(12.99, 78.23)), dot(cell + vec2(0., 1.), vec2(12.99, 78.23)), dot(cell + 1., vec2(12.99, 78.23)))) * 43758.5);
+    vec4 x = fract((cell.x + vec4(0., 1., 0., 1.)) * .1379), y = fract((cell.y + vec4(0., 0., 1., 1.)) * .1733), both = x * 61.7 + y * 43.3 + x * y * 97.1;
+    vec4 dice = fract(both * (both + 7.3));
     return mix(mix(dice.x, dice.y, way.x), mix(dice.z, dice.w, way.x), way.y);
 }
 
@@ -72,7 +77,7 @@ void main() {
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
     colour = mix(colour, vec3(.86, .90, .97), lies);
 #endif
-#ifdef WET
+#ifdef SHINES
     float wet = inside ? 0. : smoothstep(.6, .95, normal.y) * (layer == 6. ? .3 : 1.);
     float puddle = smoothstep(.46, .6, .65 * grain(place.xz * .33) + .35 * grain(place.xz * 1.6));
     colour *= 1. - wet * mix(.25, .45, puddle);
@@ -101,9 +106,10 @@ void main() {
 #endif
     vec3  seen = colour * light;
     float shining = 0., alpha = 1.;
-#ifdef WET
+#ifdef SHINES
     if (wet > 0.) {
         vec3  back = reflect(look, normal), above = skyAt(vec3(back.x, abs(back.y) + .06, back.z));
+        above = mix(above, vec3(.70, .73, .77) * skyTint.rgb, overcast.x);
         float low = 1. - abs(dot(look, normal));
         seen = mix(seen, above * above, wet * mix(.25, .8, puddle) * (.06 + .94 * low * low * low));
     }

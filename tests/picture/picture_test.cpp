@@ -313,6 +313,24 @@ TEST_F(PictureTest, PackedPicturesLookAsTheyArePainted) {
     }
 }
 
+// By day, with the lamps on, and when it has dried again.
+TEST_F(PictureTest, GroundShinesWhileItIsWet) {
+    put(square({.2f, .2f, .2f}), {0, -.5f, 2}, true)->setAngles({90, 0, 0});
+    auto light = [&] {
+        look();
+        return int{pixels[static_cast<size_t>((119 - 34) * 160 + 80) * 3 + 2]};
+    };
+    for (Colour sun : {Surroundings::now().sunColour, Colour{.1f, .1f, .1f}}) {
+        Surroundings::now().sunColour = sun;
+        TownWear::now().wet = 0;
+        int dry = light();
+        TownWear::now().wet = 1;
+        EXPECT_GT(std::abs(light() - dry), 5);
+        TownWear::now().wet = 0;
+        EXPECT_EQ(light(), dry);
+    }
+}
+
 TEST_F(PictureTest, ClocksTellTheHour) {
     for (auto& block : buildPlan("_board", {0, -2.7f, .9f}, 180).blocks) put(block.near, block.at, true);   // a clock hangs over the blackboard
     auto dark = [&](int x, int y) { return pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)] < 110; };

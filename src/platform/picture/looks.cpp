@@ -75,8 +75,8 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material) {
         return found == material->pictures.end() || !found->second.texture ? nullptr : loaded(found->second.texture);
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
-    bool   lamps = darkness() > 0;
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0}];
+    bool   lamps = darkness() > .02f;                    // not for a cloud before the sun
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0, TownWear::now().wet > 0}];
     return pass ? pass : pass = make(surface, own, mirrored, lamps);
 }
 

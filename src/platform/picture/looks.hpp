@@ -29,7 +29,7 @@ private:
         Ogre::TexturePtr             texture;
         Ogre::Pass*                  interface = nullptr;
     };
-    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool, bool>;
+    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool, bool, bool>;
     Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps);
     Kept&       keep(const TextureRef& picture);
     void        forget();                      ///< what nobody shows any more
