@@ -300,12 +300,13 @@ TEST(UiScrollView, TakesDragsFromItsButtons) {
 
     Vec2 start = desk.middleOf(*rows[1]);
     desk.drag(start, {0, 2 * 126});
-    EXPECT_NEAR(content->at.y, 126, 1);
+    float begun = 126 * .8f;                           // the finger's first step only tells that this is no tap
+    EXPECT_NEAR(content->at.y, begun, 1) << "the list leaps";
     EXPECT_FALSE(rows[1]->held());
     Touches::end(1);
     desk.town.frames(1);
     EXPECT_EQ(desk.notes(), "") << "dragging presses nothing";
-    EXPECT_GT(content->at.y, 128) << "it glides on";
+    EXPECT_GT(content->at.y, begun + 2) << "it glides on";
     desk.town.run(3);
 
     view->scrollTo({0, 1});

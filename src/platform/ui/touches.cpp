@@ -130,6 +130,7 @@ private:
         if (!grip.control->keepsFinger() && length(at - grip.finger.start) > threshold)
             if (auto view = scrollViewFor(grip)) {
                 letGo(grip);
+                grip.finger.start = at;        // the list moves on from here instead of leaping
                 grip.control = view;
                 take(grip);
             }
