@@ -41,7 +41,7 @@ struct Evening {
     Vec3 horizon[2], clouds[2], shade;
 };
 static const Evening sunset{{{.80f, .60f, .78f}, {1, .72f, .42f}}, {{1, .74f, .76f}, {1, .84f, .62f}}, {.84f, .68f, .94f}};
-static const Evening nightfall{{{.34f, .30f, .58f}, {.88f, .47f, .50f}}, {{.50f, .36f, .58f}, {.78f, .48f, .58f}}, {.46f, .36f, .66f}};
+static const Evening nightfall{{{.86f, .50f, .56f}, {1, .60f, .38f}}, {{.86f, .52f, .58f}, {1, .64f, .50f}}, {.52f, .40f, .70f}};
 
 static void setSky(Vec3 clock) {
     const Surroundings& now = Surroundings::now();
