@@ -107,4 +107,4 @@ static double onTheChip() {
     for (int i = 0; i < 3; i++) frame();
     return Picture::onChip();
 }
-static const Once chip("first picture by the gate", 80, "megabytes on the chip", onTheChip);
+static const Once chip("first picture by the gate", 76, "megabytes on the chip", onTheChip);
