@@ -1,6 +1,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/picture/loaded_mesh.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
@@ -125,6 +126,22 @@ TEST_F(PictureTest, RightIsRightAndTheBackIsNotSeen) {
     look();
     EXPECT_EQ(at(115, 60), "red");
     EXPECT_EQ(at(80, 95), "dark");
+}
+
+TEST_F(PictureTest, WhatNobodySeesForLongLeavesTheChipAndComesBack) {
+    put(square({.1f, .1f, 1}), {-1, 0, 3}, false);
+    auto guest = put(square({1, .1f, .1f}), {1, 0, 3}, false);
+    look();
+    size_t both = LoadedMesh::bytes();
+    guest->setActive(false);
+    for (int i = 0; i < 1000; i++) World::frame(.02f);
+    look();
+    EXPECT_EQ(LoadedMesh::bytes(), both / 2);
+    EXPECT_EQ(at(45, 60), "blue");
+    guest->setActive(true);
+    look();
+    EXPECT_EQ(LoadedMesh::bytes(), both);
+    EXPECT_EQ(at(115, 60), "red");
 }
 
 TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {

@@ -66,14 +66,17 @@ Ogre::RenderOperation LoadedMesh::piece(size_t index) const {
     return operation;
 }
 
+constexpr int Forgotten = 900;                 // frames without being drawn until a mesh leaves the chip
+
 struct Kept {
     std::weak_ptr<const Mesh>   mesh;
     std::unique_ptr<LoadedMesh> loaded;
+    int                         drawn = 0;               // frame
 };
 static std::unordered_map<const Mesh*, Kept> known;
 
 static void forget() {
-    std::erase_if(known, [](auto& one) { return one.second.mesh.expired(); });
+    std::erase_if(known, [](auto& one) { return one.second.mesh.expired() || Time::frame() - one.second.drawn > Forgotten; });
 }
 static const bool joined = (Resources::onRelease(forget), true);
 
@@ -85,6 +88,7 @@ const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
     }
     Kept& kept = known[mesh.get()];
     if (!kept.loaded || kept.mesh.expired()) kept = {mesh, std::make_unique<LoadedMesh>(PackedMesh(mesh))};   // an address may be used again
+    kept.drawn = Time::frame();
     return *kept.loaded;
 }
 

@@ -20,7 +20,7 @@ public:
     explicit LoadedMesh(PackedMesh packed);
     ~LoadedMesh() { all_ -= size_; }
     LoadedMesh(const LoadedMesh&) = delete;
-    static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded at the first call, dropped some time after the mesh
+    static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded when it is asked for, dropped when nobody asked for long
     static void              dropAll();
     static size_t            bytes() { return all_; }    ///< of all together
 
