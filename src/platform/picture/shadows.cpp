@@ -80,17 +80,17 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         stillMiddle_ = middle;
         drawStill(blocks);
     }
-    // What was built casts its shadow at once. The two maps from above follow in the next frames, unless the viewer has left them.
-    shadeWaits_ |= built;
-    if (!everDrawn_ || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5 || (shadeWaits_ && !busy)) {
+    // Shadows of the sun come at once. The two maps from above follow in the next frames.
+    shadeWaits_ |= built || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5;
+    if (!everDrawn_ || (shadeWaits_ && !busy)) {
         busy = true;
         shadeWaits_ = false;
         shadeMiddle_ = eye;
         drawShade(blocks);
     }
-    roomsWait_ |= built;
     Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye, roomMiddle_.y);
-    if (!everDrawn_ || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f || (roomsWait_ && !busy)) {
+    roomsWait_ |= built || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f;
+    if (!everDrawn_ || (roomsWait_ && !busy)) {
         roomsWait_ = false;
         roomMiddle_ = room;
         drawRooms(blocks);
