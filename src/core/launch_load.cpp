@@ -9,6 +9,8 @@
 #include "platform/scenes.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "traffic/car_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 static const char* const MainScene = "Hollowmere";
@@ -33,8 +35,9 @@ void LaunchLoad::onStart() {
 Routine LaunchLoad::LoadMainSceneRoutine() {
     auto load = Scenes::loadInBackground(MainScene);
     load->allowActivation = false;
-    while (!load->done() && slider->value() < 1) {
+    for (size_t car = 0; !load->done() && slider->value() < 1; car++) {
         slider->set(clamp01(load->progress() / 0.9f));
+        World::guard(*this, "MakeReady", [&] { CarManager::MakeReady(car); });
         co_await nextFrame();
     }
     if (load->failed()) {

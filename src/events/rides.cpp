@@ -39,7 +39,9 @@ static const Register<YuenchiKikyuMove> balloon("YuenchiKikyuMove", [](Fields<Yu
 
 void RideCarriage::onStart() {
     seats_ = object()->allInChildren<SitObject>(true);
-    exit_ = World::find(Exit);
+    static Ref<Object> last;                           // whole trains leave by the same one, and a town is large
+    if (!last || !last->active() || last->name() != Exit) last = World::find(Exit);
+    exit_ = last;
 }
 
 std::vector<Ref<Object>> RideCarriage::riders() const {

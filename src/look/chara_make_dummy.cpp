@@ -24,12 +24,6 @@ static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMake
     it.field("HeadBone", &CharaMakeDummy::HeadBone);
 });
 
-static bool isFollowed(Ref<Object> body) {
-    for (auto& camera : World::all<CameraController>(true))
-        if (camera->Character() == body) return true;
-    return false;
-}
-
 /// Until the player takes it over it is somebody of the town.
 static void letLiveByItself(Object& body) {
     body.setTag("Character 1");
@@ -46,7 +40,7 @@ void CharaMakeDummy::onWake() {
         body = std::exchange(built->Characters[CharaNum], {});
         ChangeStart(body);
     }
-    if (!isFollowed(body)) letLiveByItself(*body);
+    if (!CameraController::Following(*body)) letLiveByItself(*body);
 }
 
 // ---- The same person on another body ----
@@ -104,8 +98,7 @@ static void takePlace(Ref<Object> old, Ref<Object> body) {
         if (town->m_Character == old) town->m_Character = body;
         if (town->BlobShadow && town->BlobShadow->isBelow(old.get())) town->BlobShadow->setParent(body, Object::Keep::Local);
     }
-    for (auto& camera : World::all<CameraController>(true))
-        if (camera->Character() == old) camera->SetCharacter(body);
+    while (auto camera = CameraController::Following(*old)) camera->SetCharacter(body);
 }
 
 bool CharaMakeDummy::ChangeStart(Ref<Object> newBody) {

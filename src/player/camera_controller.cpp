@@ -49,6 +49,12 @@ void CameraController::onStart() {
 
 // ---- Whom it follows ----
 
+Ref<CameraController> CameraController::Following(const Object& character) {
+    for (auto* camera : all_)
+        if (!camera->dead() && camera->m_Character == &character) return camera;
+    return nullptr;
+}
+
 void CameraController::SetCharacter(Ref<Object> character) {
     Deactivate();
     m_Character = character;

@@ -11,6 +11,10 @@ class Camera;
 /// The player's camera: follows softly, and never shows the inside of a wall.
 class CameraController : public Component {
 public:
+    CameraController() { all_.push_back(this); }
+    ~CameraController() override { std::erase(all_, this); }
+    static Ref<CameraController> Following(const Object& character);     ///< none unless one is on them, asleep or not
+
     std::vector<CameraState> m_CameraStates;
     CameraState m_ActiveState, m_DefaultState;
     float m_Pitch = 0, m_Yaw = 0, m_StartPitch = 10;
@@ -85,6 +89,7 @@ private:
     void  OnRespawn();
     friend struct CameraRegistration;
 
+    static inline std::vector<CameraController*> all_;     // a town is too large to be searched for each of its players
     Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_, partner_;
     Ref<Camera> camera_;
     bool  placed_ = false;

@@ -101,10 +101,18 @@ void CarManager::MakeSpotLight() {
     light->angle = 50;
 }
 
-void CarManager::MakeCars() {
+static bool isWanted(const Home& home) {
     auto settings = SettingManager::Instance;
+    return !settings || (*settings).*home.stands;
+}
+
+void CarManager::MakeReady(size_t index) {
+    if (index < std::size(homes) && isWanted(homes[index])) Resources::object(homes[index].path);
+}
+
+void CarManager::MakeCars() {
     for (auto& home : homes) {
-        if (settings && !((*settings).*home.stands)) continue;
+        if (!isWanted(home)) continue;
         auto original = Resources::object(home.path);
         if (!original) continue;
         auto car = copy(original);

@@ -20,6 +20,8 @@ public:
     void SetWaypoint(MobCarModel model, Ref<Object> car);              ///< from there it drives its round
     /// Whoever takes a wheel is blamed for what it does from then on; whoever drove for the town gets out. None: it is left.
     static void DriverChanged(Object& vehicle, Ref<Object> driver);
+    /// Forms one of the town's vehicles, so that it need not be done when all come to their places.
+    static void MakeReady(size_t index);
 
     void LoadColor(Ref<Object> car);
     void LoadColorAll();

@@ -121,4 +121,3 @@ void CapsuleCollider::setCenter(Vec3 center) { center_ = center; changed(); }
 void CapsuleCollider::setRadius(float radius) { radius_ = radius; changed(); }
 void CapsuleCollider::setHeight(float height) { height_ = height; changed(); }
 void CapsuleCollider::setDirection(int axis) { direction_ = std::clamp(axis, 0, 2); changed(); }
-void MeshCollider::setMesh(MeshRef mesh) { mesh_ = std::move(mesh); changed(); }

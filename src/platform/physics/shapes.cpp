@@ -37,10 +37,11 @@ struct SharedMesh {
     btConvexHullShape                       hull;
 };
 
+// Kept for as long as anybody else has the mesh.
 static std::shared_ptr<SharedMesh> shared(const MeshRef& mesh) {
-    static std::map<const Mesh*, std::weak_ptr<SharedMesh>> known;
-    if (auto found = known[mesh.get()].lock()) return found;
-    std::erase_if(known, [](auto& one) { return one.second.expired(); });
+    static auto& known = *new std::map<const Mesh*, std::shared_ptr<SharedMesh>>;
+    if (auto found = known.find(mesh.get()); found != known.end()) return found->second;
+    std::erase_if(known, [](auto& one) { return one.second.use_count() == 1 && one.second->mesh.use_count() == 1; });
     auto made = std::make_shared<SharedMesh>();
     made->mesh = mesh;
     known[mesh.get()] = made;
@@ -65,6 +66,13 @@ static void makeHull(SharedMesh& one) {
     if (one.hull.getNumPoints()) return;
     for (auto& vertex : one.mesh->vertices) one.hull.addPoint(bullet(vertex.at), false);
     one.hull.optimizeConvexHull();
+}
+
+// What a scene is built of is made ready while it sleeps, a little each frame: all of it wakes in one.
+void MeshCollider::setMesh(MeshRef mesh) {
+    mesh_ = std::move(mesh);
+    changed();
+    if (mesh_ && mesh_->indices.size() >= 3 && !active() && !object()->isTemplate() && !body()) makeFixed(*shared(mesh_));
 }
 
 std::shared_ptr<btCollisionShape> MeshCollider::shape(Vec3 scale, bool moving) const {
