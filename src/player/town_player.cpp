@@ -55,6 +55,7 @@
 #include "player/weapons.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "vehicles/car_ride.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -262,6 +263,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     quit<RideBike>(old);
     quit<RideHeli>(old);
     quit<DriveOmbraVehicle>(old);
+    quit<CarRide>(old);
     TownVehicles::now().m_Vehicle = {};
     if (m_CharacterStatus)
         for (auto& foot : {m_CharacterStatus->KickColliderL, m_CharacterStatus->KickColliderR})
@@ -384,7 +386,10 @@ void TownPlayer::TakeBody(Object& body) {
         BlobShadow->setParent(&body, Object::Keep::Local);
         if (sits) TownOutfits::now().BlobShadowONOFF(false);
     }
-    if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits) mass->setKinematic(false);
+    auto ride = doing<SegwayRide>(body);
+    TownVehicles::now().m_VehicleBase = ride ? ride->m_VehicleBaseController : Ref<VehicleBaseController>();
+    if (auto bell = body.get<SegwayRide>()) bell->SetBellButton();
+    if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits && !ride && !doing<Ride>(body)) mass->setKinematic(false);
     for (auto& hint : prompts.AbilityIndicators) show(hint, false);
     show(buttons.TouchRig_ButtonBuy, false);
     if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
@@ -401,7 +406,7 @@ void TownPlayer::TakeBody(Object& body) {
     prompts.Action_GetItemON = TownVehicles::now().Attack_CarON = false;
     prompts.ResetAbilityIndicatorShare();
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
-    else enable<CharacterIK>(body, !sits && !sleeps && !doing<SegwayRide>(body));
+    else enable<CharacterIK>(body, !sits && !sleeps && !ride);
     refreshFists(body);
 }
 

@@ -92,14 +92,11 @@ void CarRide::onPhysicsStep() {
 }
 
 void CarRide::AbilityStopped() {
-    constexpr float pause = .1f;
     if (auto hands = object()->get<VehicleBaseIK>()) hands->destroyNow();
     if (m_CarRideableObject) {
         GetOff();
         m_CarRideableObject->InputON(false);
         SeeFromBehind(m_CarRideableObject->object(), false);
     }
-    m_CanStartAbility = false;
-    later("AllowAbilityStart", pause);
     Ability::AbilityStopped();
 }

@@ -58,7 +58,6 @@ void RideHeli::TakeCockpit(bool on) {
     auto town = TownVehicles::here();
     if (!town || TownPlayer::now().m_Character != object()) return;
     town->m_Heli = m_HeliController;           // the camera asks for it while it leaves, too
-    if (TownPrompts::now().m_VehicleTrigger) TownPrompts::now().m_VehicleTrigger->OFF();
     town->ShowCarSpeed(on);
     on ? TownButtons::now().TouchRig_ChangeButtonVisible_Car() : TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     TakeSpotLight(*m_HeliController->object(), on);

@@ -27,6 +27,8 @@ public:
     static void LetEverybodyOff(Object& vehicle);
 
 protected:
+    /// On nothing, nor just off something: one touch never leads from one onto the next.
+    bool OnFoot() const;
     /// Sits down there, hands empty, with nothing about it that bumps into anything.
     void GetOn(Ref<Object> vehicle, Ref<Object> seat);
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.

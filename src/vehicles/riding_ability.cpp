@@ -18,6 +18,7 @@
 #include "player/town_camera.hpp"
 #include "player/town_outfits.hpp"
 #include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "player/town_vehicles.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/police_manager.hpp"
@@ -25,6 +26,7 @@
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/stretcher.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
 
 // The hand-over between a body and what it rides.
@@ -58,9 +60,14 @@ void RidingAbility::LetFriendsRideAlong(bool on) {
         }
 }
 
+bool RidingAbility::OnFoot() const {
+    auto rides = object()->all<RidingAbility>();
+    return std::none_of(rides.begin(), rides.end(), [](auto& one) { return one->m_Active || !one->m_CanStartAbility; });
+}
+
 bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
     constexpr float near = 7, fits = .1f;
-    if (!m_CanStartAbility || distance(vehicle->position(), object()->position()) > near) return false;
+    if (!OnFoot() || distance(vehicle->position(), object()->position()) > near) return false;
     if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
     if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
     auto who = object()->get<CharacterStatus>();
@@ -84,6 +91,7 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
     if (auto town = TownPlayer::here(); town && town->m_Character == object()) {
         town->DelBunshin();
+        if (auto offer = TownPrompts::now().m_VehicleTrigger) offer->OFF();
         TownOutfits::now().BlobShadowONOFF(false);
         TownOutfits::now().HairPhysicsONOFF(false, true);
     }
@@ -123,6 +131,9 @@ void RidingAbility::GetOff(std::optional<Vec3> where) {
     Object& body = *object();
     auto    vehicle = std::exchange(vehicle_, nullptr);
     if (!vehicle) return;
+    constexpr float pause = .1f;
+    m_CanStartAbility = false;
+    later("AllowAbilityStart", pause);
     LetFriendsOff(*vehicle);
     Vec3  to = where ? *where : placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;

@@ -15,6 +15,7 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/room_beside.hpp"
+#include "player/seen.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/town_buttons.hpp"
@@ -36,13 +37,14 @@ bool SegwayRide::CanStartAbility() {
     constexpr float fits = .1f;
     auto who = object()->get<CharacterStatus>();
     if (who && std::abs(who->OriginalSize - object()->localScale().y) > fits) return false;          // whom magic has made another size
-    return m_CanStartAbility && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
+    return OnFoot() && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
 }
 
 void SegwayRide::AbilityStarted() {
     constexpr float firmly = 0.5f;                     // seconds in which one does not get off by the same touch
     if (!m_VehicleBaseController || m_VehicleBaseController->RidingCharacter) return Ability::AbilityStopped();       // somebody was quicker
     on_ = m_VehicleBaseController;
+    if (auto view = viewOf(*object())) view->segwayRide = this;            // who is seen again sits where they sat
     m_Controller->TryStopAbility(m_Controller->m_Fly);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
     m_Controller->StopMovement();

@@ -7,9 +7,11 @@
 #include "player/swim_and_dive.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 namespace {
@@ -195,6 +197,37 @@ TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
         EXPECT_LT(height, 3) << end.how << ": it hangs in the air";
         it.expectFree(end.how);
     }
+}
+
+TEST(Props, KeepTheirRiderWhileThePlayerIsSomebodyElse) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Segway", {88, 0, 14}));
+    int  rider = TownPlayer::now().m_CharaNum;
+    Vec3 stood = it.body().localPosition();
+    TownPlayer::now().ChangeSelectCharacter(rider ? 0 : 1, true);
+    it.expectFree("somebody else");
+    TownPlayer::now().ChangeSelectCharacter(rider, true);
+    it.run(1);
+    EXPECT_EQ(TownVehicles::now().m_VehicleBase, it.prop);
+    EXPECT_LT(distance(it.body().localPosition(), stood), .05f) << "she sinks through it";
+    it.press("E", .1f);
+    it.expectFree("off it in the end");
+}
+
+TEST(Props, AreLeftByOneTouchEvenBesideACarThatInvitesOneIn) {
+    Rider it;
+    auto toy = World::find("ToyCar");
+    ASSERT_TRUE(it.takes("BabyCar", {9, 0, -139}));
+    toy->setPose(it.prop->object()->toWorld({1.5f, 0, -.4f}), {});
+    it.run(1);
+    it.press("E", .1f);
+    it.run(.5f);
+    EXPECT_FALSE(it.body().get<CarRide>()->IsActive()) << "she sits in the next one";
+    EXPECT_FALSE(TownVehicles::now().m_VehicleBase);
+    it.press("E", .1f);
+    it.run(.5f);
+    EXPECT_NE(it.body().get<CarRide>()->IsActive(), bool(TownVehicles::now().m_VehicleBase)) << "on both, or on none";
+    EXPECT_EQ(TownPrompts::now().Action_SwitchSelectON, bool(TownVehicles::now().m_VehicleBase)) << "it is offered to whoever drives";
 }
 
 TEST(Props, WhoCyclesIntoTheSeaSwimsAndTheBicycleWaitsOnTheShore) {

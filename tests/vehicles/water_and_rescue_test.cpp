@@ -129,4 +129,10 @@ TEST(CarProps, AreDrivenByWhoeverSitsInThem) {
     EXPECT_FALSE(ride.IsActive());
     it.expectFree("out of the toy");
     EXPECT_TRUE(it.runUntil([&] { return toy->get<Body>()->isKinematic(); }, 6)) << "it rolls for ever";
+    it.stand(toy->toWorld({1.6f, 0, 0}), 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(ride.IsActive());
+    TownPlayer::now().ChangeSelectCharacter(TownPlayer::now().m_CharaNum ? 0 : 1, true);
+    EXPECT_FALSE(ride.IsActive());
+    it.expectFree("somebody else than the driver");
 }
