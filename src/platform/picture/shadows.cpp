@@ -6,7 +6,7 @@
 #include "platform/picture/textures.hpp"
 #include "platform/world.hpp"
 
-constexpr float StillWidth = 110, MovingWidth = 44, ShadeWidth = 300, RoomWidth = 64;   // metres
+constexpr float StillWidth = 110, ShadeWidth = 300, RoomWidth = 64;   // metres
 constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, RoomSize = 512;
 constexpr float Walked = 8;                    // metres until the still ones are drawn again
 constexpr float Fine = 45;                     // metres from the viewer on, simple meshes will do
@@ -71,6 +71,12 @@ static float floorBelow(Vec3 eye, float last) {
     return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : last;
 }
 
+/// Whoever flies sees people and cars only far below.
+float Shadows::reach(Vec3 eye) const {
+    constexpr float near = 45, far = 110;      // metres
+    return lerp(near, far, inverseLerp(8, 24, eye.y - roomMiddle_.y));
+}
+
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
     viewer_ = eye;
     Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
@@ -98,7 +104,7 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
     everDrawn_ = true;
     float high = std::clamp(eye.y - roomMiddle_.y - 8, 0.f, 260.f);      // whoever flies sees the lights of half the town
     lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y, high > 30 ? 640 : 200);
-    drawMoving(casting, eye + normalised(flat(ahead)) * (MovingWidth * .4f));
+    drawMoving(casting, eye + normalised(flat(ahead)) * (reach(eye) * .4f), reach(eye));
 }
 
 struct Square {
@@ -145,8 +151,8 @@ void Shadows::drawStill(const Blocks& blocks) {
     stage_.draw(viewOf(still), pointers(batches));
 }
 
-void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle) {
-    Ogre::Matrix4 view = sunView(sun_, middle, MovingWidth, MovingSize);
+void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width) {
+    Ogre::Matrix4 view = sunView(sun_, middle, width, MovingSize);
     Programs::set("viewProjection", view);
     Programs::set("movingShadowView", reading(view, .0002f));
     stage_.draw(viewOf(moving), casting);

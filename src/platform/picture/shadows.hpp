@@ -12,12 +12,15 @@ public:
     /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
     void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
 
+    /// Metres within which what moves casts a shadow.
+    float reach(Vec3 eye) const;
+
     Ogre::TexturePtr still, moving, shade, rooms;
     LampMap          lamps;
 
 private:
     void drawStill(const Blocks& blocks);
-    void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle);
+    void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width);
     void drawShade(const Blocks& blocks);
     void drawRooms(const Blocks& blocks);
     void blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step);
