@@ -20,6 +20,7 @@ static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& i
     it.field("brakePower", &B::brakePower);
     it.field("shiftPower", &B::shiftPower);
     it.field("gears", &B::gears);
+    it.field("automaticGear", &B::automaticGear);
     it.field("shiftUpRPM", &B::shiftUpRPM);
     it.field("shiftDownRPM", &B::shiftDownRPM);
     it.field("idleRPM", &B::idleRPM);
@@ -127,6 +128,7 @@ void BikeControl::ChangeGear() {
     else if (currentGear == 0) currentGear = 1;
     auto turns = [&](int gear) { return speed / LimitForwardSpeed * 5000 * gears[static_cast<size_t>(gear)] / gears.back(); };
     motorRPM = motorRPM * .9f + std::clamp(turns(currentGear), idleRPM, 5500.f) * .1f;
+    if (!automaticGear) return;
     if (currentGear && turns(currentGear) > shiftUpRPM && accelFwd > 0) ShiftUp();
     else if (currentGear > 1 && turns(currentGear) < shiftDownRPM) ShiftDown();
 }
@@ -227,6 +229,8 @@ void BikeControl::Skid() {
 void BikeControl::onStep() {
     constexpr float radius = .31f, blinks = .2f, lock = 30;
     float seconds = Time::step();
+    if (activeControl && !automaticGear && TouchControls::pressed("GearUp")) ShiftUp();
+    if (activeControl && !automaticGear && TouchControls::pressed("GearDown")) ShiftDown();
     spin_ = std::fmod(spin_ + degrees(pace_ / radius) * seconds, 360.f);
     bar_ += (steer_ * lock / (1 + speed / 20) - bar_) * clamp01(10 * seconds);
     if (wheels[0]) wheels[0]->setLocalRotation(Quat::angles(0, bar_, 0) * Quat::angles(spin_, 0, 0));

@@ -17,6 +17,7 @@ public:
     float shiftPower = 1.8f;                           ///< so many times as strong while it boosts
     std::vector<float> gears{2.4f, 3, 2, 1.45f, 1.15f, .95f};          ///< ratios; the first one is reverse
     float shiftUpRPM = 3300, shiftDownRPM = 1500, idleRPM = 500;
+    bool  automaticGear = true;                        ///< off: its rider changes gear
     float LimitForwardSpeed = 160, LimitBackwardSpeed = 9;             ///< km/h
     float grip = 9;                                    ///< metres a second squared in a curve
     float turnRadius = 2.6f;                           ///< of its narrowest circle

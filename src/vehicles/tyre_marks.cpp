@@ -4,7 +4,7 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 
-// Tracks lie in a few meshes; when a new one begins, the oldest one is wiped and the next ones to go grow paler.
+// Tracks lie in a few meshes; when a new one begins, the oldest one is wiped and the older half grows paler.
 
 constexpr size_t Pieces = 32, Meshes = 32, Puffs = 32;
 
@@ -31,7 +31,7 @@ static void extend(Mesh& mesh, const std::array<Vec3, 4>& corners, Vec3 normal, 
 }
 
 static void fadeOldest() {
-    constexpr size_t Paling = 4;
+    constexpr size_t Paling = Meshes / 2;
     for (size_t i = 1; i <= Paling; i++) {
         auto& old = strips[(nowStrip + i) % Meshes];
         if (!old.object || !old.pieces) continue;

@@ -43,6 +43,7 @@ public:
     bool           SitFriendIfIRide = true, SitCarryChara = false;
     std::vector<std::string> ChangeAnimeState;         ///< poses to step through
     int            ChangeAnimeStateCnt = 0;
+    Ref<Object>    MoveParentObj;                      ///< its part that goes with the rider
     std::string    Worn;                               ///< the rider takes its part "MoveObj" along as this kind of thing: a guitar
 
     bool Travels() const { return Speed > 0.01f; }
@@ -71,6 +72,7 @@ private:
     float        tilt_ = 0;
     int          looked_ = 0;                          // physics steps since it looked for water
     Object::Pose dry_;                                 // where it last stood on firm ground
+    Ref<Object>  partsPlace_;                          // of what goes with the rider
     std::optional<Vec3> ownSize_;                      // of what is fitted to the rider
 };
 
@@ -80,6 +82,12 @@ public:
     Ref<Object> HandleTrm, TireFL, TireFR, TireRL, TireRR, PedalTrm, PedalBoardLTrm, PedalBoardRTrm;
     Ref<Object> FootPointWhenStopTrm;                  ///< where the left foot stands while it does not roll
     std::string BellSound;
+    bool        TireReverse = false;                   ///< its wheels are built in the other way round
+    float       TireRotateSpd = 1;                     ///< turns of a wheel for each that the way asks for
+    Vec3        WristIKGirlAddPos;                     ///< how much farther a girl's wrists are
+
+    bool        HandReverseFlag = false;               ///< who turns the wheels by hand: from HandStart on with them, and back by HandReverse
+    Ref<Object> HandReverseL, HandReverseR, HandStartL, HandStartR;
 
     bool HasBellSound() const { return !BellSound.empty(); }
     void PlayBellSound();
@@ -89,6 +97,8 @@ public:
     void onStep() override;
 
 private:
+    void ReachBack();
+
     Ref<Object> treads_;                               // where the left foot treads
     float       handle_ = 0;
 };

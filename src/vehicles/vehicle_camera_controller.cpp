@@ -19,6 +19,7 @@ static const Register<VehicleCameraController> type("VehicleCameraController", [
     it.field("target", &VehicleCameraController::target);
     it.field("mode", &VehicleCameraController::mode);
     it.field("modeBU", &VehicleCameraController::modeBU);
+    it.field("hotKeys", &VehicleCameraController::hotKeys);
     it.lateOrder(100);                         // after all that moves bodies and bones
 });
 
@@ -59,6 +60,8 @@ void VehicleCameraController::Reset() {
 
 void VehicleCameraController::onLateStep() {
     if (!target || !camera_) return;
+    for (size_t i = 0; i < hotKeys.size() && i < Modes; i++)
+        if (TouchControls::pressed(hotKeys[i])) mode = static_cast<VehicleCameraMode>(i);
     if (shown_ != mode) Reset();
     float seconds = Time::step();
     if (seconds <= 0) return;

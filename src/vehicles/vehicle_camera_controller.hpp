@@ -19,6 +19,7 @@ class VehicleCameraController : public Component {
 public:
     Ref<Object>       target, driver;
     VehicleCameraMode mode = VehicleCameraMode::SmoothFollow, modeBU = VehicleCameraMode::SmoothFollow;
+    std::vector<std::string> hotKeys;                  ///< for each view the button that shows it at once
     float heightDamping = 5, rotationDamping = 4, velocityDamping = 6;             ///< a second
     float horizontalSpeed = 1, verticalSpeed = 1, orbitDamping = 9;
 

@@ -19,6 +19,7 @@ static const RegisterRecord<VehicleController::Wheel> wheel([](Fields<VehicleCon
     it.field("brake", &W::brake);
     it.field("handbrake", &W::handbrake);
 });
+static const RegisterEnum<VehicleController::BrakeMode> brakeModes({{"Slip", VehicleController::BrakeMode::Slip}, {"Ratio", VehicleController::BrakeMode::Ratio}});
 static const Register<VehicleController> type("VehicleController", [](Fields<VehicleController>& it) {
     using V = VehicleController;
     it.field("centerOfMassPosition", &V::centerOfMassPosition);
@@ -44,6 +45,10 @@ static const Register<VehicleController> type("VehicleController", [](Fields<Veh
     it.field("brakeForceToMaxSlip", &V::brakeForceToMaxSlip);
     it.field("maxBrakeSlip", &V::maxBrakeSlip);
     it.field("maxHandbrakeSlip", &V::maxHandbrakeSlip);
+    it.field("brakeMode", &V::brakeMode);
+    it.field("handbrakeMode", &V::handbrakeMode);
+    it.field("maxBrakeRatio", &V::maxBrakeRatio);
+    it.field("maxHandbrakeRatio", &V::maxHandbrakeRatio);
     it.field("steeringLimitRatio", &V::steeringLimitRatio);
     it.field("steeringAssistRatio", &V::steeringAssistRatio);
     it.field("tractionControlRatio", &V::tractionControlRatio);
@@ -107,7 +112,7 @@ void VehicleController::FitAxles() {
 // ---- The step ----
 
 void VehicleController::onPhysicsStep() {
-    if (body_->isKinematic()) return;
+    if (body_->isKinematic() || (paused_ && !std::exchange(stepPhysicsPending_, false))) return;
     float step = Time::step();
     throttleInput = std::clamp(throttleInput, -1.f, 1.f);
     brakeInput = clamp01(brakeInput);
@@ -187,6 +192,15 @@ void VehicleController::Air() {
 }
 
 // ---- Stopping, and never being lost ----
+
+void VehicleController::setPaused(bool on) {
+    if (paused_ != on) stepPhysicsPending_ = stepVisualsPending_ = false;
+    paused_ = on;
+}
+
+void VehicleController::SingleStep() {
+    if (paused_ && !stepPhysicsPending_) stepPhysicsPending_ = stepVisualsPending_ = true;
+}
 
 void VehicleController::StopVehicle() {
     body_->setVelocity({});
@@ -273,6 +287,7 @@ float VehicleController::SphereRaycastOthers(Vec3 origin, Vec3 direction, float 
 // ---- What is seen ----
 
 void VehicleController::onStep() {
+    if (paused_ && (stepPhysicsPending_ || !std::exchange(stepVisualsPending_, false))) return;
     constexpr float turns = 2.6f;              // of the steering wheel for each of the wheels': no hand lets go
     for (size_t i = 0; i < wheels.size(); i++) {
         auto& spring = *wheels[i].wheelCollider;

@@ -10,6 +10,9 @@ class SitObjGroup;
 /// inputs. How each kind drives stands in content/vehicles/.
 class VehicleController : public Component {
 public:
+    /// What a braked wheel may slip at most: so many metres a second, or that share of its speed.
+    enum class BrakeMode { Slip, Ratio };
+
     // ---- How it drives ----
     float centerOfMassPosition = .5f;                  ///< between the rear axle (0) and the front one (1)
     float centerOfMassHeightOffset = 0;                ///< metres above the wheels' middles
@@ -23,6 +26,8 @@ public:
     float maxDriveForce = 2000, forceCurveShape = .5f; ///< newtons for each driven wheel; how they fade towards the top speed
     float maxDriveSlip = 4, driveForceToMaxSlip = 1000;
     float maxBrakeForce = 3000, brakeForceToMaxSlip = 1000, maxBrakeSlip = 2, maxHandbrakeSlip = 10;
+    BrakeMode brakeMode = BrakeMode::Slip, handbrakeMode = BrakeMode::Slip;
+    float maxBrakeRatio = .5f, maxHandbrakeRatio = 1;
     float steeringLimitRatio = .5f;                    ///< how much the lock narrows with speed; 0 not at all
     float steeringAssistRatio = .5f;                   ///< how much it steers against a slide by itself
     float tractionControlRatio = 0, brakeAssistRatio = 0;              ///< how far wheels are kept from spinning and locking
@@ -71,6 +76,10 @@ public:
     const Hit& lastImpact() const { return impact_; }  ///< told as the event "OnVehicleImpact"
     const Hit& scrape() const { return scrape_; }      ///< fades when nothing scrapes any more
 
+    bool paused() const { return paused_; }
+    void setPaused(bool on);                           ///< its tyres and wheels wait while the town goes on
+    void SingleStep();                                 ///< one step of a paused one
+
     void StopVehicle();
     void ResetVehicle();                               ///< back onto its wheels
     void BreakDown();                                  ///< a wreck: nobody drives it until it stands mended at home again
@@ -104,7 +113,8 @@ private:
     Ref<Body> body_;
     std::vector<WheelData> data_;
     float front_ = 0, rear_ = 0, height_ = 0;          // of the axles, in its own space
-    bool  parks_ = false;
+    bool  parks_ = false, paused_ = false;
+    bool  stepPhysicsPending_ = false, stepVisualsPending_ = false;
     float still_ = 0, overturned_ = 0;                 // seconds
     Ref<Collider> water_;                              // in which it may have driven
     std::optional<Object::Pose> home_;                 // where it was first taken

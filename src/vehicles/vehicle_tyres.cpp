@@ -43,7 +43,11 @@ void VehicleController::ComputeTireForces(const Wheel& wheel, WheelData& data) {
     float throttle = wheel.drive ? throttleInput : 0, ahead = throttle < 0 ? -1.f : 1.f;
     bool  byHand = wheel.handbrake && handbrakeInput >= brakeInput && handbrakeInput > 0;
     float brake = std::max(wheel.brake ? brakeInput : 0, wheel.handbrake ? handbrakeInput : 0);
-    float spins = maxDriveSlip - (throttle != 0 && throttle * vy < 0 ? vy * ahead : 0), locks = byHand ? maxHandbrakeSlip : maxBrakeSlip;
+    float spins = maxDriveSlip - (throttle != 0 && throttle * vy < 0 ? vy * ahead : 0), locks = byHand ? maxHandbrakeSlip : maxBrakeSlip, share = 1;
+    if ((byHand ? handbrakeMode : brakeMode) == BrakeMode::Ratio) {
+        locks = std::abs(vy);
+        share = byHand ? maxHandbrakeRatio : maxBrakeRatio;
+    }
 
     constexpr float holds = .1f;               // metres a second of slip that aids leave to a tyre
     spins = lerp(spins, holds, tractionControlRatio);
@@ -61,7 +65,7 @@ void VehicleController::ComputeTireForces(const Wheel& wheel, WheelData& data) {
 
         // Whoever pushes while it slides sideways spins or locks at least so much.
         float least = grip > 0 ? std::abs(force * slip.x) / grip : 0;
-        least = data.isBraking ? std::clamp(least, 0.f, std::max(std::abs(vy), locks)) : std::min(least, spins);
+        least = data.isBraking ? std::clamp(least, 0.f, std::max(std::abs(share * vy), locks)) : std::min(least, spins);
         if (!data.isBraking && force != 0) least = std::max(least, .1f);
         if (least > std::abs(slip.y)) slip.y = slip.y < 0 ? -least : least;
         float whole = length(slip);
@@ -80,7 +84,7 @@ void VehicleController::ComputeTireForces(const Wheel& wheel, WheelData& data) {
 
     // What the tyre does not take up makes the wheel spin, or locks it.
     float lost = clamp01((std::abs(force) - std::abs(data.tireForce.y)) / std::max(data.isBraking ? brakeForceToMaxSlip : driveForceToMaxSlip, 1.f));
-    float slip = data.isBraking ? -std::clamp(lost * vy, -locks, locks) : spins * lost * (force < 0 ? -1.f : 1.f);
+    float slip = data.isBraking ? -std::clamp(share * lost * vy, -locks, locks) : spins * lost * (force < 0 ? -1.f : 1.f);
     data.angularVelocity = (slip + vy) / radius;
 }
 

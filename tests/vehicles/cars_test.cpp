@@ -39,6 +39,42 @@ TEST(Cars, StandOnTheirWheelsGoAndStop) {
     }
 }
 
+TEST(Cars, LetABrakedWheelSlipByItsShareOfTheSpeed) {
+    for (float share : {.2f, .6f}) {
+        TestWorld town;
+        town.ground();
+        auto car = makeCar(town, kinds[0]);
+        town.run(1);
+        car->object()->get<Body>()->setVelocity({0, 0, 15});
+        car->brakeMode = VehicleController::BrakeMode::Ratio;
+        car->maxBrakeRatio = share;
+        car->brakeAssistRatio = 0;
+        car->maxBrakeForce = 1e5f;                     // more than any tyre takes up
+        car->brakeInput = 1;
+        town.frames(2);
+        auto& wheel = car->wheelData()[0];
+        EXPECT_NEAR(wheel.angularVelocity * car->wheels[0].wheelCollider->Radius / wheel.localVelocity.y, 1 - share, .03f);
+    }
+}
+
+TEST(Cars, TakeOneStepAtATimeWhilePaused) {
+    TestWorld town;
+    town.ground();
+    auto car = makeCar(town, kinds[0]);
+    town.run(2);
+    auto fast = [&] {
+        town.frames(4);
+        return length(flat(car->object()->get<Body>()->velocity()));
+    };
+    car->setPaused(true);
+    car->throttleInput = 1;
+    EXPECT_LT(fast(), .01f);
+    car->SingleStep();
+    float once = fast();
+    EXPECT_GT(once, .02f);
+    EXPECT_NEAR(fast(), once, .01f);
+}
+
 TEST(Cars, OfThePoliceWailWhereOthersHonk) {
     TestWorld town;
     for (auto [path, wails] : {std::pair{"Car/Car_Fast_PatoCar", true}, {"Car/CompactCar (White", false}}) {

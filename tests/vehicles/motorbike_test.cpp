@@ -60,6 +60,22 @@ TEST(Motorbikes, GetOnPullAwayLeanIntoTheCurveAndStopToLetOneOff) {
     EXPECT_GT(bike.up().y, .98f);
 }
 
+TEST(Motorbikes, LeaveTheGearsToTheirRiderIfTheyAreBuiltSo) {
+    Biker it;
+    ASSERT_TRUE(it.getsOn("Motorbike Police", {56.6f, 0, -180}));
+    it.bike->automaticGear = false;
+    TouchControls::keyDown("W");
+    it.run(3);
+    EXPECT_EQ(it.bike->currentGear, 1);
+    struct { const char* key; int gear; } const changes[] = {{"PageUp", 2}, {"PageUp", 3}, {"PageDown", 2}};
+    for (auto& [key, gear] : changes) {
+        it.press(key, .1f);
+        it.run(.4f);
+        EXPECT_EQ(it.bike->currentGear, gear) << key;
+    }
+    TouchControls::keyUp("W");
+}
+
 TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
     Biker it;
     ASSERT_TRUE(it.getsOn("Motorbike Police", {56.6f, 0, -180}));
