@@ -3,11 +3,17 @@
 #include "core/frame_slots.hpp"
 #include "core/localize.hpp"
 #include "platform/events.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "player/ability.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 #include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
+#include "player/town_vehicles.hpp"
 
 static const Register<AbilityMonitor> type("AbilityMonitor", [](Fields<AbilityMonitor>& it) {
     it.field("m_Prompt", &AbilityMonitor::m_Prompt);
@@ -41,6 +47,16 @@ void AbilityMonitor::onStep() {
     auto player = town ? town->m_Character : Ref<Object>();
     if (player != (m_Controller ? Ref<Object>(m_Controller->object()) : Ref<Object>())) AttachCharacter(player);
     if (FrameSlots::FrameCnt % LooksAgain == 0) ShowPrompt();
+    bool did = std::exchange(offered_, Offers());
+    if (!did && !offered_ && TouchControls::pressed("Action") && TownMessages::here())
+        TownMessages::now().MessageAdd(Localize::FindKey("Nothing in reach"), 3);
+}
+
+bool AbilityMonitor::Offers() const {
+    auto town = TownPlayer::here();
+    if (!m_Controller || !town || TownVehicles::now().DriveModeNow || isShown(m_Prompt) || isShown(TownPrompts::now().AbilityIndicatorShare)) return true;
+    if (town->m_CharacterAI && town->m_CharacterAI->isHoldHands) return true;
+    return std::ranges::any_of(m_Controller->m_Abilities, [](auto& one) { return one && one->m_Active && one->m_InputName == "Action"; });
 }
 
 /// One press ends or starts the strongest that it can: its words are the ones to read.

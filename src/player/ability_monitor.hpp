@@ -18,5 +18,8 @@ public:
     void onStep() override;
 
 private:
+    bool Offers() const;                               ///< whether the action button would do anything
+
+    bool offered_ = true;
     Ref<RigidbodyCharacterController> m_Controller;
 };

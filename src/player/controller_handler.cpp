@@ -13,6 +13,7 @@
 #include "player/item.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_camera.hpp"
+#include "player/town_messages.hpp"
 #include "player/town_talk.hpp"
 #include "talk/sentaku_manager.hpp"
 
@@ -85,11 +86,20 @@ void InventoryHandler::onStep() {
     }
     if (!AllowGameplayInput || !m_Inventory) return;
     if (TouchControls::pressed("Weapon")) return ShowWeapons();
-    if (TouchControls::pressed("WeaponR")) m_Inventory->SwitchItem(true, true);
+    if (TouchControls::pressed("WeaponR")) TakeNext();
     if (TouchControls::pressed("Zoom")) Zoom(!zoomed_);
     auto item = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
     if (!item) return;
     if (TouchControls::held("Fire1")) item->TryUse();
+}
+
+void InventoryHandler::TakeNext() {
+    std::vector<Ref<HeldItemType>> kinds;
+    m_Inventory->GetAvailableItems(kinds);
+    auto held = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
+    bool other = std::ranges::any_of(kinds, [&](auto& kind) { return !held || kind != held->m_ItemType; });
+    if (other) m_Inventory->SwitchItem(true, true);
+    else if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("No other weapon"), 3);
 }
 
 void InventoryHandler::ShowWeapons() {

@@ -39,6 +39,7 @@ public:
     void onStep() override;
 
 private:
+    void TakeNext();
     void ShowWeapons();
     void Choose(int option);
     Ref<Inventory> m_Inventory;

@@ -115,8 +115,9 @@ void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(To
 void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(TownPlayer::now().m_Character, "Ninja")); }
 
 void TownButtons::PoliceButtonVisible() {
-    bool officer = named(TownPlayer::now().m_Character, "Keikan");
-    if (officer && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
-    show({TouchRig_Mission}, officer);
+    auto settings = SettingManager::Instance;
+    bool wanted = named(TownPlayer::now().m_Character, "Keikan") && (!settings || settings->MissionButton);
+    if (wanted && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
+    show({TouchRig_Mission}, wanted);
 }
 

@@ -25,6 +25,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "ui/button_key.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/map_camera.hpp"
 #include "vehicles/bike_control.hpp"
@@ -138,7 +139,7 @@ void TownButtons::OnScreenButtons() {
     auto& town = this->town();
     if (!town.m_Character) return;
     bool ran = Time::scale() > 0;
-    if (pressed("Setting")) town.ShowGameSetting();
+    if (pressed("Setting") && !ButtonKey::closesPage()) town.ShowGameSetting();
     if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
     if (pressed("Radar") && alive(town) && !town.isWaitingSentaku) {
         if (MapCamera::Instance) openMap(town);

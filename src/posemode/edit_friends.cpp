@@ -2,6 +2,7 @@
 #include "characters/dance_generic.hpp"
 #include "characters/tongue_script.hpp"
 #include "combat/ragdoll_generater.hpp"
+#include "core/localize.hpp"
 #include "look/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ik.hpp"
@@ -59,6 +60,7 @@ template<class Does> void EditFriends::forFriends(const Round& round, Does does)
     if (!round.centre || !player.m_CharacterStatus) return;
     std::vector<Ref<Collider>> near(200);
     int count = Physics::overlap(round.centre->position() + Up, round.radius, near, layerMask({round.layer.c_str()}), Triggers::Count);
+    bool anyone = round.withPlayer;
     std::vector<Object*> met;                          // who has several colliders there comes once
     for (int i = 0; i < count; i++) {
         auto body = near[static_cast<size_t>(i)]->object();
@@ -67,8 +69,10 @@ template<class Does> void EditFriends::forFriends(const Round& round, Does does)
         if (std::ranges::find(met, body) != met.end()) continue;
         met.push_back(body);
         if (!round.everybody && length(body->position() - player.m_Character->position()) > static_cast<float>(SamePoseFriendDistance)) continue;
+        anyone = true;
         if (!does(*who)) return;
     }
+    if (!anyone) SettingManager::AddSystemMessage(Localize::FindMessage("No friend is near."), 3);
 }
 
 EditFriends::Round EditFriends::roundEdited() const { return {editor().EditChara, static_cast<float>(SamePoseFriendDistance)}; }

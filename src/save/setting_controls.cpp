@@ -140,7 +140,9 @@ const std::map<std::string, Choice> Choices{
     {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
     {"RadarButton", {own<&Settings::RadarButton>, showButton<&TownButtons::TouchRig_ButtonRadar>}},
     {"SaveButton", {own<&Settings::SaveButton>, showButton<&TownButtons::TouchRig_ButtonSave>}},
-    {"MissionButton", {own<&Settings::MissionButton>, showButton<&TownButtons::TouchRig_Mission>}},
+    {"MissionButton", {own<&Settings::MissionButton>, [](bool) {
+         if (TownButtons::here()) TownButtons::now().PoliceButtonVisible();
+     }}},
     // View
     {"UITransparent", {own<&Settings::UITransparent>, TouchControls::keepFaint}},
     {"HideUI", {own<&Settings::HideUIFlag>, [](bool on) {

@@ -49,7 +49,7 @@ void SettingManager::LoadSystemExe() {
         show(scene->TouchRig_ButtonCamera, CameraButton);
         show(scene->TouchRig_ButtonHelp, HelpButton);
         show(scene->TouchRig_ButtonRadar, RadarButton);
-        show(scene->TouchRig_Mission, MissionButton);
+        scene->PoliceButtonVisible();
         show(scene->TouchRig_ButtonSave, SaveButton);
     }
     RefreshTextureToggle();

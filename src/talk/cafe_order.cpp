@@ -55,7 +55,7 @@ void CafeOrder::OrderStart() {
     if (!seat) return town.MessageAdd(Localize::FindShop("先にお席をお取りください。"), 3);
     if (auto dish = seat->object()->inChildren<EatTrigger>(true)) {
         auto zone = dish->object()->get<Collider>();
-        if (zone && zone->enabled() && !dish->Ate) return;             // first this one
+        if (zone && zone->enabled() && !dish->Ate) return town.MessageAdd(Localize::FindShop("Eat first"), 3);
     }
     if (!ShopCharacter && StudentManager::Instance) {
         auto& clerks = StudentManager::Instance->Clerks;

@@ -16,12 +16,23 @@ static bool inReach(const Button& button) {
     return !under.empty() && under[0]->isBelow(button.object());
 }
 
-void ButtonKey::onStep() {
-    static int used = -1;                                  // one press closes one page, however many it uncovers
+Ref<Button> ButtonKey::way() const {
     auto key = object()->get<TouchButton>();
-    if (!key || !TouchControls::pressed(key->button) || used == Time::frame()) return;
+    if (!key || !TouchControls::pressed(key->button)) return {};
     auto button = object()->inParents<Button>();
-    if (!button || !button->usable() || !inReach(*button)) return;
+    return button && button->usable() && inReach(*button) ? button : Ref<Button>();
+}
+
+static int used = -1;                                      // one press closes one page, however many it uncovers
+
+bool ButtonKey::closesPage() {
+    return used == Time::frame() || std::ranges::any_of(World::all<ButtonKey>(), [](auto& key) { return key->way().alive(); });
+}
+
+void ButtonKey::onStep() {
+    if (used == Time::frame()) return;
+    auto button = way();
+    if (!button) return;
     used = Time::frame();
     button->click();
 }

@@ -61,6 +61,13 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_FALSE(help->object()->active());
     EXPECT_EQ(Time::scale(), 1);
 
+    menus.m_CanvasSelectSaveSlot->setActive(true);     // the buttons of play stay in sight below it
+    town.frames(1);
+    press(town, "Escape");
+    EXPECT_FALSE(menus.m_CanvasSelectSaveSlot->active());
+    EXPECT_FALSE(menus.m_CanvasGameSetting->active());
+    EXPECT_EQ(Time::scale(), 1);
+
     // The first to hit somebody whose own hits do not count brings up the reason.
     SaveGameManager::FriendlyFire = false;
     auto neighbour = makeObject("Neighbour");

@@ -20,6 +20,7 @@
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
+#include "talk/cafe_order.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "tests/test_world.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
@@ -291,21 +292,26 @@ TEST(EveryPage, CountersNameTheirGoodsInFull) {
     constexpr float elevenInTheMorning = 39'600;           // when all are open
     TownHours::now().GameTime = elevenInTheMorning;
     town.world.run(20);                                    // and the clerks there
+    auto expectFullNames = [&](const std::string& house, auto open) {
+        onPhoneAndTablet([&](const std::string& where) {
+            ShoppingSentakuManager::Instance->setEnabled(false);           // as a talk leaves it
+            open();
+            town.world.frames(1);
+            auto page = World::find("/Screens/Shop");
+            ASSERT_TRUE(page) << house;
+            measure(page, where + " " + house);
+            TownTalk::now().ChoiceSentakusi = 0;
+            town.world.frames(2);
+        });
+    };
+    for (auto& table : World::find("Tables")->children())
+        expectFullNames(table->name(), [&] { table->get<CafeOrder>()->ShoppingCanvasShow(); });
     for (const char* shop : {"Convenience store", "Flower shop", "Ice cream stand", "Cake shop", "Octopus dumplings", "Sakuma’s"}) {
         auto counter = World::find("Counters")->find(shop);
         TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(counter->position() - Up * .8f);
         town.world.run(1);
         ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger) << shop;
-        onPhoneAndTablet([&](const std::string& where) {
-            ShoppingSentakuManager::Instance->setEnabled(false);           // as a talk leaves it
-            TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
-            town.world.frames(1);
-            auto page = World::find("/Screens/Shop");
-            ASSERT_TRUE(page) << shop;
-            measure(page, where + " " + shop);
-            TownTalk::now().ChoiceSentakusi = 0;
-            town.world.frames(2);
-        });
+        expectFullNames(shop, [&] { TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow(); });
     }
 }
 
