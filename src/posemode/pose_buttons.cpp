@@ -14,6 +14,7 @@
 #include "player/camera_controller.hpp"
 #include "player/generic_anime.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/sit.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_menus.hpp"
@@ -80,6 +81,14 @@ static void say(const std::string& line) {
 
 // ---- The tick ----
 
+/// Whoever was tilted for the picture does not walk on like that.
+static void standUpright(Object& who) {
+    auto sit = who.get<Sit>();
+    if (sit && sit->IsActive()) return;
+    who.setRotation(Quat::angles(0, who.angles().y, 0));
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->SetRotation(who.rotation());
+}
+
 /// The picture is made, and all go about their day as if there had been none. What was built stays.
 static void close(ButtonSetting& button) {
     if (refuses()) return;
@@ -87,6 +96,7 @@ static void close(ButtonSetting& button) {
     auto  player = TownPlayer::now().m_Character;
     if (it.OpenPage() != EditOpening::Items && !it.PaintsCar) {
         stopPose();
+        if (it.EditChara) standUpright(*it.EditChara);
         it.ResetPoseAnimeSpeed(it.EditChara);          // who stood frozen can walk again
         say("");
         button.object()->send("ResetFacialButton");
