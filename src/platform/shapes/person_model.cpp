@@ -231,6 +231,9 @@ static Mesh::Skin strongest(const Weights& weights) {
     return skin;
 }
 
+/// A whole cast has no room to spare.
+static void trim(auto&... lists) { (lists.shrink_to_fit(), ...); }
+
 MeshRef Model::finished(std::string name, const std::vector<std::string>& bones, const std::vector<Mesh::Rest>& rest) const {
     auto mesh = std::make_shared<Mesh>();
     mesh->name = std::move(name);
@@ -261,8 +264,10 @@ MeshRef Model::finished(std::string name, const std::vector<std::string>& bones,
                 s.normal.push_back(moved[i].normal);
             }
         if (std::ranges::all_of(s.normal, [](Vec3 turned) { return turned == Vec3{}; })) s.normal = {};           // faces are lit as if at rest
+        trim(s.vertex, s.at, s.normal);
         mesh->shapes.push_back(std::move(s));
     }
+    trim(mesh->vertices, mesh->indices, mesh->skin);
     mesh->measure();
     return mesh;
 }
