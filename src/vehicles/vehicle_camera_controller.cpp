@@ -107,7 +107,10 @@ void VehicleCameraController::FromBehind(float seconds) {
     constexpr float overRoof = 3.4f;           // with a wall close behind it looks over the car, not into its boot
     bool close = Place(about, wanted) < .6f;
     lift_ += ((close ? overRoof : 0) - lift_) * clamp01(4 * seconds);
-    if (lift_ > .05f) Place(about + Up * (lift_ * .8f), wanted + Up * lift_);
+    if (lift_ > .05f) {
+        Place(about, about + Up * (lift_ * .8f));      // not through the eaves
+        Place(object()->position(), wanted + Up * lift_);
+    }
     object()->lookAt(about);
 }
 
