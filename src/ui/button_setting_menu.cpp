@@ -1,6 +1,7 @@
 #include "ui/button_setting.hpp"
 
 #include "core/frame_slots.hpp"
+#include "core/localize.hpp"
 #include "core/start_screens.hpp"
 #include "core/town_clock.hpp"
 #include "core/town_warps.hpp"
@@ -90,7 +91,10 @@ void ButtonSetting::OnClickWarpTrm() {
 
 void ButtonSetting::OnClick_CarRepair() {
     PlayButtonSound();
-    if (auto cars = CarManager::Instance) cars->ResetMyCars();
+    auto cars = CarManager::Instance;
+    if (!cars) return;
+    cars->ResetMyCars();
+    SettingManager::AddSystemMessage(Localize::FindMessage("Your cars are repaired."), 3);
 }
 
 void ButtonSetting::ButtonBackToTitleOnSystenSetting() {

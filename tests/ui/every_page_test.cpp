@@ -14,9 +14,11 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/interface_walk.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "platform/ui/scroll_view.hpp"
 #include "platform/ui/touches.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 #include "player/town_player.hpp"
 #include "player/town_talk.hpp"
 #include "save/setting_manager.hpp"
@@ -312,6 +314,57 @@ TEST(EveryPage, CountersNameTheirGoodsInFull) {
         town.world.run(1);
         ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger) << shop;
         expectFullNames(shop, [&] { TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow(); });
+    }
+}
+
+// ---- The play screen ----
+
+namespace {
+/// What a player could notice: words and pages, the view, and what the body does.
+struct Noticed {
+    std::string words;
+    float       view = Camera::main()->fieldOfView;
+    Vec3        right, left;
+
+    Noticed() {
+        for (auto& text : World::find("/Screens")->allInChildren<Text>(false)) words += text->text + "\n";
+        auto body = TownPlayer::now().m_Character;
+        auto bones = body->get<CharacterStatus>()->m_Animator;
+        right = bones->bone(Bone::RightHand)->position() - body->position();
+        left = bones->bone(Bone::LeftHand)->position() - body->position();
+    }
+    bool operator==(const Noticed& other) const {
+        constexpr float sways = .1f;                       // metres, of who only stands there
+        return words == other.words && view == other.view && distance(right, other.right) < sways && distance(left, other.left) < sways;
+    }
+};
+}
+
+TEST(EveryPage, ButtonsOfThePlayScreenDoSomethingOrSayWhyNot) {
+    Town town;
+    TownMessages::now().MessageClose();
+    auto buttons = World::find("/Play/Buttons")->allInChildren<TouchButton>(false);
+    EXPECT_GT(buttons.size(), 10u);
+    for (auto& button : buttons) {
+        if (button->button == "Camera") continue;          // would leave a photograph in somebody's folder
+        if (button->button == "Fire1") continue;           // blows have tests of their own
+        Noticed before;
+        bool    seen = false;
+        button->onPress({});
+        for (int frame = 0; frame < 40; frame++) {
+            if (frame == 5) button->onRelease({});
+            town.world.frames(1);
+            seen |= !(Noticed() == before);
+        }
+        EXPECT_TRUE(seen) << button->name();
+        town.world.frames(2);
+        if (TownTalk::now().isWaitingSentaku) TownTalk::now().ChoiceSentakusi = 0;
+        for (auto& page : World::find("/Screens")->children())
+            if (page->activeSelf() && page->find("Page/Paper/Close")) page->setActive(false);
+        if (MapCamera::Instance->object()->active()) MapCamera::Instance->Show(false);
+        town.game->SettingBack();
+        TownMessages::now().MessageClose();
+        town.world.frames(10);
     }
 }
 
