@@ -199,6 +199,35 @@ TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
     }
 }
 
+TEST(Props, WhoTurnsWheelsByHandReachesBackForThem) {
+    TestWorld town;
+    auto chair = town.add<BicycleController>("Chair");
+    auto part = [&](const char* name, Vec3 at) {
+        auto made = makeObject(name, chair->object());
+        made->setLocalPosition(at);
+        return made;
+    };
+    chair->RidingCharacter = makeObject("Rider");
+    chair->TireFL = part("Wheel", {0, .3f, 0});
+    chair->PedalTrm = part("Back", {0, .3f, 0});
+    chair->HandStartL = part("StartL", {-.3f, .6f, 0});
+    chair->HandStartR = part("StartR", {.3f, .6f, 0});
+    chair->HandReverseL = part("ReverseL", {-.4f, .4f, .3f});
+    chair->HandReverseR = part("ReverseR", {.4f, .4f, .3f});
+    auto left = chair->IKPoints.leftHand = part("HandL", {-.3f, .6f, 0}), right = chair->IKPoints.rightHand = part("HandR", {.3f, .6f, 0});
+    chair->HandReverseFlag = true;
+    town.frames(1);
+    EXPECT_EQ(left->parent(), chair->TireFL);
+    left->setPosition({-.3f, .3f, .3f});
+    town.frames(1);
+    EXPECT_EQ(right->parent(), chair->PedalTrm);
+    EXPECT_LT(distance(right->position(), chair->HandReverseR->position()), .001f);
+    left->setPosition({-.3f, .6f, .05f});
+    town.frames(1);
+    EXPECT_EQ(right->parent(), chair->TireFL);
+    EXPECT_LT(distance(right->position(), chair->HandStartR->position()), .001f);
+}
+
 TEST(Props, KeepTheirRiderWhileThePlayerIsSomebodyElse) {
     Rider it;
     ASSERT_TRUE(it.takes("Segway", {88, 0, 14}));
