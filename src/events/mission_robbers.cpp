@@ -44,7 +44,8 @@ void GoutouManager::EventStart(int level) {
     trophies->GoutouRunning = true;
 
     mission::sound("heal (3)");
-    mission::say("強盗たちに逃げられる前にやっつけろ！", 3, " : " + Localize::FindKey("Level" + std::to_string(Level)));
+    std::string words = "Level" + std::to_string(Level);
+    mission::say("強盗たちに逃げられる前にやっつけろ！", 3, " : " + Localize::FindKey(words));
     mission::count(Counter, 0, static_cast<int>(SpawnTable.size()));
     TownMusic::now().Play_BGM_Battle1();
     cancel("HideInvoke");
