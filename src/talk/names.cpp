@@ -7,5 +7,5 @@
 
 static const RegisterMembers<CafeKind, CafeKind::YuenchiCastle>         tables;
 static const RegisterMembers<ConversationKind, ConversationKind::MoneyI> conversations;
-static const RegisterMembers<SentakuKind, SentakuKind::SongSelect>      choices;
+static const RegisterMembers<SentakuKind, SentakuKind::SegwayStart>     choices;
 static const RegisterMembers<SushiPlate, SushiPlate::SakanaHone>        plates;

@@ -6,5 +6,5 @@ enum class SentakuKind {
     UFOmission, IsyaFukkatu, OctopusMission, Illumination, EVcall, EVmove, Danro, BotangumiEnter, BotangumiExit1,
     BotangumiExit2, ChangeToMidnight, SwingSpeed, BoundBombMake, CharaEditPropsAllReset, JinjaSyogatsuMatsuri,
     CharaEditPropsSave, CharaEditPropsLoad, CharaEditDeleteMyProps, PropsDownloadCheck, CharaEditDeleteBookmark,
-    DownloadAsset, ItemObjMake, ItemObjRemove, SongSelect,
+    DownloadAsset, ItemObjMake, ItemObjRemove, SongSelect, SegwayStart,
 };

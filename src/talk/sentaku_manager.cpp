@@ -23,6 +23,7 @@
 #include "talk/susiya_manager.hpp"
 #include "talk/talk_manager.hpp"
 #include "talk/topics.hpp"
+#include "traffic/syogaibutu_manager.hpp"
 
 static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuManager>& it) {
     it.field("sentaku", &SentakuManager::sentaku);
@@ -84,6 +85,9 @@ void SentakuManager::Act(int option) {
     case SentakuKind::UFOmission:
     case SentakuKind::OctopusMission:
         if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->EventStart(sentaku == SentakuKind::OctopusMission ? 2 : option);
+        return;
+    case SentakuKind::SegwayStart:
+        if (auto start = EventObj ? EventObj->get<SegwaySentakuStart>() : nullptr) start->EventSentakuSet(option);
         return;
     case SentakuKind::BotangumiEnter:
         if (option == 1) GotoBotangumiInside();

@@ -87,7 +87,7 @@ Vec3 AgentController::ComputeSteering(Vec3 seek) {
         if (!sensor) continue;
         auto  sighting = Look(*sensor, (limitersAndInfluencers.detectionLength + length(velocity) * reaction) * sensor->scale().z);
         float angle = angleBetween(ahead, sensor->forward());
-        if (sighting.category <= best.category || angle >= bestAngle) continue;
+        if (sighting.category == Nothing || sighting.category < best.category || angle >= bestAngle) continue;
         best = sighting;
         bestAngle = angle;
         steer = best.push + ahead;

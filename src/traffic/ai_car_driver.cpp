@@ -39,7 +39,7 @@ void AICarDriver::onCollisionEnter(const Contact& hit) {
     for (auto& point : hit.points) effects->MakeParticle(point.at, {}, ParticleKind::SparkSmoke1);
 }
 
-void AICarDriver::onTriggerEnter(const Contact& zone) {
+void AICarDriver::onTriggerStay(const Contact& zone) {
     if (auto slow = zone.other ? zone.other->object()->get<LimitedSpeedZone>() : nullptr) zoneMaxSpeed_ = slow->maxSpeed;
 }
 void AICarDriver::onTriggerLeave(const Contact& zone) {
@@ -49,8 +49,7 @@ void AICarDriver::onTriggerLeave(const Contact& zone) {
 /// Metres a second at which it still gets round: the farther aside its aim, the slower.
 float AICarDriver::Limit(float aside) const {
     constexpr float turns = 25;                // km/h round a corner
-    float most = std::min(maxSpeed, std::max(zoneMaxSpeed_, 60.f));            // who chases or races heeds signs only so far
-    return lerp(most, turns, inverseLerp(5, 50, std::abs(aside))) / 3.6f;
+    return std::min(lerp(maxSpeed, turns, inverseLerp(5, 50, std::abs(aside))), zoneMaxSpeed_) / 3.6f;
 }
 
 /// Nobody drives on into a wall, nor into somebody.

@@ -17,7 +17,7 @@ public:
     void onPhysicsStep() override;
     void onDisable() override;
     void onCollisionEnter(const Contact& hit) override;
-    void onTriggerEnter(const Contact& zone) override;
+    void onTriggerStay(const Contact& zone) override;
     void onTriggerLeave(const Contact& zone) override;
 
 private:

@@ -50,7 +50,8 @@ void StreetAICar::onEnable() {
     if (auto body = object()->get<Body>()) body->setKinematic(false);
     carModel->setEnabled(true);
     carModel->handbrakeInput = 0;
-    blocked_ = 0;
+    blocked_ = tried_ = backs_ = 0;
+    round_.reset();
     if (driver_) driver_->setActive(true);
     StreetAITrafficManager::join(this, true);
 }
@@ -91,13 +92,18 @@ void StreetAICar::HandOver(bool toPlayer) {
     else later("DriveOn", returns);
 }
 
-/// From where it always begins, as it may stand anywhere; and nobody sees that.
+/// From where it always begins, as it may stand anywhere. Whoever could see that keeps it where it is.
 void StreetAICar::DriveOn() {
     constexpr float sight = 60, again = 5;
     auto town = TownPlayer::here();
     auto cars = CarManager::Instance;
-    if (!cars || !carModel || carModel->BrokenFlag) return;
-    if (town && distance(town->cPos, object()->position()) < sight) return later("DriveOn", again);
+    if (!cars || !carModel) return;
+    if (carModel->BrokenFlag || (town && distance(town->cPos, object()->position()) < sight)) {
+        if (!enabled()) later("DriveOn", again);
+        return;
+    }
+    blocked_ = tried_ = backs_ = 0;
+    round_.reset();
     cars->CarRepair(object(), true);
 }
 
@@ -110,6 +116,7 @@ void StreetAICar::onPhysicsStep() {
         thinks_ = lookEvery;
         Think();
     }
+    if (backs_ > 0) return BackUp();
     Steer();
     float more = wanted_ - carModel->speed;
     carModel->throttleInput = wanted_ > .1f ? clamp01(more / 1.5f) : 0;
@@ -128,6 +135,7 @@ float StreetAICar::SafeSpeed() const {
         if (bend > .005f) safe = std::min(safe, std::sqrt(std::max(leans / bend, slowest * slowest) + 2 * brakes * s));
     }
     constexpr float gap = 1.2f;
+    if (round_) safe = std::min(safe, slowest);
     float free = std::min(obstacleSensor->freeWay, tracker->left()) - gap;
     return free <= 0 ? 0 : std::min(safe, std::sqrt(2 * brakes * free));
 }
@@ -140,11 +148,16 @@ void StreetAICar::Think() {
     LampsAndEngine();
 
     constexpr float still = .4f, step = .1f;
-    bool waits = carModel->speed < still && obstacleSensor->sees != Sees::Light;
-    blocked_ = waits ? blocked_ + step : 0;
+    auto ahead = driverOf(obstacleSensor->obstacle);
+    atLight_ = obstacleSensor->sees == Sees::Light || (ahead && ahead->atLight_);
+    bool waits = carModel->speed < still && !atLight_;
+    if (waits || isTrying()) blocked_ += step;
+    else blocked_ = tried_ = 0;
     if (waits) Honk();
+    FindWayOut();
+    constexpr float again = 5;
     if (blocked_ <= maxBlockedTime) return;
-    blocked_ = 0;                              // it begins anew, once
+    blocked_ -= again;
     DriveOn();
 }
 

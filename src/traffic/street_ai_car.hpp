@@ -2,6 +2,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <optional>
 #include <string>
 
 class StreetAICarObstacleSensor;
@@ -33,9 +34,20 @@ private:
     void  Think();
     float SafeSpeed() const;
     void  Steer();
+    void  FindWayOut();
+    void  GoRound();
+    void  BackUp();
+    static Ref<StreetAICar> driverOf(const Ref<Object>& car);
+    bool  shouldGoBack() const;
+    bool  isTrying() const;
     void  Honk();
     void  LampsAndEngine();
     float wanted_ = 0, blocked_ = 0, honks_ = 0;       // metres a second; seconds
+    float backs_ = 0;                                  // metres that it still backs up
+    float tried_ = 0;                                  // how long it had been blocked when it last did
+    Vec3  stoodAt_;                                    // before that
+    bool  atLight_ = false, needsRoom_ = false;        // it stands at a light, or behind whoever does; it would back up
+    std::optional<Vec3> round_;                        // what it drives round
     float wheelbase_ = 2.5f;
     Ref<Object> driver_;
     int   looksLike_ = 0;

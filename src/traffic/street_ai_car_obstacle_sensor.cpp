@@ -54,6 +54,31 @@ void StreetAICarObstacleSensor::CheckObstacle(const StreetWaypointTracker& way, 
     }
 }
 
+bool StreetAICarObstacleSensor::isFree(const StreetWaypointTracker& way, float from, float to) const {
+    constexpr float wide = .95f, piece = 2, oncoming = 45;
+    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
+    for (float s = from; s < to; s += piece) {
+        Vec3 here = way.at(s) + Up * 1.15f, on = way.at(s + piece) + Up * 1.15f - here;
+        if (Physics::touches(here, wide, solid, Triggers::Ignore, object())) return false;
+        if (Physics::sphere(here, wide, normalised(on), nullptr, length(on), solid, Triggers::Ignore, object())) return false;
+    }
+    if (way.aside <= 0 || !StreetAITrafficManager::Instance) return true;
+    return std::ranges::none_of(StreetAITrafficManager::Instance->cars, [&](auto& other) {
+        if (!other || other->object() == object()) return false;
+        Vec3 at = object()->toLocal(other->object()->position());
+        return at.z > 0 && at.z < oncoming && at.x > 0 && at.x < way.aside + 3 && dot(other->object()->forward(), object()->forward()) < 0;
+    });
+}
+
+float StreetAICarObstacleSensor::freeBehind(float far) const {
+    constexpr float wide = .9f;
+    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
+    RayHit hit;
+    Vec3   from = object()->position() + Up * 1.15f;
+    if (!Physics::sphere(from, wide, -object()->forward(), &hit, far + nose_, solid, Triggers::Ignore, object())) return far;
+    return hit.distance + wide - nose_;
+}
+
 static Vec3 goes(const Object& who) {
     if (auto agent = who.get<NavAgent>(); agent && agent->enabled()) return agent->velocity();
     auto body = who.get<Body>();
@@ -96,11 +121,12 @@ void StreetAICarObstacleSensor::CheckLights(const StreetAICar& driver, float far
     }
 }
 
-/// Two ways that cross: whoever is there first goes first, and both know who that is.
+/// Two ways that cross: whoever is there first goes first, both know who that is, and neither thinks better of it halfway.
 void StreetAICarObstacleSensor::CheckRightOfWay(const StreetAICar& driver) {
     constexpr float far = 26, apart = 2, touches = 2.6f, at_once = 3, rolls = 3;       // metres, seconds, metres a second
     auto streets = StreetAITrafficManager::Instance;
     if (!streets) return;
+    auto  before = std::exchange(letsPass_, {});
     auto& mine = *driver.tracker;
     for (auto& other : streets->cars) {
         if (!other || other.get() == &driver || distance(other->object()->position(), object()->position()) > 2 * far) continue;
@@ -113,10 +139,13 @@ void StreetAICarObstacleSensor::CheckRightOfWay(const StreetAICar& driver) {
                 found = true;
                 if (dot(mine.wayAt(std::max(s - 2, 0.f)), its.wayAt(std::max(t - 2, 0.f))) > .9f) break;          // one behind the other
                 float mineIn = s / myPace, itsIn = t / itsPace;
-                if (std::abs(mineIn - itsIn) > at_once) break;
-                bool itsTurn = std::pair(itsIn, other->object()->id()) < std::pair(mineIn, object()->id());
+                bool waited = std::ranges::count(before, other.get());
+                if (!waited && (std::abs(mineIn - itsIn) > at_once || std::ranges::count(other->obstacleSensor->letsPass_, &driver))) break;
+                bool itsTurn = waited || std::pair(itsIn, other->object()->id()) < std::pair(mineIn, object()->id());
                 bool stuck = other->speed() < .5f && other->obstacleSensor->obstacleDetected();
-                if (itsTurn && !stuck) Found(Sees::Vehicle, s - nose_ - 3, other->object());
+                if (!itsTurn || stuck) break;
+                letsPass_.push_back(other.get());
+                Found(Sees::Vehicle, s - nose_ - 3, other->object());
             }
     }
 }

@@ -2,6 +2,8 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <vector>
+
 class StreetAICar;
 class StreetWaypointTracker;
 
@@ -15,6 +17,9 @@ public:
 
     bool obstacleDetected() const { return sees != Sees::Nothing; }
     void Look(const StreetAICar& driver, float far);
+    /// Nothing at all stands beside the lane there, and nobody comes towards it.
+    bool isFree(const StreetWaypointTracker& way, float from, float to) const;
+    float freeBehind(float far) const;                 ///< metres
 
     void onStart() override;
 
@@ -24,5 +29,6 @@ private:
     void CheckLights(const StreetAICar& driver, float far);
     void CheckRightOfWay(const StreetAICar& driver);
     void Found(Sees what, float metres, Ref<Object> which = {});
+    std::vector<const StreetAICar*> letsPass_;         // who goes first stays first until they have crossed
     float nose_ = 2;                                   // metres from the car's middle to its bumper
 };

@@ -33,13 +33,14 @@ void StreetAITrafficManager::onWake() {
     for (size_t i = 0; i < waypoints.size(); i++)
         for (size_t next : net.waypoints[i].next) waypoints[i]->NextWaypoints.push_back(waypoints[next]);
     starts_ = net.starts;
+    constexpr float hurried = 60;                      // km/h: who chases or races heeds signs only so far
     for (auto& zone : net.zones) {                     // for cars that do not keep to lanes
         auto place = makeObject("Slow zone", object());
         place->setPosition(zone.area.middle());
         auto box = place->add<BoxCollider>();
         box->setTrigger(true);
         box->setSize(zone.area.size() + Up * 20);
-        place->add<LimitedSpeedZone>()->maxSpeed = zone.speed;
+        place->add<LimitedSpeedZone>()->maxSpeed = std::max(zone.speed, hurried);
     }
 }
 

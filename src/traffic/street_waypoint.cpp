@@ -14,7 +14,7 @@ static const Register<StreetWaypointTracker> tracker("StreetWaypointTracker", []
 
 void StreetWaypointTracker::Set() {
     stops_.clear();
-    along_ = 0;
+    along_ = aside = 0;
     if (!waypointTarget) return;
     stops_.push_back({{}, object()->position(), 0});
     stops_.push_back({waypointTarget, waypointTarget->object()->position(), 0});
@@ -36,10 +36,11 @@ void StreetWaypointTracker::Plan() {
 }
 
 void StreetWaypointTracker::onPhysicsStep() {
+    constexpr float back = 10;
     if (stops_.empty()) return;
     for (;;) {
         Vec3 way = normalised(stops_[1].at - stops_[0].at);
-        along_ = std::max(dot(object()->position() - stops_[0].at, way), 0.f);
+        along_ = std::max(dot(object()->position() - stops_[0].at, way), -back);
         Plan();
         if (along_ < stops_[1].metres || stops_.size() == 2) return;
         stops_.pop_front();
@@ -47,12 +48,17 @@ void StreetWaypointTracker::onPhysicsStep() {
     }
 }
 
+Vec3 StreetWaypointTracker::between(size_t stop, float metres) const {
+    Vec3 from = stops_[stop - 1].at, to = stops_[stop].at, way = normalised(to - from);
+    return from + way * metres + cross(Up, way) * aside;
+}
+
 Vec3 StreetWaypointTracker::at(float ahead) const {
     if (stops_.empty()) return object()->position();
     ahead += along_;
     for (size_t i = 1; i < stops_.size(); ahead -= stops_[i++].metres)
-        if (ahead < stops_[i].metres) return lerp(stops_[i - 1].at, stops_[i].at, ahead / stops_[i].metres);
-    return stops_.back().at;
+        if (ahead < stops_[i].metres) return between(i, ahead);
+    return stops_.size() > 1 ? between(stops_.size() - 1, stops_.back().metres) : stops_.back().at;
 }
 
 Vec3 StreetWaypointTracker::wayAt(float ahead) const { return normalised(at(ahead + 1) - at(std::max(ahead - 1, 0.f))); }

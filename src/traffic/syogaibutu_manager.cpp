@@ -11,6 +11,8 @@
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
+#include "player/town_talk.hpp"
+#include "talk/sentaku_kind.hpp"
 #include "traffic/object_move_point.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -20,7 +22,7 @@ static const Register<SyogaibutuManager> type("SyogaibutuManager", [](Fields<Syo
     it.field("Bomb", &SyogaibutuManager::Bomb);
 });
 static const Register<SyogaibutuCheckPoint> gate("SyogaibutuCheckPoint");
-static const Register<SegwayStartTrigger> begin("SegwayStartTrigger");
+static const Register<SegwaySentakuStart> begin("SegwaySentakuStart");
 
 constexpr Bounds Track{{15, -50, 207}, {232, 100, 335}};
 
@@ -153,6 +155,11 @@ void SyogaibutuCheckPoint::onTriggerEnter(const Contact& visitor) {
     if (SyogaibutuManager::Instance && isPlayerRiding(visitor)) SyogaibutuManager::Instance->CheckAdd();
 }
 
-void SegwayStartTrigger::onTriggerEnter(const Contact& visitor) {
-    if (SyogaibutuManager::Instance && isPlayerRiding(visitor)) SyogaibutuManager::Instance->GameStart();
+void SegwaySentakuStart::onTriggerEnter(const Contact& visitor) {
+    if (isPlayerRiding(visitor))
+        TownTalk::now().ShowSentakusi(Localize::FindKey("Obstacle course"), {Localize::FindButton("START")}, {}, object(), SentakuKind::SegwayStart);
+}
+
+void SegwaySentakuStart::EventSentakuSet(int choice) {
+    if (choice == 1 && SyogaibutuManager::Instance) SyogaibutuManager::Instance->GameStart();
 }

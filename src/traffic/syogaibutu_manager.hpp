@@ -39,8 +39,9 @@ public:
     void onTriggerEnter(const Contact& visitor) override;
 };
 
-/// Where a run begins.
-class SegwayStartTrigger : public Component {
+/// Where a run begins, if whoever comes by wants that.
+class SegwaySentakuStart : public Component {
 public:
+    void EventSentakuSet(int choice);
     void onTriggerEnter(const Contact& visitor) override;
 };

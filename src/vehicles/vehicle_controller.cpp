@@ -3,6 +3,7 @@
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/world.hpp"
+#include "player/health.hpp"
 #include "player/sit_object.hpp"
 #include "player/town_player.hpp"
 #include "vehicles/handling.hpp"
@@ -263,7 +264,11 @@ void VehicleController::StayInTheWorld() {
     constexpr float depth = -10, sky = 300, patience = 2;
     Vec3 at = object()->position();
     constexpr float engine = .5f;              // metres above the ground: wading is fine
-    if (water_ && !isUkiwa && water_->holds(at + Up * engine)) BreakDown();
+    if (water_ && !isUkiwa && !BrokenFlag && water_->holds(at + Up * engine)) {
+        constexpr float all = 100'000;
+        BreakDown();
+        if (auto health = object()->get<Health>()) health->Damage(all, at, {});
+    }
     bool upright = object()->up().y > .5f;
     if (!(at.y > depth && at.y < sky) || !std::isfinite(at.x + at.z)) {
         object()->setPose(lastGoodAt_ + Up * .5f, Quat::angles(0, lastGoodYaw_, 0));

@@ -11,6 +11,7 @@
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
+#include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/test_world.hpp"
@@ -129,7 +130,14 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
     it.walkTo({33, .2f, 218});
     EXPECT_TRUE(run.Baria.at(0)->active());
     EXPECT_FALSE(run.CheckPoint.at(0)->active()) << "she is on foot";
-    run.GameStart();
+    for (int answer : {0, 1}) {
+        it.walkTo(run.StartTrigger->position() + Up * .2f);
+        ASSERT_TRUE(TownTalk::now().isWaitingSentaku) << "she is asked first";
+        TownTalk::now().ChoiceSentakusi = answer;
+        it.run(.5f);
+        EXPECT_EQ(run.StartTrigger->active(), !answer) << "it has begun only if she wants that";
+        if (!answer) it.walkTo({33, .2f, 218});
+    }
     for (size_t i = 0; i < run.CheckPoint.size(); i++) {
         EXPECT_FALSE(run.Goaled);
         run.CheckPoint[i]->setActive(true);            // as if she rode

@@ -5,6 +5,7 @@
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/road_net.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
@@ -72,6 +73,19 @@ TEST(Traffic, WaitsForWhoeverIsInTheWayAndHonksAtThem) {
     EXPECT_TRUE(road.runUntil([&] { return z(second) > 5; }, 12));
 }
 
+TEST(Traffic, BacksUpAndGoesRoundWhoeverStaysThere) {
+    Lane road;
+    auto& who = road.somebody({.2f, 0, 0});
+    auto  car = road.drive(-30);
+    float nearest = 100;
+    EXPECT_TRUE(road.runUntil([&] {
+        nearest = std::min(nearest, distance(car->object()->position(), who.position()));
+        return z(car) > 20;
+    }, 45));
+    EXPECT_GT(nearest, 1.2f) << "it touches her";
+    EXPECT_NEAR(car->object()->position().x, 0, .4f) << "and is back in its lane";
+}
+
 /// A light counts for those who come towards it, at each crossing anew.
 TEST(Traffic, StopsAtEachRedLightThatItComesTo) {
     Lane road;
@@ -116,6 +130,65 @@ TEST(Traffic, LightsOfACrossingTakeTurns) {
     }
 }
 
+// ---- On all the town's roads, but without the town ----
+
+namespace {
+struct Roads : TestWorld {
+    Ref<StreetAITrafficManager> streets;
+    Roads() {
+        auto floor = makeObject("Ground");
+        floor->setPosition({200, -1, 50});
+        floor->add<BoxCollider>()->setSize({900, 2, 900});
+        std::map<std::string, int> posts;
+        for (auto& light : RoadNet::read().lights) makeObject("Light_" + light.crossing + "_" + std::to_string(++posts[light.crossing]));
+        streets = add<StreetAITrafficManager>("Streets");
+        Time::setWantedRate(10);
+        frames(1);
+    }
+    ~Roads() { Time::setWantedRate(30); }
+    Ref<StreetAICar> drive(Vec3 at, Vec3 ahead, const Ref<StreetWaypoint>& to) {
+        constexpr const char* kinds[] = {"Car/CompactCar (White", "Car/MiniBanCar1(Patrol)", "Car/SedanCar1(Patrol)", "Car/KeitoraCar1(Patrol)"};
+        auto object = copy(Resources::object(kinds[streets->cars.size() % 4]), at + Up * .1f, Quat::looking(ahead));
+        auto car = object->get<StreetAICar>() ? object->get<StreetAICar>() : object->add<StreetAICar>();
+        car->tracker->waypointTarget = to;
+        car->tracker->Set();
+        return car;
+    }
+    Ref<StreetWaypoint> near(Vec3 at) {
+        return *std::ranges::min_element(streets->waypoints, {}, [&](auto& one) { return distance(one->object()->position(), at); });
+    }
+};
+}
+
+/// At each crossing they meet: whoever goes first must not think better of it halfway.
+TEST(Traffic, DoesNotJamWithManyCars) {
+    Roads town;
+    for (size_t i = 0; town.streets->cars.size() < 30; i += 37) {
+        auto& from = *town.streets->waypoints[i % town.streets->waypoints.size()];
+        Vec3  at = from.object()->position();
+        bool  taken = std::ranges::any_of(town.streets->cars, [&](auto& car) { return distance(car->object()->position(), at) < 12; });
+        if (!taken && !from.NextWaypoints.empty()) town.drive(at, from.NextWaypoints[0]->object()->position() - at, from.NextWaypoints[0]);
+    }
+    float longest = 0, way = 0;
+    for (int i = 0; i < 1800; i++) {
+        town.frames(1);
+        for (auto& car : town.streets->cars) {
+            longest = std::max(longest, car->blockedFor());
+            way += std::abs(car->speed()) * .1f;
+        }
+    }
+    EXPECT_LT(longest, 20);
+    EXPECT_GT(way / 30, 180 * 6);
+}
+
+/// Nose to nose, each in the other's way.
+TEST(Traffic, OneGoesBackWhereTwoStandInEachOthersWay) {
+    Roads town;
+    auto one = town.drive({241.8f, 0, -75.1f}, {0, 0, -1}, town.near({241.8f, 0, -90}));
+    auto other = town.drive({242.6f, 0, -80.3f}, {-.5f, 0, .9f}, town.near({239.2f, 0, -68}));
+    EXPECT_TRUE(town.runUntil([&] { return z(one) < -110 && z(other) > -50; }, 45)) << z(one) << " " << z(other);
+}
+
 // ---- In the town ----
 
 static std::string faultOf(const StreetAICar& car) {
@@ -146,11 +219,10 @@ static void letPeopleCross() {
 }
 
 static void liveOnTheStreets(float seconds) {
-    TestWorld town("10:00");
+    TestWorld town("12:00");
     Scenes::load("Hollowmere");
     Time::setWantedRate(10);
     town.frames(1);
-    for (auto name : {"People", "Crowd"}) World::find(name)->setActive(false);
     letPeopleCross();
     auto streets = StreetAITrafficManager::Instance;
     ASSERT_EQ(streets->cars.size(), 4u);
@@ -168,7 +240,7 @@ static void liveOnTheStreets(float seconds) {
     for (auto& [car, way] : metres) EXPECT_GT(way, seconds * 4) << car;
 }
 
-TEST(Traffic, FlowsThroughTheTown) { liveOnTheStreets(150); }
+TEST(Traffic, FlowsThroughTheTownWithEverybodyAbout) { liveOnTheStreets(90); }
 
 /// ./build/check/tests --gtest_also_run_disabled_tests --gtest_filter='Traffic.*Day'
 TEST(Traffic, DISABLED_FlowsForADay) { liveOnTheStreets(96 * 60); }

@@ -38,6 +38,21 @@ TEST(Duck, DrivesIntoTheSeaSwimsOnAndLetsOneOffInTheWater) {
     EXPECT_NEAR(duck.position().y, surface, .3f) << "it sinks";
 }
 
+TEST(Duck, IsTheOnlyCarThatSwims) {
+    Driver it;
+    it.car = it.make<VehicleController>("Car/Car_SUV", {56.6f, .1f, -100});
+    it.stand({58.2f, .2f, -100}, 0);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
+    Object& car = *it.car->object();
+    auto    health = car.get<Health>();
+    car.setPose({40, -1, -330}, Quat::angles(0, 180, 0));
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives() && it.body().get<Swim>()->IsActive(); }, 4));
+    EXPECT_FALSE(health->IsAlive());
+    it.stand({80, .2f, -2}, 0);
+    EXPECT_TRUE(it.runUntil([&] { return health->IsAlive() && distance(car.position(), {56.6f, .1f, -100}) < 2; }, 40)) << "it is lost";
+}
+
 TEST(Ambulance, TakesWhomOneCarriesThereKnockedOutAndLaysThemDownOutside) {
     Driver it;
     it.add<SettingManager>();
