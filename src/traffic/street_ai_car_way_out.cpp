@@ -33,7 +33,7 @@ bool StreetAICar::isTrying() const {
 }
 
 void StreetAICar::FindWayOut() {
-    constexpr float patience = 7, pause = 20, passed = 4.5f, room = 5, least = 1.5f;           // seconds, metres
+    constexpr float patience = 7, pause = 20, passed = 4.5f, room = 5, most = 14, least = 1.5f;          // seconds, metres
     if (round_ && object()->toLocal(*round_).z < -passed) {
         round_.reset();
         tracker->aside = 0;
@@ -44,9 +44,9 @@ void StreetAICar::FindWayOut() {
     if (stays && obstacleSensor->freeWay > room) return GoRound();
     bool soon = tried_ > 0 && blocked_ < tried_ + pause;
     if ((!needsRoom_ && !stays) || soon || carModel->speed > .4f) return;
-    float behind = obstacleSensor->freeBehind(room + 1) - 1;
+    float behind = obstacleSensor->freeBehind(most) - 1;
     if (behind < least) return;
-    backs_ = std::min(behind, room);
+    backs_ = std::min(behind, needsRoom_ ? most : room);
     tried_ = blocked_;
     stoodAt_ = object()->position();
 }
@@ -66,9 +66,9 @@ void StreetAICar::GoRound() {
 }
 
 void StreetAICar::BackUp() {
-    constexpr float pace = 2, near = .6f;              // metres a second; metres
+    constexpr float pace = 2, near = .6f, enough = 8;  // metres a second; metres
     backs_ -= std::max(-carModel->speed, .3f) * Time::step();
-    if (obstacleSensor->freeBehind(near + .1f) < near) backs_ = 0;
+    if (obstacleSensor->freeWay > enough || obstacleSensor->freeBehind(near + .1f) < near) backs_ = 0;
     bool rolls = carModel->speed > .3f;
     carModel->steerInput = 0;
     carModel->brakeInput = rolls || backs_ <= 0 ? 1 : 0;

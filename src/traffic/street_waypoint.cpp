@@ -36,7 +36,7 @@ void StreetWaypointTracker::Plan() {
 }
 
 void StreetWaypointTracker::onPhysicsStep() {
-    constexpr float back = 10;
+    constexpr float back = 15;
     if (stops_.empty()) return;
     for (;;) {
         Vec3 way = normalised(stops_[1].at - stops_[0].at);
