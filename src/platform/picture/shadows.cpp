@@ -77,7 +77,24 @@ float Shadows::reach(Vec3 eye) const {
     return lerp(near, far, inverseLerp(8, 24, eye.y - roomMiddle_.y));
 }
 
+/// Chips form a program when it draws for the first time. Behind the title nobody waits for that: a point will do.
+void Shadows::formPrograms() {
+    auto mesh = std::make_shared<Mesh>();
+    mesh->vertices.resize(3);
+    mesh->indices = {0, 1, 2};
+    mesh->pieces = {{Surface::Solid, 0, 3}};
+    LoadedMesh point{PackedMesh(mesh)};
+    for (auto& [target, passes] : {std::pair{still, std::array{cast_, castLeaves_}}, {raw_, {above_, aboveLeaves_}}, {rawRooms_, {walls_, furniture_}}})
+        for (Ogre::Pass* pass : passes) {
+            Batch batch;
+            batch.pass = pass;
+            batch.operation = point.piece(0);
+            stage_.draw(viewOf(target), {&batch});
+        }
+}
+
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
+    if (!everDrawn_) formPrograms();
     viewer_ = eye;
     Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
     bool busy = built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked;

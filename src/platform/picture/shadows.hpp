@@ -19,6 +19,7 @@ public:
     LampMap          lamps;
 
 private:
+    void formPrograms();
     void drawStill(const Blocks& blocks);
     void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width);
     void drawShade(const Blocks& blocks);
