@@ -131,10 +131,11 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
     EXPECT_TRUE(run.Baria.at(0)->active());
     EXPECT_FALSE(run.CheckPoint.at(0)->active()) << "she is on foot";
     for (int answer : {0, 1}) {
-        it.walkTo(run.StartTrigger->position() + Up * .2f);
+        TownPlayer::now().m_CharacterController->SetPosition(run.StartTrigger->position() + Up * .2f);
+        it.frames(5);                                  // the question stops the time
         ASSERT_TRUE(TownTalk::now().isWaitingSentaku) << "she is asked first";
         TownTalk::now().ChoiceSentakusi = answer;
-        it.run(.5f);
+        it.frames(5);
         EXPECT_EQ(run.StartTrigger->active(), !answer) << "it has begun only if she wants that";
         if (!answer) it.walkTo({33, .2f, 218});
     }
