@@ -54,13 +54,18 @@ void StreetAICarObstacleSensor::CheckObstacle(const StreetWaypointTracker& way, 
     }
 }
 
+/// All that a car bumps into, the town itself as well.
+static uint32_t solidThings() {
+    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
+    return solid;
+}
+
 bool StreetAICarObstacleSensor::isFree(const StreetWaypointTracker& way, float from, float to) const {
     constexpr float wide = .95f, piece = 2, oncoming = 45;
-    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
     for (float s = from; s < to; s += piece) {
         Vec3 here = way.at(s) + Up * 1.15f, on = way.at(s + piece) + Up * 1.15f - here;
-        if (Physics::touches(here, wide, solid, Triggers::Ignore, object())) return false;
-        if (Physics::sphere(here, wide, normalised(on), nullptr, length(on), solid, Triggers::Ignore, object())) return false;
+        if (Physics::touches(here, wide, solidThings(), Triggers::Ignore, object())) return false;
+        if (Physics::sphere(here, wide, normalised(on), nullptr, length(on), solidThings(), Triggers::Ignore, object())) return false;
     }
     if (way.aside <= 0 || !StreetAITrafficManager::Instance) return true;
     return std::ranges::none_of(StreetAITrafficManager::Instance->cars, [&](auto& other) {
@@ -72,10 +77,9 @@ bool StreetAICarObstacleSensor::isFree(const StreetWaypointTracker& way, float f
 
 float StreetAICarObstacleSensor::freeBehind(float far) const {
     constexpr float wide = .9f;
-    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
     RayHit hit;
     Vec3   from = object()->position() + Up * 1.15f;
-    if (!Physics::sphere(from, wide, -object()->forward(), &hit, far + nose_, solid, Triggers::Ignore, object())) return far;
+    if (!Physics::sphere(from, wide, -object()->forward(), &hit, far + nose_, solidThings(), Triggers::Ignore, object())) return far;
     return hit.distance + wide - nose_;
 }
 

@@ -390,7 +390,7 @@ TEST_F(PictureTest, TheTunnelIsLitByLampsAtNightAndByItsEndAtNoon) {
     now.lamps = 1;
     now.sunColour = now.skyTint = {.1f, .1f, .15f};
     int nightEnd = seen(end);
-    EXPECT_LT(nightEnd * 3, noonEnd * 2);
+    EXPECT_LT(nightEnd, noonEnd - 60);
     EXPECT_GT(seen(lamp), nightEnd + 60);
     now = {};
 }

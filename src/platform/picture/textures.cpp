@@ -62,6 +62,8 @@ static bool isPacked(const std::string& name) {
     return (name != "layers" || chip->hasCapability(Ogre::RSC_TEXTURE_COMPRESSION_ETC2)) && std::filesystem::exists(packedFile(name));
 }
 
+static std::optional<PackedPicture> packed(const std::string& name) { return isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt; }
+
 /// The others are painted side by side from the first question on.
 static std::future<Pixels>& painting(const std::string& name) {
     static std::map<std::string, std::future<Pixels>> all = [] {
@@ -90,7 +92,7 @@ Ogre::TexturePtr textures::town(const std::string& name) {
     if (auto known = all.getByName(name, Ogre::RGN_DEFAULT)) return known;
     auto& picture = townPictures.at(name);
     auto& begun = painting(name);
-    auto  ready = isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt;
+    auto  ready = packed(name);
     if (!ready) return make(name, begun.valid() ? begun.get() : picture.paint(), picture.layers, picture.format);
     auto texture = all.createManual(name, Ogre::RGN_DEFAULT, picture.layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, 4, 4, ready->layers, 0,
                                     ready->way == PackedPicture::Squares ? Ogre::PF_ETC2_RGBA8 : picture.format, Ogre::TU_DEFAULT);
@@ -102,7 +104,7 @@ void textures::fillTown() {
     for (auto& [name, picture] : townPictures) {
         auto texture = town(name);
         bool squares = texture->getFormat() == Ogre::PF_ETC2_RGBA8;
-        auto ready = isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt;
+        auto ready = packed(name);
         if (ready && squares == (ready->way == PackedPicture::Squares)) fillPacked(*texture, *ready);
         else if (!squares) fill(*texture, picture.paint());                   // else its file is gone: it stays as it is
     }
