@@ -80,10 +80,10 @@ void flush(const fs::path& path) {
         fail("Cannot write " + path.string(), errno);
 }
 
-std::string readAll(const fs::path& path) {
-    Descriptor  file(path, O_RDONLY);
+std::optional<std::string> readIfThere(const fs::path& path) {
     struct stat about {};
-    if (::fstat(file.number, &about) != 0) fail("Cannot read " + path.string(), errno);
+    if (::stat(path.c_str(), &about) != 0 || !S_ISREG(about.st_mode)) return {};
+    Descriptor  file(path, O_RDONLY);
     std::string bytes(size_t(about.st_size), 0);
     for (size_t done = 0; done < bytes.size();) {
         ssize_t got = ::read(file.number, &bytes[done], bytes.size() - done);
@@ -91,11 +91,6 @@ std::string readAll(const fs::path& path) {
         done += size_t(std::max<ssize_t>(got, 0));
     }
     return bytes;
-}
-
-std::optional<std::string> readIfThere(const fs::path& path) {
-    std::error_code none;
-    return fs::is_regular_file(path, none) ? std::optional(readAll(path)) : std::nullopt;
 }
 
 // What a power cut leaves of a file that the disk had not written yet.
@@ -106,7 +101,7 @@ bool isAside(const fs::path& path) { return path.filename().string().find(".dama
 // A free name for a damaged file, or the one under which the same bytes lie already.
 fs::path asideOf(const fs::path& path, std::string_view bytes) {
     fs::path aside = path.string() + ".damaged";
-    for (int n = 2; fs::exists(aside) && readAll(aside) != bytes; ++n) aside = path.string() + ".damaged" + std::to_string(n);
+    for (int n = 2; fs::exists(aside) && readIfThere(aside) != bytes; ++n) aside = path.string() + ".damaged" + std::to_string(n);
     return aside;
 }
 
@@ -222,7 +217,7 @@ void compareWithCopies() {
         FileCopies fresh;
         for (auto& entry : fs::directory_iterator(files::folder()))
             if (entry.is_regular_file() && !isDraft(entry.path()) && !isAside(entry.path()))
-                fresh[entry.path().filename()] = {nextTime(), readAll(entry.path())};
+                fresh[entry.path().filename()] = {nextTime(), readIfThere(entry.path())};
         writeCopies("rest", std::move(fresh));
     }
     for (auto& path : damaged)
@@ -291,10 +286,16 @@ bool exists(std::string_view name) {
     return fs::is_regular_file(path, none);
 }
 
-std::string read(std::string_view name) {
-    if (!exists(name)) throw std::runtime_error("No such file: " + std::string(name));
+std::optional<std::string> readIfThere(std::string_view name) {
+    fs::path path = pathOf(name);
+    start();
     auto change = waitingFor(name);
-    return change ? **change : readAll(pathOf(name));
+    return change ? *change : ::readIfThere(path);
+}
+
+std::string read(std::string_view name) {
+    if (auto bytes = readIfThere(name)) return std::move(*bytes);
+    throw std::runtime_error("No such file: " + std::string(name));
 }
 
 void write(std::string_view name, std::string_view bytes) { change(name, std::string(bytes)); }

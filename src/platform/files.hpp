@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,8 +22,9 @@ std::filesystem::path cacheFolder();
 /// The same, as the game comes with it: for reading only.
 std::filesystem::path cacheFromBuilding();
 
-bool        exists(std::string_view name);
-std::string read(std::string_view name);
+bool                       exists(std::string_view name);
+std::string                read(std::string_view name);
+std::optional<std::string> readIfThere(std::string_view name);
 /// Happens whole or not at all, even when the program is killed or the power goes.
 /// A full disk throws a text with "Disk full" in it.
 void        write(std::string_view name, std::string_view bytes);

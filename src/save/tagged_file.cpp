@@ -109,8 +109,8 @@ void TaggedFileWriter::end(size_t begun) {
 }
 
 void TaggedFileWriter::Save() {
-    bool        exists = files::exists(identifier);
-    std::string before = exists ? files::read(identifier) : "", after;
+    auto        there = files::readIfThere(identifier);
+    std::string before = there.value_or(""), after;
     after.reserve(entries.bytes.size() + before.size());
     after = entries.bytes;
 
@@ -121,7 +121,7 @@ void TaggedFileWriter::Save() {
         return true;
     });
     if (!sound) mend(identifier, before);
-    if (!exists || after != before) write(identifier, after);
+    if (!there || after != before) write(identifier, after);
 }
 
 TaggedFileReader::TaggedFileReader(const std::string& identifier) : TaggedFileReader(files::read(identifier), identifier) {
@@ -163,6 +163,6 @@ void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& ident
 std::string TaggedFile::LoadRaw(const std::string& identifier) { return files::read(identifier); }
 
 void TaggedFile::AppendRaw(std::string_view bytes, const std::string& identifier) {
-    std::string before = files::exists(identifier) ? files::read(identifier) : "";
+    std::string before = files::readIfThere(identifier).value_or("");
     write(identifier, before.append(bytes));
 }
