@@ -12,6 +12,7 @@ static const Register<HidebyOS> hide("HidebyOS", [](Fields<HidebyOS>& it) {
     it.field("iOS", &HidebyOS::iOS);
 });
 static const Register<CanvasBackToTitle> back("CanvasBackToTitle");
+static const Register<CanvasJoystickManager> joystick("CanvasJoystickManager");
 
 void VersionGetText::onStep() { object()->get<Text>()->text = Localize::FindButton("Ver. ") + GameVersion; }
 
@@ -20,6 +21,11 @@ void HidebyOS::onWake() {
 }
 
 void CanvasBackToTitle::onWake() {
+    Instance = this;
+    object()->setActive(false);
+}
+
+void CanvasJoystickManager::onWake() {
     Instance = this;
     object()->setActive(false);
 }

@@ -22,3 +22,11 @@ public:
 
     void onWake() override;
 };
+
+/// Asks before the very first game how the player wants to look around.
+class CanvasJoystickManager : public Component {
+public:
+    static inline Ref<CanvasJoystickManager> Instance;
+
+    void onWake() override;
+};

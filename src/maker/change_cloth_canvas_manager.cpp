@@ -106,7 +106,7 @@ void Wardrobe::close() {
 // ---- Changing ----
 
 void Wardrobe::Press(int number) {
-    constexpr double pause = 1;                        // real seconds: nobody changes twice with one tap
+    constexpr double pause = .3;                       // real seconds: nobody changes twice with one tap
     if (NowPlayer && Time::real() - pressed_ < pause) return;
     pressed_ = Time::real();
     if (!isLocked(Cate, WearerKind, number)) {

@@ -7,6 +7,7 @@
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
+#include "player/town_messages.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "posemode/read_out.hpp"
 #include "ui/button_setting.hpp"
@@ -48,9 +49,13 @@ static Ref<Object> partOf(const Ref<Object>& who, EditType type) {
 
 void CanvasPosScale::Show(EditType kind) {
     auto editor = CanvasCharaEditManager::Instance;
+    auto part = partOf(editor ? editor->EditChara : Ref<Object>(), kind);
+    if (!part) {
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindMessage("Not worn right now."), 3);
+        return ButtonSetting::PlayButtonSoundBu();
+    }
     mtype = kind;
-    Target = partOf(editor ? editor->EditChara : Ref<Object>(), kind);
-    if (!Target) return ButtonSetting::PlayButtonSoundBu();
+    Target = part;
     if (titleText) titleText->text = Localize::FindKey(enumName(kind));
     for (auto& input : Inputs)
         if (input) input->interactable = kind != EditType::Chara;      // people keep a size that one can live with
@@ -66,6 +71,7 @@ bool CanvasPosScale::HasTarget() const {
 // ---- Steps ----
 
 void CanvasPosScale::Step(int number, bool more) {
+    ButtonSetting::PlayButtonSound();
     float side = more ? 1.f : -1.f;
     int   axis = number % 3;
     Vec3  way{axis == 0 ? side : 0, axis == 1 ? side : 0, axis == 2 ? side : 0};

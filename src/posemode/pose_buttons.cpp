@@ -119,6 +119,7 @@ static Vec3 along(Axis axis, float by) { return {axis == X ? by : 0, axis == Y ?
 using Move = void (EditNudges::*)(float, float, float);
 /// A step of so many thousandths, of a metre or a degree.
 template<Move move, Axis axis, int thousandths> static void nudge(ButtonSetting&, bool more) {
+    ButtonSetting::PlayButtonSound();
     auto [x, y, z] = along(axis, static_cast<float>(more ? thousandths : -thousandths) / 1000);
     (canvas().*move)(x, y, z);
 }
@@ -191,7 +192,7 @@ static const Calls<ButtonSetting> buttons{
     {"SetHoldHandsRightXPosition", nudgeHands<Hands::Right, X>},
     {"SetHoldHandsRightYPosition", nudgeHands<Hands::Right, Y>},
     {"SetHoldHandsRightZPosition", nudgeHands<Hands::Right, Z>},
-    {"SetHeadScale", [](ButtonSetting&, bool more) { canvas().SetHeadScale(more ? 0.01f : -0.01f); }},
+    {"SetHeadScale", [](ButtonSetting&, bool more) { ButtonSetting::PlayButtonSound(); canvas().SetHeadScale(more ? 0.01f : -0.01f); }},
 };
 
 // ---- Switches ----

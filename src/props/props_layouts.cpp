@@ -138,7 +138,7 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     }
     try {
         Everything().save(GetItemPropsSaveFileName());
-        if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("セーブ完了"), 3);
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindKey("セーブ完了"), 3);
         ShowTitle();
     } catch (const std::exception& failure) {
         tellFailure(" SaveProps", failure.what());

@@ -4,6 +4,7 @@
 #include "core/fade_manager.hpp"
 #include "core/load_game_manager.hpp"
 #include "core/localize.hpp"
+#include "core/start_screens.hpp"
 #include "core/title_manager.hpp"
 #include "maker/chara_make_manager.hpp"
 #include "online/adverts.hpp"
@@ -12,12 +13,15 @@
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/world.hpp"
+#include "player/town_camera.hpp"
 #include "player/town_menus.hpp"
 #include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "ui/calls.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/canvas_ui_redraw_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
 static const bool handlers = [] {
@@ -53,8 +57,25 @@ void ButtonSetting::Button_ShowCanvasVideoAd(int choice) {
     if (title.CanvasHajimekara) title.CanvasHajimekara->setActive(startsOver);
     if (choice == 1) ButtonLoad1GameOnTitle();
     else if (choice == 2) ButtonAvator();
-    else if (!startsOver) ButtonStart();
+    else if (startsOver) return;
+    else if (auto question = CanvasJoystickManager::Instance; question && !SettingManager::Instance->Started) {
+        PlayButtonSound();
+        question->object()->setActive(true);
+    } else ButtonStart();
 }
+
+/// The settings have it, too: nobody is asked twice.
+template<bool Stick> static void lookAround(ButtonSetting& button) {
+    auto& settings = *SettingManager::Instance;
+    settings.JoystickON = TownCamera::TouchRig_LookJoyStickON = Stick;
+    settings.JoystickSetFlag = settings.Started = true;
+    TaggedFile::Save(true, "Started");
+    settings.SaveSystem(true);
+    button.CloseThisWindow();
+    button.ButtonStart();
+}
+
+static const Calls<ButtonSetting> answers{{"CanvasJoystickSlide", lookAround<false>}, {"CanvasJoystickJoy", lookAround<true>}};
 
 /// Whoever plays for the first time makes somebody first.
 void ButtonSetting::ButtonStart() {
@@ -86,9 +107,7 @@ void ToggleSetting::SelectSlot(bool on) {
 void ToggleSetting::SelectLanguage(bool on) {
     if (!on) return;
     Localize::CurrentLanguageKey = static_cast<LanguageKey>(num);
-    Localize::RefreshLocalizeUIs();
-    Localize::RefreshLocalizeDics();
-    Localize::RefreshLocalizeStrs();
+    CanvasUIRedrawManager::RedrawUILocalize();
     SettingStepper::ShowAll();
     if (TownMenus::here() && isShown(TownMenus::now().m_CanvasSystemSetting)) TownMenus::now().ShowSystemSetting();
 }

@@ -8,8 +8,9 @@ static const Register<CanvasUIRedrawManager> type("CanvasUIRedrawManager", [](Fi
 });
 
 void CanvasUIRedrawManager::RedrawUILocalize() {
-    for (auto& picture : LocalizeUI)
-        if (picture) picture->ChangeImage();
+    if (Instance)
+        for (auto& picture : Instance->LocalizeUI)
+            if (picture) picture->ChangeImage();
     Localize::RefreshLocalizeUIs();
     Localize::RefreshLocalizeStrs();
     Localize::RefreshLocalizeDics();

@@ -12,7 +12,7 @@ public:
 
     std::vector<Ref<::LocalizeUI>> LocalizeUI;
 
-    void RedrawUILocalize();
+    static void RedrawUILocalize();
 
     void onWake() override { Instance = this; }
 };

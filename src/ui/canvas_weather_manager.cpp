@@ -29,9 +29,12 @@ static const Register<CanvasWeatherManager> type("CanvasWeatherManager", [](Fiel
     it.field("SnowFilterDistanceText", &CanvasWeatherManager::SnowFilterDistanceText);
     it.field("FogText", &CanvasWeatherManager::FogText);
     it.field("RealFogText", &CanvasWeatherManager::RealFogText);
+    it.field("RealFogSpeedText", &CanvasWeatherManager::RealFogSpeedText);
     it.field("RainFilterDistancePanel", &CanvasWeatherManager::RainFilterDistancePanel);
     it.field("SnowFilterDistancePanel", &CanvasWeatherManager::SnowFilterDistancePanel);
     it.field("FogColourShown", &CanvasWeatherManager::FogColourShown);
+    it.field("FogToggle", &CanvasWeatherManager::FogToggle);
+    it.field("RealFogToggle", &CanvasWeatherManager::RealFogToggle);
 });
 
 constexpr float Wet = 1, DimLight = .5f;
@@ -65,12 +68,11 @@ static void wipe(const char* name) {
         std::erase_if(camera->filters, [&](auto& one) { return one.name == name; });
 }
 
-/// In tenths, and never nearer than the lens.
-static float stepped(Camera::Filter& filter, float start, float more, Ref<Text> shown) {
+/// Steps end on tenths, and never nearer than the lens.
+static void stepped(Camera::Filter& filter, float start, float more, Ref<Text> shown) {
     float& distance = filter.values.try_emplace("distance", start).first->second;
-    distance = std::max(0.f, std::nearbyint((distance + more) * 10) / 10);
+    if (more != 0) distance = std::max(0.f, std::nearbyint((distance + more) * 10) / 10);
     if (shown) shown->text = StringBuffer().Append(distance).ToString();
-    return distance;
 }
 
 constexpr float NearDrops = 0, NearFlakes = .32f;
@@ -191,20 +193,27 @@ void CanvasWeatherManager::SetSnow(int level) {
 
 // ---- The rainbow ----
 
+/// It spans the part of the sky that one looks at.
+static void place(Object& rainbow, Vec3 at) {
+    auto eye = Camera::main();
+    rainbow.setPose(at, Quat::angles(0, eye ? eye->object()->angles().y : 0, 0));
+}
+
 void CanvasWeatherManager::SetRainbow(int mode) {
     if (mode == 0) {
-        TownWear::now().wet = 0;
+        if (!RainObj) TownWear::now().wet = 0;
         end(RainbowObj);
     } else if (mode > 0) {
         if (!RainbowObj) RainbowObj = copy(Resources::object("Sky/Full_Rainbow"), nullptr);
         TownWear::now().wet = Wet;
-        RainbowObj->setPosition(RainbowPlace);
+        place(*RainbowObj, RainbowPlace);
     }
 }
 
 void CanvasWeatherManager::SetRainbowPos(float x, float y, float z, bool relative) {
     if (!RainbowObj) SetRainbow(1);
-    RainbowObj->setPosition((relative ? RainbowObj->position() : Vec3{}) + Vec3{x, y, z});
+    if (relative) RainbowObj->setPosition(RainbowObj->position() + Vec3{x, y, z});
+    else place(*RainbowObj, {x, y, z});
 }
 
 // ---- The window's buttons ----

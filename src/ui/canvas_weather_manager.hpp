@@ -12,9 +12,10 @@ public:
 
     Ref<Object> mainscroll;
     Ref<Toggle> SnowCoverToggle;                       ///< snow lies
-    Ref<Text>   SnowLevelText, RainFilterDistanceText, SnowFilterDistanceText, FogText, RealFogText;
+    Ref<Text>   SnowLevelText, RainFilterDistanceText, SnowFilterDistanceText, FogText, RealFogText, RealFogSpeedText;
     Ref<Object> RainFilterDistancePanel, SnowFilterDistancePanel;      ///< only with drops or flakes on the camera
     Ref<Image>  FogColourShown;
+    Ref<Toggle> FogToggle, RealFogToggle;              ///< which fog there is: their other buttons bring it, too
 
     void Show();
 

@@ -4,6 +4,7 @@
 #include "core/town_sky.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/town_camera.hpp"
 #include "save/save_game_manager.hpp"
@@ -15,8 +16,13 @@ static const Colour FogColors[]{{.82f, .84f, .85f, 1}, {.75f, .2f, .2f, 1}, {.25
 
 static std::string metres(float distance) { return StringBuffer().Append(distance).Append("m").ToString(); }
 
+static void tell(const Ref<Toggle>& toggle, bool on) {
+    if (toggle) toggle->setSilently(on);
+}
+
 void CanvasWeatherManager::FogOFF() {
     Surroundings& now = Surroundings::now();
+    tell(FogToggle, false);
     if (now.fogColour == Surroundings{}.fogColour) return;
     const Surroundings usual;                          // until the sun's next move
     now.fogColour = usual.fogColour;
@@ -42,6 +48,7 @@ void CanvasWeatherManager::SetFogDistance(float more) {
 
 void CanvasWeatherManager::SetFogRefresh(bool distanceToo) {
     Surroundings& now = Surroundings::now();
+    tell(FogToggle, true);
     now.fogColour = FogColors[FogColorNum];
     now.skyBrightness = FogColorNum == BlackFog ? .02f : 1;
     if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
@@ -80,11 +87,13 @@ void CanvasWeatherManager::SetRealFogRefresh() {
     fog->speed = fogSpeed_;
     SetRealFogDistance(0);
     fog->play();
+    tell(RealFogToggle, true);
     if (FogColourShown) FogColourShown->colour = FogColors[FogColorNum];
 }
 
 void CanvasWeatherManager::RealFogONOFF(bool on) {
     if (on) return SetRealFogRefresh();
+    tell(RealFogToggle, false);
     if (realFog_) realFog_->destroy();
     realFog_ = nullptr;
 }
@@ -96,6 +105,7 @@ void CanvasWeatherManager::SetRealFogColorChange(bool next) {
 
 void CanvasWeatherManager::ReafFogSpeed(bool faster) {
     constexpr float step = .3f;
-    fogSpeed_ = std::max(0.f, fogSpeed_ + (faster ? step : -step));
+    fogSpeed_ = std::max(0.f, std::nearbyint((fogSpeed_ + (faster ? step : -step)) * 10) / 10);
+    if (RealFogSpeedText) RealFogSpeedText->text = StringBuffer().Append(fogSpeed_).ToString();
     if (realFog_) realFog_->get<Particles>()->speed = fogSpeed_;
 }

@@ -52,6 +52,7 @@ struct Title : testing::Test {
 TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     EXPECT_FALSE(TitleManager::Instance->LoadButton->active());        // nobody has a game to go on with
     press("CanvasTitle/New");
+    press("CanvasJoystick/Page/Paper/Stick");                          // which a first game asks for
     ASSERT_TRUE(comesTo("CharaMake"));                                 // somebody is made first
     press("CanvasMaker/Page/Paper/Wear/Outfits/Content/8");
     auto name = World::find("CanvasMaker/Page/Paper/Name")->get<TextField>();
@@ -60,6 +61,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
     name->finish();
     press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(comesTo("Hollowmere"));
+    EXPECT_TRUE(TownButtons::now().TouchRig_LookJoyStick->active());
 
     auto girl = World::first<CameraController>()->Character();
     ASSERT_TRUE(girl);
@@ -114,6 +116,7 @@ TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {
     CharaMakeTPCManager::Instance->object()->find("Bodies")->destroyNow();
     CharaMakeTPCManager::Instance->destroyNow();
     press("CanvasTitle/New");
+    press("CanvasJoystick/Page/Paper/Slide");
     ASSERT_TRUE(comesTo("CharaMake"));
     press("CanvasMaker/Page/Paper/Close");
     ASSERT_TRUE(world.runUntil([] { return Scenes::isLoaded("LoadGameLaunch"); }, 5));

@@ -348,6 +348,15 @@ TEST_F(PictureTest, GroundShinesWhileItIsWet) {
     }
 }
 
+TEST_F(PictureTest, ARainbowIsSeenHoweverShortTheViewIs) {
+    camera->farPlane = 50;
+    copy(Resources::object("Sky/Full_Rainbow"));
+    look();
+    EXPECT_NE(at(80, 87), "dark");
+    EXPECT_EQ(at(80, 110), "dark");
+    EXPECT_EQ(at(80, 65), "dark");
+}
+
 TEST_F(PictureTest, ClocksTellTheHour) {
     for (auto& block : buildPlan("_board", {0, -2.7f, .9f}, 180).blocks) put(block.near, block.at, true);   // a clock hangs over the blackboard
     auto dark = [&](int x, int y) { return pixels[static_cast<size_t>(((119 - y) * 160 + x) * 3)] < 110; };

@@ -48,9 +48,33 @@ TEST(Weather, TheWindowTellsWhatSnowLies) {
     EXPECT_EQ(window->SnowLevelText->text, "6");
     window->SnowCoverToggle->set(false);
     EXPECT_EQ(TownWear::now().snow, 0);
-    sheet->find("Rows/Content/ChangeSnow(3)/Switch")->get<Toggle>()->set(true);
+    for (auto& kind : sheet->find("Rows/Content")->children())         // each says where snow lies, and a tap changes that
+        if (int number = 0; std::sscanf(kind->name().c_str(), "ChangeSnow(%d)", &number) == 1) {
+            auto toggle = kind->find("Switch")->get<Toggle>();
+            bool was = toggle->isOn();
+            EXPECT_EQ(TownWear::now().snowy[static_cast<size_t>(number)], was) << kind->name();
+            toggle->onClick();
+            EXPECT_EQ(TownWear::now().snowy[static_cast<size_t>(number)], !was) << kind->name();
+        }
     EXPECT_TRUE(window->SnowCoverToggle->isOn());
-    EXPECT_TRUE(TownWear::now().snowy[TownWear::Sand]);
+}
+
+TEST(Weather, ARainbowSpansTheSkyThatOneLooksAt) {
+    TestWorld world;
+    world.managers();
+    copy(Resources::object("Interface/Weather"), nullptr);
+    auto window = CanvasWeatherManager::Instance;
+    window->Show();
+    auto eye = world.add<Camera>()->object();
+    eye->setTag("MainCamera");
+    for (float yaw : {0.f, 130.f}) {
+        eye->setAngles({10, yaw, 0});
+        window->mainscroll->find("Rainbow/Low/On")->get<Button>()->click();
+        EXPECT_LT(angleBetween(window->RainbowObj->forward(), flat(eye->forward())), 1);
+    }
+    window->mainscroll->find("Sky/Low/Kinds/RainSet(5)")->get<Button>()->click();
+    window->mainscroll->find("Rainbow/Low/Off")->get<Button>()->click();
+    EXPECT_GT(TownWear::now().wet, 0) << "it still rains";
 }
 
 TEST(Weather, FogsTakeTurnsAndGo) {
@@ -70,10 +94,15 @@ TEST(Weather, FogsTakeTurnsAndGo) {
     EXPECT_GT(Surroundings::now().fogTo, near);
     press("FogColorChange/Steps/Less");
     EXPECT_EQ(window->FogColorNum, 8);
+    auto isOn = [&](const char* name) { return rows->find(name)->get<Toggle>()->isOn(); };
     turn("RealFogONOFF/Switch", true);
+    EXPECT_FALSE(isOn("FogONOFF/Switch"));
     EXPECT_EQ(Surroundings::now().fogColour, clear.fogColour);
     EXPECT_EQ(World::all<Particles>().size(), 1u);
     turn("RealFogONOFF/Switch", false);
     world.frames(2);
     EXPECT_TRUE(World::all<Particles>().empty());
+    press("FogColorChange/Steps/More");
+    EXPECT_TRUE(isOn("FogONOFF/Switch"));
+    EXPECT_FALSE(isOn("RealFogONOFF/Switch"));
 }

@@ -104,9 +104,10 @@ void GrainCards::add(const Camera& camera, const View& view, Order& order) {
     glow(order.glows, view.eye());
     petals(order.blooms, view.eye());
     for (auto& [at, shade] : order.feet) own_.push_back({Grain::Dot, at + Up * .03f, {}, 1.15f, 0, 0, {.10f, .06f, .05f, shade}, GrainKind::Ground, false});
+    constexpr float rainbow = 100;                     // metres: what is as large is seen as far as the land
     for (auto* some : {&seen_, &own_})
         for (auto& grain : *some)
-            if (view.holds(grain.at, std::max(grain.size, grain.length))) near.push_back({-distance(grain.at, view.eye()), &grain});
+            if (float size = std::max(grain.size, grain.length); view.holds(grain.at, size, size < rainbow ? camera.farPlane : 1e30f)) near.push_back({-distance(grain.at, view.eye()), &grain});
     std::sort(near.begin(), near.end(), [](auto& a, auto& b) { return a.first < b.first; });
     if (near.size() > Most) near.erase(near.begin(), near.end() - Most);
     corners_.clear();

@@ -117,7 +117,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     }
     movers.add(camera, view, order);
     cover.add(looks, order);
-    grains.add(camera, view, order);
+    grains.add(camera, View(camera, landEnds(camera)), order);
     if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
     onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));
