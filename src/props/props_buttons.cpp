@@ -44,6 +44,8 @@ static void chooseItem(ButtonSetting& button) {
     if (it.isLoading) return;
     if (auto marker = button.object()->get<ItemParentTypeScript>()) it.itemParentType = it.itemParentTypeBU = marker->itemParentType;
     it.SetItemObj(button.num, 0);
+    bool emptyHands = button.num == 0 && it.itemParentType != ItemParentType::Props;
+    if (emptyHands) button.object()->send("ResetPose");
 }
 
 // ---- Slots ----
