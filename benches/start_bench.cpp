@@ -91,6 +91,7 @@ static double newGame() {
     for (int i = 0; i < 90; i++) frame();                  // somebody reads the title
     double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()});
     World::find("CanvasTitle/New")->get<Button>()->click();
+    if (auto sliding = World::find("CanvasJoystick/Page/Paper/Slide")) sliding->get<Button>()->click();
     until("CharaMake");
     for (int i = 0; i < 90; i++) frame();                  // and makes a boy and a girl
     World::find("CanvasMaker/Page/Paper/Close")->get<Button>()->click();

@@ -14,6 +14,7 @@ struct PlayedGame : TestWorld {
     }
     void enter(const char* button) {
         World::find(std::string("CanvasTitle/") + button)->get<Button>()->click();
+        if (auto sliding = World::find("CanvasJoystick/Page/Paper/Slide")) sliding->get<Button>()->click();
         ASSERT_TRUE(runUntil([] { return Scenes::isLoaded("CharaMake") || Scenes::isLoaded("LoadGameLaunch"); }, 20));
         if (Scenes::isLoaded("CharaMake")) {           // whoever plays for the first time makes somebody first
             run(1);
