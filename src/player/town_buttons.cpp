@@ -41,7 +41,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Adventure() {
     auto& player = TownPlayer::now();
     TownCamera::now().TouchRig_LookActive(true);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
-          TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
+          TouchRig_ButtonWeapon, TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
     hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal,
           TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
           TouchRig_WaterJet, TouchRig_AttackCar});
@@ -67,7 +67,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Car() {
     auto& player = TownPlayer::now();
     TownCamera::now().TouchRig_LookActive(true);
     hide({TouchRig_ButtonFire, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonJetPack, TouchRig_ButtonWeaponR, TouchRig_Boost,
-          TPCCanvas_RightHandWeapon});
+          TouchRig_ButtonWeapon, TPCCanvas_RightHandWeapon});          // the pedal lies where the list of weapons was
     show({TouchRig_ButtonAction, TouchRig_CarCameraChange});
 
     bool hasHorn = does<DriveOmbraVehicle>(player.m_Character) || does<RideBike>(player.m_Character), onWheels = hasHorn || does<CarRide>(player.m_Character);

@@ -15,7 +15,7 @@ static const Register<VehicleStandardInput> type("VehicleStandardInput", [](Fiel
 
 void VehicleStandardInput::onEnable() {
     if (!target) target = object()->get<VehicleController>();
-    steer_ = 0;
+    steer_ = firmness_ = 0;
     stops = resetRequested_ = false;
 }
 
@@ -29,7 +29,7 @@ bool VehicleStandardInput::wantsToGoOn() const {
 
 /// One pedal goes on, the other stops the car and then drives it back.
 void VehicleStandardInput::onPhysicsStep() {
-    constexpr float rolls = .3f, touched = .1f;
+    constexpr float rolls = .3f, touched = .1f, toFullThrottle = .2f;      // seconds
     if (!target) return;
     auto& car = *target;
     // A key is all or nothing, hands at a wheel are not.
@@ -40,6 +40,8 @@ void VehicleStandardInput::onPhysicsStep() {
     float both = TouchControls::axis("Vertical");
     float on = std::max(clamp01(both), clamp01(TouchControls::axis("Fire2"))), off = std::max(clamp01(-both), clamp01(TouchControls::axis("Fire3")));
     car.handbrakeInput = clamp01(TouchControls::axis("Handbrake"));
+    if (std::max(on, off) > 0) firmness_ = std::min(firmness_ + Time::step() / toFullThrottle, 1.f);
+    on *= firmness_;
     if (stops) {
         car.throttleInput = 0;
         car.brakeInput = 1;
@@ -47,7 +49,7 @@ void VehicleStandardInput::onPhysicsStep() {
         car.throttleInput = on;
         car.brakeInput = off;
     } else if (off > touched) {
-        car.throttleInput = -off;
+        car.throttleInput = -off * firmness_;
         car.brakeInput = 0;
     } else {
         bool rollsBack = car.speed < -rolls;

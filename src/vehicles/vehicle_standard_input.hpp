@@ -18,6 +18,7 @@ public:
 
 private:
     float steer_ = 0;
+    float firmness_ = 0;                               // of the foot; it is gentle when the car first moves off
     bool  resetRequested_ = false;                     // since the last physics step
     double tuned_ = 0;
 };

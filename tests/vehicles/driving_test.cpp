@@ -39,6 +39,48 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     EXPECT_TRUE(it.car->object()->get<Body>()->isKinematic());
 }
 
+static Vec2 middleOf(const char* control) {
+    Spot spot = World::find(control)->get<Control>()->spot();
+    Vec2 at = spot.frame.toScreen(spot.size / 2);
+    return {at.x, static_cast<float>(Screen::height()) - at.y};
+}
+
+TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
+    Driver it;
+    it.car->object()->setPose({56.6f, .2f, -100}, {});
+    it.stand({58.4f, .2f, -100}, 0);
+    auto& drive = *it.body().get<DriveOmbraVehicle>();
+    drive.m_VehicleController = it.car;
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(&drive));
+    it.run(1);
+
+    Vec2 pedal = middleOf("/Play/Buttons/GasPedal"), wheel = middleOf("/Play/WheelControll");
+    Touches::begin(1, pedal);
+    it.run(.1f);
+    EXPECT_NEAR(it.car->throttleInput, .5f, .2f);
+    it.run(.2f);
+    EXPECT_EQ(it.car->throttleInput, 1);
+    Touches::end(1);
+    it.frames(3);
+    EXPECT_EQ(it.car->throttleInput, 0);
+    Touches::begin(1, pedal);
+    it.frames(3);
+    EXPECT_EQ(it.car->throttleInput, 1) << "only the first";
+
+    Touches::begin(2, wheel + Vec2{0, 40});
+    it.frames(1);
+    Touches::move(2, wheel + Vec2{40, 0});
+    it.run(.3f);
+    EXPECT_NEAR(it.car->steerInput, 90 / 270.f, .02f);
+    Touches::end(2);
+    it.run(.5f);
+    EXPECT_NEAR(it.car->steerInput, 0, .01f);
+    EXPECT_FALSE(World::find("/Play/Buttons/Weapon")) << "it would lie under the pedal";
+    drive.StopAbility(true);
+    it.frames(2);
+    EXPECT_TRUE(World::find("/Play/Buttons/Weapon"));
+}
+
 /// However a drive ends, she stands on free ground and can walk.
 TEST(Driving, NobodyIsLeftInAWallInTheAirOrWithoutControls) {
     Driver it;
