@@ -35,6 +35,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/system_setting_manager.hpp"
+#include "ui/button_setting.hpp"
 #include "ui/canvas_info_manager.hpp"
 
 static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<SettingSwitch>& it) {
@@ -224,11 +225,11 @@ const std::map<std::string, Number> Numbers{
     {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
          Saves::CameraSpeedX = speed;
          if (TownCamera::here()) TownCamera::now().CameraSpeedSet(speed, Saves::CameraSpeedY);
-     }, {.02f, .6f}, .02f}},
+     }, {.01f, 1}, .02f}},
     {"CameraSpeedY", {[] { return Saves::CameraSpeedY; }, [](float speed) {
          Saves::CameraSpeedY = speed;
          if (TownCamera::here()) TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
-     }, {.02f, .6f}, .02f}},
+     }, {.01f, 1}, .02f}},
     {"SmoothCameraMove", {[] { return Settings::Instance->SmoothCameraMove; }, [](float smoothness) {
          constexpr float turnsFaster = .02f;
          Settings::Instance->SmoothCameraMove = smoothness;
@@ -267,7 +268,11 @@ const std::map<std::string, Number> Numbers{
 float next(const Number& number, float now, int way) {
     auto& stops = number.stops;
     if (int count = int(number.words.size())) return float((int(now) + way + count) % count);
-    if (number.step > 0) return std::clamp(std::round((now + float(way) * number.step) * 100) / 100, stops.front(), stops.back());
+    if (number.step > 0) {                     // a step that leads too far is none
+        constexpr float inexact = .0001f;
+        float wanted = now + float(way) * number.step;
+        return wanted < stops.front() - inexact || wanted > stops.back() + inexact ? now : std::nearbyint(wanted * 100) / 100;
+    }
     if (way > 0) {
         auto above = std::ranges::upper_bound(stops, now);
         return above == stops.end() ? stops.back() : *above;
@@ -295,6 +300,7 @@ void SettingSwitch::onEnable() {
 }
 
 void SettingSwitch::Change(bool on) {
+    ButtonSetting::PlayButtonSound();
     auto& choice = Choices.at(setting);
     choice.value() = on;
     if (choice.follow) choice.follow(on);
@@ -313,6 +319,7 @@ void SettingStepper::ShowAll() {
 }
 
 void SettingStepper::Step(int way) {
+    ButtonSetting::PlayButtonSound();
     if (setting == "NumberOfStudents") stepStudents(way);
     else {
         auto& number = Numbers.at(setting);

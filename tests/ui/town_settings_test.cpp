@@ -110,6 +110,13 @@ TEST(TownSettings, ChangeWhatOneSees) {
     row("People/Rows/Content/Usual words")->get<Button>()->click();
     EXPECT_FLOAT_EQ(bubble->size, usual);
     EXPECT_EQ(row("People/Rows/Content/Words/Steps/Text")->get<Text>()->text, "20");
+    auto apart = row("People/Rows/Content/Distance/Steps/More")->get<Button>();
+    SettingManager::Instance->FollowDistance = 9.95f;
+    apart->click();
+    EXPECT_FLOAT_EQ(SettingManager::Instance->FollowDistance, 9.95f) << "a step too far is none";
+    SettingManager::Instance->FollowDistance = 9.9f;
+    apart->click();
+    EXPECT_FLOAT_EQ(SettingManager::Instance->FollowDistance, 10);
     menus.SettingBack();
 
     menus.ShowSystemSetting();
