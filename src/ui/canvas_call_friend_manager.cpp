@@ -71,7 +71,9 @@ void CanvasCallFriendManager::RefreshList() {
             if (who && who->Likes(me->ID) >= TownPopularity::LikeFriend) addButton(CallButtonBase, who, id);
         }
     bool anyone = std::ranges::any_of(CallButtonBase->parent()->children(), [](auto& button) { return button->activeSelf(); });
-    if (callText) callText->text = anyone ? "" : Localize::FindMessage("Nobody to call yet");
+    if (!callText) return;
+    callText->text = anyone ? "" : Localize::FindMessage("Nobody to call yet");
+    callText->colour = {};
 }
 
 void CanvasCallFriendManager::onEnable() {
