@@ -279,9 +279,8 @@ TEST(UiSlider, FollowsTheFinger) {
     EXPECT_FLOAT_EQ(slider->value(), .2f);
 }
 
-TEST(UiScrollView, TakesDragsFromItsButtons) {
-    Desk desk;
-    auto view = desk.put<ScrollView>({}, {200, 200});
+/// Ten rows, three of them in sight.
+static std::vector<Ref<Button>> fill(Desk& desk, const Ref<ScrollView>& view) {
     auto content = desk.put<Image>({}, {200, 630}, view->object())->object()->get<Place>();
     content->low = content->high = content->pivot = {0, 1};
     view->content = content;
@@ -291,6 +290,14 @@ TEST(UiScrollView, TakesDragsFromItsButtons) {
         rows.push_back(desk.put<Button>({}, {}, content->object()));
         rows[i]->press = "Notebook.Picked(" + std::to_string(i) + ")";
     }
+    return rows;
+}
+
+TEST(UiScrollView, TakesDragsFromItsButtons) {
+    Desk desk;
+    auto view = desk.put<ScrollView>({}, {200, 200});
+    auto rows = fill(desk, view);
+    auto content = view->content;
     EXPECT_NEAR(view->furthest().y, 10 * 63 - 10 - 200, .1f);
 
     desk.tap(*rows[1]);
@@ -316,6 +323,27 @@ TEST(UiScrollView, TakesDragsFromItsButtons) {
     Touches::end(1);
     desk.town.run(2);
     EXPECT_NEAR(content->at.y, view->furthest().y, .1f) << "it springs back to its end";
+}
+
+TEST(UiScrollView, LetsATapThroughThatStraysALittle) {
+    Desk desk;
+    auto view = desk.put<ScrollView>({}, {200, 200});
+    auto rows = fill(desk, view);
+    struct { float threshold; Vec2 strays; const char* picks; } taps[] = {
+        {100, {0, 99}, "1 "},
+        {100, {0, 100}, ""},
+        {100, {0, -99}, ""},                           // it has left its row: the list's end holds that back
+        {0, {0, 99}, ""},
+    };
+    for (auto& [threshold, strays, picks] : taps) {
+        view->tapThreshold = threshold;
+        view->scrollTo({0, 0});
+        desk.town.frames(1);
+        desk.drag(desk.middleOf(*rows[1]), strays);
+        Touches::end(1);
+        desk.town.frames(1);
+        EXPECT_EQ(desk.notes(), picks) << threshold << " " << strays.y;
+    }
 }
 
 TEST(UiTextField, TakesLettersOfAnyLanguage) {

@@ -8,6 +8,7 @@ static const Register<ScrollView, Control> type("ScrollView", [](Fields<ScrollVi
     it.field("content", &ScrollView::content);
     it.field("across", &ScrollView::across);
     it.field("upright", &ScrollView::upright);
+    it.field("tapThreshold", &ScrollView::tapThreshold);
 });
 
 Vec2 ScrollView::furthest() const {

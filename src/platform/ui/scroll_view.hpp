@@ -6,6 +6,7 @@ class ScrollView : public Control {
 public:
     Ref<Place> content;                                   ///< hangs from its upper left corner
     bool       across = false, upright = true;            ///< the ways it moves
+    float      tapThreshold = 0;                          ///< pixels up or down that a tap on a row may stray, though the list moves along
 
     Vec2 furthest() const;                                ///< how far the content can go: left and up
     void scrollTo(Vec2 share);                            ///< 0 the beginning, 1 the end

@@ -19,6 +19,8 @@ struct Event {
 struct Grip {
     Finger       finger;
     Ref<Control> control;
+    Ref<Control> tapped = {};                  // before a list took the finger; it still may be meant
+    float        low = 0, high = 0;            // while the finger stays between these
 };
 
 std::vector<Event>  events;
@@ -130,6 +132,9 @@ private:
         if (!grip.control->keepsFinger() && length(at - grip.finger.start) > threshold)
             if (auto view = scrollViewFor(grip)) {
                 letGo(grip);
+                grip.tapped = grip.control;
+                grip.low = grip.finger.start.y - view->tapThreshold;
+                grip.high = grip.finger.start.y + view->tapThreshold;
                 grip.finger.start = at;        // the list moves on from here instead of leaping
                 grip.control = view;
                 take(grip);
@@ -154,6 +159,7 @@ private:
         letGo(grip);
         Ref<Control> control = grip.control;
         World::guard(*control, "onRelease", [&] { control->onRelease(grip.finger); });
+        if (grip.finger.at.y > grip.low && grip.finger.at.y < grip.high) control = grip.tapped;
         if (control && control->usable() && controlAt(grip.finger.at) == control)
             World::guard(*control, "onClick", [&] { control->onClick(); });
     }
