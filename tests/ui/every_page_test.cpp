@@ -9,6 +9,7 @@
 #include "inventory/item_sub.hpp"
 #include "maker/change_cloth_canvas_manager.hpp"
 #include "online/adverts.hpp"
+#include "platform/device.hpp"
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
@@ -343,11 +344,13 @@ struct Noticed {
 TEST(EveryPage, ButtonsOfThePlayScreenDoSomethingOrSayWhyNot) {
     Town town;
     TownMessages::now().MessageClose();
+    device().shareScreenshot = [] {
+        device().onScreenshot("street.png");
+        return true;
+    };
     auto buttons = World::find("/Play/Buttons")->allInChildren<TouchButton>(false);
     EXPECT_GT(buttons.size(), 10u);
     for (auto& button : buttons) {
-        if (button->button == "Camera") continue;          // would leave a photograph in somebody's folder
-        if (button->button == "Fire1") continue;           // blows have tests of their own
         Noticed before;
         bool    seen = false;
         button->onPress({});
