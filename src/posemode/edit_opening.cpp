@@ -46,6 +46,7 @@ static const bool fields = [] {
     it.field("PartsShown", &M::PartsShown);
     it.field("inputField", &M::inputField);
     it.field("ToggleTable", &M::ToggleTable);
+    it.field("ToggleSpeechBubble", &M::ToggleSpeechBubble);
     it.field("ButtonHair", &M::ButtonHair);
     it.field("ButtonEye", &M::ButtonEye);
     it.field("ButtonCloth", &M::ButtonCloth);
@@ -121,7 +122,14 @@ void EditOpening::Show(bool player, int page) {
     ChangePage(page_);
     frame(true);
     Time::setScale(1);
-    if (canvas.toggleTouchSelectSwitch) canvas.toggleTouchSelectSwitch->setSilently(PropsSelection::TouchSelectMode);
+    struct { const Ref<Toggle>& choice; bool on; } const kept[] = {
+        {canvas.toggleTouchSelectSwitch, PropsSelection::TouchSelectMode},
+        {canvas.toggleSelectEffect, PropsSelection::PropsSelectEffectShow},
+        {canvas.toggleSelectEffectLoop, PropsSelection::PropsSelectEffectLoop},
+        {ToggleSpeechBubble, EditCharaStatus->FukidashiON},
+    };
+    for (auto& [choice, on] : kept)
+        if (choice) choice->setSilently(on);
 }
 
 void EditOpening::showWhatThereIs() {

@@ -7,6 +7,7 @@ class CharacterAI;
 class CharacterStatus;
 class Object;
 class TextField;
+class Toggle;
 
 /// Opening and closing the editors, who is edited, and the world that stands still meanwhile.
 class EditOpening : public EditSide<EditOpening> {
@@ -26,6 +27,7 @@ public:
     Ref<Object>    PartsShown;                         ///< switches for what can be hidden
     Ref<TextField> inputField;
     Ref<Object>    ToggleTable;
+    Ref<Toggle>    ToggleSpeechBubble;
 
     // ---- Shown for what the person has ----
     Ref<Object> ButtonHair, ButtonEye, ButtonCloth, ButtonCloth2, ButtonClothUV, ButtonAcce, ButtonAcce2, ButtonGlasses, ButtonMask;

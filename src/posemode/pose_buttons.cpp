@@ -10,6 +10,7 @@
 #include "npc/character_ai.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/generic_anime.hpp"
@@ -20,6 +21,7 @@
 #include "player/town_menus.hpp"
 #include "player/town_player.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
+#include "posemode/read_out.hpp"
 #include "save/canvas_system_massage_manager.hpp"
 #include "save/system_setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -140,11 +142,22 @@ template<Hands part> static Ref<Object> heldPart() {
     if (!between) return {};
     return part == Hands::Both ? Ref<Object>(between->object()) : part == Hands::Left ? between->leftHandTarget : between->rightHandTarget;
 }
-template<Hands part, Axis axis> static void nudgeHands(ButtonSetting&, bool more) {
-    if (auto target = heldPart<part>()) target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f));
+static void tell(ButtonSetting& button, Vec3 now) {
+    if (!button.m_text) return;
+    now = hundredths(now);
+    button.m_text->text = "(" + readOut(now.x) + "," + readOut(now.y) + "," + readOut(now.z) + ")";
 }
-template<Axis axis> static void turnHands(ButtonSetting&, bool more) {
-    if (auto target = heldPart<Hands::Both>()) target->setLocalAngles(target->localAngles() + along(axis, more ? 5 : -5));
+template<Hands part, Axis axis> static void nudgeHands(ButtonSetting& button, bool more) {
+    auto target = heldPart<part>();
+    if (!target) return;
+    target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f));
+    tell(button, target->localPosition());
+}
+template<Axis axis> static void turnHands(ButtonSetting& button, bool more) {
+    auto target = heldPart<Hands::Both>();
+    if (!target) return;
+    target->setLocalAngles(target->localAngles() + along(axis, more ? 5 : -5));
+    tell(button, target->localAngles());
 }
 
 static const Calls<ButtonSetting> buttons{

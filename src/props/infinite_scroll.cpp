@@ -12,6 +12,10 @@ static const Register<InfiniteScroll> type("InfiniteScroll", [](Fields<InfiniteS
 
 Ref<ScrollView> InfiniteScroll::Window() const { return object()->inParents<ScrollView>(true); }
 
+void InfiniteScroll::onEnable() {
+    for (auto& row : rows_) row.shows = -1;
+}
+
 void InfiniteScroll::Refresh() { Show(true); }
 
 void InfiniteScroll::ScrollTo(float share) {

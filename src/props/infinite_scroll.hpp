@@ -21,6 +21,7 @@ public:
     void Refresh();                                    ///< all that shows is filled anew
     void ScrollTo(float share);                        ///< 0 the first row, 1 the last
 
+    void onEnable() override;                          ///< the player may speak another language by now
     void onLateStep() override { Show(false); }
 
 private:

@@ -170,8 +170,6 @@ static const Calls<ButtonSetting> buttons{
     {"ChangeMaterialUV_Y", [](ButtonSetting&, float by) { layPicture(true, 0, by); }},
     {"ChangeMaterialUVoffset_X", [](ButtonSetting&, float by) { layPicture(false, by, 0); }},
     {"ChangeMaterialUVoffset_Y", [](ButtonSetting&, float by) { layPicture(false, 0, by); }},
-    {"ChangeMaterialUVspd", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().UVscaleSpd10 = !editor().UVscaleSpd10; }},
-    {"ChangeMaterialUVoffsetSpd", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().UVoffsetSpd10 = !editor().UVoffsetSpd10; }},
     {"SetItemEditText", writeText},
     {"SetItemEditTextOutline", [](ButtonSetting&) {
          auto prop = editor().Current();
@@ -235,8 +233,13 @@ static const Calls<ToggleSetting> toggles{
     {"ItemSetPosSpd", [](ToggleSetting&, bool on) { editor().ItemPosSpd = on ? .1f : .01f; }},
     {"ItemSetLocalMove", [](ToggleSetting&, bool on) { ButtonSetting::PlayButtonSound(); editor().PropsLocalMove = on; }},
     {"ItemSetBigTurns", [](ToggleSetting&, bool on) {
+         ButtonSetting::PlayButtonSound();
          editor().ItemRotationSpd = on ? 45.f : 2.f;
          editor().ItemScaleSpd = on ? .5f : .1f;
+     }},
+    {"ChangeMaterialUVspd", [](ToggleSetting&, bool on) {
+         ButtonSetting::PlayButtonSound();
+         editor().UVscaleSpd10 = editor().UVoffsetSpd10 = on;
      }},
     {"SetPropsCopySamePosition", [](ToggleSetting&, bool on) { editor().CopyPropsSamePosition = on; }},
     {"SetItemPropsPhysics", [](ToggleSetting&, bool on) {

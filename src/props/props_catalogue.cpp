@@ -65,7 +65,7 @@ static Colour tintOf(PropsType group) {
     case PropsType::PrimitiveObj: return {.8f, 1, 1, 1};
     case PropsType::Garden: return {.75f, 1, .75f, 1};
     case PropsType::Building: case PropsType::PartsOfHouse: return {.8f, .8f, 1, 1};
-    default: return {.953f, .929f, .875f, 1};
+    default: return {1, 1, 1, 1};
     }
 }
 

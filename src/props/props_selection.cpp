@@ -29,6 +29,8 @@ static const bool fields = [] {
     it.field("toggleTrigger", &CanvasCharaEditManager::toggleTrigger);
     it.field("toggleMultiSwitch", &CanvasCharaEditManager::toggleMultiSwitch);
     it.field("toggleTouchSelectSwitch", &CanvasCharaEditManager::toggleTouchSelectSwitch);
+    it.field("toggleSelectEffect", &CanvasCharaEditManager::toggleSelectEffect);
+    it.field("toggleSelectEffectLoop", &CanvasCharaEditManager::toggleSelectEffectLoop);
     it.field("AvoidCamera", &CanvasCharaEditManager::AvoidCamera);
     it.field("TogglePropsAllEdit", &CanvasCharaEditManager::TogglePropsAllEdit);
     it.field("ButtonColor", &CanvasCharaEditManager::ButtonColor);

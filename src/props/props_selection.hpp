@@ -25,7 +25,8 @@ public:
     Ref<Object>   MultiParent;                         ///< over those selected together
 
     Ref<Object> PropsListPanel, PropsListToggleGroup, PropsButtonBase, PropsColPanel;
-    Ref<Toggle> togglePhysics, toggleCollision, toggleTrigger, toggleMultiSwitch, toggleTouchSelectSwitch, AvoidCamera, TogglePropsAllEdit;
+    Ref<Toggle> togglePhysics, toggleCollision, toggleTrigger, toggleMultiSwitch, toggleTouchSelectSwitch, toggleSelectEffect, toggleSelectEffectLoop,
+                AvoidCamera, TogglePropsAllEdit;
     Ref<Button> ButtonColor;
     Ref<Image>  ImageColor1, ImageColor2;
     std::vector<Ref<Object>> PropsPosRotateScalePanels;

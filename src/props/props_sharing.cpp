@@ -108,7 +108,7 @@ Routine PropsSharing::Upload(std::string title) {
     if (refuses(request.text())) refuse(request.text());
     else if (!issued) refuse("The server could not do that.");
     else if (auto dialog = CanvasSerihuLongManager::Instance)
-        dialog->Show(number, Localize::FindMessage("send completely. A prop ID has been issued."), true, true);
+        dialog->Show(inFours(std::stoll(number)), Localize::FindMessage("send completely. A prop ID has been issued."), true, true);
     if (issued) show(SharePropsUploadWindow, false);
 }
 

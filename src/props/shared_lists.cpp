@@ -231,16 +231,6 @@ static CanvasCharaEditManager& editor() { return *CanvasCharaEditManager::Instan
 
 static Ref<longScript> rowOf(const ButtonSetting& button) { return button.object()->inParents<longScript>(); }
 
-/// Digits are easier to read in fours.
-static std::string inFours(int64_t number) {
-    std::string digits = std::to_string(number), text;
-    for (size_t i = 0; i < digits.size(); i++) {
-        if (i == 4 || i == 8 || i == 12) text += ' ';
-        text += digits[i];
-    }
-    return text;
-}
-
 static std::string withoutGaps(std::string text) {
     for (std::string gap : {" ", "-", "　"})
         for (size_t at; (at = text.find(gap)) != text.npos;) text.erase(at, gap.size());
@@ -323,6 +313,15 @@ static const Calls<ButtonSetting> buttons{
     {"AddToBookmark", [](ButtonSetting&) { editor().AddToBookmark(); }},
     {"CopyPID", [](ButtonSetting& button) {
          if (auto row = rowOf(button); row && device().copy("PID:" + inFours(row->longnum))) say(Localize::FindMessage("Copied the ID"));
+     }},
+    {"ShowPID", [](ButtonSetting& button) {            // to read it to a friend
+         auto row = rowOf(button);
+         auto dialog = CanvasSerihuLongManager::Instance;
+         if (!row || !dialog) return;
+         ButtonSetting::PlayButtonSound();
+         std::string number = inFours(row->longnum);
+         device().copy(number);
+         dialog->Show(number, "", true, true);
      }},
     {"PastePID", [](ButtonSetting&) {
          ButtonSetting::PlayButtonSound();

@@ -20,6 +20,15 @@ static bool flag(const Json& row, const char* name) {
     return value == "true" || value == "True" || value == "1";
 }
 
+std::string inFours(int64_t number) {
+    std::string digits = std::to_string(number), text;
+    for (size_t i = 0; i < digits.size(); i++) {
+        if (i == 4 || i == 8 || i == 12) text += ' ';
+        text += digits[i];
+    }
+    return text;
+}
+
 std::optional<SharedSet> SharedSet::read(const std::string& words) {
     Json row = Json::parse(words, nullptr, false);
     if (!row.is_object()) return {};

@@ -15,3 +15,6 @@ struct SharedSet {
     /// A row of the server's answer; none if it does not read.
     static std::optional<SharedSet> read(const std::string& row);
 };
+
+/// A layout's number, as people read it.
+std::string inFours(int64_t number);

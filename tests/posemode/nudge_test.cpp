@@ -1,7 +1,9 @@
+#include "characters/hand_ik_manager.hpp"
 #include "characters/tongue_script.hpp"
 #include "look/markers.hpp"
 #include "posemode/canvas_pos_scale.hpp"
 #include "tests/posemode/studio.hpp"
+#include "ui/button_setting.hpp"
 
 TEST(Nudge, MovesWhatIsWornButNothingThatWasHungOn) {
     Studio town;
@@ -40,6 +42,20 @@ TEST(Nudge, HeadTearsAndTongueGoRoundOrStop) {
     EXPECT_EQ(it.tearsColorNum, 12);
     it.SetTearsColor(true);
     EXPECT_EQ(it.tearsColorNum, 0);
+}
+
+TEST(Nudge, HeldHandsTellWhereTheyAre) {
+    Studio town;
+    auto   hands = town.add<HandIKManager>();
+    hands->HoldHands_MoveTarget = makeObject("Friend");
+    auto   button = town.add<ButtonSetting>();
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    button->m_text = town.label();
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    EXPECT_EQ(button->m_text->text, "(0.15,0,0)");
+    button->object()->send("SetHoldHandsCharaYPosition", false);
+    EXPECT_EQ(button->m_text->text, "(0.15,-0.05,0)");
 }
 
 TEST(Nudge, NumbersStepTypeAndRefuse) {

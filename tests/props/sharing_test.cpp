@@ -165,7 +165,7 @@ TEST_F(Sharing, EachRowOffersWhatOneMayDoWithIt) {
         {R"({"pid":1,"ver":5,"title":"Room","name":"Aoi","filename":"a"})", "Heart Copy Download "},
         {R"({"pid":2,"ver":6,"title":"Room","name":"Aoi","filename":"b"})", "Heart Update "},
         {R"({"pid":3,"ver":1,"title":"Room","date":"2027-01-01","openlist":true})", "Listed Heart Copy Delete Download "},
-        {R"({"pid":4,"ver":1,"title":"Room","date":"2027-01-01","openlist":false})", "Heart Copy Delete Download "},
+        {R"({"pid":20000000012345,"ver":1,"title":"Room","date":"2027-01-01","openlist":false})", "Heart Copy Delete Download "},
     };
     std::string rows;
     for (auto& it : cases) rows += (rows.empty() ? "" : "<split>") + std::string(it.row);
@@ -180,6 +180,9 @@ TEST_F(Sharing, EachRowOffersWhatOneMayDoWithIt) {
             if (row->find(part)->activeSelf()) shown += part + std::string(" ");
         EXPECT_EQ(shown, cases[i].shown) << cases[i].row;
     }
+    row->get<Button>()->click();
+    EXPECT_EQ(CanvasSerihuLongManager::Instance->Sname->text, "2000 0000 0123 45");
+    EXPECT_TRUE(CanvasSerihuLongManager::Instance->CopyMode);
 }
 
 TEST_F(Sharing, ThePasswordGoesToNobodyElse) {
