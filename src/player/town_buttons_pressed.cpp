@@ -173,7 +173,8 @@ void TownButtons::OnScreenButtons() {
         show(town.TPC_Canvas, false);
         town.later("StartScreenShot", PhotoDelay);
     }
-    if (pressed("Item") && !town.DriveModeNow && alive(town)) {
+    if (pressed("Item") && town.DriveModeNow) town.AddSystemMessage(Localize::FindMessage("Both hands on the wheel!"), 3);
+    else if (pressed("Item") && alive(town)) {
         town.MessageClose();
         if (auto list = ItemListManager::Instance) list->ShowCharacterItem(ItemAction::Use, true);
         hideSmallWindows();

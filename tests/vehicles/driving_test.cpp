@@ -76,6 +76,8 @@ TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
     it.run(.5f);
     EXPECT_NEAR(it.car->steerInput, 0, .01f);
     EXPECT_FALSE(World::find("/Play/Buttons/Weapon")) << "it would lie under the pedal";
+    it.press("I", .1f);
+    EXPECT_TRUE(World::find("/Screens/Hud/SystemMessage")) << "the bag stays closed, and she hears why";
     drive.StopAbility(true);
     it.frames(2);
     EXPECT_TRUE(World::find("/Play/Buttons/Weapon"));
