@@ -10,6 +10,7 @@
 #include "player/town_camera.hpp"
 #include "player/town_menus.hpp"
 #include "save/tagged_file.hpp"
+#include "traffic/ufo.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<TrophyMissionNameGetScript>  name("TrophyMissionNameGetScript");
@@ -80,8 +81,10 @@ void CanvasTrophyManager::showRow(size_t row) {
 void CanvasTrophyManager::onEnable() {
     auto trophies = TrophyManager::Instance;
     if (!trophies) return;
-    for (auto& button : {buttonUFOmission2, buttonUFOmission3})
-        if (button) button->interactable = !trophies->UFOmission2Running;
+    auto invasion = UFOMissionManager::Instance;
+    auto mayAsk = [&](int level) { return !trophies->UFOmission2Running || (invasion && invasion->Level == level); };          // to give up
+    if (buttonUFOmission2) buttonUFOmission2->interactable = mayAsk(1);
+    if (buttonUFOmission3) buttonUFOmission3->interactable = mayAsk(2);
     if (clearScripts.empty()) makeRows();
     for (size_t row = 0; row < clearScripts.size(); row++) showRow(row);
 

@@ -84,7 +84,7 @@ void SentakuManager::Act(int option) {
         return;
     case SentakuKind::UFOmission:
     case SentakuKind::OctopusMission:
-        if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->EventStart(sentaku == SentakuKind::OctopusMission ? 2 : option);
+        if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->Answer(sentaku == SentakuKind::OctopusMission ? 2 : option);
         return;
     case SentakuKind::SegwayStart:
         if (auto start = EventObj ? EventObj->get<SegwaySentakuStart>() : nullptr) start->EventSentakuSet(option);

@@ -36,6 +36,8 @@ public:
     int  Level = 1;
     bool missionCleared = false;
 
+    void Ask(int level);                               ///< whether to begin it, or to give up the one that runs
+    void Answer(int level);
     void EventStart(int level);
     void MakeEnemy();
     bool ClearCheck();
@@ -47,4 +49,7 @@ public:
     void                      Joined(Ref<Object> enemy);               ///< somebody called it
 
     void onWake() override { Instance = this; }
+
+private:
+    bool givesUp_ = false;                             // if she says yes
 };

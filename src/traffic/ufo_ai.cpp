@@ -29,6 +29,7 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.field("AttackON", &UFO_AI::AttackON);
     it.field("seekTag", &UFO_AI::seekTag);
     it.field("targetListUpdateRate", &UFO_AI::targetListUpdateRate);
+    it.field("UpdateListOnStart", &UFO_AI::UpdateListOnStart);
     it.field("AddEnemyListNotEvent", &UFO_AI::AddEnemyListNotEvent);
     it.field("SpeedBounce", &UFO_AI::SpeedBounce);
     it.field("SpeedEffect", &UFO_AI::SpeedEffect);
@@ -50,6 +51,8 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
     it.handler("Damage", &UFO_AI::Damage);
     it.handler("OnDeath", &UFO_AI::OnDeath);
     it.handler("Explode", &UFO_AI::Explode);
+    it.handler("RigidbodyON", &UFO_AI::RigidbodyON);
+    it.handler("UpdateEnemyList", &UFO_AI::UpdateEnemyList);
     it.handler("StopTurrets", &UFO_AI::StopTurrets);
     it.handler("JoinBattleList", &UFO_AI::JoinBattleList);
 });
@@ -83,6 +86,7 @@ void UFO_AI::onStart() {
         }
     }
     if (AddEnemyListNotEvent) later("JoinBattleList", 1);
+    if (UpdateListOnStart) later("UpdateEnemyList", 2);
     auto mission = UFOMissionManager::Instance;
     if (isBoss && mission && !mission->Enemies.holds(object())) mission->Enemies.add(object());
     if (!waves.empty()) StartWave(0);
@@ -106,8 +110,13 @@ void UFO_AI::Reset() {
     health_->SetHealthAmount(health_->m_MaxHealth);
     object()->events().raise("OnRespawn");
     stage_ = bangs_ = 0;
+    cancel("RigidbodyON");
+    if (body_) {
+        body_->setKinematic(true);
+        body_->setFreeze(Body::All);
+    }
     roamTime_ = 8;                                     // it does not hang about for long
-    isMoveMode = UFOMoveMode::Stop;
+    isMoveMode = UFOMoveMode::Fly;
     setEnabled(true);
 }
 
@@ -151,7 +160,7 @@ void UFO_AI::RunWave() {
     switch (wave.WaveEndType) {
     case WaveCondition::TimeCount: over = waveTime_ > wave.TimeLimit; break;
     case WaveCondition::DefeatEnemiesAll: over = called && alive() == 0; break;
-    case WaveCondition::DefeatEnemiesHalf: over = called && alive() <= all / 2; break;
+    case WaveCondition::DefeatEnemiesHalf: over = called && all - alive() >= (all - 1) / 2; break;
     case WaveCondition::HasSpawn: over = called; break;
     default: break;
     }
@@ -214,6 +223,7 @@ void UFO_AI::Damage() {
 }
 
 void UFO_AI::OnDeath() {
+    constexpr float falls = .5f;
     cancel("StopTurrets");
     StopTurrets();
     if (feet_) feet_->setEnabled(false);
@@ -224,12 +234,15 @@ void UFO_AI::OnDeath() {
     if (DestroyChildEnemies && !FinalWaveOnDead)
         for (auto& one : SpawnedObj)
             if (isAlive(one)) one->get<Health>()->InstantDeath();
-    if (body_ && Hovers > 0 && !OldUFO) {              // it comes down
-        body_->setKinematic(false);
-        body_->setUsesGravity(true);
-    }
+    if (body_ && Hovers > 0) later("RigidbodyON", falls);
     if (ExplosionEffectBoss) Explode();
     if (auto mission = UFOMissionManager::Instance) mission->ClearCheck();
+}
+
+void UFO_AI::RigidbodyON() {
+    body_->setFreeze(Body::None);
+    body_->setUsesGravity(true);
+    body_->setKinematic(false);
 }
 
 void UFO_AI::Explode() {

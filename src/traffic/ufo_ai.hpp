@@ -15,12 +15,13 @@ class UFO_AI : public Component {
 public:
     bool  OldUFO = false;                              ///< roams above the town by itself
     float Hovers = 0;                                  ///< metres above the ground; 0: it walks
-    float speed = 3, seekRate = 2;                     ///< metres a second; how quickly it turns
+    float speed = 1, seekRate = 2;                     ///< metres a second; how quickly it turns
     UFOMoveMode isMoveMode = UFOMoveMode::Stop;
     Ref<Object> GotoPos;                               ///< where it takes off to, flies or lands
     Ref<Object> target;
     std::string seekTag = "Player";                    ///< whom it is after
     float targetListUpdateRate = 10;                   ///< seconds after which it looks round for another one
+    bool  UpdateListOnStart = false;                   ///< also if it does not chase anybody yet
     bool  AddEnemyListNotEvent = false;                ///< it fights the player outside of missions, too
     bool  isBoss = false;                              ///< the mission is not won without it
     bool  AttackON = true;
@@ -36,8 +37,8 @@ public:
     int   DamageCnt = 5;                               ///< with so many hits
     float AttackWait = 2;                              ///< seconds between two volleys
     float AttackCancelTime = 0;                        ///< as long is each of them; 0: one shot
-    int   SpawnLimit = 6;                              ///< of those it has called as many may live at once; 0: any number
-    bool  FinalWaveOnDead = false, DestroyChildEnemies = true, ExplosionEffectBoss = false;
+    int   SpawnLimit = 0;                              ///< of those it has called as many may live at once; 0: any number
+    bool  FinalWaveOnDead = false, DestroyChildEnemies = false, ExplosionEffectBoss = false;
     std::vector<Ref<Object>> EnemySpawnPoint;
     std::vector<Waves>       waves;
     List<Ref<Object>>        SpawnedObj;
@@ -54,6 +55,7 @@ public:
     void onDisable() override;
     void OnDeath();
     void Explode();
+    void RigidbodyON();                                ///< it comes down
     void StopTurrets();
     void JoinBattleList();
 
@@ -62,9 +64,11 @@ private:
     void Spawn();
     void Move();
     void Roam();
+    void RageMore();
     void Shoot();
     void Tour();
     void Chase();
+    void Swoop();
     void Leap();
     void GoStraight();
     void Roll();

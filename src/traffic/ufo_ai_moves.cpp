@@ -35,7 +35,7 @@ void UFO_AI::Move() {
     case UFOMoveMode::Goto: return Tour();
     case UFOMoveMode::MoveToPlayerPosInstant:
         if (!target) UpdateEnemyList();
-        if (target) object()->setPosition(target->position());
+        if (target) object()->setPose(target->position(), Camera::main() ? Camera::main()->object()->rotation() : target->rotation());
         return;
     case UFOMoveMode::TakeOff:
     case UFOMoveMode::Fly:
@@ -69,18 +69,12 @@ void UFO_AI::Tour() {
 // ---- After somebody ----
 
 void UFO_AI::Chase() {
-    constexpr float lookEvery = .5f, keepsOff = 7, gap = 2.5f;
+    constexpr float lookEvery = .5f;
     if (SpeedBounce) Leap();
     targetTime_ += Time::step();
     if (!target || targetTime_ > targetListUpdateRate) UpdateEnemyList();
     if (!target) return;
-    if (Hovers > 0) {
-        // While nothing can hurt it, it looks on from afar; then it comes down.
-        auto  hull = object()->get<CapsuleCollider>();
-        float wide = hull ? hull->radius() : 0, above = health_->m_Invincible ? 2 * wide : 0;
-        Vec3  away = flat(object()->position() - target->position());
-        return FlyTo(target->position() + normalised(away) * std::max(keepsOff, wide + gap + above) + Up * (Hovers + above));
-    }
+    if (Hovers > 0) return Swoop();
     lookTime_ += Time::step();
     if (feet_ && feet_->onMesh() && lookTime_ > lookEvery) {
         feet_->Speed = speed;
@@ -89,6 +83,22 @@ void UFO_AI::Chase() {
     }
     if (AddForceFlag) Roll();
     else if (feet_ && !feet_->onMesh()) GoStraight();
+}
+
+/// While nothing can hurt it, it looks on from afar. Then it shoots from a little way off, and comes so near that fists
+/// reach it, by turns.
+void UFO_AI::Swoop() {
+    constexpr float keepsOff = 7, gap = 2.5f, armsLength = .8f, chest = 1.2f, low = .3f;       // metres
+    constexpr float round = 10, near = 5;              // seconds
+    auto  hull = object()->get<CapsuleCollider>();
+    float wide = hull ? hull->radius() : 0, middle = hull ? hull->center().y : 0, above = health_->m_Invincible ? 2 * wide : 0;
+    float high = Hovers + above, off = std::max(keepsOff, wide + gap + above);
+    if (!health_->m_Invincible && std::fmod(age_, round) > round - near) {
+        high = low + wide - middle;
+        off = std::sqrt(std::max(wide * wide - (low + wide - chest) * (low + wide - chest), 0.f)) + armsLength;
+    }
+    Vec3 away = normalised(flat(object()->position() - target->position()));
+    FlyTo(target->position() + away * off + Up * high);
 }
 
 /// Slower and slower, then quick again.
@@ -124,24 +134,34 @@ void UFO_AI::Roll() {
 
 // ---- Over the town at night ----
 
-/// It flies about as it likes, and gets quicker the less it has left.
+/// The less it has left the quicker it is, and the quicker its gun follows whoever hurt it.
+void UFO_AI::RageMore() {
+    static const struct { float health, speed, turns; } stages[] = {{.8f, 0, 0}, {.5f, 5, 40}, {.2f, 8, 60}, {.1f, 12, 100}};
+    while (stage_ < 4 && health_->m_CurrentHealth < health_->m_MaxHealth * stages[stage_].health) {
+        auto& stage = stages[stage_++];
+        UpdateEnemyList();
+        if (stage.speed > 0) speed = stage.speed;
+        if (stage.turns > 0 && m_SimpleTurret) m_SimpleTurret->m_RotationSpeed = stage.turns;
+    }
+}
+
+/// It hovers, flies on or goes down as it likes.
 void UFO_AI::Roam() {
     constexpr float bored = 10;
     if (!OldUFO || isMoveMode == UFOMoveMode::Chase) return;
+    RageMore();
     roamTime_ += Time::step();
-    static const struct { float health, speed; } stages[] = {{.8f, 5}, {.5f, 7}, {.3f, 9}, {.15f, 12}};
-    while (stage_ < 4 && health_->m_CurrentHealth < health_->m_MaxHealth * stages[stage_].health) {
-        speed = stages[stage_++].speed;
-        UpdateEnemyList();
-    }
     if (roamTime_ < bored) return;
     roamTime_ = 0;
+    using enum UFOMoveMode;
+    if (isMoveMode == TakeOff || isMoveMode == Landing) return;
+    constexpr UFOMoveMode fromStop[] = {Stop, TakeOff, Stop, Stop}, fromFly[] = {Landing, TakeOff, Fly, Landing}, fromElse[] = {Stop, TakeOff, Fly, Landing};
+    isMoveMode = (isMoveMode == Stop ? fromStop : isMoveMode == Fly ? fromFly : fromElse)[Chance::range(0, 4)];
     auto night = UFOManager::Instance;
-    if (!night || night->UFO_RandomPoint.empty()) return;
+    if (isMoveMode == Stop || !night || night->UFO_RandomPoint.empty()) return;
     auto&  points = night->UFO_RandomPoint;
     size_t here = static_cast<size_t>(std::ranges::min_element(points, {}, [&](auto& one) { return distance(one->position(), object()->position()); }) - points.begin());
     GotoPos = points[(here + static_cast<size_t>(Chance::range(1, std::max(static_cast<int>(points.size()), 2)))) % points.size()];
-    isMoveMode = Chance::range(0, 3) ? UFOMoveMode::Fly : UFOMoveMode::Landing;
 }
 
 // ---- Shots ----

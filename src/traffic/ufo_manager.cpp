@@ -46,7 +46,7 @@ void UFOManager::CharacterShow() {
     }
     Showed = true;
     auto& point = UFO_RandomPoint[static_cast<size_t>(Chance::range(0, static_cast<int>(UFO_RandomPoint.size())))];
-    UFOObj->setPosition(point->position());
+    UFOObj->setPose(point->position(), {});
     UFOObj->get<UFO_AI>()->Reset();
     repeat("Watch", 1, 1);
     auto trophies = TrophyManager::Instance;

@@ -1,6 +1,7 @@
 #include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
 #include "core/town_music.hpp"
+#include "events/impulse.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -26,13 +27,20 @@ static const Register<UFOMissionManager> type("UFOMissionManager", [](Fields<UFO
 });
 
 /// The trophy list starts it, after a last question.
-static void askBeforeMission(ButtonSetting&, int mission) {
+static const Calls<ButtonSetting> calls{{"UFOmissionShow", [](ButtonSetting&, int mission) {
     if (auto list = CanvasTrophyManager::Instance) list->Close();
+    if (auto invasion = UFOMissionManager::Instance) invasion->Ask(mission);
+}}};
+
+void UFOMissionManager::Ask(int mission) {
+    auto trophies = TrophyManager::Instance;
     bool octopuses = mission == 3;
+    givesUp_ = trophies && trophies->UFOmission2Running && !missionCleared;
     std::string title = octopuses ? Localize::FindKey("OCTOPUS MISSION") + " " : Localize::FindKey("UFO MISSION") + " " + std::to_string(mission);
-    TownTalk::now().ShowSentakusi(title, {Localize::FindButton("START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
+    TownTalk::now().ShowSentakusi(title, {Localize::FindButton(givesUp_ ? "Give up" : "START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
 }
-static const Calls<ButtonSetting> calls{{"UFOmissionShow", askBeforeMission}};
+
+void UFOMissionManager::Answer(int level) { std::exchange(givesUp_, false) ? HideInvoke() : EventStart(level); }
 
 // ---- Its enemies ----
 
@@ -111,6 +119,8 @@ bool UFOMissionManager::ClearCheck() {
     if (missionCleared || Enemies.empty() || !trophies || !trophies->UFOmission2Running) return false;
     for (auto& enemy : Enemies)
         if (enemy && enemy->get<Health>()->IsAlive()) return false;
+    for (auto& enemy : Enemies)
+        if (auto blow = enemy ? enemy->get<ImpulseCollider>() : nullptr) blow->destroy();              // a wreck knocks nobody over
     missionCleared = true;
     constexpr TrophyID prizes[] = {TrophyID::UFOmissionStage1, TrophyID::UFOmissionStage2, TrophyID::UFOmissionStage3, TrophyID::UFOmissionStage4,
                                    TrophyID::UFOmissionStage5};

@@ -1,5 +1,6 @@
 // How the invaders of each kind get about and shoot.
 #include "core/town_music.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "player/health.hpp"
 #include "player/projectile.hpp"
@@ -54,4 +55,15 @@ TEST(Invaders, AGreatRobotFiresVolleysFromBothArms) {
     EXPECT_TRUE(it.runUntil([&] { return shots() >= 2; }, 4));
     it.run(3);
     EXPECT_EQ(robot->object()->get<Health>()->m_CurrentHealth, 150) << "and never hits itself";
+}
+
+TEST(Invaders, FlyingOnesComeWithinReachOfFists) {
+    for (const char* path : {"Enemy/UFOminiA", "Enemy/UFO_ToriGreen", "Enemy/UFO_BlackSphere", "Enemy/UFO_KUMA_Gold"}) {
+        Meadow it;
+        auto flier = it.invader(path)->object();
+        auto hull = flier->get<CapsuleCollider>();
+        Vec3 chest = it.prey->position() + Up * 1.2f, head = chest + Up * .4f;
+        EXPECT_TRUE(it.runUntil([&] { return distance(hull->closestPoint(chest), chest) < 1; }, 20)) << path;
+        EXPECT_FALSE(it.runUntil([&] { return hull->holds(head); }, 5)) << path << " sits on her head";
+    }
 }
