@@ -1,5 +1,6 @@
 #include "traffic/syogaibutu_manager.hpp"
 
+#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/line_up.hpp"
@@ -113,8 +114,15 @@ void SyogaibutuManager::GameStart() {
     CharacterSet(2, 2);
 }
 
-/// Her class comes to watch.
-void SyogaibutuManager::CharacterSet(int grade, int room) { runners_ = lineUpClass(grade, room, StartPoint); }
+/// Her class comes to watch, and she begins where all do.
+void SyogaibutuManager::CharacterSet(int grade, int room) {
+    runners_ = lineUpClass(grade, room, StartPoint);
+    auto& player = TownPlayer::now().m_Character;
+    auto  ride = player->get<SegwayRide>();
+    if (StartPoint.empty()) return;
+    if (ride && ride->IsActive() && ride->m_VehicleBaseController) ride->m_VehicleBaseController->object()->setPose(StartPoint[0]->position(), StartPoint[0]->rotation());
+    else standAt(player, StartPoint[0]);
+}
 
 void SyogaibutuManager::SendClassBack() { sendBack(runners_); }
 
@@ -127,7 +135,7 @@ void SyogaibutuManager::CheckAdd() {
     if (!Goaled) return;
     SendClassBack();
     auto seconds = std::to_string(std::lround(Time::now() - began_));
-    TownMessages::now().MessageAdd(Localize::FindChat("Goal!") + "\n" + seconds + " s", shown);
+    TownMessages::now().MessageAdd(TownPlayer::now().m_CharacterStatus->Name + Localize::FindKey(" - Finished") + "\n" + seconds + " s", shown);
     if (StartTrigger) StartTrigger->setActive(true);   // once more
 }
 
@@ -135,8 +143,8 @@ void SyogaibutuManager::CheckAdd() {
 void SyogaibutuManager::BombON() {
     auto& bomb = Bomb ? Bomb : Bomb = Resources::object("Run/Bomb");
     if (!bomb) return;
-    int from = std::max(4 * (Checked - 1), 0), to = std::min(4 * (Checked + 1), static_cast<int>(BombPoint.size()));
-    for (int i = from; i < to; i++) {
+    int from = 2 * Checked - 2, to = std::min(6 * Checked, static_cast<int>(BombPoint.size()) - 1);
+    for (int i = from; i <= to; i++) {
         auto& point = BombPoint[static_cast<size_t>(i)];
         auto  thrown = ObjectPool::Spawn(bomb, point->position() + Up * .3f, {});
         thrown->get<Grenade>()->ApplyThrowForce(point, Up * 5, {});
