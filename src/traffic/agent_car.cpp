@@ -7,6 +7,32 @@
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/dummy_driver.hpp"
 
+Ref<AgentController> addAgent(Object& car) {
+    auto agent = car.add<AgentController>();
+    agent->reverseControl.canReverse = true;
+    for (float turn : {0.f, -20.f, 20.f, -45.f, 45.f}) {
+        auto sensor = makeObject("Sensor", &car);
+        sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
+        agent->sensors.push_back(sensor);
+    }
+    constexpr float steady = .03f;                     // less, and they would drive beside their lane for good
+    auto driver = car.add<AICarDriver>();
+    driver->steerStabilityThreshold = steady;
+    driver->speedRelativeSteer = true;
+    return agent;
+}
+
+void removeAgent(Object& car) {
+    auto agent = car.get<AgentController>();
+    if (!agent) return;
+    for (auto& sensor : agent->sensors) sensor->destroy();
+    if (auto driver = car.get<AICarDriver>()) {
+        driver->controlledByPlayer = true;
+        driver->destroyNow();
+    }
+    agent->destroyNow();
+}
+
 Ref<Object> makeAgentCar(const std::string& path, const std::string& name, int looksLike, Ref<Object> folder) {
     auto original = Resources::object(path);
     if (!original) return {};
@@ -15,13 +41,6 @@ Ref<Object> makeAgentCar(const std::string& path, const std::string& name, int l
     car->setActive(false);
     if (auto hole = car->get<NavObstacle>()) hole->Carves = false;
     seatDummy(*car, looksLike);
-    auto agent = car->add<AgentController>();
-    agent->reverseControl.canReverse = true;
-    for (float turn : {0.f, -20.f, 20.f, -45.f, 45.f}) {
-        auto sensor = makeObject("Sensor", car);
-        sensor->setLocalPose({0, .8f, 1.6f}, Quat::angles(0, turn, 0));
-        agent->sensors.push_back(sensor);
-    }
-    car->add<AICarDriver>();
+    addAgent(*car);
     return car;
 }

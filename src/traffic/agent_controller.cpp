@@ -10,6 +10,7 @@ static const Register<AgentController> type("AgentController", [](Fields<AgentCo
     it.field("whatIsaWall", &AgentController::whatIsaWall);
     it.field("useSensorsOn", &AgentController::useSensorsOn);
     it.field("isPolice", &AgentController::isPolice);
+    it.field("policing", &AgentController::policing);
     it.handler("CalmDown", &AgentController::CalmDown);
 });
 
@@ -49,8 +50,11 @@ void AgentController::CalmDown() {
 bool AgentController::Minds(const AgentController& other) const { return &other != this && (!isPolice || other.isPolice); }
 
 void AgentController::onStep() {
-    if (!target) return;
     Vec3 at = object()->position();
+    if (!target) {
+        lastPosition_ = at;
+        return;
+    }
     sensingRadius_ = strengths.seperationDistance *
                      (reverseControl.reversing ? reverseControl.reversingSensorMultiplier : limitersAndInfluencers.velocitySensorMultiplier);
     if (Time::step() > 0) velocity = (at - lastPosition_) / Time::step();      // while the game stands still the last one counts

@@ -31,6 +31,7 @@ public:
     bool     somethingDetected = false;
     uint32_t whatIsaWall = 0, useSensorsOn = 0;        ///< layers
     bool     isPolice = false;                         ///< it only minds other police
+    bool     policing = false;                         ///< it is after somebody: no race leads it
 
     Vec3 SteerVector() const { return steerVector; }
     bool SomethingDetected() const { return somethingDetected; }

@@ -23,8 +23,8 @@ void AgentHUDInfo::onStep() {
     auto town = TownVehicles::here();
     if (!raceManager || !town || !town->m_Vehicle) return;
     auto of = [](int one, int all) { return std::to_string(one) + "/" + std::to_string(all); };
-    Write("Lap", Localize::FindKey("LAP - ") + of(raceManager->GetTheLapNumber(), raceManager->lapCount));
-    Write("Position", Localize::FindKey("POSITION - ") + of(raceManager->GetPositionInRaceHierarchy(), static_cast<int>(raceManager->standings.size())));
+    Write("Lap", Localize::FindKey("LAP - ") + of(raceManager->GetTheLapNumber(), raceManager->HowManyLaps()));
+    Write("Position", Localize::FindKey("POSITION - ") + of(raceManager->GetPositionInRaceHierarchy(), raceManager->HowManyRacing()));
     float speed = std::abs(town->m_Vehicle->speed);
     Write("Speed", std::to_string(std::lround(speed * kmh)) + Localize::FindKey(" KM/h"));
     if (auto hand = object()->inChildren<SpeedNeedle>()) hand->share = clamp01(speed / std::max(town->m_Vehicle->maxSpeedForward, 1.f));

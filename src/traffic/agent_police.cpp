@@ -2,6 +2,7 @@
 
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
@@ -12,6 +13,12 @@
 static const Register<AgentPolice> type("AgentPolice", [](Fields<AgentPolice>& it) {
     it.field("patrolSpeed", &AgentPolice::patrolSpeed);
     it.handler("FindWay", &AgentPolice::FindWay);
+});
+static const Register<SirenAnimator> flicker("SirenAnimator", [](Fields<SirenAnimator>& it) {
+    it.field("myPoliceAgent", &SirenAnimator::myPoliceAgent);
+    it.field("myFlares", &SirenAnimator::myFlares);
+    it.field("sirenFrequency", &SirenAnimator::sirenFrequency);
+    it.field("maxBrightness", &SirenAnimator::maxBrightness);
 });
 
 void AgentPolice::onWake() {
@@ -63,7 +70,7 @@ AgentPolice::Ahead AgentPolice::PointAhead(float metres) const {
 void AgentPolice::FindWay() {
     constexpr float near = 30, gap = 6;
     auto driver = object()->get<AICarDriver>();
-    if (!finds || !agent_ || !agent_->target || !driver) return;
+    if (!agent_ || !agent_->policing || !agent_->target || !driver) return;
     agent_->by.reset();
     driver->keepsOff = gap;
     driver->maxSpeed = patrolSpeed;
@@ -93,10 +100,35 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     if (distance(flat(at), flat(way_.back())) < end) driver.keepsOff = distance(at, to) + 1;
 }
 
+void SirenAnimator::onStep() {
+    bool policing = myPoliceAgent && myPoliceAgent->AreWePolicing();
+    for (size_t i = 0; i < myFlares.size(); i++) {
+        if (!myFlares[i]) continue;
+        float wave = std::sin((static_cast<float>(Time::now()) + static_cast<float>(i)) * sirenFrequency);
+        myFlares[i]->intensity = policing ? std::max(wave, 0.f) * maxBrightness : 0;
+    }
+}
+
+/// Two red lamps over the roof.
+static void addFlares(Object& car) {
+    auto siren = car.add<SirenAnimator>();
+    siren->myPoliceAgent = car.get<AgentPolice>();
+    siren->maxBrightness = 2;
+    for (float side : {-.5f, .5f}) {
+        auto lamp = makeObject("Flare", &car)->add<Light>();
+        lamp->object()->setLocalPosition({side, 2, 0});
+        lamp->colour = {1, .2f, .15f, 1};
+        lamp->range = 12;
+        siren->myFlares.push_back(lamp);
+    }
+}
+
 Ref<Object> makePatrolCar(const std::string& name, Ref<Object> folder) {
     auto car = makeAgentCar("Car/Car_Fast_PatoCar", name, 217, folder);
     if (!car) return {};
     if (auto driver = car->findBelow("Driver")) driver->setName("Police officer");
     car->add<AgentPolice>();
+    addFlares(*car);
+    car->get<AgentController>()->policing = true;
     return car;
 }

@@ -6,12 +6,12 @@
 
 class AgentController;
 class AICarDriver;
+class Light;
 
 /// Makes an agent a patrol car: it knows the streets, keeps to its speed, and wails.
 class AgentPolice : public Component {
 public:
     float patrolSpeed = 70;                            ///< km/h
-    bool  finds = true;                                ///< its own way to whom it is after; off: it is led along one
 
     bool AreWePolicing() const;
     void PlaySiren();
@@ -30,6 +30,16 @@ private:
     std::vector<Vec3>    way_;                         // by the streets
     Vec3   wayTo_;                                     // where the target was when it chose that
     double chosen_ = -10;
+};
+
+/// While its patrol car is after somebody the street about it flickers.
+class SirenAnimator : public Component {
+public:
+    Ref<AgentPolice>        myPoliceAgent;
+    std::vector<Ref<Light>> myFlares;
+    float sirenFrequency = 10, maxBrightness = 20;     ///< radians a second
+
+    void onStep() override;
 };
 
 /// A ready patrol car of the police's answer, switched off until it is called.

@@ -1,56 +1,64 @@
 #pragma once
 #include "platform/component.hpp"
-#include "platform/maths.hpp"
 
 #include <string>
 #include <vector>
 
+class AgentController;
 class AgentHeadLabels;
-class AgentPathCreator;
-class CheckpointController;
-class Text;
 
-/// A race round the town: who waits in the start box in a car is counted down, against rivals who make mistakes.
+/// Who is where in a race, who has finished it, and what the player reads of that.
 class AgentRaceManager : public Component {
 public:
     struct AgentsInRaceInfos {
         std::string agentsName;
-        Ref<Object> car;
-        bool        human = false, finished = false;
-        float       metres = 0;                        ///< since the line
-        double      seconds = 0;                       ///< when it finished
-    };
-    int  lapCount = 1, rivals = 5;
-    int  racerCarType = -1;                            ///< which of the racing cars all rivals drive; -1: each another one
-    bool withPolice = true;                            ///< patrol cars are after them all
-    std::vector<AgentsInRaceInfos> standings;          ///< the first one first
-    enum class Phase { Idle, Countdown, Racing, Over };
-    Phase phase = Phase::Idle;
+        Ref<AgentController> myAgentController;
+        float  agentsCurrentLapProgress = 0;           ///< laps and the share of this one; whoever has finished stands above them
+        int    agentsLapNumber = 1;
+        float  longestLegalTravel = 0;                 ///< the share of this lap that was really driven
+        bool   recievedFirstProgress = false, canFinishTheLap = false;
+        bool   skipedFirstLap = false;                 ///< it has left the start behind
+        bool   finished = false;
+        double seconds = 0;                            ///< that it took
 
-    bool        ready() const { return box_.alive(); } ///< there is a course
-    Ref<Object> CarInTheBox(int type) const;           ///< a new one for whoever comes without
+        void ReceiveProgress(float share, float cheats);
+    };
+    float reverseFinishLineCheetingThreshold = .2f;    ///< of a lap: whoever is so much farther at once has not driven it
+    std::vector<AgentsInRaceInfos> standings;          ///< the first one first
+    bool  raceConcluded = false, endScreenShown = false;               ///< all are there; the player is
+
+    void InitiateRaceManager(Ref<AgentController> human, int laps);    ///< next it is told who races
+    void Enter(Ref<AgentController> racer, const std::string& name);
+    void UpdateAgentsCurrentLapPosition(const AgentController& agent, float share);
+    void SortTheRacingAgents();
+    void AgentFinishedTheLap(const AgentController& agent);
+    void Begin();                                      ///< the clock runs
+    void Close();
+
+    int HowManyLaps() const { return lapCount_; }
+    int HowManyRacing() const { return static_cast<int>(standings.size()); }
     int GetPositionInRaceHierarchy() const;            ///< the player's, from 1 on
     int GetTheLapNumber() const;                       ///< the player's, too
-    void End();                                        ///< also if nobody won it
+    void ShowCount(const std::string& count);
 
-    void onStart() override;
     void onStep() override;
-    void onDestroy() override { End(); }
 
 private:
-    Routine CountDown();
-    void    SpawnRacers();
-    void    SpawnPolice();
-    void    LetDrive();
-    void    PutCheckpoints();
-    void    FollowRacers();
-    void    Show(const std::string& big);
-    std::string Board();
-    Ref<AgentPathCreator> path_;
-    Ref<CheckpointController> gates_;
+    std::vector<AgentsInRaceInfos>::const_iterator Human() const;
+    void ShowEndScreen();
+    void RefreshProgressBoard();
+    void Write(const char* part, const std::string& text);
+    Ref<AgentController> human_;
     Ref<AgentHeadLabels> names_;
-    Ref<Object> box_, board_, playersCar_;
-    std::vector<Ref<Object>> police_;
-    double began_ = 0, over_ = 0;
-    float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
+    Ref<Object>          board_;
+    double began_ = 0;
+    int    lapCount_ = 1;
+};
+
+/// The line across the course.
+class AgentRaceFinisher : public Component {
+public:
+    Ref<AgentRaceManager> myRaceManager;
+
+    void onTriggerEnter(const Contact& visitor) override;
 };

@@ -1,44 +1,218 @@
 #include "traffic/agent_race_starter.hpp"
 
-#include "platform/object.hpp"
+#include "characters/character_status.hpp"
+#include "core/localize.hpp"
+#include "platform/physics.hpp"
 #include "platform/resources.hpp"
-#include "platform/scenes.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
+#include "player/town_messages.hpp"
 #include "player/town_player.hpp"
+#include "player/town_vehicles.hpp"
+#include "traffic/agent_car.hpp"
+#include "traffic/agent_controller.hpp"
+#include "traffic/agent_path_creator.hpp"
+#include "traffic/agent_police.hpp"
 #include "traffic/agent_race_manager.hpp"
-#include "vehicles/riding_abilities.hpp"
+#include "traffic/ai_car_driver.hpp"
+#include "traffic/checkpoint.hpp"
+#include "traffic/road_net.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-static const Register<AgentRaceStarterInitiater> type("AgentRaceStarterInitiater");
+static const Register<AgentRaceStarter> type("AgentRaceStarter", [](Fields<AgentRaceStarter>& it) {
+    it.field("racerCarType", &AgentRaceStarter::racerCarType);
+    it.field("racerCount", &AgentRaceStarter::racerCount);
+    it.field("lapCount", &AgentRaceStarter::lapCount);
+    it.field("withPolice", &AgentRaceStarter::withPolice);
+    it.field("delay", &AgentRaceStarter::delay);
+});
 
-void AgentRaceStarterInitiater::AssignVars(int racerCar, int playerCar, int laps, int racers, bool police) {
-    racerCarType = racerCar;
-    playerCarType = playerCar;
-    lapCount = laps;
-    racerCount = racers;
-    withPolice = police;
-    Scenes::keep(object());
+/// The ring of the town, from the finishing line on in the direction in which that is crossed.
+void AgentRaceStarter::onStart() {
+    box_ = World::find("Race_Player");
+    path_ = object()->get<AgentPathCreator>();
+    race_ = object()->get<AgentRaceManager>();
+    auto line = World::find("Race_Finish");
+    if (!box_ || !path_ || !race_ || !line) return;
+    for (auto& course : RoadNet::read().courses)
+        if (course.ring) path_->points = course.points;
+    auto& points = path_->points;
+    auto  nearer = [&](Vec3 a, Vec3 b) { return distance(a, line->position()) < distance(b, line->position()); };
+    std::ranges::rotate(points, std::ranges::min_element(points, nearer));
+    if (points.size() > 2 && dot(points[1] - points[0], line->forward()) < 0) std::reverse(points.begin() + 1, points.end());
+    path_->circuit = true;
+    line->add<BoxCollider>()->setTrigger(true);
+    line->get<BoxCollider>()->setSize({14, 6, 1});
+    line->add<AgentRaceFinisher>()->myRaceManager = race_;
 }
 
-void AgentRaceStarterInitiater::onStep() {
-    auto race = World::first<AgentRaceManager>();
-    auto town = TownPlayer::here();
-    if (!race || !race->ready() || !town || !town->m_CharacterController) return;
-    race->racerCarType = racerCarType;
-    race->rivals = racerCount;
-    race->lapCount = lapCount;
-    race->withPolice = withPolice;
-    SeatPlayer(*race);
-    object()->destroy();
+// ---- The start ----
+
+static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
+    {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
+    {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
+
+static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
+
+Ref<Object> AgentRaceStarter::CarInTheBox(int type) const {
+    auto original = Resources::object(all[carOf(type, Chance::range(0, static_cast<int>(std::size(all))))].car);
+    return original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
 }
 
-void AgentRaceStarterInitiater::SeatPlayer(const AgentRaceManager& race) const {
-    auto& feet = *TownPlayer::now().m_CharacterController;
-    auto  drives = feet.object()->get<DriveOmbraVehicle>();
-    auto  car = drives ? race.CarInTheBox(playerCarType) : Ref<Object>();
-    if (!car) return;
-    feet.SetPosition(car->position() + car->right() * 2);
-    drives->m_VehicleController = car->get<VehicleController>();
-    feet.TryStartAbility(drives);
+void AgentRaceStarter::SpawnRacers() {
+    constexpr float elbows = 5;                        // side by side they leave each other in peace
+    constexpr float calm = 80;                         // km/h for her car once it drives by itself
+    auto human = addAgent(*playersCar_);
+    auto itself = playersCar_->get<AICarDriver>();
+    itself->controlledByPlayer = true;
+    itself->maxSpeed = calm;
+    race_->InitiateRaceManager(human, lapCount);
+    race_->Enter(human, TownPlayer::now().m_CharacterStatus->Name);
+    path_->AddNewAgent(human);
+    for (int i = 0; i < std::min(racerCount, static_cast<int>(std::size(all))); i++) {
+        auto place = World::find("Race_Start_" + std::to_string(i + 1));
+        auto car = place ? makeAgentCar(all[carOf(racerCarType, i)].car, all[i].name, all[i].driver, object()) : Ref<Object>();
+        if (!car) continue;
+        car->setPose(place->position() + Up * .1f, place->rotation());
+        auto driver = car->get<AICarDriver>();
+        driver->maxSpeed = all[i].fastest;
+        driver->mistakes = .5f;
+        auto mind = car->get<AgentController>();
+        mind->strengths.seperationDistance = elbows;
+        mind->weights.seperation = 1;
+        path_->AddNewAgent(mind);
+        race_->Enter(mind, Localize::FindName(all[i].name));
+        others_.push_back(car);
+    }
+    if (withPolice) SpawnPolice();
+    for (auto& car : others_) {                        // they wait until the countdown is over
+        car->get<AICarDriver>()->setEnabled(false);
+        car->get<AgentController>()->setEnabled(false);
+        car->setActive(true);
+    }
+}
+
+/// They start last, on the free side of the road, and take no part in who comes when.
+void AgentRaceStarter::SpawnPolice() {
+    constexpr float beside = 3.3f;
+    for (float behind : {14.f, 22.f}) {
+        auto car = makePatrolCar("Pato Car(AI)", object());
+        if (!car) continue;
+        car->setPose(box_->position() - box_->forward() * behind + box_->right() * beside + Up * .1f, box_->rotation());
+        car->get<AgentController>()->policing = false;
+        path_->AddNewAgent(car->get<AgentController>(), false);
+        others_.push_back(car);
+    }
+}
+
+void AgentRaceStarter::LetDrive() {
+    if (auto body = playersCar_->get<Body>()) body->setKinematic(false);
+    for (auto& car : others_) {
+        if (!car) continue;
+        car->get<AgentController>()->setEnabled(true);
+        car->get<AICarDriver>()->setEnabled(true);
+        if (auto police = car->get<AgentPolice>()) police->PlaySiren();
+    }
+}
+
+/// All round the course; the last one is the line itself.
+void AgentRaceStarter::PutCheckpoints() {
+    constexpr float apart = 90;
+    gates_ = makeObject("Checkpoints", object())->add<CheckpointController>();
+    gates_->Racer = playersCar_;
+    gates_->Arrow = copy(Resources::object("Race/Arrow"));
+    float lap = path_->length();
+    int   each = std::max(static_cast<int>(lap / apart), 1);
+    for (int i = 1; i <= each * lapCount; i++) {
+        float metres = lap * static_cast<float>(i) / static_cast<float>(each);
+        auto  gate = copy(Resources::object("Race/Checkpoint"), path_->at(metres), Quat::looking(flat(path_->wayAt(metres))), gates_->object());
+        gates_->CheckpointsList.push_back(gate->get<Checkpoint>());
+    }
+}
+
+Routine AgentRaceStarter::CountDown() {
+    if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
+    if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
+    audioPlayer_->clip = Clip::find("AgentRaceStarter.countSound");
+    audioPlayer_->level = Level::Effects;
+    for (const char* count : {"3", "2", "1", "GO!"}) {
+        bool last = std::string(count) == "GO!";
+        race_->ShowCount(Localize::FindKey(count));
+        audioPlayer_->pitch = last ? 2 : 1;
+        audioPlayer_->play();
+        if (!last) co_await seconds(delay);
+    }
+    LetDrive();
+    PutCheckpoints();
+    race_->Begin();
+    phase = Phase::Racing;
+    lost_ = 0;
+    co_await seconds(delay);
+    race_->ShowCount("");
+}
+
+/// Whoever comes by in a car is told what the box on the road is for.
+void AgentRaceStarter::Invite(const Ref<Object>& car) {
+    constexpr float near = 35, shown = 5;
+    bool there = car && distance(car->position(), box_->position()) < near;
+    if (there && !invited_) TownMessages::now().MessageAdd(Localize::FindMessage("Stop in the yellow box to race round the town."), shown);
+    invited_ = there;
+}
+
+bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
+    constexpr float near = 5, still = .5f, patience = 1.5f;
+    bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
+    waits_ = there ? waits_ + Time::step() : 0;
+    return waits_ > patience;
+}
+
+// ---- Its end ----
+
+bool AgentRaceStarter::GaveUp() {
+    constexpr float patience = 15, offCourse = 30;
+    bool astray = distance(flat(path_->Nearest(playersCar_->position()).at), flat(playersCar_->position())) > offCourse;
+    lost_ = astray ? lost_ + Time::step() : 0;
+    return lost_ > patience;
+}
+
+void AgentRaceStarter::onStep() {
+    constexpr float shown = 12;
+    auto town = TownVehicles::here();
+    if (!town || !ready()) return;
+    auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
+    if (phase == Phase::Idle) {
+        Invite(car);
+        if (!IsWaiting(car)) return;
+        waits_ = 0;
+        playersCar_ = car;
+        phase = Phase::Countdown;
+        path_->StartTheRace();
+        SpawnRacers();
+        start(CountDown());
+        return;
+    }
+    if (!car || car != playersCar_) return End();      // she got out
+    if (phase == Phase::Racing && race_->endScreenShown) {
+        phase = Phase::Over;                           // the others arrive
+        over_ = Time::now();
+    }
+    if (phase == Phase::Over ? Time::now() - over_ > shown : phase == Phase::Racing && GaveUp()) End();
+}
+
+/// She has her wheel again; rivals drive on round the next corner.
+void AgentRaceStarter::End() {
+    constexpr float drivesOn = 8;
+    if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;
+    stopRoutines();
+    if (playersCar_) {
+        removeAgent(*playersCar_);
+        auto town = TownVehicles::here();
+        if (auto body = playersCar_->get<Body>(); body && town && town->m_Vehicle) body->setKinematic(false);
+    }
+    for (auto& car : others_)
+        if (car) car->destroy(drivesOn);
+    others_.clear();
+    if (race_) race_->Close();
+    if (gates_) gates_->object()->destroy();
+    gates_ = {};
 }

@@ -1,19 +1,47 @@
 #pragma once
 #include "platform/component.hpp"
 
+#include <vector>
+
+class AgentPathCreator;
 class AgentRaceManager;
+class CheckpointController;
+class SoundSource;
 
-/// Carries a race into the next scene: as soon as that has a course, the player sits in her car in the start box.
-class AgentRaceStarterInitiater : public Component {
+/// Races round the town: whoever waits in the start box in a car is counted down, against rivals who make mistakes.
+class AgentRaceStarter : public Component {
 public:
-    int  racerCarType = -1, playerCarType = -1;        ///< places in the list of racing cars; -1: each another one
-    int  lapCount = 1, racerCount = 1;
-    bool withPolice = false;
+    int   racerCarType = -1;                           ///< which of the racing cars all rivals drive; -1: each another one
+    int   racerCount = 6, lapCount = 2;
+    bool  withPolice = true;                           ///< patrol cars drive along and are in everybody's way
+    float delay = 1;                                   ///< seconds between two counts
+    enum class Phase { Idle, Countdown, Racing, Over };
+    Phase phase = Phase::Idle;
 
-    void AssignVars(int racerCar, int playerCar, int laps, int racers, bool police);
+    bool        ready() const { return box_.alive(); } ///< there is a course
+    Ref<Object> CarInTheBox(int type) const;           ///< a new one for whoever comes without
+    void        End();                                 ///< also if nobody won it
 
+    void onStart() override;
     void onStep() override;
+    void onDestroy() override { End(); }
 
 private:
-    void SeatPlayer(const AgentRaceManager& race) const;
+    Routine CountDown();
+    void    SpawnRacers();
+    void    SpawnPolice();
+    void    LetDrive();
+    void    PutCheckpoints();
+    void    Invite(const Ref<Object>& car);
+    bool    IsWaiting(const Ref<Object>& car);
+    bool    GaveUp();
+    Ref<AgentPathCreator> path_;
+    Ref<AgentRaceManager> race_;
+    Ref<CheckpointController> gates_;
+    Ref<SoundSource>      audioPlayer_;
+    Ref<Object>           box_, playersCar_;
+    std::vector<Ref<Object>> others_;                  // cars that come and go with the race
+    double over_ = 0;
+    float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
+    bool   invited_ = false;
 };

@@ -7,14 +7,17 @@
 #include "traffic/agent_controller.hpp"
 #include "traffic/street_traffic_light.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
 
 static const Register<AICarDriver> type("AICarDriver", [](Fields<AICarDriver>& it) {
     it.field("maxSpeed", &AICarDriver::maxSpeed);
     it.field("maxReverseSpeed", &AICarDriver::maxReverseSpeed);
     it.field("brakeSenstivity", &AICarDriver::brakeSenstivity);
+    it.field("speedRelativeSteer", &AICarDriver::speedRelativeSteer);
+    it.field("steerStabilityThreshold", &AICarDriver::steerStabilityThreshold);
     it.field("mistakes", &AICarDriver::mistakes);
     it.field("keepsOff", &AICarDriver::keepsOff);
-    it.stepOrder(-2);                          // the car's own step uses what it says
+    it.stepOrder(-1);                          // after the player's hands, before the car's own step
 });
 
 void AICarDriver::onWake() {
@@ -28,7 +31,7 @@ void AICarDriver::onEnable() {
 }
 
 void AICarDriver::onDisable() {
-    if (car_ && car_->enabled()) car_->LeaveRolling();
+    if (car_ && car_->enabled() && !controlledByPlayer) car_->LeaveRolling();
 }
 
 /// Sparks fly where it scrapes along something.
@@ -49,7 +52,7 @@ void AICarDriver::onTriggerLeave(const Contact& zone) {
 /// Metres a second at which it still gets round: the farther aside its aim, the slower.
 float AICarDriver::Limit(float aside) const {
     constexpr float turns = 25;                // km/h round a corner
-    return std::min(lerp(maxSpeed, turns, inverseLerp(5, 50, std::abs(aside))), zoneMaxSpeed_) / 3.6f;
+    return std::min({lerp(maxSpeed, turns, inverseLerp(5, 50, std::abs(aside))), bendSpeed, zoneMaxSpeed_}) / 3.6f;
 }
 
 /// Nobody drives on into a wall, nor into somebody.
@@ -70,6 +73,7 @@ void AICarDriver::LookAhead() {
 void AICarDriver::onPhysicsStep() {
     constexpr float backFor = 2, dodgeFor = 2;   // seconds
     if (!car_ || !agent_) return;
+    if (auto hands = object()->get<VehicleStandardInput>(); controlledByPlayer || (hands && hands->enabled() && hands->stops)) return;
     car_->throttleInput = car_->handbrakeInput = 0;
     car_->brakeInput = 1;
     if (!agent_->target) return;
@@ -97,7 +101,11 @@ void AICarDriver::onPhysicsStep() {
         dodges_ -= Time::step();
         aside = side_ * std::max(std::abs(aside), 45.f);
     }
-    car_->steerInput = std::clamp(aside / car_->maxSteerAngle, -1.f, 1.f);
+    float turn = aside / car_->maxSteerAngle;
+    constexpr float grip = 9, wheelbase = 2.8f, least = .08f;          // metres a second squared, metres, of the lock
+    float holds = degrees(std::atan(grip * wheelbase / std::max(car_->speed * car_->speed, 1.f))) / car_->maxSteerAngle;
+    float most = speedRelativeSteer ? std::clamp(holds, least, 1.f) : 1;
+    car_->steerInput = std::abs(turn) < steerStabilityThreshold ? 0 : std::clamp(turn, -most, most);
     bool  behind = std::abs(aside) > (1 - brakeSenstivity) * 90 + 90 && agent_->SomethingDetected() && car_->speed > 3;
     constexpr float dreams = 1.2f, overdoes = 1.5f;    // seconds; times its safe speed
     if (mistakes > 0 && (lapse_ -= Time::step()) < -dreams) lapse_ = Chance::range(4.f, 16.f) / mistakes;

@@ -5,6 +5,7 @@
 #include "tests/test_world.hpp"
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/agent_path_creator.hpp"
 #include "traffic/barrier_script.hpp"
 #include "traffic/car_health.hpp"
 #include "traffic/object_move_point.hpp"
@@ -56,6 +57,26 @@ TEST(AgentCars, DriveRoundAWallToWhereTheyAreSent) {
     car->setActive(true);
     EXPECT_TRUE(town.runUntil([&] { return distance(car->position(), goal->position()) < 8; }, 40)) << car->position().x << "," << car->position().z;
     EXPECT_GT(car->up().y, .95f);
+}
+
+/// Near the line they drive as they like, from farther off back to it; whoever is after somebody is not led.
+TEST(AgentCars, FollowTheLineOfARace) {
+    struct { float beside; bool policing; float led; } const cases[] = {{0, false, 0}, {4, false, 4}, {12, false, 5}, {4, true, 4}};
+    for (auto& it : cases) {
+        TestWorld town;
+        auto line = town.add<AgentPathCreator>("Race");
+        for (float z : {0.f, 10.f, 20.f, 30.f, 40.f}) line->points.push_back({0, 0, z});
+        line->StartTheRace();
+        EXPECT_EQ(line->path.size(), 44u);
+        EXPECT_NEAR(line->length(), 40, .1f);
+        auto agent = agentAt(town, {it.beside, 0, 12});
+        line->AddNewAgent(agent);
+        agent->policing = it.policing;
+        agent->object()->move(Forward * 5);
+        town.frames(4);                                // it stands again
+        EXPECT_NEAR(agent->target->position().x, it.led, .1f);
+        EXPECT_EQ(agent->target->position().z > 14, !it.policing);
+    }
 }
 
 TEST(AgentCars, GoForWhoeverRamsThemForAMoment) {

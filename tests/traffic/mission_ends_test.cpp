@@ -4,8 +4,8 @@
 #include "events/missions.hpp"
 #include "player/health.hpp"
 #include "tests/events/visit.hpp"
-#include "traffic/agent_race_manager.hpp"
 #include "traffic/agent_race_starter.hpp"
+#include "traffic/agent_race_starter_initiater.hpp"
 #include "traffic/checkpoint.hpp"
 #include "traffic/police_manager.hpp"
 #include "traffic/syogaibutu_manager.hpp"
@@ -30,7 +30,7 @@ struct Running : Visit {
     }
     void race() {
         makeObject("Race for now")->add<AgentRaceStarterInitiater>()->AssignVars(-1, 0, 1, 2, true);
-        runUntil([&] { return World::first<AgentRaceManager>()->phase == AgentRaceManager::Phase::Racing; }, 12);
+        runUntil([&] { return World::first<AgentRaceStarter>()->phase == AgentRaceStarter::Phase::Racing; }, 12);
     }
     void leave(float seconds) {
         if (auto drives = player().get<DriveOmbraVehicle>(); drives->IsActive()) drives->StopAbility(true);
@@ -48,7 +48,7 @@ struct Running : Visit {
 TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
     Running it;
     Time::setWantedRate(10);
-    auto race = [] { return World::first<AgentRaceManager>()->phase != AgentRaceManager::Phase::Idle; };
+    auto race = [] { return World::first<AgentRaceStarter>()->phase != AgentRaceStarter::Phase::Idle; };
     struct Mission { const char* name; bool afterFall, afterLeaving, besideAnother; std::function<void()> begin; std::function<bool()> runs; } const missions[] = {
         {"saucers", true, true, false, [&] { UFOMissionManager::Instance->EventStart(1); }, [&] { return it.trophies().UFOmission2Running; }},
         {"octopuses", true, true, false, [&] { UFOMissionManager::Instance->EventStart(2); }, [&] { return it.trophies().UFOmission2Running; }},

@@ -15,10 +15,13 @@
 #include "player/town_vehicles.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/agent_controller.hpp"
 #include "traffic/agent_head_labels.hpp"
 #include "traffic/agent_path_creator.hpp"
 #include "traffic/agent_race_manager.hpp"
 #include "traffic/agent_race_starter.hpp"
+#include "traffic/agent_race_starter_initiater.hpp"
+#include "traffic/ai_car_driver.hpp"
 #include "traffic/checkpoint.hpp"
 #include "traffic/syogaibutu_manager.hpp"
 #include "traffic/ufo.hpp"
@@ -59,6 +62,14 @@ struct Town : TestWorld {
         ability->m_VehicleController = car->get<VehicleController>();
         ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(ability));
     }
+};
+
+struct Race {
+    AgentRaceStarter& start = *World::first<AgentRaceStarter>();
+    AgentRaceManager& board = *start.object()->get<AgentRaceManager>();
+    AgentPathCreator& course = *start.object()->get<AgentPathCreator>();
+    static Ref<Object> carOf(const AgentRaceManager::AgentsInRaceInfos& racer) { return racer.myAgentController->object(); }
+    static bool isHuman(const AgentRaceManager::AgentsInRaceInfos& racer) { return carOf(racer) == TownVehicles::now().m_Vehicle->object(); }
 };
 }
 
@@ -159,68 +170,95 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
 
 TEST(Missions, ARaceIsCountedDownAndRun) {
     Town it;
-    auto& race = *World::first<AgentRaceManager>();
-    auto  box = World::find("Race_Player");
+    Race race;
+    auto box = World::find("Race_Player");
     it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
-    EXPECT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Countdown; }, 4));
-    EXPECT_EQ(race.standings.size(), 6u);
+    EXPECT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Countdown; }, 4));
+    EXPECT_EQ(race.board.HowManyRacing(), 7);
     it.run(5);
-    EXPECT_EQ(race.phase, AgentRaceManager::Phase::Racing);
+    EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Racing);
     it.run(25);
-    EXPECT_EQ(race.GetPositionInRaceHierarchy(), 6) << "she still stands at the start";
+    EXPECT_EQ(race.board.GetPositionInRaceHierarchy(), 7) << "she still stands at the start";
     EXPECT_LT(distance(TownVehicles::now().m_Vehicle->object()->position(), box->position()), 1) << "and nobody pushes her";
-    auto& course = *race.object()->get<AgentPathCreator>();
-    int   astray = 0;
-    for (size_t i = 0; i < 5; i++) {
-        auto& rival = race.standings[i];
-        EXPECT_GT(rival.metres, 120) << rival.agentsName;
-        astray += distance(flat(course.at(rival.metres)), flat(rival.car->position())) > 6;
+    int astray = 0;
+    for (auto& rival : race.board.standings) {
+        if (race.isHuman(rival)) continue;
+        Vec3 at = race.carOf(rival)->position();
+        auto on = race.course.Nearest(at);
+        EXPECT_GT(race.course.MetresTo(on), 120) << rival.agentsName;
+        astray += distance(flat(on.at), flat(at)) > 6;
     }
     EXPECT_LE(astray, 1) << "they err, but they know the road";
-    race.standings[2].car->destroyNow();               // whoever is gone altogether stands on no board
+    race.carOf(race.board.standings[2])->destroyNow(); // whoever is gone altogether stands on no board
     it.run(1);
-    EXPECT_EQ(race.GetPositionInRaceHierarchy(), 5);
+    EXPECT_EQ(race.board.GetPositionInRaceHierarchy(), 6);
 
-    auto gates = race.object()->inChildren<CheckpointController>();
+    auto gates = race.start.object()->inChildren<CheckpointController>();
     auto through = [&](const Ref<Object>& car) {
         auto& gate = *gates->CheckpointsList.at(0)->object();
         car->setPose(gate.position() - gate.forward() * 6 + Up * .2f, gate.rotation());
         car->get<Body>()->setVelocity(gate.forward() * 12);
         it.run(1);
     };
-    through(race.standings[1].car);
+    through(race.carOf(race.board.standings[1]));
     EXPECT_EQ(gates->currentIndex, 0u) << "a rival opens no gate for her";
     through(TownVehicles::now().m_Vehicle->object());
     EXPECT_EQ(gates->currentIndex, 1u);
     EXPECT_TRUE(gates->Arrow->active());
     TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
     it.run(9);
-    EXPECT_EQ(race.phase, AgentRaceManager::Phase::Idle);
+    EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Idle);
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
 }
 
-/// Whoever chose a race before the town was there finds it ready.
-TEST(Missions, ARaceIsCarriedIntoTheNextScene) {
+/// Whoever chose a race before the town was there finds it ready. Here her car drives itself from the start to the end.
+TEST(Missions, ARaceIsCarriedIntoTheNextSceneAndDrivenToItsEnd) {
     TestWorld it("10:00");
-    it.add<AgentRaceStarterInitiater>("Race for later")->AssignVars(4, 1, 2, 3, false);
+    it.add<AgentRaceStarterInitiater>("Race for later")->AssignVars(4, 1, 1, 3, false);
     Scenes::load("Hollowmere");
     Time::setWantedRate(10);
     it.run(2);
-    auto& race = *World::first<AgentRaceManager>();
-    EXPECT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Racing; }, 12));
-    EXPECT_EQ(race.standings.size(), 4u);
-    EXPECT_EQ(race.lapCount, 2);
+    Race race;
+    EXPECT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 12));
+    EXPECT_EQ(race.board.HowManyRacing(), 4);
+    EXPECT_EQ(race.board.HowManyLaps(), 1);
     EXPECT_FALSE(World::find("Race for later") || World::find("Pato Car(AI)"));
+
+    auto car = TownVehicles::now().m_Vehicle->object();
+    for (bool on : {false, true}) car->get<AgentController>()->setEnabled(on);      // it sets off together with the others
+    car->get<AICarDriver>()->controlledByPlayer = false;
+    auto arrived = [&] { return race.board.standings.at(0).finished; };
+    it.run(5);
+    EXPECT_FALSE(arrived()) << "the start is no finish";
+    EXPECT_TRUE(it.runUntil(arrived, 240)) << "nobody comes round";
+    EXPECT_GT(race.board.standings.at(0).seconds, 40);
     Time::setWantedRate(30);
 }
 
-/// Five rivals stand close behind each other, and each one's name can be read.
+TEST(Missions, ARaceCountsOnlyRoundsThatWereDriven) {
+    using Racer = AgentRaceManager::AgentsInRaceInfos;
+    struct { const char* how; std::vector<float> shares; bool mayFinish; float progress; } const rounds[] = {
+        {"driven", {.01f, .15f, .3f, .45f, .6f, .75f, .9f}, true, 1.9f},
+        {"cut short", {.01f, .15f, .75f, .9f}, false, 1.15f},
+        {"backwards over the line", {.01f, .99f, .9f}, false, 1.01f},
+        {"turned round on the way", {.01f, .15f, .3f, .2f}, false, 1.2f},
+    };
+    for (auto& round : rounds) {
+        Racer racer;
+        racer.skipedFirstLap = true;
+        for (float share : round.shares) racer.ReceiveProgress(share, .2f);
+        EXPECT_EQ(racer.canFinishTheLap, round.mayFinish) << round.how;
+        EXPECT_NEAR(racer.agentsCurrentLapProgress, round.progress, .001f) << round.how;
+    }
+}
+
+/// Rivals stand close behind each other, and each one's name can be read.
 TEST(Missions, ARaceEndsWithWhoCameWhen) {
     Town it;
-    auto& race = *World::first<AgentRaceManager>();
-    auto  box = World::find("Race_Player");
+    Race race;
+    auto box = World::find("Race_Player");
     it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
-    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Countdown; }, 4));
+    ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Countdown; }, 4));
     it.run(1);
     auto labels = World::first<AgentHeadLabels>();
     ASSERT_TRUE(labels);
@@ -234,29 +272,37 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
             EXPECT_TRUE(one == other || std::abs(one->at.x - other->at.x) >= one->size.x || std::abs(one->at.y - other->at.y) >= one->size.y);
 
     auto reads = [&](const char* part) { return board->findBelow(part)->inChildren<Text>(true)->text; };
-    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceManager::Phase::Racing; }, 6));
-    it.run(1);
-    EXPECT_TRUE(reads("Lap").ends_with("1/1")) << reads("Lap");
-    EXPECT_TRUE(reads("Position").ends_with("/6")) << reads("Position");
+    ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 6));
+    it.run(12);                                        // the others are gone
+    EXPECT_TRUE(reads("Lap").ends_with("1/2")) << reads("Lap");
+    EXPECT_TRUE(reads("Position").ends_with("/7")) << reads("Position");
     EXPECT_FALSE(board->findBelow("End")->active());
-    auto& course = *race.object()->get<AgentPathCreator>();
-    auto  arrive = [&](bool human) {
-        float metres = 12;
-        for (auto& racer : race.standings) {
-            if (racer.human != human) continue;
-            racer.car->setPose(course.at(metres) + Up * .2f, Quat::looking(flat(course.wayAt(metres))));
-            racer.metres = course.length() + metres;
-            metres += 10;
+    // On the last straight of their last round, one behind the other.
+    auto arrive = [&](bool human) {
+        float before = 10;
+        for (auto& racer : race.board.standings) {
+            if (race.isHuman(racer) != human) continue;
+            racer.skipedFirstLap = racer.canFinishTheLap = true;
+            racer.agentsLapNumber = 2;
+            racer.longestLegalTravel = .95f;
+            Vec3 way = flat(race.course.wayAt(-before));
+            race.carOf(racer)->setPose(race.course.at(-before) + Up * .2f, Quat::looking(way));
+            race.carOf(racer)->get<Body>()->setVelocity(way * 15);
+            before += 8;
         }
-        it.run(.5f);
+        it.run(human ? 1 : 5);
     };
     arrive(true);
     EXPECT_TRUE(board->findBelow("End")->active());
     EXPECT_FALSE(board->findBelow("Dials")->active());
-    EXPECT_TRUE(reads("Reached").ends_with("1/6")) << reads("Reached");
+    EXPECT_TRUE(reads("Reached").ends_with("1/7")) << reads("Reached");
     auto before = reads("Results");
+    auto car = TownVehicles::now().m_Vehicle->object();
+    Vec3 at = car->position();
     arrive(false);
     EXPECT_GT(reads("Results").size(), before.size()) << "the others arrive, too";
+    EXPECT_GT(distance(at, car->position()), 20) << "her car drives on by itself";
     it.run(21);
     EXPECT_FALSE(board || World::find("Kaito"));
+    EXPECT_FALSE(car->get<AICarDriver>()) << "she has her wheel again";
 }
