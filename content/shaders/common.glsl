@@ -7,7 +7,9 @@ uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
 uniform vec4 fogColour, fogSunwards;              // away from the sun and under it
 uniform vec4 horizonAway, horizonSunwards;        // of the evening; w: share of it in the sky
-uniform vec4 overcast;         // x: share of grey clouds over all; y: daylight in rooms; z: hours on the clocks; w: more light in rooms
+uniform vec4 overcast;         // x: share of grey clouds over all; y: lamps in rooms; z: hours on the clocks; w: more light in rooms
+uniform vec4 roomSky, roomWindows, roomSun;       // daylight in rooms, before their windows, and where the sun comes in
+uniform vec4 panes;            // what the evening puts into windows, seen from rooms; w: how much of it
 uniform vec4 lamps;            // x: how many of them are lit, y: how bright they light the ground; zw: where the sun is, on a map
 
 // 1 towards the sun, 0 away from it, however high it stands.

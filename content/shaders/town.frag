@@ -49,6 +49,12 @@ void main() {
 #if (defined(LEAVES) && !defined(PICTURE)) || defined(CLEAR) || defined(THROUGH)      // letters stay readable
     if (standsBefore(place)) discard;
 #endif
+#ifdef CLEAR
+    if (paint.a == 0.) {       // a pane: from a lit room one sees the evening in it more than what stands behind
+        picture = vec4(panes.rgb * (1.15 - .5 * clamp(normalize(place - eye.xyz).y * 2., -.3, 1.)), panes.a);
+        return;
+    }
+#endif
     float layer = floor(spot.z + .5);
     bool  shines = layer == 30., written = layer == 31.;
 #ifdef PICTURE
@@ -93,14 +99,12 @@ void main() {
 #endif
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
     if (inside) {
-        around = overcast.y * (vec3(1.14, 1.08, .99) * (.93 + .07 * normal.y + .05 * abs(normal.x)) + vec3(.55, .56, .52) * room.y);
-#ifdef LAMPS                       // they hang from the ceiling and light it least; dusk and night stand blue behind the panes
-        around += (vec3(.26, .21, .15) * (1. + .6 * overcast.w) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * lamps.x;
-        around += skyLight.rgb * 3.2 * room.y * (1. - overcast.y);
+        around = roomSky.rgb * (.93 + .07 * normal.y + .05 * abs(normal.x)) + roomWindows.rgb * room.y;
+#ifdef LAMPS                       // they hang from the ceiling and light it least
+        around += (vec3(.26, .21, .15) * (1. + .6 * overcast.w) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * overcast.y;
 #endif
-        sun *= 1.8;
     }
-    vec3 light = around * shade + sunLight.rgb * sun;
+    vec3 light = around * shade + (inside ? roomSun.rgb : sunLight.rgb) * sun;
 #ifdef LAMPS
     light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
 #endif

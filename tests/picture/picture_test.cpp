@@ -384,6 +384,34 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
     EXPECT_GT(light({1.5f, .05f, 2}), light({3, .05f, 2}) + 20);
 }
 
+TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
+    for (auto& block : buildPlan("LakeCabin").blocks)
+        if (block.near) put(block.near, block.at, true);
+    auto warm = [&](Vec3 what) {                         // more red than blue
+        camera->object()->setPosition({5, 1.6f, 6});
+        camera->object()->lookAt(what);
+        look();
+        const uint8_t* p = &pixels[(60 * 160 + 80) * 3];
+        return int{p[0]} - int{p[2]};
+    };
+    const Vec3 pane{4.9f, 1.5f, 10.9f}, wall{2, 2, 10.8f};
+    auto& now = Surroundings::now();
+    int   noonWall = warm(wall);
+    EXPECT_EQ(warm(pane), 0) << "nothing stands in it by day";
+    now.sunColour = {.47f, .47f, .47f};
+    now.skyTint = {.26f, .16f, .24f};
+    now.lamps = .8f;
+    int eveningWall = warm(wall);
+    EXPECT_GT(warm(pane), 60);
+    EXPECT_GT(eveningWall, noonWall + 10);
+    now.sunColour = {.33f, .37f, .41f};
+    now.skyTint = {.11f, .11f, .19f};
+    now.lamps = 1;
+    EXPECT_LT(warm(pane), -20);
+    EXPECT_LT(warm(wall), eveningWall - 20);
+    now = {};
+}
+
 TEST_F(PictureTest, TheTunnelIsLitByLampsAtNightAndByItsEndAtNoon) {
     for (auto& block : buildPlan("Tunnel").blocks)
         if (block.near) put(block.near, block.at, true);

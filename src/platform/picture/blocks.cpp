@@ -9,6 +9,7 @@ constexpr int   Soon = 15, Late = 60;          // frames until a change shows, a
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr float Ahead = 15;                    // metres that a player may go on before the next blocks must be merged
 constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
+constexpr float FarFurniture = .7f;            // metres: in a room, smaller things are left out of far versions
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 
 /// Squares of 40 m join to districts of 160 m and regions of 640 m; these show their far versions only.
@@ -95,7 +96,7 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float tooSm
         built = true;
         block = {};
         block.material = shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0];
-        block.far.least = tooSmall;
+        block.far.least = key.layer ? FarFurniture : tooSmall;
         block.layer = key.layer;
         block.castsShadow = key.casts;
         block.state = state;
@@ -169,7 +170,7 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
             if (joined(*block, 0)) continue;
             float distance = away(*block, block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];
             if (most > 0 && distance > most) continue;
-            offer(*block, distance < (most > 0 ? most / 3 : FarFrom) ? block->near : block->far, distance);
+            offer(*block, distance < (most > 0 ? most / 4 : FarFrom) ? block->near : block->far, distance);
         }
     };
     std::vector<Seen> seen;

@@ -62,6 +62,25 @@ static void setSky(Vec3 clock) {
     Programs::set("skyTint", tint, 1);
 }
 
+/// How low the sun stands, as pink as the clock's sky is, and how far the night has come.
+struct Hour {
+    float low, night;
+    explicit Hour(Vec3 tint) : low(clamp01((tint.x - tint.y) * 4)), night(clamp01(tint.z / std::max(tint.x, .01f) * 1.5f - 1.65f)) {}
+    Vec3  of(Vec3 noon, Vec3 evening, Vec3 late) const { return lerp(lerp(noon, evening, low), late, night); }
+};
+
+/// White at noon, gold while the sun is low, blue shade at night. In the evening the lamps are only just on. What people have of it.
+static Vec3 setRooms(const Hour& hour, Vec3 sky, Vec3 sun, bool covered) {
+    const float lamps = Surroundings::now().lamps, day = clamp01((sky.z / .6f - .22f) / .7f), lit = lamps * (1 - .4f * hour.low);
+    Vec3 around = hour.of({1.14f, 1.08f, .99f}, {1.10f, .74f, .60f}, {.50f, .74f, 1.45f}) * day;
+    Programs::set("roomSky", around);
+    Programs::set("roomWindows", hour.of(Vec3{.55f, .56f, .52f} * day, {1.9f, .80f, .25f}, sky * 2.6f));
+    Programs::set("roomSun", sun * (1.8f + .4f * hour.low * lamps));
+    Programs::set("panes", hour.of({}, {1, .56f, .30f}, {.05f, .09f, .24f}), lamps * .6f);
+    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, lit, Surroundings::now().hour}, TownWear::now().roomLight);
+    return around * .95f + Vec3{.85f, .67f, .45f} * lit;
+}
+
 static void setSnow() {
     const TownWear& now = TownWear::now();
     auto lies = [&](TownWear::Ground on) { return now.snowy[on] ? now.snow : 0.f; };
@@ -74,13 +93,13 @@ void setFrameLight() {
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
+    Hour  hour(tint);
+    sun += Vec3{.95f, .40f, .12f} * (hour.low * now.lamps);        // the last of the day, while lamps come on
     Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
-    float day = clamp01((sky.z / .6f - .22f) / .7f);
 
     setSky(tint);
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
-    Programs::set("overcast", Vec3{covered ? 1.f : 0.f, day, now.hour}, TownWear::now().roomLight);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     // The black fog of the night is blue air here, through which the town is still seen.
@@ -91,7 +110,7 @@ void setFrameLight() {
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
     Programs::set("personSun", Vec3{1.04f, 1.01f, .96f} * inSun, 1);
     Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
-    Vec3 room = Vec3{1.08f, 1.03f, .95f} * day + Vec3{.85f, .67f, .45f} * now.lamps;      // as the walls have it
+    Vec3 room = setRooms(hour, sky, sun, covered);      // as the walls have it
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint);
     const TownWear& wear = TownWear::now();

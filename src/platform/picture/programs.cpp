@@ -5,7 +5,7 @@
 
 // What programs know beside their own textures. A batch's own values stand in the order of Batch::Own.
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "bones"};
-static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "fog", "fogColour", "fogSunwards",
+static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "roomSky", "roomWindows", "roomSun", "panes", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "lamps", "shadeArea", "roomArea", "lampArea",
                                            "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject",
                                            "bloomPaint", "leafPaint", "grassPaint"};

@@ -205,14 +205,15 @@ void TownBuilder::sheet(Vec3 middle, Vec3 outwards, Vec3 up, Vec2 size, const Pa
     Vec3  normal = normalised(frame_.way(outwards)), high = frame_.way(up) * (size.y / 2), right = normalised(cross(frame_.way(up), -normal)) * (size.x / 2);
     Vec3  at = frame_ * middle;
     bool  cut = part.cut || part.layer == Layer::RoadMarks || part.layer == Layer::Petals || part.layer == Layer::Flower;
+    Surface surface = part.layer == Layer::Shine ? Surface::Clear : cut ? Surface::Leaves : Surface::Solid;
     Paint paint{tint, tint, part.layer, 1};
     Pile& pile = pileAt(at);
     for (MeshPile* into : {&pile.near, &pile.far}) {
         if (into == (seen == Far ? &pile.near : seen == Near ? &pile.far : nullptr)) continue;
         uint32_t a = corner(*into, at - right + high, normal, paint, 0, part.from), b = corner(*into, at + right + high, normal, paint, 0, {part.to.x, part.from.y});
         uint32_t c = corner(*into, at + right - high, normal, paint, 0, part.to), d = corner(*into, at - right - high, normal, paint, 0, {part.from.x, part.to.y});
-        into->triangle(cut ? Surface::Leaves : Surface::Solid, a, b, c);
-        into->triangle(cut ? Surface::Leaves : Surface::Solid, a, c, d);
+        into->triangle(surface, a, b, c);
+        into->triangle(surface, a, c, d);
     }
 }
 

@@ -32,6 +32,7 @@ void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
         sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f});
+        sheet(middle, -outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {1, 1, 1, 0}, Near);      // in the panes of a room stands the evening
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
         block(bar + Vec3{-.03f, 0, -.03f}, bar + Vec3{.03f, it.height, .03f}, {White, White}, Near);
     }
