@@ -9,7 +9,7 @@ constexpr int   Soon = 15, Late = 60;          // frames until a change shows, a
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr float Ahead = 15;                    // metres that a player may go on before the next blocks must be merged
 constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
-constexpr float FarFurniture = .7f;            // metres: in a room, smaller things are left out of far versions
+constexpr float FarFurniture = .5f;            // metres: in a room, smaller things are left out of far versions
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 
 /// Squares of 40 m join to districts of 160 m and regions of 640 m; these show their far versions only.

@@ -132,7 +132,8 @@ void TownBuilder::cover(const PlanLine& it) {
     float rise = it.word == "roof" ? it.numbers[5] : 0;
     for (Vec3 corner : {it.low(), it.high()}) area.add(frame_ * Vec3{corner.x, it.numbers[4], corner.z});
     area.high.y += rise;
-    covers_.push_back(area);
+    const Vec3 reveals{.03f, 0, .03f};                   // metres: the sides of windows lie in the middle of the wall
+    covers_.push_back({area.low - reveals, area.high + reveals});
 }
 
 /// Under a roof, what looks down or sideways belongs to the room up to the ridge.
