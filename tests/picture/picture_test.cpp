@@ -387,12 +387,12 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
 TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
     for (auto& block : buildPlan("LakeCabin").blocks)
         if (block.near) put(block.near, block.at, true);
-    auto warm = [&](Vec3 what) {                         // more red than blue
+    auto warm = [&](Vec3 what) {                         // how many parts in a hundred there is more red than blue
         camera->object()->setPosition({5, 1.6f, 6});
         camera->object()->lookAt(what);
         look();
         const uint8_t* p = &pixels[(60 * 160 + 80) * 3];
-        return int{p[0]} - int{p[2]};
+        return 100 * (p[0] - p[2]) / (p[0] + p[1] + p[2] + 1);
     };
     const Vec3 pane{4.9f, 1.5f, 10.9f}, wall{2, 2, 10.8f};
     auto& now = Surroundings::now();
@@ -402,13 +402,13 @@ TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
     now.skyTint = {.26f, .16f, .24f};
     now.lamps = .8f;
     int eveningWall = warm(wall);
-    EXPECT_GT(warm(pane), 60);
-    EXPECT_GT(eveningWall, noonWall + 10);
+    EXPECT_GT(warm(pane), 25);
+    EXPECT_GT(eveningWall, noonWall + 3);
     now.sunColour = {.33f, .37f, .41f};
     now.skyTint = {.11f, .11f, .19f};
     now.lamps = 1;
-    EXPECT_LT(warm(pane), -20);
-    EXPECT_LT(warm(wall), eveningWall - 20);
+    EXPECT_LT(warm(pane), -25);
+    EXPECT_LT(warm(wall), eveningWall - 3);
     now = {};
 }
 
