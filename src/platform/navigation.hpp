@@ -70,9 +70,15 @@ private:
     Vec3   last_;
 };
 
-/// The walkable mesh, made from fixed colliders.
+/// The walkable mesh, made from fixed colliders and from ground that is laid over them.
 class Navigation {
 public:
+    /// Triangles, three corners each, on which people walk, solid or not. How gladly, a line of content/ways.txt says.
+    struct Cover {
+        std::vector<Vec3> corners;
+        int               kind = 0;
+    };
+    static void lay(std::vector<Cover> all);                     ///< instead of those before; counts once their place is rebuilt
     static void build();                                         ///< for all that stands now; some seconds for the whole town
     static void rebuildInside(const Bounds& box);                ///< without a hitch: it counts in the second frame after;
                                                                  ///< ground beyond what was built stays unknown

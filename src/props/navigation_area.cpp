@@ -2,9 +2,10 @@
 
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 
-static const Register<NavigationArea> area("NavigationArea");
+static const Register<NavigationArea> area("NavigationArea", [](Fields<NavigationArea>& it) { it.field("area", &NavigationArea::area); });
 static const Register<NavigationBuilder> builder("NavigationBuilder", [](Fields<NavigationBuilder>& it) { it.field("autoRefresh", &NavigationBuilder::autoRefresh); });
 
 void NavigationArea::onWake() {
@@ -26,13 +27,15 @@ void NavigationBuilder::onWake() {
     if (!instance) instance = this;
 }
 
+void NavigationBuilder::onDestroy() { Navigation::lay({}); }
+
 void NavigationBuilder::AddArea(Ref<NavigationArea> area) {
     if (std::find(areas_.begin(), areas_.end(), area) == areas_.end()) areas_.push_back(area);
 }
 
 void NavigationBuilder::RemoveArea(Ref<NavigationArea> area) {
     std::erase(areas_, area);
-    if (area->counted_) changed_.add(area->covers_);
+    if (area->last_.counts) changed_.add(area->covers_);
 }
 
 /// What moves counts where it has come to rest.
@@ -49,21 +52,38 @@ bool NavigationBuilder::Look() {
     bool news = false;
     for (auto& area : areas_) {
         const Object& thing = *area->object();
-        bool counts = area->enabled() && thing.active();
-        Object::Pose now{thing.position(), thing.rotation()};
-        if (counts == area->counted_ && now.at == area->last_.at && now.turn == area->last_.turn && thing.scale() == area->size_) continue;
+        auto shape = thing.get<Shape>();
+        NavigationArea::State now{area->enabled() && thing.active(), area->area, thing.position(), thing.scale(), thing.rotation(), shape ? shape->mesh : nullptr};
+        if (now == area->last_) continue;
         news = true;
+        if (area->last_.counts) changed_.add(area->covers_);
         area->last_ = now;
-        area->size_ = thing.scale();
-        if (std::exchange(area->counted_, counts)) changed_.add(area->covers_);
         area->covers_ = {};
+        if (!now.counts) continue;
+        if (now.mesh) area->covers_.add(shape->bounds());
         for (auto& solid : thing.allInChildren<Collider>())
-            if (counts && !solid->isTrigger()) area->covers_.add(solid->bounds());
+            if (!solid->isTrigger()) area->covers_.add(solid->bounds());
         changed_.add(area->covers_);
     }
     return news;
 }
 
 void NavigationBuilder::Rebuild() {
-    if (Bounds box = std::exchange(changed_, {}); !box.empty() && Navigation::built()) Navigation::rebuildInside(box);
+    Bounds box = std::exchange(changed_, {});
+    if (box.empty()) return;
+    Lay();
+    if (Navigation::built()) Navigation::rebuildInside(box);
+}
+
+/// What is solid counts anyhow; what is seen does so here.
+void NavigationBuilder::Lay() const {
+    std::vector<Navigation::Cover> all;
+    for (auto& area : areas_) {
+        auto& mesh = area->last_.mesh;
+        if (!area->last_.counts || !mesh) continue;
+        Navigation::Cover cover{{}, area->last_.area};
+        for (uint32_t corner : mesh->indices) cover.corners.push_back(area->object()->toWorld(mesh->vertices[corner].at));
+        all.push_back(std::move(cover));
+    }
+    Navigation::lay(std::move(all));
 }

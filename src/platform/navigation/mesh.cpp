@@ -3,6 +3,8 @@
 #include "platform/navigation/tile.hpp"
 #include "platform/world.hpp"
 
+#include <Recast.h>
+
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -26,6 +28,12 @@ struct Making {
     int                  due;                  // the frame in which it counts, however fast it was made
 };
 
+struct Laid {
+    Navigation::Cover cover;
+    Bounds            reach;
+};
+
+static std::vector<Laid>         laid;
 static std::map<Place, uint64_t> sums;         // what each tile of the mesh was made from
 static std::vector<Making>       making;
 static std::map<Place, NavTile>  kept;         // of an earlier run
@@ -60,8 +68,30 @@ dtNavMeshQuery& query() {
     return one;
 }
 
+// content/ways.txt: a name and a price a line; the line's place is the kind's number.
+static const std::vector<float>& prices() {
+    static const std::vector<float> all = [] {
+        std::vector<float> read;
+        std::ifstream file(CONTENT_FOLDER "/ways.txt");
+        std::string   name;
+        for (float price; file >> name >> price;) read.push_back(price);
+        bool odd = std::ranges::any_of(read, [](float price) { return price != 0 && price < 1; });
+        if (read.empty() || read[0] != 1 || odd || !file.eof()) throw std::runtime_error("content/ways.txt must have a name and a price a line: 1 for the first, 0 or more than 1 for the others");
+        return read;
+    }();
+    return all;
+}
+
+unsigned char areaOf(int kind) {
+    return kind == 0 ? RC_WALKABLE_AREA : prices()[static_cast<size_t>(kind)] > 0 ? static_cast<unsigned char>(kind) : RC_NULL_AREA;
+}
+
 const dtQueryFilter& filter() {
-    static const dtQueryFilter all;
+    static const dtQueryFilter all = [] {
+        dtQueryFilter made;
+        for (size_t kind = 1; kind < prices().size(); kind++) made.setAreaCost(static_cast<int>(kind), prices()[kind]);
+        return made;
+    }();
     return all;
 }
 
@@ -90,9 +120,29 @@ PathState cornersOf(const dtPolyRef* way, int length, const Foothold& from, cons
 
 // ---- Made from the scenery ----
 
+static std::vector<Navigation::Cover> coversIn(const Bounds& box) {
+    std::vector<Navigation::Cover> found;
+    for (auto& [cover, reach] : laid)
+        if (reach.low.x < box.high.x && reach.high.x > box.low.x && reach.low.z < box.high.z && reach.high.z > box.low.z) found.push_back(cover);
+    return found;
+}
+
 static NavGround groundAt(int x, int z) {
     Bounds box = NavTile::bounds(x, z);
-    return {Scenery::inside(box, layers()), holesIn(box)};
+    return {Scenery::inside(box, layers()), holesIn(box), coversIn(box)};
+}
+
+void Navigation::lay(std::vector<Cover> all) {
+    laid.clear();
+    for (auto& cover : all) {
+        if (cover.kind < 0 || cover.kind >= static_cast<int>(prices().size())) {
+            logError("content/ways.txt has no ground " + std::to_string(cover.kind));
+            cover.kind = 0;
+        }
+        Bounds reach;
+        for (Vec3 corner : cover.corners) reach.add(corner);
+        laid.push_back({std::move(cover), reach});
+    }
 }
 
 static void put(NavTile tile) {
@@ -144,7 +194,8 @@ void Navigation::build() {
     };
     sideBySide(tiles.size(), [&](size_t i) {
         NavTile&  tile = tiles[i];
-        NavGround ground{Scenery::inside(NavTile::bounds(tile.x, tile.z), layers()), std::move(holes[i])};
+        Bounds    box = NavTile::bounds(tile.x, tile.z);
+        NavGround ground{Scenery::inside(box, layers()), std::move(holes[i]), coversIn(box)};
         tile.sum = ground.sum();
         if (!isNew(tile)) return;
         auto* known = keptFor({tile.x, tile.z}, tile.sum);

@@ -19,7 +19,8 @@ constexpr int MostPolygons = 1024, MostCorners = 256;    // of one way; a longer
 
 dtNavMesh&           mesh();
 dtNavMeshQuery&      query();
-const dtQueryFilter& filter();
+const dtQueryFilter& filter();                           // knows how gladly people walk on each kind of ground
+unsigned char        areaOf(int kind);                   // its number in the mesh; 0 if nobody walks there
 int                  changes();                          // counts rebuilt tiles: footholds may be gone then
 Foothold             footholdNear(Vec3 at, Vec3 reach);
 std::vector<Scenery::Block> obstacles();                 // that agents walk around

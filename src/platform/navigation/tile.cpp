@@ -1,3 +1,4 @@
+#include "platform/navigation/parts.hpp"
 #include "platform/navigation/tile.hpp"
 
 #include <DetourNavMeshBuilder.h>
@@ -31,6 +32,10 @@ uint64_t NavGround::sum() const {
     all(scenery.blocks);
     for (Vec3 corner : scenery.triangles) add({corner.x, corner.y, corner.z});
     all(holes);
+    for (auto& cover : covers) {
+        add({static_cast<float>(cover.kind)});
+        for (Vec3 corner : cover.corners) add({corner.x, corner.y, corner.z});
+    }
     return sum;
 }
 
@@ -96,14 +101,26 @@ static void cut(rcContext& context, rcCompactHeightfield& open, const Scenery::B
     rcMarkConvexPolyArea(&context, &corners[0].x, 4, hole.at.y - hole.half.y - .5f, hole.at.y + hole.half.y, RC_NULL_AREA, open);
 }
 
+/// What lies under it becomes ground of its kind.
+static void colour(rcContext& context, rcCompactHeightfield& open, const Navigation::Cover& cover) {
+    constexpr float about = 2 * Layer;
+    for (size_t i = 0; i + 2 < cover.corners.size(); i += 3) {
+        const Vec3* corner = &cover.corners[i];
+        auto [low, high] = std::minmax({corner[0].y, corner[1].y, corner[2].y});
+        rcMarkConvexPolyArea(&context, &corner->x, 3, low - about, high + about, navigation::areaOf(cover.kind), open);
+    }
+}
+
 NavTile NavTile::make(int x, int z, const NavGround& ground) {
     const Scenery& scenery = ground.scenery;
     NavTile tile{x, z, ground.sum(), {}};
-    if (scenery.blocks.empty() && scenery.triangles.empty()) return tile;
+    if (scenery.blocks.empty() && scenery.triangles.empty() && ground.covers.empty()) return tile;
     Bounds box = bounds(x, z);
     box.low.y = 1e9f;
     for (auto& block : scenery.blocks) box.low.y = std::min(box.low.y, block.at.y - length(block.half));
     for (auto& corner : scenery.triangles) box.low.y = std::min(box.low.y, corner.y);
+    for (auto& cover : ground.covers)
+        for (auto& corner : cover.corners) box.low.y = std::min(box.low.y, corner.y);
     box.low.y = std::floor(std::max(box.low.y, -200.f));   // whole metres, so that floors lie on layers
 
     rcContext context(false);
@@ -113,6 +130,7 @@ NavTile NavTile::make(int x, int z, const NavGround& ground) {
     std::vector<Column> steep;
     for (auto& block : scenery.blocks) fill(context, *field, block, steep);
     fill(context, *field, scenery.triangles);
+    for (auto& cover : ground.covers) fill(context, *field, cover.corners);
     for (Column& one : steep) rcAddSpan(&context, *field, one.x, one.z, one.bottom, one.top, RC_NULL_AREA, 0);
     rcFilterLowHangingWalkableObstacles(&context, Climb, *field);
     rcFilterLedgeSpans(&context, Height, Climb, *field);
@@ -123,6 +141,7 @@ NavTile NavTile::make(int x, int z, const NavGround& ground) {
     Owned<rcPolyMesh>           mesh(rcAllocPolyMesh(), rcFreePolyMesh);
     Owned<rcPolyMeshDetail>     heights(rcAllocPolyMeshDetail(), rcFreePolyMeshDetail);
     bool made = rcBuildCompactHeightfield(&context, Height, Climb, *field, *open);
+    for (auto& cover : ground.covers) colour(context, *open, cover);
     for (auto& hole : ground.holes) cut(context, *open, hole);
     made = made && rcErodeWalkableArea(&context, Radius, *open) && rcBuildDistanceField(&context, *open) &&
            rcBuildRegions(&context, *open, Rim, 60, 400) && rcBuildContours(&context, *open, 1.3f, 40, *outlines) &&

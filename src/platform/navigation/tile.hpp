@@ -1,12 +1,14 @@
 #pragma once
+#include "platform/navigation.hpp"
 #include "platform/physics/scenery.hpp"
 
 #include <cstdint>
 
-/// What a square of the navigation mesh is made from: scenery, and holes that obstacles cut.
+/// What a square of the navigation mesh is made from: scenery, holes that obstacles cut, and what is laid over it.
 struct NavGround {
-    Scenery                     scenery;
-    std::vector<Scenery::Block> holes;
+    Scenery                        scenery;
+    std::vector<Scenery::Block>    holes;
+    std::vector<Navigation::Cover> covers;
     uint64_t sum() const;                      ///< the same for the same ground
 };
 
