@@ -22,11 +22,11 @@ private:
 /// everything hovers, and who wants to get out is brought down first.
 class HelicopterController : public Component {
 public:
-    Vec3        CameraOffset{0, 3, -14};
+    Vec3        CameraOffset{0, 3, -25};
     bool        CameraDownWhenFreeCamera = false;
     bool        HasUpForceBurner = false;              ///< a burner instead of slowly turning faster
     int         BurnerCnt = 0;                         ///< 3: held this frame
-    float       TurnForce = 3, ForwardForce = 14;      ///< for each unit of mass
+    float       TurnForce = 3, ForwardForce = 10;      ///< for each unit of mass
     float       ForwardTiltForce = 20, TurnTiltForce = 30, turnTiltForcePercent = 1.5f;        ///< degrees; how much speed hinders turning
     bool        IsOnGround = true, BrokenFlag = false, AttackButtonON = false, activeControl = false;
     bool        inWater = false, lands = false;        ///< it comes down by itself

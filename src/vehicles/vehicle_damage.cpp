@@ -17,6 +17,8 @@ static const Register<VehicleDamage> type("VehicleDamage", [](Fields<VehicleDama
     it.field("multiplier", &VehicleDamage::multiplier);
     it.field("damageRadius", &VehicleDamage::damageRadius);
     it.field("maxDisplacement", &VehicleDamage::maxDisplacement);
+    it.field("maxVertexFracture", &VehicleDamage::maxVertexFracture);
+    it.field("vertexRepairRate", &VehicleDamage::vertexRepairRate);
     it.field("strength", &VehicleDamage::strength);
     it.handler("Repair", &VehicleDamage::Repair);
     it.handler("OnVehicleImpact", &VehicleDamage::OnVehicleImpact);
@@ -81,7 +83,7 @@ void VehicleDamage::OnVehicleImpact(float speed) {
         auto  near = [&](uint32_t corner) { return 1 - distance(corners[corner].at, hit.at) / damageRadius; };
         std::vector<Vec3> moves(corners.size());
         for (uint32_t i = 0; i < corners.size(); i++) {
-            Vec3 rest = panel.whole->vertices[i].at, uneven = Vec3{diceAt(rest) - .5f, diceAt(rest + Up) - .5f, diceAt(rest + Right) - .5f} * .06f;
+            Vec3 rest = panel.whole->vertices[i].at, uneven = Vec3{diceAt(rest) - .5f, diceAt(rest + Up) - .5f, diceAt(rest + Right) - .5f} * maxVertexFracture;
             moves[i] = (push + uneven) * std::max(near(i), 0.f);
         }
         for (auto& plate : panel.plates) {             // the end that was hit hangs down, the other one still holds

@@ -12,9 +12,10 @@ class VehicleController;
 /// Dents where a car was hit, bumpers and doors that hang loose, and a way back to as good as new.
 class VehicleDamage : public Component {
 public:
-    float minVelocity = 1.5f, multiplier = 1;          ///< metres a second that leave no dent
-    float damageRadius = 1, maxDisplacement = .3f;     ///< metres
-    float vertexRepairRate = .4f;                      ///< metres a second
+    float minVelocity = 1, multiplier = 1;             ///< metres a second that leave no dent
+    float damageRadius = 1, maxDisplacement = .5f;     ///< metres
+    float maxVertexFracture = .1f;                     ///< metres: how uneven a dent is
+    float vertexRepairRate = .1f;                      ///< metres a second
     float strength = 100;                              ///< how many metres a second of hard bumps it bears before it is a wreck
 
     void  Repair();
