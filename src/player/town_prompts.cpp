@@ -6,6 +6,7 @@
 #include "characters/hand_ik_manager.hpp"
 #include "characters/item_ik.hpp"
 #include "combat/ragdoll_generater.hpp"
+#include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "events/door_open.hpp"
 #include "events/elevator.hpp"
@@ -271,10 +272,14 @@ static void fly(SystemManager& town) {
 }
 
 static void sitOn(SystemManager& town) {
-    auto seat = town.m_VehicleTrigger->object()->inChildren<SitObject>(true);
+    auto seat = town.m_VehicleTrigger->m_SitObject;
     if (!seat || !town.m_Sit) return;
-    town.m_Sit->SetSitObject(seat);
-    town.m_CharacterController->TryStartAbility(town.m_Sit);
+    constexpr float press = .05f;              // the same press would let go again
+    Invoker::InvokeDelayed([sit = town.m_Sit, seat, zone = town.m_VehicleTrigger] {
+        if (!sit || !seat || sit->IsActive()) return;
+        sit->SetSitObject(seat);
+        if (sit->m_Controller->TryStartAbility(sit) && zone) zone->OFF();
+    }, press);
 }
 
 static void layOut(ItemObjMakeTrigger& place) {

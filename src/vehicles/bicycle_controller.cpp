@@ -35,6 +35,7 @@ void BicycleController::PlayBellSound() {
 }
 
 void BicycleController::RideStart(bool getOn) {
+    if (getOn && !IKPointsC.empty()) treads_ = IKPoints.leftFoot;      // each rider has other ones
     if (BodyKinds::isGirl(RidingCharacter))
         for (auto& hand : {IKPoints.leftHand, IKPoints.rightHand})
             if (hand) hand->setLocalPosition(hand->localPosition() + WristIKGirlAddPos * (getOn ? 1.f : -1.f));

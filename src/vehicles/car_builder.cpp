@@ -97,13 +97,25 @@ static Ref<Object> hangHeadlight(Object& made, Vec3 at, const std::shared_ptr<co
     return headlight;
 }
 
+/// Whose arms are short sits at the front of the saddle.
+static void seatRider(Object& made, CarSitPoint& seats) {
+    constexpr float armLength = .24f, saddle = .26f;
+    seats.m_SitPosR = made.findBelow("CarSitPoint");
+    auto grip = made.findBelow("GripL");
+    if (!seats.m_SitPosR || !grip) return;
+    Vec3 at = made.toLocal(seats.m_SitPosR->position());
+    auto child = makeObject("ChildSeat", &made);
+    child->setLocalPosition({at.x, at.y, std::clamp(made.toLocal(grip->position()).z - armLength, at.z, at.z + saddle)});
+    seats.m_SitPosR_Child = seats.m_SitPosR_CatButler = child;
+}
+
 static bool fitMotorbike(const std::string& path, Object& made, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
     builder.fill(file, file->json["motorbike"], made);
     if (made.findBelow("Rack")) builder.fill(file, file->json["pillion"], made);
     builder.finish();
     auto bike = made.get<BikeControl>();
     bike->handling = path;
-    made.get<CarSitPoint>()->m_SitPosR = made.findBelow("CarSitPoint");
+    seatRider(made, *made.get<CarSitPoint>());
     Bounds size = Things::find(path)->bounds;
     makeZone(made, size);
     bike->HeadLamp = hangHeadlight(made, {0, .8f, size.high.z + .1f}, file, builder);

@@ -7,7 +7,9 @@
 #include "platform/physics.hpp"
 #include "player/body_kinds.hpp"
 #include "player/guest.hpp"
+#include "player/rigidbody_character_controller.hpp"
 #include "player/seen.hpp"
+#include "player/sit_object.hpp"
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -29,7 +31,12 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     it.field("ChangeAnimeState", &Prop::ChangeAnimeState); it.field("ChangeAnimeStateCnt", &Prop::ChangeAnimeStateCnt);
     it.field("Worn", &Prop::Worn); it.field("MoveParentObj", &Prop::MoveParentObj);
 });
-static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<VehicleTrigger>& it) { it.field("SelectVehicle", &VehicleTrigger::SelectVehicle); });
+static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<VehicleTrigger>& it) {
+    it.field("vtype", &VehicleTrigger::vtype);
+    it.field("SelectVehicle", &VehicleTrigger::SelectVehicle);
+    it.field("m_SitObject", &VehicleTrigger::m_SitObject);
+    it.field("NGifSit", &VehicleTrigger::NGifSit);
+});
 
 /// Small people get a small one.
 void VehicleBaseController::FitTo(const Ref<Object>& rider) {
@@ -51,8 +58,14 @@ void VehicleBaseController::SetRidingCharacter(Ref<Object> rider) {
     FitTo(rider);
     if (auto kind = static_cast<size_t>(BodyKinds::GetCharaNum(rider)); !IKPointsC.empty())
         IKPoints = IKPointsC[kind < IKPointsC.size() ? kind : std::min<size_t>(1, IKPointsC.size() - 1)];
-    rider->setParent(RidePoint ? RidePoint : Ref<Object>(object()));
+    auto place = RidePoint ? RidePoint : Ref<Object>(object());
+    rider->setParent(place);
     rider->setLocalPose({}, {});
+    auto motor = rider->get<RigidbodyCharacterController>();
+    if (!Travels() || AnimeBase || !IKPoints.leftHand || !motor) return;
+    constexpr float standard = 1.56f;          // who pushes stands as near to the handle as the arms are long
+    float ahead = place->toLocal(IKPoints.leftHand->position()).z;
+    rider->setLocalPosition({0, 0, ahead * (1 - std::min(motor->StandingHeight() / standard, 1.f))});
 }
 
 void VehicleBaseController::RideStart(bool getOn) {
@@ -115,14 +128,21 @@ void VehicleTrigger::OFF() {
     town->ResetAbilityIndicatorShare();
 }
 
+bool VehicleTrigger::Invites(const Ref<Object>& player) {
+    if (vtype == ActionSwitchType::Pole || vtype == ActionSwitchType::Tetsubou) return m_SitObject && m_SitObject->CanSit();
+    auto prop = GetVehicleObj();
+    if (!prop) return false;
+    return prop->RidingCharacter ? prop->RidingCharacter == player : !NGifSit || !m_SitObject || !m_SitObject->isSitting();
+}
+
 /// Offered again whenever another offer has gone: whoever rides must find the way off.
 void VehicleTrigger::onTriggerStay(const Contact& who) {
     auto town = TownPrompts::here();
     if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != TownPlayer::now().m_Character) return;
+    if (!Invites(who.otherObject)) return;
     auto prop = GetVehicleObj();
-    if (!prop || (prop->RidingCharacter && prop->RidingCharacter != who.otherObject)) return;
     town->m_VehicleTrigger = this;
-    town->actionSwitchType = prop->astype;
+    town->actionSwitchType = prop ? prop->astype : vtype;
     town->Action_SwitchSelectON = true;
 }
 

@@ -10,6 +10,7 @@
 
 class Animator;
 class Body;
+class SitObject;
 
 /// The camera while riding.
 enum class RideCameraType { None, VehicleObj, UpperBody, Neck, CameraBehind };
@@ -106,11 +107,17 @@ private:
 /// The zone in which one may get on.
 class VehicleTrigger : public Component {
 public:
+    ActionSwitchType           vtype = ActionSwitchType::BabyCar;      ///< of what has no wheels to tell: a bar to hang from, a pole to spin round
     Ref<VehicleBaseController> SelectVehicle;          ///< none for the one that it is a part of
+    Ref<SitObject>             m_SitObject;
+    bool                       NGifSit = false;        ///< not while somebody sits there
 
     Ref<VehicleBaseController> GetVehicleObj();
     void OFF();
 
     void onTriggerStay(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
+
+private:
+    bool Invites(const Ref<Object>& player);
 };

@@ -95,6 +95,29 @@ TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
     }
 }
 
+TEST(Props, OneHangsOnAPoleOrABarSwingsAndLetsGo) {
+    Rider it;
+    for (auto [name, slot] : {std::pair{"Pole", 2}, {"Tetsubou", 0}}) {
+        TownPlayer::now().ChangeSelectCharacter(slot, true);
+        it.run(1);
+        auto thing = World::find(name);
+        ASSERT_TRUE(thing) << name;
+        it.stand(thing->toWorld({0, 0, -.8f}), 0);
+        it.press("E", .1f);
+        auto sit = it.body().get<Sit>();
+        it.run(1);
+        ASSERT_TRUE(sit->IsActive()) << name;
+        it.run(.5f);
+        Vec3 looked = it.body().forward();
+        EXPECT_TRUE(it.runUntil([&] { return dot(looked, it.body().forward()) < .98f; }, 2)) << name << " does not turn";
+        auto hands = it.body().get<Animator>();
+        EXPECT_LT(distance(hands->bone(Bone::LeftHand)->position(), thing->toWorld({0, thing->toLocal(hands->bone(Bone::LeftHand)->position()).y, 0})), .6f) << name;
+        it.press("E", .1f);
+        EXPECT_FALSE(sit->IsActive()) << name;
+        it.expectFree(name);
+    }
+}
+
 /// The stand is as high as its singer, and each pose says which hands hold it.
 TEST(Props, SingersHoldTheMicrophoneWithTheHandsThatTheyDoNotSpeakWith) {
     struct { bool left, right; } const holds[] = {{true, false}, {false, false}, {true, false}, {true, false}, {true, false}, {false, true}, {false, true}};
