@@ -1,6 +1,7 @@
 #include "player/sit.hpp"
 
 #include "characters/character_status.hpp"
+#include "combat/anime_rotate.hpp"
 #include "core/picture_quality.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -26,6 +27,7 @@
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "talk/eat_trigger.hpp"
+#include "vehicles/place_beside.hpp"
 
 // Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
 
@@ -217,6 +219,13 @@ bool Sit::Move() {
     return false;
 }
 
+/// Poles and bars turn with whoever holds on to them.
+static void spin(const SitObject& seat, bool on) {
+    using Kind = SitObject::SitObjType;
+    if (seat.sitObjType != Kind::Pole && seat.sitObjType != Kind::Tetsubou) return;
+    if (auto turns = seat.SitPosition_ ? seat.SitPosition_->inParents<AnimeRotate>(true) : nullptr) turns->setEnabled(on);
+}
+
 void Sit::InPosition() {
     SitObject& seat = *seat_;
     bool       player = object()->tag() == "Player";
@@ -240,6 +249,7 @@ void Sit::InPosition() {
     ParentBU = object()->parent();
     if (seat.ParentSet) object()->setParent(seat.object());
     if (seat.ParentSet_SitPosition) object()->setParent(seat.SitPosition_);
+    spin(seat, true);
     if (player) CameraSet();
 }
 
@@ -299,7 +309,10 @@ void Sit::AbilityStopped() {
     m_RideID = 0;
     if (!seat.ColliderON) settleBody(*object(), true);
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
+    spin(seat, false);
+    auto vehicle = seat.ParentSet ? seat.object()->inParents<Body>(true) : nullptr;
     if (seat.ParentSet || seat.ParentSet_SitPosition) LeaveParent();
+    if (vehicle) m_Controller->SetPosition(placeBeside(*object(), *vehicle->object()));    // awake or not, nobody is left in it
     if (seat.IsKinematicON || seat.Freeze || mass.isKinematic()) {
         mass.setKinematic(false);
         mass.setFreeze(Body::Rotation);

@@ -27,6 +27,7 @@ public:
     static void LetEverybodyOff(Object& vehicle);
 
 protected:
+    virtual bool Inside() const { return false; }      ///< of a cabin, where no wind moves the hair
     /// On nothing, nor just off something: one touch never leads from one onto the next.
     bool OnFoot() const;
     /// Sits down there, hands empty, with nothing about it that bumps into anything.
@@ -93,6 +94,7 @@ public:
     void onTriggerLeave(const Contact& zone) override;
 
 private:
+    bool Inside() const override { return true; }
     void TakeWheel(bool on);
     void TakeCamera(bool on);
     float brakes_ = 0;                                 // seconds since it wanted to get out
@@ -135,6 +137,7 @@ public:
     void onPhysicsStep() override;
 
 private:
+    bool  Inside() const override { return true; }
     void  TakeCockpit(bool on);
     float waited_ = 0;                                 // seconds since it wanted to get out
 };

@@ -93,7 +93,7 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
         town->DelBunshin();
         if (auto offer = TownPrompts::now().m_VehicleTrigger) offer->OFF();
         TownOutfits::now().BlobShadowONOFF(false);
-        TownOutfits::now().HairPhysicsONOFF(false, true);
+        if (Inside()) TownOutfits::now().HairPhysicsONOFF(false, true);
     }
     LetFriendsRideAlong(true);
     if (auto steps = body.get<CharacterFootsteps>()) steps->ActiveTrigger(false);
@@ -118,12 +118,8 @@ void RidingAbility::LetEverybodyOff(Object& vehicle) {
 }
 
 void RidingAbility::LetFriendsOff(Object& vehicle) {
-    for (auto& friends : vehicle.allInChildren<Sit>(true)) {
-        if (!friends->IsActive()) continue;
-        Vec3 beside = placeBeside(*friends->object(), vehicle);
-        friends->StopAbility(true);
-        friends->m_Controller->SetPosition(beside);
-    }
+    for (auto& friends : vehicle.allInChildren<Sit>(true))
+        if (friends->IsActive()) friends->StopAbility(true);
     Stretcher::Empty(vehicle);
 }
 

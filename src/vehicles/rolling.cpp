@@ -34,7 +34,7 @@ Vec3 VehicleBaseController::WantedWay() const {
 
 /// It goes where its front looks, and slows down to turn round.
 void VehicleBaseController::Steer(Vec3 way) {
-    constexpr float eager = 7, narrow = .25f, pulls = 5, brakes = 9, creeps = .1f;
+    constexpr float eager = 7, narrow = .25f, pulls = 5, brakes = 9, creeps = .1f, uphill = .8f, level = 1;    // level: degrees
     float step = Time::step(), wanted = length(way), share = 1;
     turns_ = 0;
     if (wanted > .05f) {
@@ -42,6 +42,7 @@ void VehicleBaseController::Steer(Vec3 way) {
         turns_ = std::clamp(left * eager, -TurnSpeed, TurnSpeed);
         share = std::clamp(std::cos(radians(left)), narrow, 1.f);
     } else wanted = 0;
+    if (tilt_ > level) share *= uphill;
     if (wanted > 0 && Blocked()) share *= creeps;
     float to = wanted * share * Speed * (GearChange ? 1 + GearSpd : 1);
     pace_ = moveTowards(pace_, to, (to > pace_ ? pulls : brakes) * step);

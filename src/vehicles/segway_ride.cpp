@@ -37,7 +37,8 @@ bool SegwayRide::CanStartAbility() {
     constexpr float fits = .1f;
     auto who = object()->get<CharacterStatus>();
     if (who && std::abs(who->OriginalSize - object()->localScale().y) > fits) return false;          // whom magic has made another size
-    return OnFoot() && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
+    bool leaps = object()->tag() == "Player" && !m_Controller->m_Grounded;
+    return OnFoot() && !leaps && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
 }
 
 void SegwayRide::AbilityStarted() {

@@ -156,6 +156,26 @@ TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     EXPECT_GT(std::abs(it.car->object()->toLocal(mate.position()).x), .8f) << "she stands in the car";
 }
 
+TEST(Driving, AFriendWhoIsKnockedOutOnTheWayLiesOnTheStreetNotInTheCar) {
+    Driver it;
+    it.stand({28.6f, .12f, -79.5f}, 90);
+    Object& mate = it.takeFriend({27, .12f, -78});
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return mate.get<Sit>()->IsActive(); }, 15));
+    Object& car = *it.car->object();
+    car.setPose({56.6f, .1f, -100}, {});
+    it.run(1);
+    mate.get<Health>()->Damage(10000, mate.position(), {});
+    it.run(3);
+    Vec3 hips = mate.get<Animator>()->bone(Bone::Hips)->position(), aside = car.toLocal(hips);
+    EXPECT_FALSE(mate.isBelow(&car));
+    EXPECT_LT(hips.y, .6f);
+    EXPECT_TRUE(std::abs(aside.x) > .8f || std::abs(aside.z) > 1.8f) << aside.x << " " << aside.z;
+    EXPECT_LT(length(aside), 5) << "she is flung away";
+    EXPECT_LT(distance(car.position(), {56.6f, .1f, -100}), .5f) << "the car is flung away";
+    EXPECT_TRUE(it.drives());
+}
+
 TEST(Driving, WhoDrivesIntoTheSeaSwimsAndTheCarIsBackAtHomeLater) {
     Driver it;
     Vec3 home = it.car->object()->position();
