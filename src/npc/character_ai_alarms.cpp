@@ -1,12 +1,12 @@
 #include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "npc/fight_side.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/police_manager.hpp"
 
 // A cry for help goes round, and each who hears it joins in, sulks or runs. Confusion ends all of that for a while.
 
@@ -15,16 +15,18 @@ constexpr float HeardAt = 1.8f;                        // metres above the groun
 constexpr float BetweenAlarms = 0.5f;
 constexpr int   TooFondToFight = 10, Sulks = -3;
 
-bool isOfficer(const Object& who) { return contains(who.name(), "Keikan"); }
-
-/// A gang hears only its own, enemies only enemies; nobody takes an enemy's side, and no officer goes after another.
+/// A gang hears only its own, enemies only enemies; nobody takes an enemy's side, nor that of whom the police are after, and
+/// no officer goes after another.
 bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {
     bool sameGang = me.m_EnemyType != EnemyType::None, enemy = me.object()->tag() == "Enemy";
     auto theirs = sender.get<CharacterAI>();
     if (sameGang && !(theirs && theirs->m_EnemyType == me.m_EnemyType)) return false;
     if ((enemy || me.BecomeEnemyWhenAttacker) && (attacker.tag() == "Enemy" || sender.tag() != "Enemy")) return false;
     if (!sameGang && !enemy && sender.tag() == "Enemy" && attacker.tag() != "Enemy") return false;
-    if (isOfficer(*me.object()) && isOfficer(attacker)) return false;
+    if (PoliceManager::isOfficer(attacker)) {
+        auto police = PoliceManager::Instance;
+        if (PoliceManager::isOfficer(*me.object()) || (police && police->isChasing() && police->lastAttacker == &sender)) return false;
+    }
     return me.m_Attacker[0] != &sender;
 }
 }

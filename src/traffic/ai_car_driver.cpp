@@ -57,7 +57,8 @@ float AICarDriver::Limit(float aside) const {
 
 /// Nobody drives on into a wall, nor into somebody.
 void AICarDriver::LookAhead() {
-    constexpr float brakes = 5, wide = .7f, gap = 1.5f;                // metres a second squared; metres
+    constexpr float brakes = 5, wide = .7f;            // metres a second squared; metres
+    float gap = dodges_ > 0 ? .4f : 1.5f;              // in a narrow street one turns round by inches
     constexpr int   every = 5;
     static const uint32_t solid = QueryLayers & ~layerMask({"Ground", "Road", "Plants", "AICollisionIgnored"});
     looks_ = every;
@@ -71,7 +72,7 @@ void AICarDriver::LookAhead() {
 }
 
 void AICarDriver::onPhysicsStep() {
-    constexpr float backFor = 2, dodgeFor = 2;   // seconds
+    constexpr float backFor = 2, dodgeFor = 2, tryFor = 1;             // seconds
     if (!car_ || !agent_) return;
     if (auto hands = object()->get<VehicleStandardInput>(); controlledByPlayer || (hands && hands->enabled() && hands->stops)) return;
     car_->throttleInput = car_->handbrakeInput = 0;
@@ -85,8 +86,8 @@ void AICarDriver::onPhysicsStep() {
     constexpr float behindIt = 120;            // whoever has to turn round does not change its mind on the way
     if (std::abs(aside) < behindIt) round_ = aside < 0 ? -1.f : 1.f;
     else aside = round_ * std::abs(aside);
-    if (agent_->isReversing()) {
-        if (backs_ <= 0 && ++tries_ % 4 == 0) side_ = -side_;          // that side does not help
+    if (agent_->isReversing() && backs_ <= 0 && dodges_ < dodgeFor - tryFor) {     // else it would push against a wall behind it for ever
+        if (++tries_ % 4 == 0) side_ = -side_;          // that side does not help
         backs_ = backFor;
         dodges_ = dodgeFor;
     }

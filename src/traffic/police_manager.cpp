@@ -6,10 +6,13 @@
 #include "core/town_music.hpp"
 #include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
+#include "player/inventory.hpp"
+#include "player/item.hpp"
 #include "player/respawner.hpp"
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
@@ -31,7 +34,7 @@ static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManag
     it.field("PoliceParent", &PoliceManager::PoliceParent);
     it.field("RunawayPoint_Mizuumi", &PoliceManager::RunawayPoint_Mizuumi);
     it.handler("Watch", &PoliceManager::Watch);
-    it.handler("CarsGone", &PoliceManager::CarsGone);
+    it.handler("GoneHome", &PoliceManager::GoneHome);
 });
 static const Register<PoliceRunawayKobanTrigger> box("PoliceRunawayKobanTrigger");
 
@@ -69,28 +72,29 @@ bool PoliceManager::isOfficer(const Object& who) {
 void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     auto mind = officer.get<CharacterAI>();
     if (!mind) return;
+    bool warned = chasing_ && attacker == lastAttacker && mind->GetAttacker() == attacker && mind->isMoveMode == MoveMode::Attack;
     mind->AttackerAdd(attacker);
     mind->ChangeMoveMode(MoveMode::Attack, true, true);
     auto speech = officer.get<ChatEvent>();
-    if (!speech) return;
+    if (!speech || warned) return;                     // not at every blow
     constexpr float hearing = 20;
     speech->str_Aisatu = Localize::FindChat(Warning);
     speech->Chat(speech->str_Aisatu, hearing);
 }
 
 bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
-    constexpr float near = 14.2f;
+    constexpr float near = 200;                        // squared
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
     bool sent = false;
     if (!school || !attacker) return false;
     for (auto& officer : school->Polices) {
         if (!officer || officer == attacker || !isAlive(officer)) continue;
-        if (nearOnly && town && distance(town->cPos, officer->position()) > near) continue;
+        if (nearOnly && town && town->GetDistancePlayer(officer->position()) > near) continue;
         SendOfficer(*officer, attacker);
         sent = true;
     }
-    if (sent) Begin(attacker);
+    if (sent) Begin(attacker, false);
     return sent;
 }
 
@@ -98,7 +102,7 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
 
 void PoliceManager::PoliceDie(Ref<Object> attacker) {
     if (!attacker || --reinforcementBudget <= 0) return;       // whoever fell by themselves is nobody's fault
-    Begin(attacker);
+    Begin(attacker, true);
     auto points = PointsNear(attacker);
     DispatchPatrolCars(attacker, points);
     if (!ReviveFallen(points)) {
@@ -180,21 +184,26 @@ void PoliceManager::SpawnOfficer(const Ref<Object>& original, const Ref<Object>&
 
 // ---- Its end ----
 
-void PoliceManager::Begin(Ref<Object> attacker) {
+/// Each blow against an officer costs a third of one's strength. Whoever knocks one out is not let off before they lie there, too.
+void PoliceManager::Begin(Ref<Object> attacker, bool grave) {
+    constexpr float lesson = 1 / 3.f;
+    auto health = attacker->get<Health>();
+    if (health && (!chasing_ || attacker != lastAttacker)) mercyAt_ = health->m_CurrentHealth;
+    if (health) mercyAt_ = grave ? 0 : mercyAt_ - health->m_MaxHealth * lesson;
     lastAttacker = attacker;
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
     repeat("Watch", 1, 1);
 }
 
-/// Whoever lies on the ground has had their lesson, whoever gets away has been lucky, and nobody is chased for ever.
+/// Whoever has had their lesson is left in peace, whoever gets away has been lucky, and nobody is chased for ever.
 void PoliceManager::Watch() {
     constexpr float sight = 40, comes = 45, lost = 20, forgotten = 150;                // metres, seconds
     auto near = [&](const Ref<Object>& one) { return one && one->active() && isAlive(one) && lastAttacker && distance(one->position(), lastAttacker->position()) < sight; };
     auto anyNear = [&](auto& all) { return std::any_of(all.begin(), all.end(), near); };
     auto school = StudentManager::Instance;
     if (anyNear(PatoCars) || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
-    if (!isAlive(lastAttacker) || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
+    if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
 }
 
 void PoliceManager::EndChase() {
@@ -202,44 +211,66 @@ void PoliceManager::EndChase() {
     cancel("Watch");
     auto calm = [&](const Ref<Object>& officer) {
         auto mind = officer ? officer->get<CharacterAI>() : nullptr;
-        if (!mind || mind->GetAttacker() != lastAttacker) return;
-        mind->AttackerReset(true);
+        auto opponent = mind ? mind->GetAttacker() : nullptr;
+        if (!opponent || (opponent != lastAttacker && opponent->tag() == "Enemy")) return;
+        if (auto held = mind->m_Inventory ? mind->m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
         mind->ResetAim();
+        if (mind->isMoveMode == MoveMode::Chase) mind->ChangeMoveMode(MoveMode::Attack, true, true);       // which ends where nobody is left
+        if (mind->m_chatEvent) mind->m_chatEvent->ResetAisatu();
     };
     if (auto school = StudentManager::Instance)
         for (auto& officer : school->Polices) calm(officer);
+    calm(PoliceManLive);
     for (auto& officer : reinforcements) {
         calm(officer);
-        if (officer) officer->destroy(30);             // they go home
+        if (isAlive(officer) && SpawnPointKoban.size() > 2) {
+            auto mind = officer->get<CharacterAI>();
+            mind->ChangeMoveMode(MoveMode::Goto, true, true);
+            mind->NavMeshStart(SpawnPointKoban[2]);
+        }
+        goHome_.push_back(officer);
     }
     reinforcements.clear();
     SendCarsHome();
     if (TownMusic::here()) TownMusic::now().BattleCheckBGM();
 }
 
+/// To where the player is not: there they are out of sight.
 void PoliceManager::SendCarsHome() {
-    for (size_t i = 0; i < PatoCars.size(); i++) {
-        auto& car = PatoCars[i];
+    auto town = TownPlayer::here();
+    Ref<Object> home;
+    for (auto& point : SpawnPoint)
+        if (point && (!home || (town && town->GetDistancePlayer(point->position()) > town->GetDistancePlayer(home->position())))) home = point;
+    for (auto& car : PatoCars) {
         if (!car || !car->active()) continue;
         if (TownMusic::here()) TownMusic::now().BattleCntAdd(car, false);
         car->get<AgentPolice>()->StopSiren();
-        car->get<AgentController>()->target = i < SpawnPointKoban.size() ? SpawnPointKoban[i] : Ref<Object>();
+        car->get<AgentController>()->target = home;
     }
-    later("CarsGone", 5);
+    later("GoneHome", 5);
 }
 
 /// Round the next corner they are gone.
-void PoliceManager::CarsGone() {
-    constexpr float sight = 50, again = 3;
-    if (chasing_) return;
+void PoliceManager::GoneHome() {
+    constexpr float far = 50, near = 12, again = 3;
     auto town = TownPlayer::here();
     bool left = false;
+    auto stays = [&](const Object& one) {
+        auto  seen = one.inChildren<IsRendered>(true);
+        float away = town ? distance(town->cPos, one.position()) : far;
+        return away < near || (away < far && seen && seen->isRendered);
+    };
+    std::erase_if(goHome_, [&](auto& officer) {
+        if (officer && stays(*officer)) return !(left = true);
+        if (officer) officer->destroy();
+        return true;
+    });
     for (auto& car : PatoCars) {
-        if (!car || !car->active()) continue;
-        if (town && distance(town->cPos, car->position()) < sight) left = true;
+        if (chasing_ || !car || !car->active()) continue;
+        if (stays(*car)) left = true;
         else car->setActive(false);
     }
-    if (left) later("CarsGone", again);
+    if (left) later("GoneHome", again);
 }
 
 void PoliceManager::ResetPoliceMaxCnt() {
@@ -248,11 +279,11 @@ void PoliceManager::ResetPoliceMaxCnt() {
 }
 
 void PoliceManager::ClearPolice() {
-    constexpr float far = 28.3f;
+    constexpr float far = 800;                         // squared
     auto town = TownPlayer::here();
     auto& all = reinforcements.items();
     std::erase_if(all, [&](auto& officer) {
-        if (officer && (isAlive(officer) || (town && distance(town->cPos, officer->position()) <= far))) return false;
+        if (officer && (isAlive(officer) || (town && town->GetDistancePlayer(officer->position()) <= far))) return false;
         if (officer) officer->destroy();
         return true;
     });

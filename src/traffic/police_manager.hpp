@@ -27,7 +27,7 @@ public:
     void onWake() override { Instance = this; }
     void onStart() override;
     void Watch();
-    void CarsGone();
+    void GoneHome();
 
 private:
     struct Points { Ref<Object> carA, carB, officerA, officerB; };
@@ -37,9 +37,11 @@ private:
     int     ReviveFallen(const Points& at);
     Routine SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman);
     void    SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
-    void    Begin(Ref<Object> attacker);
+    void    Begin(Ref<Object> attacker, bool grave);
     void    SendCarsHome();
+    std::vector<Ref<Object>> goHome_;                                  // officers who came for this one chase
     bool    chasing_ = false;
+    float   mercyAt_ = 0;                                              // the attacker's health at which they are let off
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };
 

@@ -14,7 +14,8 @@ static const Register<StreetWaypointTracker> tracker("StreetWaypointTracker", []
 
 void StreetWaypointTracker::Set() {
     stops_.clear();
-    along_ = aside = 0;
+    along_ = aside = beside_ = 0;
+    before_ = object()->position();
     if (!waypointTarget) return;
     stops_.push_back({{}, object()->position(), 0});
     stops_.push_back({waypointTarget, waypointTarget->object()->position(), 0});
@@ -35,9 +36,16 @@ void StreetWaypointTracker::Plan() {
     }
 }
 
+/// Nobody drives sideways.
+static float swerved(float from, float to, float metres) {
+    constexpr float steep = .6f;
+    return from + std::clamp(to - from, -metres * steep, metres * steep);
+}
+
 void StreetWaypointTracker::onPhysicsStep() {
     constexpr float back = 15;
     if (stops_.empty()) return;
+    beside_ = swerved(beside_, aside, distance(object()->position(), std::exchange(before_, object()->position())));
     for (;;) {
         Vec3 way = normalised(stops_[1].at - stops_[0].at);
         along_ = std::max(dot(object()->position() - stops_[0].at, way), -back);
@@ -48,17 +56,18 @@ void StreetWaypointTracker::onPhysicsStep() {
     }
 }
 
-Vec3 StreetWaypointTracker::between(size_t stop, float metres) const {
+Vec3 StreetWaypointTracker::between(size_t stop, float metres, float beside) const {
     Vec3 from = stops_[stop - 1].at, to = stops_[stop].at, way = normalised(to - from);
-    return from + way * metres + cross(Up, way) * aside;
+    return from + way * metres + cross(Up, way) * beside;
 }
 
 Vec3 StreetWaypointTracker::at(float ahead) const {
     if (stops_.empty()) return object()->position();
+    float beside = swerved(beside_, aside, std::max(ahead, 0.f));
     ahead += along_;
     for (size_t i = 1; i < stops_.size(); ahead -= stops_[i++].metres)
-        if (ahead < stops_[i].metres) return between(i, ahead);
-    return stops_.size() > 1 ? between(stops_.size() - 1, stops_.back().metres) : stops_.back().at;
+        if (ahead < stops_[i].metres) return between(i, ahead, beside);
+    return stops_.size() > 1 ? between(stops_.size() - 1, stops_.back().metres, beside) : stops_.back().at;
 }
 
 Vec3 StreetWaypointTracker::wayAt(float ahead) const { return normalised(at(ahead + 1) - at(std::max(ahead - 1, 0.f))); }

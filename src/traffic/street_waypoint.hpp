@@ -16,7 +16,7 @@ public:
 class StreetWaypointTracker : public Component {
 public:
     Ref<StreetWaypoint> waypointTarget;                ///< where it drives now
-    float aside = 0;                                   ///< metres to the right of the lane, round what stands there
+    float aside = 0;                                   ///< metres to the right of the lane, round what stands there: it swerves there and back
 
     void Set();                                        ///< plans its way anew, from the target on
     /// The lane's middle, that many metres ahead of the car; at the end of the road its last point.
@@ -34,7 +34,9 @@ private:
         float metres;                                  // from the one before
     };
     void Plan();
-    Vec3 between(size_t stop, float metres) const;
+    Vec3 between(size_t stop, float metres, float beside) const;
     std::deque<Stop> stops_;                           // the one behind it first
     float along_ = 0;                                  // metres since that one; below 0 while it backs up
+    float beside_ = 0;                                 // metres to the right of the lane that it has swerved by now
+    Vec3  before_;                                     // where the car was a step ago
 };

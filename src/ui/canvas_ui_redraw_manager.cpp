@@ -2,6 +2,7 @@
 
 #include "core/localize.hpp"
 #include "core/localize_ui.hpp"
+#include "platform/object.hpp"
 
 static const Register<CanvasUIRedrawManager> type("CanvasUIRedrawManager", [](Fields<CanvasUIRedrawManager>& it) {
     it.field("LocalizeUI", &CanvasUIRedrawManager::LocalizeUI);

@@ -62,6 +62,27 @@ TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
     EXPECT_EQ(it.police->reinforcements.size(), 0);
 }
 
+/// One blow, and three officers stand there: they pay it back, not more, and do not lay hands on each other.
+TEST(Police, WhoeverStopsIsLetOffWithALesson) {
+    Town it;
+    it.player->get<Health>()->m_Invincible = false;
+    auto& polices = StudentManager::Instance->Polices;
+    auto  on = it.police->PoliceManLive;
+    Vec3  place{54, .1f, -185};
+    for (auto& [officer, beside] : {std::pair{polices.at(0), 1.f}, {polices.at(1), 3.f}, {on, -3.f}}) officer->setPosition(place + Forward * beside);
+    it.walkTo(place);
+    polices[0]->get<Health>()->Damage(4, place, {}, 0, it.player);
+    ASSERT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 40));
+    float left = it.player->get<Health>()->m_CurrentHealth;
+    EXPECT_GT(left, 40);
+    it.run(10);
+    EXPECT_GE(it.player->get<Health>()->m_CurrentHealth, left);
+    for (auto& officer : {polices[0], polices[1], on}) {
+        EXPECT_EQ(officer->get<CharacterAI>()->GetAttacker().get(), nullptr) << officer->name();
+        EXPECT_GE(officer->get<Health>()->m_CurrentHealth, 96) << officer->name();
+    }
+}
+
 TEST(Police, ItsCarsFindTheirWayThroughTheWholeTownAndStayBesideWhomTheyAreAfter) {
     Town it;
     for (Vec3 place : {Vec3{81, .2f, 6}, {3, .2f, 200}, {150, .2f, 339}, {410, .2f, 5}}) {
