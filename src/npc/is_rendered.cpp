@@ -154,7 +154,8 @@ void IsRendered::WakeUp() {
         enable(m_NavMeshAgentBridge, true);
         carryBody(*m_Agent, false);
     }
-    if (!runs(m_Sit)) StandUpright();
+    bool carried = runs(m_Sit) || runs(m_DriveVehicle) || runs(m_Character->get<RideBike>()) || runs(m_Character->get<RideHeli>());
+    if (!carried) StandUpright();
     if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing) BackOnPatrol();
 }
 

@@ -172,7 +172,7 @@ void EditColours::ShowCar() {
     canvas.object()->setActive(true);
     canvas.ChangePage(EditOpening::Main);
     ShowColorPanel(EditType::Car);
-    for (auto& other : {canvas.Tabs, ColorParts})
+    for (auto& other : {canvas.Tabs, ColorParts, canvas.inputField ? Ref<Object>(canvas.inputField->object()) : Ref<Object>()})
         if (other) other->setActive(false);
     TownCamera::now().SetDragThreshold_ScrollView();
     if (auto camera = vehicles.m_VehicleCameracontroller) {

@@ -98,7 +98,7 @@ void EditOpening::Show(bool player, int page) {
     NowPlayer = player;
     letThink();
     world_.letGo();
-    for (auto& part : {Tabs, canvas.ColorParts}) show(part, true);     // a paint shop has none
+    for (auto& part : {Tabs, canvas.ColorParts, inputField ? Ref<Object>(inputField->object()) : Ref<Object>()}) show(part, true);     // a paint shop has none
     choose(player);
     if (!EditCharaStatus) return;
     TownCamera::now().SetDragThreshold_ScrollView();

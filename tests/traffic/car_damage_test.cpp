@@ -5,9 +5,11 @@
 #include "core/town_hours.hpp"
 #include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/widget.hpp"
 #include "player/chat_hp_ui.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
@@ -130,6 +132,7 @@ TEST(CarDamage, WhoTakesATrafficCarLeavesItToItsRound) {
     it.run(1);
     EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 1000) << "the booth is paid once, however many sides a car has";
     EXPECT_TRUE(CanvasCharaEditManager::Instance->PaintsCar);
+    EXPECT_TRUE(World::find("/Screens/Pose/Page/Paper/Main/Color")->inChildren<Widget>()->enabled()) << "a page without colours";
     CanvasCharaEditManager::Instance->object()->setActive(false);
     drive->StopAbility(true);
     it.run(1);
@@ -209,6 +212,28 @@ TEST(CarDamage, WhoIsRunIntoSaysSoInThePlayersLanguage) {
     }
     Localize::CurrentLanguageKey = LanguageKey::English;
     Time::setWantedRate(30);
+}
+
+/// The camera in the cockpit does not see who drives.
+TEST(Driving, WhoeverComesIntoViewAgainStaysInTheirSeat) {
+    TestWorld it("10:00");
+    Scenes::load("Hollowmere");
+    it.run(3);
+    auto car = World::find("Car_SportsCar1");
+    auto me = TownPlayer::now().m_Character;
+    auto drive = me->get<DriveOmbraVehicle>();
+    TownPlayer::now().m_CharacterController->SetPosition(car->position() + car->right() * 2);
+    drive->m_VehicleController = car->get<VehicleController>();
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+    it.run(1);
+    auto body = me->inChildren<IsRendered>(true);
+    body->AnimatorStop = true;
+    for (bool seen : {false, true}) {
+        it.see(body->object(), seen);
+        it.run(1.5f);
+    }
+    EXPECT_LT(length(me->localPosition()), .3f);
+    EXPECT_NEAR(car->angles().y, 90, 1);
 }
 
 TEST(CarDamage, AWreckThrowsItsDriverOutOnce) {

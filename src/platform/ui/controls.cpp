@@ -99,9 +99,11 @@ void Toggle::change(bool on, bool tell) {
     if (group && !on && !group->allowsNone && others.empty())
         return;                                // one of them always stays on
     on_ = on;
+    measure();                                 // also what a hidden tab opens
     for (auto& other : others)
         if (on && other && other->on_) {
             other->on_ = false;
+            other->measure();
             if (tell) other->tell();
         }
     if (tell) this->tell();
