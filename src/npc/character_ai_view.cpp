@@ -40,7 +40,7 @@ static bool isBusy(MoveMode mode) {
 static void viewPhysics(CharacterAI& who, bool on) {
     auto& body = who.m_Rigidbody;
     if (who.UseGravity && body) {
-        body->setKinematic(!on || who.isRiding);
+        body->setKinematic(!on || who.isRiding || drives(*who.object()));
         body->setUsesGravity(on);
     }
     if (!who.ColliderOFF_Freeze) settleBody(*who.object(), on);

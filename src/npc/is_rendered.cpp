@@ -154,8 +154,7 @@ void IsRendered::WakeUp() {
         enable(m_NavMeshAgentBridge, true);
         carryBody(*m_Agent, false);
     }
-    bool carried = runs(m_Sit) || runs(m_DriveVehicle) || runs(m_Character->get<RideBike>()) || runs(m_Character->get<RideHeli>());
-    if (!carried) StandUpright();
+    if (!runs(m_Sit) && !drives(*m_Character)) StandUpright();
     if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing) BackOnPatrol();
 }
 

@@ -9,12 +9,19 @@
 #include "player/sleep_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
+template<class Driving> static bool does(const Object& body) {
+    auto drive = body.get<Driving>();
+    return drive && drive->IsActive();
+}
+
+bool drives(const Object& body) { return does<DriveOmbraVehicle>(body) || does<RideBike>(body) || does<RideHeli>(body); }
+
 bool isSolid(const Object& body, bool seen) {
     if (!seen) return false;
     if (auto limbs = body.get<RagdollGenerater>(); limbs && limbs->isRagDoll) return false;
     if (auto sit = body.get<Sit>(); sit && sit->IsActive()) return sit->m_SitObject && sit->m_SitObject->ColliderON;
     if (auto sleep = body.get<Sleep>(); sleep && sleep->IsActive()) return sleep->m_SleepObject && sleep->m_SleepObject->ColliderON;
-    if (auto drive = body.get<DriveOmbraVehicle>(); drive && drive->IsActive()) return false;
+    if (does<DriveOmbraVehicle>(body)) return false;
     return true;                               // riders too: one talks to them, not to the horse
 }
 

@@ -8,3 +8,6 @@ bool isSolid(const Object& body, bool seen);
 
 /// Makes the body as solid as it is to be now. All who show, hide, seat or free somebody end with this.
 void settleBody(Object& body, bool seen);
+
+/// At a wheel, a handlebar or a stick: the seat carries it, and nothing else may.
+bool drives(const Object& body);

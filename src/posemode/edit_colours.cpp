@@ -9,6 +9,7 @@
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/text_field.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_player.hpp"

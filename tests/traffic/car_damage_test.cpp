@@ -230,8 +230,10 @@ TEST(Driving, WhoeverComesIntoViewAgainStaysInTheirSeat) {
     body->AnimatorStop = true;
     for (bool seen : {false, true}) {
         it.see(body->object(), seen);
-        it.run(1.5f);
+        it.run(.5f);
     }
+    EXPECT_TRUE(me->get<Body>()->isKinematic());
+    it.run(2);
     EXPECT_LT(length(me->localPosition()), .3f);
     EXPECT_NEAR(car->angles().y, 90, 1);
 }
