@@ -43,7 +43,7 @@ void CarAttack::onStart() {
     body_ = object()->get<Body>();
     visibility_ = object()->inChildren<IsRendered>(true);
     hitColliders_ = object()->all<Collider>();
-    if (!hitLayers) hitLayers = layerMask({"Player", "Enemy", "CharacterCollider", "Vehicle", "Props", "SmallNear", "Ragdoll"});
+    if (!hitLayers) hitLayers = layerMask({"Player", "Enemy", "CharacterCollider", "Vehicle", "Props", "SmallNear", "PropsHitCamera", "Ragdoll"});
     if (!m_Originator) m_Originator = object();
     isPoliceAICar_ = name().find("Car(AI)") != std::string::npos;
 }

@@ -176,7 +176,7 @@ void PoliceManager::SpawnOfficer(const Ref<Object>& original, const Ref<Object>&
     if (!original || !at || !chasing_) return;
     auto officer = copy(original, at->position(), at->rotation(), PoliceParent);
     officer->setName("Keikan");
-    if (auto who = officer->get<CharacterStatus>(); who && who->Name.empty()) who->Name = "Police officer";
+    if (auto who = officer->get<CharacterStatus>()) who->Name = "Police officer";
     if (auto mind = officer->get<CharacterAI>()) mind->WakeupON = false;
     reinforcements.add(officer);
     SendOfficer(*officer, lastAttacker);
