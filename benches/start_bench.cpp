@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <numeric>
 #include <random>
 #include <vector>
 
@@ -57,11 +58,14 @@ static const Once lessons("longest frame of a change of lessons", 10, "x the med
 struct Shown : Fresh {
     GameWindow window{Screen::width(), Screen::height()};
     Picture    picture{window};
+    int        shown = 0;                                  // pictures
 
     Shown() : Fresh(false) {
         World::join(World::Stage::Picture, [&](float) {
+            if (picture.gathers()) return;
             picture.draw();
             picture.show();
+            shown++;
         });
     }
 };
@@ -75,17 +79,18 @@ static double sortMillionNumbers() {
     return spentMilliseconds() - before;
 }
 
-/// Processor time until a scene is there.
-static double until(const char* scene) {
-    double spent = 0;
-    for (int frames = 0; !Scenes::isLoaded(scene); frames++) {
-        if (frames > 3000) throw std::runtime_error(std::string("nothing leads to the scene ") + scene);
-        spent += frame();
+/// Processor time of the frames until a scene is there.
+static std::vector<double> until(const char* scene) {
+    std::vector<double> frames;
+    while (!Scenes::isLoaded(scene)) {
+        if (frames.size() > 3000) throw std::runtime_error(std::string("nothing leads to the scene ") + scene);
+        frames.push_back(frame());
     }
-    return spent;
+    return frames;
 }
 
-static double newGame() {
+/// From the loading bar on until the town has been shown twice, in units of bare work.
+static std::vector<double> newGame() {
     Shown game;
     Scenes::load("Title");
     for (int i = 0; i < 90; i++) frame();                  // somebody reads the title
@@ -96,16 +101,23 @@ static double newGame() {
     for (int i = 0; i < 90; i++) frame();                  // and makes a boy and a girl
     World::find("CanvasMaker/Page/Paper/Close")->get<Button>()->click();
     until("LoadGameLaunch");                               // behind a curtain that falls for a second
-    return (until("Hollowmere") + frame()) / bare;
+    auto frames = until("Hollowmere");
+    for (int before = game.shown; game.shown < before + 2;) frames.push_back(frame());
+    for (double& one : frames) one /= bare;
+    return frames;
 }
-static const Once start("New Game to the first picture", 12, "x sorting a million numbers", newGame);
+static const Once start("New Game to the second picture", 12, "x sorting a million numbers", [] {
+    auto frames = newGame();
+    return std::accumulate(frames.begin(), frames.end(), 0.);
+});
+static const Once longest("longest frame on the way into the town", 1, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
 static double onTheChip() {
     Shown game;
     Options::given().place = "81.7,0,4";
     Options::given().clock = "08:00";
     Scenes::load("Hollowmere");
-    for (int i = 0; i < 3; i++) frame();
+    while (game.shown < 3) frame();
     return Picture::onChip();
 }
 static const Once chip("first picture by the gate", 76, "megabytes on the chip", onTheChip);

@@ -114,6 +114,7 @@ static void play(const Options& options) {
         return picture.save(options.picture);
     }
     World::join(World::Stage::Picture, [&](float) {
+        if (picture.gathers()) return;
         picture.draw();
         desktop.afterDrawing();
         picture.show();

@@ -31,7 +31,7 @@ void LaunchLoad::onStart() {
     start(LoadMainSceneRoutine());
 }
 
-// The town stands ready at 0.9 and waits there, so that the full bar is seen before the long frame in which it wakes.
+// The town stands ready at 0.9 and waits there, so that the full bar is seen while it wakes.
 Routine LaunchLoad::LoadMainSceneRoutine() {
     auto load = Scenes::loadInBackground(MainScene);
     load->allowActivation = false;

@@ -124,29 +124,36 @@ void Object::setActive(bool on) {
     WorldParts::refreshActivity(*this);
 }
 
-// All of a tree wakes before any of it is enabled, so that hooks find each other awake.
-void WorldParts::refreshActivity(std::span<Object* const> tops) {
-    std::vector<Ref<Component>> concerned;
+WorldParts::Refresh::Refresh(std::span<Object* const> tops) {
     auto refresh = [&](auto& self, Object& object, bool first) -> void {
         bool on = object.active_ && (object.parent_ ? object.parent_->effective_ : !object.scene_->asleep_);
         if (on == object.effective_ && !first) return;
         object.effective_ = on;
-        for (auto& component : object.components_) concerned.push_back(component.get());
+        for (auto& component : object.components_) concerned_.push_back(component.get());
         for (auto& child : object.children_) self(self, *child, false);
     };
     for (Object* top : tops) refresh(refresh, *top, true);
+}
 
-    for (auto& one : concerned)
-        if (Component* component = one.get(); component && component->object_->effective_ && !component->awake_) {
-            component->awake_ = true;
-            World::guard(*component, "onWake", [&] { component->onWake(); });
-        }
-    for (auto& one : concerned)
-        if (Component* component = one.get()) {
-            bool on = component->enabled_ && component->awake_ && component->object_->effective_;
-            on ? switchOn(*component) : switchOff(*component);
-            if (one && !component->object_->effective_) endRoutines(*component);
-        }
+bool WorldParts::Refresh::step() {
+    if (woken_ < concerned_.size()) wake(concerned_[woken_++]);
+    else if (turned_ < concerned_.size()) turn(concerned_[turned_++]);
+    return turned_ < concerned_.size();
+}
+
+void WorldParts::Refresh::wake(const Ref<Component>& one) {
+    Component* component = one.get();
+    if (!component || !component->object_->effective_ || component->awake_) return;
+    component->awake_ = true;
+    World::guard(*component, "onWake", [&] { component->onWake(); });
+}
+
+void WorldParts::Refresh::turn(const Ref<Component>& one) {
+    Component* component = one.get();
+    if (!component) return;
+    bool on = component->enabled_ && component->awake_ && component->object_->effective_;
+    on ? switchOn(*component) : switchOff(*component);
+    if (one && !component->object_->effective_) endRoutines(*component);
 }
 
 // ---- Destroyed ----

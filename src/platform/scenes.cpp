@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 
 std::vector<std::unique_ptr<Scene>> WorldParts::scenes;
 Scene*                              WorldParts::activeScene = nullptr;
@@ -19,13 +20,15 @@ struct SceneChange {
     SceneOperationRef            operation = std::make_shared<SceneOperation>();
     std::unique_ptr<Scene>       scene;
     std::unique_ptr<TreeBuilder> builder;
+    std::optional<WorldParts::Refresh> waking;
 
     bool advance();                            ///< true when it is over
 
 private:
     void begin();
-    void work();
-    void activate();
+    template<class Step> bool work(Step step);
+    bool build();
+    void takePlace();
     void unload();
 };
 static std::vector<std::unique_ptr<SceneChange>> changes;
@@ -43,15 +46,21 @@ void SceneChange::begin() {
     for (auto& object : file->json) builder->add(file, object, nullptr);
 }
 
-// With a window a little is built each frame, so that the loading bar moves. Headless all is there in the second frame.
-void SceneChange::work() {
+// With a window a little is done each frame, so that the loading bar moves and no frame is long. True when all is done.
+template<class Step> bool SceneChange::work(Step step) {
     using Clock = std::chrono::steady_clock;
-    if (!inBackground) return builder->finish();
-    if (World::headless()) {
-        if (Time::frame() >= since + 2) builder->finish();
-        return;
-    }
-    for (auto end = Clock::now() + std::chrono::milliseconds(28); builder->step() && Clock::now() < end;) {}
+    bool gradual = inBackground && !World::headless(), more = true;
+    for (auto end = Clock::now() + std::chrono::milliseconds(28); more && (!gradual || Clock::now() < end);) more = step();
+    return !more;
+}
+
+// Headless all is there in the second frame.
+bool SceneChange::build() {
+    if (!builder) begin();
+    if (inBackground && World::headless() && Time::frame() < since + 2) return false;
+    bool ready = work([&] { return builder->step(); });
+    operation->progress_ = .9f * builder->progress();
+    return ready;
 }
 
 bool SceneChange::advance() {
@@ -60,12 +69,12 @@ bool SceneChange::advance() {
             unload();
             return true;
         }
-        if (!builder) begin();
-        work();
-        operation->progress_ = .9f * builder->progress();
-        bool ready = builder->progress() >= 1 && (!inBackground || !World::headless() || Time::frame() >= since + 2);
-        if (!ready || !operation->allowActivation) return false;
-        activate();
+        if (!waking) {
+            if (!build() || !operation->allowActivation) return false;
+            takePlace();
+        }
+        if (!work([&] { return waking->step() || WorldParts::startNext(); })) return false;
+        operation->progress_ = 1;
     } catch (const std::exception& failure) {
         logError("Scene " + name + " cannot be loaded: " + failure.what());
         operation->failure_ = failure.what();
@@ -75,7 +84,7 @@ bool SceneChange::advance() {
     return true;
 }
 
-void SceneChange::activate() {
+void SceneChange::takePlace() {
     if (!onTop) {
         for (auto& old : WorldParts::scenes) WorldParts::clearScene(*old);
         WorldParts::destroyPending();
@@ -83,11 +92,11 @@ void SceneChange::activate() {
         EndsWithScene::beginAnew();
         WorldParts::activeScene = scene.get();
     }
-    Scene& coming = *scene;
+    scene->asleep_ = false;
+    std::vector<Object*> roots;
+    for (auto& root : scene->roots_) roots.push_back(root.get());
     WorldParts::scenes.push_back(std::move(scene));
-    WorldParts::wakeScene(coming);
-    WorldParts::runStarts();
-    operation->progress_ = 1;
+    waking.emplace(roots);
 }
 
 void SceneChange::unload() {
@@ -100,17 +109,15 @@ void SceneChange::unload() {
     if (WorldParts::activeScene == going) WorldParts::activeScene = WorldParts::scenes.empty() ? nullptr : WorldParts::scenes.front().get();
 }
 
+// While one wakes, the others wait.
 void WorldParts::changeScene() {
     for (size_t i = 0; i < changes.size();)
-        if (changes[i]->advance()) changes.erase(changes.begin() + static_cast<long>(i));
+        if ((!sceneWakes() || changes[i]->waking) && changes[i]->advance()) changes.erase(changes.begin() + static_cast<long>(i));
         else i++;
 }
 
-void WorldParts::wakeScene(Scene& scene) {
-    scene.asleep_ = false;
-    std::vector<Object*> roots;
-    for (auto& root : scene.roots_) roots.push_back(root.get());
-    refreshActivity(roots);
+bool WorldParts::sceneWakes() {
+    return std::any_of(changes.begin(), changes.end(), [](auto& one) { return one->waking.has_value(); });
 }
 
 void WorldParts::clearScene(Scene& scene) {

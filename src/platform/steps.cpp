@@ -43,17 +43,21 @@ void WorldParts::leaveSteps(Component& component) {
         }
 }
 
-void WorldParts::runStarts() {
-    for (size_t i = 0; i < fresh.size(); i++) {
-        Ref<Component> one = fresh[i];
-        if (!one) continue;
-        one->waitsForStart_ = false;
-        if (!one->on_ || one->started_) continue;
-        one->started_ = true;
-        World::guard(*one, "onStart", [&] { one->onStart(); });
-        if (one && one->on_) joinSteps(*one);
+bool WorldParts::startNext() {
+    static size_t next = 0;
+    if (next >= fresh.size()) {
+        fresh.clear();
+        next = 0;
+        return false;
     }
-    fresh.clear();
+    Ref<Component> one = fresh[next++];
+    if (!one) return true;
+    one->waitsForStart_ = false;
+    if (!one->on_ || one->started_) return true;
+    one->started_ = true;
+    World::guard(*one, "onStart", [&] { one->onStart(); });
+    if (one && one->on_) joinSteps(*one);
+    return true;
 }
 
 void WorldParts::walk(Walk kind) {

@@ -37,6 +37,7 @@ static void physicsStep() {
 }
 
 void World::frame(float seconds) {
+    if (WorldParts::sceneWakes()) return WorldParts::changeScene();       // nothing moves until all of it is there
     frameNumber++;
     realFrameStep = seconds;
     frameStep = std::min(seconds, caughtUp) * timeScale;

@@ -8,15 +8,28 @@
 struct WorldParts {
     // Which components take which steps, and who waits for its start
     enum Walk { PhysicsWalk, StepWalk, LateWalk };
-    static void runStarts();
+    static bool startNext();                                 ///< false when nobody waits
+    static void runStarts() { while (startNext()) {} }
     static void walk(Walk kind);
     static void joinSteps(Component& component);
     static void leaveSteps(Component& component);
 
     // Life of objects and components
+    /// Tells all below these objects whether they are on now, one component at a time. All of a tree wakes before any of
+    /// it is enabled, so that hooks find each other awake.
+    class Refresh {
+    public:
+        explicit Refresh(std::span<Object* const> tops);
+        bool step();                                         ///< false when all have been told
+
+    private:
+        static void wake(const Ref<Component>& one);
+        static void turn(const Ref<Component>& one);
+        std::vector<Ref<Component>> concerned_;
+        size_t                      woken_ = 0, turned_ = 0;
+    };
     static Object* makeObject(std::string name);
-    static void    refreshActivity(Object& top) { Object* one = &top; refreshActivity({&one, 1}); }
-    static void    refreshActivity(std::span<Object* const> tops);
+    static void    refreshActivity(Object& top) { Object* one = &top; for (Refresh all({&one, 1}); all.step();) {} }
     static void    switchOn(Component& component);
     static void    switchOff(Component& component);
     static void    destroyPending();                         ///< all that waits for the end of the frame
@@ -42,8 +55,8 @@ struct WorldParts {
     static Scene                               kept;         ///< what stays across loads
     static Scene                               templates;    ///< never searched, never awake
     static void changeScene();                               ///< the one that is due
+    static bool sceneWakes();                                ///< a large one takes several frames for it
     static void clearScene(Scene& scene);
-    static void wakeScene(Scene& scene);
 
     static std::vector<Object*> objects;                     ///< by the low part of their id
     static size_t               living;

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <thread>
 #include <unistd.h>
 
 // Scenes, templates and tables as data files write them.
@@ -59,6 +60,18 @@ public:
     }
 };
 static const Register<Tenant> tenant("Tenant");
+
+/// Needs longer to wake than one frame has.
+class Dreamer : public Component {
+public:
+    void onWake() override {
+        story.push_back(name() + " wakes");
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    }
+    void onStart() override { story.push_back(name() + " starts"); }
+    void onStep() override { story.push_back(name() + " steps"); }
+};
+static const Register<Dreamer> dreamer("Dreamer");
 
 /// Files that stand below content/ for the length of a test.
 class Data : public testing::Test {
@@ -217,4 +230,19 @@ TEST_F(Data, AllOfASceneGoesBeforeTheNextOneWakesAndAllWakesBeforeItStarts) {
     town.frames(1);
     EXPECT_EQ(story, (std::vector<std::string>{"Old goes", "First wakes", "Second wakes", "First starts", "Second starts"}));
     EXPECT_FALSE(World::find("Rubbish"));                // what a hook makes goes with its scene
+}
+
+TEST_F(Data, WithAWindowALargeSceneWakesOverSeveralFramesAndNobodyStepsBeforeAllAreAwake) {
+    write("scenes/TestDreams.json", R"([{"name": "First", "components": ["Dreamer"]}, {"name": "Second", "components": ["Dreamer"]}])");
+    World::setHeadless(false);
+    Scenes::keep(town.add<Dreamer>("Kept")->object());
+    town.frames(1);
+    story.clear();
+    auto load = Scenes::loadInBackground("TestDreams");
+    int  frames = 0;
+    for (; !load->done(); frames++) town.frames(1);
+    World::setHeadless(true);
+    EXPECT_GE(frames, 3);
+    story.erase(story.begin(), std::find(story.begin(), story.end(), "First wakes"));
+    EXPECT_EQ(story, (std::vector<std::string>{"First wakes", "Second wakes", "First starts", "Second starts"}));
 }

@@ -5,6 +5,11 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr float Ahead = 15;                    // metres that a player may go on before the next blocks must be merged
@@ -56,6 +61,44 @@ static std::unique_ptr<PackedMesh> merged(const std::vector<Placed>& shapes, boo
     return pile.vertices.empty() ? nullptr : std::make_unique<PackedMesh>(pile.take(), !far);
 }
 
+/// A few threads merge for all blocks: hundreds wait when a scene comes, and a thread takes longer to make than a mesh.
+class Mergers {
+public:
+    using Task = std::packaged_task<std::unique_ptr<PackedMesh>()>;
+
+    static Mergers& all() {
+        static Mergers them;
+        return them;
+    }
+    std::future<std::unique_ptr<PackedMesh>> ask(Task task) {
+        auto merged = task.get_future();
+        {
+            std::lock_guard guard(lock_);
+            waiting_.push_back(std::move(task));
+        }
+        more_.notify_one();
+        return merged;
+    }
+
+private:
+    Mergers() {
+        for (unsigned i = 1; i < std::clamp(std::thread::hardware_concurrency(), 2u, 9u); i++) threads_.emplace_back([this](std::stop_token stop) { work(stop); });
+    }
+    void work(std::stop_token stop) {
+        for (std::unique_lock guard(lock_); more_.wait(guard, stop, [this] { return !waiting_.empty(); }); guard.lock()) {
+            Task task = std::move(waiting_.front());
+            waiting_.pop_front();
+            guard.unlock();
+            task();
+        }
+    }
+
+    std::mutex                  lock_;
+    std::condition_variable_any more_;
+    std::deque<Task>            waiting_;
+    std::vector<std::jthread>   threads_;
+};
+
 /// Layers that are left out from afar have blocks of their own.
 static int ownLayer(int layer) {
     for (const Camera* camera : Present<Camera>::all())
@@ -66,7 +109,8 @@ static int ownLayer(int layer) {
 void Blocks::Block::begin(const Version& version) const {
     version.seen = Time::frame();
     bool afar = &version == &far;
-    if (!version.made && !version.merging.valid()) version.merging = std::async(std::launch::async, merged, placed(shapes, afar, version.least), afar);
+    if (version.made || version.merging.valid()) return;
+    version.merging = Mergers::all().ask(Mergers::Task([these = placed(shapes, afar, version.least), afar] { return merged(these, afar); }));
 }
 
 const LoadedMesh* Blocks::Block::of(const Version& version) const {
@@ -151,7 +195,21 @@ static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
     return length(Vec3{along(0), along(1) * up, along(2)});
 }
 
-std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view) const {
+bool Blocks::loads() const {
+    using Clock = std::chrono::steady_clock;
+    auto end = Clock::now() + std::chrono::milliseconds(25);
+    bool more = false;
+    for (auto& level : levels_)
+        for (auto& [key, block] : level)
+            for (const Version* one : {&block.near, &block.far}) {
+                if (!one->merging.valid()) continue;
+                if (Clock::now() < end && one->merging.wait_for(std::chrono::seconds(0)) == std::future_status::ready) block.of(*one);
+                else more = true;
+            }
+    return more;
+}
+
+std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& view, bool load) const {
     struct Seen {
         const Block*   block;
         const Version* version;
@@ -179,6 +237,7 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         seen.push_back(one);
     });
     std::vector<Shown> shown;
+    if (!load) return shown;
     for (auto& [block, version, away] : seen)
         if (auto* mesh = block->of(*version); mesh && view.holds(mesh->bounds)) shown.push_back({block, mesh, away});
     if (Time::frame() % Soon == 0) choose(Ahead, [](const Seen& one) { one.block->begin(*one.version); });

@@ -45,7 +45,8 @@ public:
         const LoadedMesh* mesh;
         float             away;
     };
-    std::vector<Shown> shownTo(const Camera& camera, const View& view) const;
+    std::vector<Shown> shownTo(const Camera& camera, const View& view, bool load = true) const;       ///< else it is only merged meanwhile
+    bool               loads() const;                    ///< brings some of what was begun to the chip; false when all is there
 
 private:
     struct Key {

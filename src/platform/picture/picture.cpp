@@ -10,9 +10,11 @@
 #include "platform/picture/programs.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/object.hpp"
+#include "platform/scenes.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
 #include <png.h>
 
 struct Picture::Parts {
@@ -27,6 +29,8 @@ struct Picture::Parts {
     Order   order, casting;
     Lens    lens;
     Overlay overlay{stage, looks, window.surface()};
+    const Scene* scene = nullptr;
+    bool         gathers = false, built = false;         // the scene's blocks and maps; blocks that the maps do not show yet
 
     Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
@@ -37,6 +41,32 @@ struct Picture::Parts {
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
+// The player's view distance leaves out people and things; land and buildings go on to the horizon.
+constexpr float Horizon = 3000;
+static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
+
+// The blocks are merged on other processor cores and loaded, then the maps of light and shade are drawn one a frame.
+bool Picture::gathers() {
+    Parts& it = *parts_;
+    if (std::exchange(it.scene, Scenes::active()) != Scenes::active()) it.gathers = true;
+    Ref<Camera> main = Camera::main();
+    if (!it.gathers || !main) return false;
+    auto [at, turn] = main->object()->drawn();
+    if (it.blocks.refresh()) {
+        it.blocks.shownTo(*main, View(*main, landEnds(*main)), false);
+        it.shadows.begin(it.blocks, at, turn * Forward);
+        it.built = true;
+        return it.gathers = !it.blocks.all().empty();
+    }
+    if (it.blocks.loads()) return true;
+    gatherLamps();
+    setFrameLight();
+    it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
+    it.gathers = it.shadows.waits();
+    if (!it.gathers) malloc_trim(0);                     // what loading took and dropped
+    return true;
+}
+
 void Picture::draw(bool interface) {
     Parts& it = *parts_;
     it.stage.drawn = it.stage.triangles = 0;
@@ -45,7 +75,7 @@ void Picture::draw(bool interface) {
     Programs::set("screen", Ogre::Vector4(2.f / static_cast<float>(Screen::width()), 2.f / static_cast<float>(Screen::height()), 0, 0));
     it.looks.startFrame();
     it.movers.startFrame();
-    bool built = it.blocks.refresh();
+    bool built = it.blocks.refresh() || std::exchange(it.built, false);
 
     std::vector<const Camera*> cameras(Present<Camera>::all().begin(), Present<Camera>::all().end());
     std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
@@ -72,10 +102,6 @@ Ogre::Viewport& Picture::Parts::viewOf(const std::shared_ptr<Texture>& target) {
     auto* surface = looks.loaded(target)->getBuffer()->getRenderTarget();
     return surface->getNumViewports() ? *surface->getViewport(0) : *stage.view(*surface);
 }
-
-// The player's view distance leaves out people and things; land and buildings go on to the horizon.
-constexpr float Horizon = 3000;
-static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
 
 void Picture::Parts::setView(const Camera& camera) {
     const Eye eye(camera);

@@ -11,6 +11,9 @@ public:
     explicit Picture(GameWindow& window, bool fine = false);
     ~Picture();
 
+    /// What a new scene needs comes to the chip over several frames, so that none is long. True for as long as the last
+    /// picture is to stay; whoever draws all the same has all of it at once.
+    bool gathers();
     void draw(bool interface = true);
     void show();                                         ///< what was drawn
     void save(const std::string& file) const;            ///< the same as a PNG file; before it is shown

@@ -93,10 +93,53 @@ void Shadows::formPrograms() {
         }
 }
 
+/// What casts onto a square, merged from now on.
+Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Vec3 viewer) {
+    Wanted wanted;
+    for (auto* block : blocks.all()) {
+        Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
+        float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
+        if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
+        wanted.push_back({block, distance(middle, viewer) - radius < Fine || block->layer ? &block->near : &block->far});
+        block->begin(*wanted.back().second);
+    }
+    return wanted;
+}
+
+std::vector<Batch> Shadows::batchesOf(const Wanted& wanted, Ogre::Pass* solid, Ogre::Pass* leaves) {
+    std::vector<Batch> batches;
+    for (auto& [block, version] : wanted) {
+        auto* mesh = block->of(*version);
+        for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
+            Surface surface = mesh->pieces[i].surface;
+            if (surface == Surface::Water || surface == Surface::Clear) continue;
+            Batch& batch = batches.emplace_back();
+            batch.pass = surface == Surface::Leaves ? leaves : solid;
+            batch.operation = mesh->piece(i);
+        }
+    }
+    return batches;
+}
+
+static Vec3 stillAhead(Vec3 eye, Vec3 ahead) { return eye + normalised(flat(ahead)) * (StillWidth * .38f); }
+
+Shadows::Square Shadows::stillSquare() const {
+    Vec3 right = normalised(cross(Up, -sun_));
+    return {stillMiddle_, right, cross(-sun_, right), StillWidth};
+}
+Shadows::Square Shadows::shadeSquare() const { return {shadeMiddle_, Right, Forward, ShadeWidth}; }
+
+void Shadows::begin(const Blocks& blocks, Vec3 eye, Vec3 ahead) {
+    sun_ = normalised(Surroundings::now().sunDirection);
+    stillMiddle_ = stillAhead(eye, ahead);
+    shadeMiddle_ = eye;
+    for (const Square& square : {stillSquare(), shadeSquare()}) castersOn(square, blocks, eye);
+}
+
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
     if (!everDrawn_) formPrograms();
     viewer_ = eye;
-    Vec3 sun = normalised(Surroundings::now().sunDirection), middle = eye + normalised(flat(ahead)) * (StillWidth * .38f);
+    Vec3 sun = normalised(Surroundings::now().sunDirection), middle = stillAhead(eye, ahead);
     bool busy = built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked;
     if (busy) {
         sun_ = sun;
@@ -124,34 +167,6 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
     drawMoving(casting, eye + normalised(flat(ahead)) * (reach(eye) * .4f), reach(eye));
 }
 
-struct Square {
-    Vec3  middle, right, up;
-    float width;
-};
-
-static std::vector<Batch> batchesOf(const Blocks& blocks, Ogre::Pass* solid, Ogre::Pass* leaves, const Square& shown, Vec3 viewer) {
-    std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>> wanted;
-    for (auto* block : blocks.all()) {
-        Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
-        float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
-        if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
-        wanted.push_back({block, distance(middle, viewer) - radius < Fine || block->layer ? &block->near : &block->far});
-        block->begin(*wanted.back().second);
-    }
-    std::vector<Batch> batches;
-    for (auto& [block, version] : wanted) {
-        auto* mesh = block->of(*version);
-        for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {
-            Surface surface = mesh->pieces[i].surface;
-            if (surface == Surface::Water || surface == Surface::Clear) continue;
-            Batch& batch = batches.emplace_back();
-            batch.pass = surface == Surface::Leaves ? leaves : solid;
-            batch.operation = mesh->piece(i);
-        }
-    }
-    return batches;
-}
-
 static std::vector<const Batch*> pointers(const std::vector<Batch>& batches) {
     std::vector<const Batch*> all;
     for (auto& batch : batches) all.push_back(&batch);
@@ -163,8 +178,7 @@ void Shadows::drawStill(const Blocks& blocks) {
     Ogre::Matrix4 view = sunView(sun_, stillMiddle_, StillWidth, StillSize);
     Programs::set("viewProjection", view);
     Programs::set("stillShadowView", reading(view, .0004f));
-    Vec3 right = normalised(cross(Up, -sun_));
-    auto batches = batchesOf(blocks, cast_, castLeaves_, {stillMiddle_, right, cross(-sun_, right), StillWidth}, viewer_);
+    auto batches = batchesOf(castersOn(stillSquare(), blocks, viewer_), cast_, castLeaves_);
     stage_.draw(viewOf(still), pointers(batches));
 }
 
@@ -177,7 +191,7 @@ void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, 
 
 void Shadows::drawShade(const Blocks& blocks) {
     Programs::set("shadeArea", Ogre::Vector4(shadeMiddle_.x - ShadeWidth / 2, shadeMiddle_.z - ShadeWidth / 2, 1 / ShadeWidth, 0));
-    auto batches = batchesOf(blocks, above_, aboveLeaves_, {shadeMiddle_, Right, Forward, ShadeWidth}, viewer_);
+    auto batches = batchesOf(castersOn(shadeSquare(), blocks, viewer_), above_, aboveLeaves_);
     stage_.draw(viewOf(raw_), pointers(batches));
     blur(raw_, between_, narrow_, .12f / ShadeWidth);
     blur(raw_, between_, wide_, .577f / ShadeWidth);

@@ -9,8 +9,12 @@ class Shadows {
 public:
     explicit Shadows(Stage& stage);
 
+    /// Has merged meanwhile what the next maps will show.
+    void begin(const Blocks& blocks, Vec3 eye, Vec3 ahead);
     /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
     void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
+
+    bool waits() const { return shadeWaits_ || roomsWait_; }             ///< maps that follow in the next frames
 
     /// Metres within which what moves casts a shadow.
     float reach(Vec3 eye) const;
@@ -19,6 +23,16 @@ public:
     LampMap          lamps;
 
 private:
+    struct Square {
+        Vec3  middle, right, up;
+        float width;
+    };
+    using Wanted = std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>>;
+
+    Square stillSquare() const;
+    Square shadeSquare() const;
+    static Wanted castersOn(const Square& shown, const Blocks& blocks, Vec3 viewer);
+    static std::vector<Batch> batchesOf(const Wanted& wanted, Ogre::Pass* solid, Ogre::Pass* leaves);
     void formPrograms();
     void drawStill(const Blocks& blocks);
     void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width);
