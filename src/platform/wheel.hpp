@@ -21,12 +21,15 @@ public:
     };
     bool  grounded(Ground* hit = nullptr) const;         ///< in the last physics step
     float sprungMass() const { return share_; }          ///< kilograms of the body that it carries
+    float compression() const { return 1 - hangs_ / Travel; }          ///< 0 hanging down, 1 pressed in
     float rpm() const;
     void  pose(Vec3* position, Quat* rotation) const;    ///< of the wheel that is seen
+    float hangsNow() const;                              ///< metres below where its object is drawn, felt for anew
 
     void onPhysicsStep() override;
 
 private:
+    bool  feel(Vec3 from, Vec3 down, const Body& body, RayHit& below) const;
     void  takeShare(const Body& body);
     void  roll(Body& body, float step);
     float share_ = 0, hangs_ = 0, spin_ = 0, turned_ = 0;    // metres below its object; radians a second; degrees

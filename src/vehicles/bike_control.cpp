@@ -10,9 +10,11 @@
 #include "player/health.hpp"
 #include "player/simple_turret.hpp"
 #include "vehicles/footing.hpp"
+#include "vehicles/ground_material.hpp"
 #include "vehicles/handling.hpp"
 #include "vehicles/riding_abilities.hpp"
-#include "vehicles/tyre_marks.hpp"
+#include "vehicles/tire_marks_renderer.hpp"
+#include "vehicles/tire_particle_emitter.hpp"
 
 static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& it) {
     using B = BikeControl;
@@ -185,11 +187,11 @@ void BikeControl::FollowGround(float step) {
     softGrip_ = 1;
     softDrag_ = 0;
     soft_ = false;
-    if (feet.ground) {
-        auto& feel = feelOf(groundBelow(*feet.ground, object()->position()));
-        softGrip_ = feel.grip;
-        softDrag_ = feel.drag;
-        soft_ = feel.soft;
+    ground_ = feet.ground ? groundBelow(*feet.ground, object()->position()) : GroundKind::Hard;
+    if (auto ground = GroundMaterialManager::GetGroundMaterial(ground_)) {
+        softGrip_ = ground->grip;
+        softDrag_ = ground->drag * ground->grip;
+        soft_ = ground->surfaceType == SurfaceType::Soft;
     }
     tilt_ += (feet.slope - tilt_) * clamp01(settles * step);
     float lifted = std::sin(radians(wheelie_)) * WheelBase / 2, rises = std::tan(radians(feet.slope)) * pace_;
@@ -215,14 +217,14 @@ void BikeControl::StayDry() {
 // ---- What it leaves behind, shows and sounds like ----
 
 void BikeControl::Skid() {
-    constexpr float apart = .28f, fast = 5;
+    constexpr float fast = 5, wide = .12f, black = .6f;
     bool skids = grounded && ((brakes_ && accelBack > .9f && speed > 25) || (soft_ && speed > fast) || (currentGear == 1 && accelFwd > .9f && speed < 14 && speed > 2));
-    Vec3 at = object()->toWorld({0, .02f, -WheelBase / 2});
-    if (skids && skids_ && distance(at, lastMark_) > apart) {
-        TyreMarks::add(lastMark_, at, Up, .12f, .6f, soft_);
-        TyreMarks::smoke(at, .4f, soft_);
-    }
-    if (!skids_ || distance(at, lastMark_) > apart) lastMark_ = at;
+    Vec3 at = object()->toWorld({0, 0, -WheelBase / 2});
+    auto ground = skids ? GroundMaterialManager::GetGroundMaterial(ground_) : nullptr;
+    if (ground_ != markedGround_) lastMark_ = -1;
+    markedGround_ = ground_;
+    lastMark_ = ground && ground->marksRenderer ? ground->marksRenderer->AddMark(at, Up, 1, black, wide, lastMark_) : -1;
+    lastSmoke_ = ground && ground->particleEmitter ? ground->particleEmitter->EmitParticle(at, {}, {}, 1, black, lastSmoke_) : -1;
     skids_ = skids;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/object.hpp"
+#include "player/ground_below.hpp"
 
 #include <array>
 #include <string>
@@ -77,7 +78,9 @@ private:
     Vec3  drift_;                                      // of what it stands on
     float burns_ = 0;                                  // how bright its boost's flames are
     bool  brakes_ = false, skids_ = false, soft_ = false, boosts_ = false, spent_ = false;
-    Vec3  lastMark_;
+    GroundKind ground_ = GroundKind::Hard, markedGround_ = GroundKind::Hard;
+    int   lastMark_ = -1;                              // of the line that its rear wheel draws
+    float lastSmoke_ = -1;
     double nextShift_ = 0, nextCrash_ = 0, tuned_ = 0;
     int   looked_ = 0;
     Object::Pose dry_;

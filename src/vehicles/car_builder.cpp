@@ -28,7 +28,7 @@ static void putSprings(Object& made, VehicleController& car) {
         spring->Radius = middle.y;
         spring->Travel = .22f;
         place->setLocalPosition(middle + Up * (spring->Travel * (1 - spring->TargetPosition)));
-        car.wheels.push_back({spring, seen, front, true, true, !front});
+        car.wheels.push_back({spring, seen, front, true, true, !front, made.findBelow(std::string("Caliper") + corner)});
     }
 }
 
@@ -36,6 +36,14 @@ static void addBox(Object& on, Vec3 low, Vec3 high) {
     auto box = on.add<BoxCollider>();
     box->setCenter((low + high) * .5f);
     box->setSize(high - low);
+}
+
+static void putLamps(Object& made, VehicleTireEffects& lamps) {
+    lamps.BrakeLamp = made.findBelow("BrakeLamp");
+    lamps.TailLamp = made.findBelow("TailLight");
+    for (auto& lamp : {lamps.BrakeLamp, lamps.TailLamp})
+        if (lamp) lamp->setActive(false);
+    while (auto next = made.findBelow("SirenLamp" + std::to_string(lamps.SirenLamp.size() + 1))) lamps.SirenLamp.push_back(next);
 }
 
 /// In which one may get in.
@@ -143,6 +151,11 @@ static bool makeVehicle(const std::string& path, Object& made) {
     auto car = made.get<VehicleController>();
     car->handling = path;
     car->SteeringWheel = made.findBelow("SteeringWheel");
+    if (car->SteeringWheel) {
+        car->IK_ON = true;
+        car->IK_HandL = car->SteeringWheel->find("GripL");
+        car->IK_HandR = car->SteeringWheel->find("GripR");
+    }
     putSprings(made, *car);
     putSeats(made, *car, file, builder);
     builder.finish();
@@ -151,8 +164,7 @@ static bool makeVehicle(const std::string& path, Object& made) {
 
     auto lamps = made.get<VehicleTireEffects>();
     lamps->HeadLamp = hangHeadlight(made, {0, .7f, thing->bounds.high.z + .1f}, file, builder);
-    lamps->BrakeLamp = made.findBelow("BrakeLamp");
-    if (lamps->BrakeLamp) lamps->BrakeLamp->setActive(false);
+    putLamps(made, *lamps);
     if (auto bed = made.findBelow("Stretcher")) bed->add<Stretcher>();
     if (auto nozzle = made.findBelow("WaterJet")) {
         builder.fill(file, file->json["jet"], *makeObject("Jet", nozzle));

@@ -89,7 +89,7 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
     if (!on) return;
     auto hands = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
     hands->Cushion = object()->parent();
-    if (wheel.SteeringWheel) hands->IKPoints = {wheel.SteeringWheel->find("GripR"), wheel.SteeringWheel->find("GripL"), {}, {}};
+    if (wheel.IK_ON) hands->IKPoints = {wheel.IK_HandR, wheel.IK_HandL, {}, {}};
     hands->ikActive = true;
 }
 

@@ -61,17 +61,32 @@ void Handling::read() {
     }
 }
 
+/// "engine.maxPitch 1.9" sets that one member and leaves the others.
+struct MemberReader : CellReader {
+    MemberReader(std::string member, CellReader& value) : CellReader(value), member_(std::move(member)), value_(value) {}
+    void members(const std::function<void(const std::string&, FieldReader&)>& set) override { set(member_, value_); }
+
+private:
+    std::string member_;
+    CellReader& value_;
+};
+
 void Handling::apply(Object& vehicle) const {
     for (auto& line : lines_) {
+        size_t      dot = std::min(line.field.find('.'), line.field.size());
         const Type* type = Type::find(line.component);
-        auto        field = type ? type->field(line.field) : nullptr;
+        auto        field = type ? type->field(line.field.substr(0, dot)) : nullptr;
         std::string where = path_.string() + ":" + std::to_string(line.number);
         if (!field) throw std::invalid_argument(where + ": there is no " + line.component + "." + line.field);
         vehicle.visit([&](const Object& part) {
             for (auto& one : part.components())
                 if (&one->type() == type) {
                     CellReader value(line.value, *one->object(), where);
-                    field->read(one.get(), value);
+                    if (dot == line.field.size()) field->read(one.get(), value);
+                    else {
+                        MemberReader member(line.field.substr(dot + 1), value);
+                        field->read(one.get(), member);
+                    }
                 }
             return true;
         });
@@ -88,9 +103,4 @@ void Handling::refresh(Object& vehicle, const std::string& thing) {
     } catch (const std::exception& fault) {
         logError(fault.what());                // half a line typed: the car goes on as it is
     }
-}
-
-const GroundFeel& feelOf(GroundKind ground) {
-    static const GroundFeel all[] = {{1, 0, false}, {.55f, 1.6f, true}, {.5f, 3.2f, true}};
-    return all[static_cast<int>(ground)];
 }

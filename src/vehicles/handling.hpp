@@ -1,6 +1,4 @@
 #pragma once
-#include "player/ground_below.hpp"
-
 #include <filesystem>
 #include <string>
 #include <utility>
@@ -31,10 +29,3 @@ private:
     std::vector<Line>               lines_;
     friend struct HandlingFiles;
 };
-
-/// What a ground does to tyres.
-struct GroundFeel {
-    float grip = 1, drag = 0;                                  ///< share of a street's; how much it swallows
-    bool  soft = false;                                        ///< it is torn up and does not squeal
-};
-const GroundFeel& feelOf(GroundKind ground);

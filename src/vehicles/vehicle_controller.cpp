@@ -1,12 +1,14 @@
 #include "vehicles/vehicle_controller.hpp"
 
+#include "npc/is_rendered.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/sit_object.hpp"
 #include "player/town_player.hpp"
-#include "vehicles/handling.hpp"
+#include "vehicles/ground_material.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 // A car's step: what each wheel stands on, what its tyre does there, and the air. The tyres have a file of their own.
@@ -19,10 +21,19 @@ static const RegisterRecord<VehicleController::Wheel> wheel([](Fields<VehicleCon
     it.field("drive", &W::drive);
     it.field("brake", &W::brake);
     it.field("handbrake", &W::handbrake);
+    it.field("caliperTransform", &W::caliperTransform);
 });
 static const RegisterEnum<VehicleController::BrakeMode> brakeModes({{"Slip", VehicleController::BrakeMode::Slip}, {"Ratio", VehicleController::BrakeMode::Ratio}});
+static const RegisterEnum<VehicleController::CenterOfMassMode> centres({{"Parametric", VehicleController::CenterOfMassMode::Parametric},
+                                                                       {"Transform", VehicleController::CenterOfMassMode::Transform}});
+static const RegisterEnum<VehicleController::UpdateRate> rates({{"OnUpdate", VehicleController::UpdateRate::OnUpdate},
+                                                                {"OnFixedUpdate", VehicleController::UpdateRate::OnFixedUpdate},
+                                                                {"Disabled", VehicleController::UpdateRate::Disabled}});
+static const RegisterEnum<VehicleController::PositionMode> positions({{"Accurate", VehicleController::PositionMode::Accurate}, {"Fast", VehicleController::PositionMode::Fast}});
 static const Register<VehicleController> type("VehicleController", [](Fields<VehicleController>& it) {
     using V = VehicleController;
+    it.field("centerOfMassMode", &V::centerOfMassMode);
+    it.field("centerOfMassTransform", &V::centerOfMassTransform);
     it.field("centerOfMassPosition", &V::centerOfMassPosition);
     it.field("centerOfMassHeightOffset", &V::centerOfMassHeightOffset);
     it.field("maxSpeedForward", &V::maxSpeedForward);
@@ -50,15 +61,31 @@ static const Register<VehicleController> type("VehicleController", [](Fields<Veh
     it.field("handbrakeMode", &V::handbrakeMode);
     it.field("maxBrakeRatio", &V::maxBrakeRatio);
     it.field("maxHandbrakeRatio", &V::maxHandbrakeRatio);
-    it.field("steeringLimitRatio", &V::steeringLimitRatio);
-    it.field("steeringAssistRatio", &V::steeringAssistRatio);
+    it.field("tractionControl", &V::tractionControl);
     it.field("tractionControlRatio", &V::tractionControlRatio);
+    it.field("brakeAssist", &V::brakeAssist);
     it.field("brakeAssistRatio", &V::brakeAssistRatio);
+    it.field("steeringLimit", &V::steeringLimit);
+    it.field("steeringLimitRatio", &V::steeringLimitRatio);
+    it.field("steeringAssist", &V::steeringAssist);
+    it.field("steeringAssistRatio", &V::steeringAssistRatio);
     it.field("defaultGroundGrip", &V::defaultGroundGrip);
     it.field("defaultGroundDrag", &V::defaultGroundDrag);
+    it.field("sleepVelocity", &V::sleepVelocity);
+    it.field("disallowRuntimeChanges", &V::disallowRuntimeChanges);
+    it.field("impactThreeshold", &V::impactThreeshold);
+    it.field("impactMinSpeed", &V::impactMinSpeed);
+    it.field("impactInterval", &V::impactInterval);
+    it.field("impactIntervalRandom", &V::impactIntervalRandom);
+    it.field("wheelUpdateRate", &V::wheelUpdateRate);
+    it.field("wheelPositionMode", &V::wheelPositionMode);
+    it.field("invertVisualWheelSpinDirection", &V::invertVisualWheelSpinDirection);
     it.field("handling", &V::handling);
     it.field("wheels", &V::wheels);
     it.field("SteeringWheel", &V::SteeringWheel);
+    it.field("IK_ON", &V::IK_ON);
+    it.field("IK_HandL", &V::IK_HandL);
+    it.field("IK_HandR", &V::IK_HandR);
     it.field("sitObjGroup", &V::sitObjGroup);
     it.field("isUkiwa", &V::isUkiwa);
     it.field("BrokenFlag", &V::BrokenFlag);
@@ -73,6 +100,7 @@ void VehicleController::onDestroy() { RidingAbility::LetEverybodyOff(*object());
 
 void VehicleController::onEnable() {
     body_ = object()->get<Body>();
+    visibility_ = object()->inChildren<IsRendered>(true);
     if (wheels.empty() || !body_) {
         logWarning("The wheels property is empty. You must configure wheels and WheelColliders first. Component is disabled.");
         return setEnabled(false);
@@ -104,10 +132,37 @@ void VehicleController::FitAxles() {
         auto& spring = *wheels[i].wheelCollider;
         height_ += (at(wheels[i]).y - spring.Travel * (1 - spring.TargetPosition)) / static_cast<float>(wheels.size());
         spring.ForwardFriction = spring.SidewaysFriction = 0;          // from here on this is the tyres' business
+
+        auto &seen = wheels[i].wheelTransform, &caliper = wheels[i].caliperTransform;
+        data_[i].isWheelChildOfCaliper = seen && caliper && seen->parent() == caliper;
+        if (caliper && seen && caliper->parent() == seen)
+            logWarning(name() + ": caliper (" + caliper->name() + ") should not be child of wheel (" + seen->name() +
+                       ").\nVisual issues will surely appear. Either make wheel child of caliper, or put both at the same level (siblings).");
     }
     front_ /= std::max(count[1], 1.f);
     rear_ = count[0] > 0 ? rear_ / count[0] : front_;
-    body_->setCenterOfMass({0, height_ + centerOfMassHeightOffset, lerp(rear_, front_, centerOfMassPosition)});
+    UpdateCenterOfMass();
+}
+
+void VehicleController::UpdateCenterOfMass() {
+    constexpr float same = 1e-3f;
+    Vec3 middle{0, height_ + centerOfMassHeightOffset, lerp(rear_, front_, centerOfMassPosition)};
+    if (centerOfMassMode == CenterOfMassMode::Transform) middle = centerOfMassTransform ? object()->toLocal(centerOfMassTransform->position()) : body_->centerOfMass();
+    if (distance(middle, body_->centerOfMass()) > same) body_->setCenterOfMass(middle);
+}
+
+/// Each spring is strong enough for its share of the car, and lets go of the ground when that hangs on it no more.
+/// Its upper end moves along, so that the car stands as high as it was built.
+void VehicleController::FitSuspension(WheelCollider& spring) const {
+    constexpr float same = 1e-3f;
+    float weight = spring.sprungMass() * length(Physics::gravity());
+    if (weight <= 0) return;
+    float pressed = clamp01(weight / std::max(spring.Spring, 1.f) / spring.Travel);
+    spring.Spring = std::max(spring.Spring, weight / spring.Travel);
+    if (std::abs(pressed - spring.TargetPosition) < same) return;
+    Object& place = *spring.object();
+    place.setLocalPosition(place.localPosition() + Up * (spring.Travel * (spring.TargetPosition - pressed)));
+    spring.TargetPosition = pressed;
 }
 
 // ---- The step ----
@@ -122,16 +177,18 @@ void VehicleController::onPhysicsStep() {
     Vec3 way = body_->velocity() - FloorVelocity(), ahead = object()->forward();
     speed = dot(way, ahead);
     speedAngle = angleBetween(way, ahead) * (dot(way, object()->right()) < 0 ? -1.f : 1.f);
-    if (length(way) < .5f) speedAngle = 0;
     ComputeSteerAngle();
+    if (!disallowRuntimeChanges) UpdateCenterOfMass();
     for (size_t i = 0; i < wheels.size(); i++) {
+        if (!disallowRuntimeChanges) FitSuspension(*wheels[i].wheelCollider);
         FeelGround(wheels[i], data_[i], step);
         ComputeTireForces(wheels[i], data_[i]);
-        Push(data_[i]);
+        Push(wheels[i], data_[i]);
     }
     Air();
+    UpdateWheelSleep();
+    if (wheelUpdateRate == UpdateRate::OnFixedUpdate && wheelPositionMode == PositionMode::Fast) ShowWheels(step);
     ReportImpact();
-    scrape_.velocity = lerp(scrape_.velocity, {}, step * 10);
     if (parks_) ComeToRest();
     StayInTheWorld();
 }
@@ -158,7 +215,7 @@ void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float st
     data.steerAngle = wheel.steer ? (data.positionRatio > .5f ? steerAngle : -steerAngle) : 0;
     data.floor = data.grounded ? data.hit.collider->body() : Ref<Body>();
     if (!data.grounded) {
-        data.downforce = 0;
+        data.downforce = data.suspensionCompression = 0;
         data.holdingForce = data.localVelocity = {};
         return;
     }
@@ -167,6 +224,7 @@ void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float st
     hit.forward = normalised(onPlane(ahead, hit.normal));
     hit.sideways = cross(hit.normal, hit.forward);
     data.downforce = hit.force;
+    data.suspensionCompression = spring.compression();
     if (--data.groundSeen <= 0) {
         data.ground = groundBelow(*hit.collider->object(), hit.point);
         data.groundSeen = lookEvery;
@@ -185,9 +243,8 @@ void VehicleController::FeelGround(const Wheel& wheel, WheelData& data, float st
 }
 
 void VehicleController::Air() {
-    Vec3  way = body_->velocity(), at = object()->toWorld({0, height_ + centerOfMassHeightOffset, lerp(rear_, front_, aeroBalance)});
+    Vec3  way = body_->velocity(), at = object()->toWorld({0, body_->centerOfMass().y, lerp(rear_, front_, aeroBalance)});
     float fast = length(way);
-    if (fast < 1) return;
     body_->pushAt(way * (-fast * aeroDrag), at);
     if (wheelsOnGround()) body_->pushAt(object()->up() * (-dot(way, object()->forward()) * fast * aeroDownforce), at);
 }
@@ -209,7 +266,7 @@ void VehicleController::StopVehicle() {
 }
 
 void VehicleController::ResetVehicle() {
-    constexpr float lift = .6f;
+    constexpr float lift = 1.6f;
     object()->setPose(object()->position() + Up * lift, Quat::angles(0, object()->angles().y, 0));
     StopVehicle();
 }
@@ -247,6 +304,18 @@ void VehicleController::LeaveRolling() {
     still_ = 0;
 }
 
+/// Held by its brakes and all but still, it stands: no car creeps down a slope.
+void VehicleController::UpdateWheelSleep() {
+    constexpr double shaken = .2;              // seconds after a hard hit
+    if (Time::now() - lastStrongHit_ < shaken) return;
+    bool rests = std::all_of(data_.begin(), data_.end(), [&](auto& wheel) {
+        return wheel.isBraking && length(wheel.localVelocity) < sleepVelocity && wheel.tireForce == wheel.holdingForce;
+    });
+    if (!rests || !wheelsOnGround() || length(body_->angularVelocity()) > sleepVelocity) return;
+    body_->setVelocity(FloorVelocity());
+    body_->setAngularVelocity({});
+}
+
 /// A parked car is part of the street: nobody pushes it about, and it costs nothing.
 void VehicleController::ComeToRest() {
     constexpr float quiet = .15f, patience = .5f;
@@ -271,6 +340,7 @@ void VehicleController::StayInTheWorld() {
     }
     bool upright = object()->up().y > .5f;
     if (!(at.y > depth && at.y < sky) || !std::isfinite(at.x + at.z)) {
+        if (!std::isfinite(at.x + at.y + at.z)) logError("IsNAN " + name());
         object()->setPose(lastGoodAt_ + Up * .5f, Quat::angles(0, lastGoodYaw_, 0));
         return StopVehicle();
     }
@@ -284,6 +354,11 @@ void VehicleController::StayInTheWorld() {
     ResetVehicle();
 }
 
+Vec3 VehicleController::RaycastOthers(Vec3 origin, Vec3 end, uint32_t mask) const {
+    RayHit hit;
+    return Physics::ray(origin, normalised(end - origin), &hit, distance(origin, end), mask, Triggers::Ignore, object()) ? hit.point : end;
+}
+
 float VehicleController::SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const {
     RayHit hit;
     return Physics::sphere(origin, radius, direction, &hit, distance, mask, Triggers::Ignore, object()) ? hit.distance : distance;
@@ -292,47 +367,82 @@ float VehicleController::SphereRaycastOthers(Vec3 origin, Vec3 direction, float 
 // ---- What is seen ----
 
 void VehicleController::onStep() {
-    if (paused_ && (stepPhysicsPending_ || !std::exchange(stepVisualsPending_, false))) return;
     constexpr float turns = 2.6f;              // of the steering wheel for each of the wheels': no hand lets go
-    for (size_t i = 0; i < wheels.size(); i++) {
-        auto& spring = *wheels[i].wheelCollider;
-        auto& data = data_[i];
-        Vec3  middle;
-        spring.pose(&middle, nullptr);
-        data.angularPosition = std::fmod(data.angularPosition + degrees(data.angularVelocity) * Time::step(), 360.f);
-        if (wheels[i].wheelTransform)
-            wheels[i].wheelTransform->setLocalPose(object()->toLocal(middle), Quat::angles(0, data.steerAngle, 0) * Quat::angles(data.angularPosition, 0, 0));
-    }
+    if (paused_ && (stepPhysicsPending_ || !std::exchange(stepVisualsPending_, false))) return;
+    bool shown = wheelUpdateRate == UpdateRate::Disabled || (wheelUpdateRate == UpdateRate::OnFixedUpdate && wheelPositionMode == PositionMode::Fast);
+    if (!shown) ShowWheels(paused_ ? Time::physicsStep() : Time::step());
     if (SteeringWheel) SteeringWheel->setLocalAngles({SteeringWheel->localAngles().x, 0, -steerAngle * turns});
+    ProcessDrag({}, {}, scrape_.hard);
+}
+
+void VehicleController::ShowWheels(float seconds) {
+    if (visibility_ && !visibility_->isRendered) return;
+    for (size_t i = 0; i < wheels.size(); i++) ShowWheel(wheels[i], data_[i], seconds);
+}
+
+void VehicleController::ShowWheel(const Wheel& wheel, WheelData& data, float seconds) {
+    constexpr float flat = .05f;               // share of their radius that tyres are pressed in
+    auto &seen = wheel.wheelTransform, &caliper = wheel.caliperTransform;
+    bool there = wheel.wheelCollider->active() && wheel.wheelCollider->enabled();
+    show(seen, there);
+    show(caliper, there);
+    if (!there) return;
+    float turned = degrees(data.angularVelocity) * seconds;
+    data.angularPosition = std::fmod(data.angularPosition + (invertVisualWheelSpinDirection ? -turned : turned), 360.f);
+    auto& place = *wheel.wheelCollider->object();
+    bool  anew = wheelPositionMode == PositionMode::Accurate;
+    float hangs = anew ? wheel.wheelCollider->hangsNow() : wheel.wheelCollider->Travel * (1 - data.suspensionCompression);
+    Vec3  middle = place.localPosition() - Up * (hangs + wheel.wheelCollider->Radius * flat);
+    Quat  steered = Quat::angles(0, data.steerAngle, 0), rolled = Quat::angles(data.angularPosition, 0, 0);
+    if (caliper) caliper->setLocalPose(middle, steered);
+    if (seen && data.isWheelChildOfCaliper) seen->setLocalRotation(rolled);
+    else if (seen) seen->setLocalPose(middle, steered * rolled);
 }
 
 // ---- Bumps ----
 
-void VehicleController::onCollisionEnter(const Contact& contact) { Meet(contact, true); }
-void VehicleController::onCollisionStay(const Contact& contact) { Meet(contact, false); }
+void VehicleController::onCollisionEnter(const Contact& contact) {
+    constexpr float strong = 4;
+    if (contact.speed() > strong) lastStrongHit_ = Time::now();
+    ProcessContacts(contact, true);
+}
+void VehicleController::onCollisionStay(const Contact& contact) { ProcessContacts(contact, false); }
 
-void VehicleController::Meet(const Contact& contact, bool isNew) {
+void VehicleController::ProcessContacts(const Contact& contact, bool isNew) {
     bool parked = !enabled() || !body_ || body_->isKinematic();
     if (contact.points.empty() || (parked && (!isNew || !contact.otherObject || !contact.otherObject->get<VehicleController>()))) return;
     if (!body_) body_ = object()->get<Body>();
-    bool hard = !contact.other || !feelOf(groundBelow(*contact.other->object(), contact.points[0].at)).soft;
+    bool hard = !contact.other || !GroundMaterialManager::isSoft(groundBelow(*contact.other->object(), contact.points[0].at));
+    Hit  drags;
+    int  dragging = 0;
     for (auto& point : contact.points) {
         Vec3  slides = body_->velocityAt(point.at) - (contact.otherBody ? contact.otherBody->velocityAt(point.at) : Vec3{});
         float into = dot(isNew ? -contact.relativeVelocity : slides, point.normal);
-        Vec3  at = object()->toLocal(point.at);
-        if (into < -impactThreeshold && isNew) {
-            sum_.at += at;
+        if (into < -impactThreeshold || (isNew && contact.speed() > impactMinSpeed)) {
+            sum_.at += object()->toLocal(point.at);
             sum_.velocity += object()->rotation().inverse() * -contact.relativeVelocity;
             sum_.speed = std::max(sum_.speed, -into);
             sum_.hard = hard;
             hits_++;
-        } else if (length(slides) > impactMinSpeed) {
-            scrape_.at = at;
-            scrape_.velocity = slides;
-            scrape_.hard = hard;
+        } else if (into < impactThreeshold) {
+            drags.at += object()->toLocal(point.at);
+            drags.velocity += object()->rotation().inverse() * slides;
+            dragging++;
         }
     }
+    if (dragging) ProcessDrag(drags.at / static_cast<float>(dragging), drags.velocity / static_cast<float>(dragging), hard);
     if (parked) ReportImpact();                // nobody steps it, but it has its dents
+}
+
+/// Follows what scrapes, and fades when nothing does any more.
+void VehicleController::ProcessDrag(Vec3 at, Vec3 velocity, bool hard) {
+    constexpr float scrapes = .001f, moves = 10, grows = 20, fades = 10;   // a second
+    float seconds = Time::step();
+    if (dot(velocity, velocity) > scrapes) {
+        scrape_.at = lerp(scrape_.at, at, moves * seconds);
+        scrape_.velocity = lerp(scrape_.velocity, velocity, grows * seconds);
+        scrape_.hard = hard;
+    } else scrape_.velocity = lerp(scrape_.velocity, {}, fades * seconds);
 }
 
 void VehicleController::ReportImpact() {
@@ -340,6 +450,6 @@ void VehicleController::ReportImpact() {
     float count = static_cast<float>(std::exchange(hits_, 0));
     impact_ = {sum_.at / count, sum_.velocity / count, sum_.speed, sum_.hard};
     sum_ = {};
-    nextImpact_ = Time::now() + impactInterval * Chance::range(.6f, 1.4f);
+    nextImpact_ = Time::now() + impactInterval * (1 + Chance::range(-impactIntervalRandom, impactIntervalRandom));
     object()->events().raise("OnVehicleImpact", {impact_.speed});
 }

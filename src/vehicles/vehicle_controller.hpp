@@ -3,7 +3,9 @@
 #include "platform/physics.hpp"
 #include "platform/wheel.hpp"
 #include "player/ground_below.hpp"
+#include "vehicles/bias_curve.hpp"
 
+class IsRendered;
 class SitObjGroup;
 
 /// A car. Its wheels only bear it; what their tyres do with the ground it works out itself, for whoever sets the four
@@ -12,10 +14,15 @@ class VehicleController : public Component {
 public:
     /// What a braked wheel may slip at most: so many metres a second, or that share of its speed.
     enum class BrakeMode { Slip, Ratio };
+    enum class CenterOfMassMode { Parametric, Transform };
+    enum class UpdateRate { OnUpdate, OnFixedUpdate, Disabled };
+    enum class PositionMode { Accurate, Fast };
 
     // ---- How it drives ----
+    CenterOfMassMode centerOfMassMode = CenterOfMassMode::Parametric;
     float centerOfMassPosition = .5f;                  ///< between the rear axle (0) and the front one (1)
     float centerOfMassHeightOffset = 0;                ///< metres above the wheels' middles
+    Ref<Object> centerOfMassTransform;                 ///< or where this is
     float maxSpeedForward = 27.78f, maxSpeedReverse = 12;              ///< metres a second
     float tireFriction = 1, rollingResistance = .05f;
     float antiRoll = .2f;                              ///< 1: it does not lean at all
@@ -28,11 +35,26 @@ public:
     float maxBrakeForce = 3000, brakeForceToMaxSlip = 1000, maxBrakeSlip = 2, maxHandbrakeSlip = 10;
     BrakeMode brakeMode = BrakeMode::Slip, handbrakeMode = BrakeMode::Slip;
     float maxBrakeRatio = .5f, maxHandbrakeRatio = 1;
-    float steeringLimitRatio = .5f;                    ///< how much the lock narrows with speed; 0 not at all
-    float steeringAssistRatio = .5f;                   ///< how much it steers against a slide by itself
-    float tractionControlRatio = 0, brakeAssistRatio = 0;              ///< how far wheels are kept from spinning and locking
-    float defaultGroundGrip = 1, defaultGroundDrag = 0;
-    float impactThreeshold = .6f, impactMinSpeed = 2, impactInterval = .2f;
+    float defaultGroundGrip = 1, defaultGroundDrag = 0;                ///< where the ground is nothing special
+    float sleepVelocity = .2f;                         ///< metres a second below which a braked car comes to rest
+    bool  disallowRuntimeChanges = false;              ///< its weight and springs stay as they were when it was switched on
+
+    // ---- What helps its driver ----
+    bool  tractionControl = false, brakeAssist = false;                ///< wheels are kept from spinning, and from locking
+    float tractionControlRatio = 1, brakeAssistRatio = 1;
+    bool  steeringLimit = false;                       ///< the lock narrows with speed
+    float steeringLimitRatio = .5f;
+    bool  steeringAssist = true;                       ///< it steers against a slide by itself
+    float steeringAssistRatio = .5f;
+
+    // ---- What it feels of bumps ----
+    float impactThreeshold = .6f, impactMinSpeed = 2;  ///< metres a second: into something, or however it meets it
+    float impactInterval = .2f, impactIntervalRandom = .4f;            ///< seconds between two reports, and by which share that varies
+
+    // ---- How its wheels are seen ----
+    UpdateRate   wheelUpdateRate = UpdateRate::OnUpdate;
+    PositionMode wheelPositionMode = PositionMode::Accurate;           ///< each frame feels for the ground anew, or trusts the last physics step
+    bool invertVisualWheelSpinDirection = false;
 
     // ---- What its driver wants ----
     float throttleInput = 0, steerInput = 0, brakeInput = 0, handbrakeInput = 0;
@@ -43,9 +65,12 @@ public:
         Ref<WheelCollider> wheelCollider;
         Ref<Object>        wheelTransform;             ///< the one that is seen
         bool steer = false, drive = false, brake = true, handbrake = false;
+        Ref<Object>        caliperTransform;           ///< turns with the steering and never spins
     };
     std::vector<Wheel> wheels;
     Ref<Object>        SteeringWheel;
+    bool               IK_ON = false;                  ///< the driver's hands lie on these two
+    Ref<Object>        IK_HandL, IK_HandR;
     Ref<SitObjGroup>   sitObjGroup;                    ///< for friends
     bool isUkiwa = false, BrokenFlag = false;          ///< it floats; it is wrecked
 
@@ -58,9 +83,12 @@ public:
         Ref<Body> floor;                               ///< on which it stands, if that can move
         GroundKind ground = GroundKind::Hard;
         Vec3  contactVelocity;
-        Vec2  localVelocity, holdingForce, tireSlip, tireForce;
-        float steerAngle = 0, downforce = 0, angularVelocity = 0, angularPosition = 0;
+        Vec2  localVelocity, holdingForce, tireSlip, tireForce, dragForce, frictionLimit;
+        float forceDistance = 0;                       ///< metres from the ground up to the height of the car's weight
+        float steerAngle = 0, suspensionCompression = 0, downforce = 0;
+        float finalInput = 0, angularVelocity = 0, angularPosition = 0;
         float combinedTireSlip = 0, downforceRatio = 0;
+        bool  isWheelChildOfCaliper = false;
         int   groundSeen = 0;                          ///< physics steps until it is looked at again
     };
     struct Hit {
@@ -85,7 +113,8 @@ public:
     void BreakDown();                                  ///< a wreck: nobody drives it until it stands mended at home again
     void GoHome();                                     ///< once the player is away
     void LeaveRolling();                               ///< nobody drives: it brakes and stays where it comes to rest
-    /// How far a ball flies before it meets anything but the car.
+    /// Where a ray first meets anything but the car, and how far a ball flies before it does.
+    Vec3  RaycastOthers(Vec3 origin, Vec3 end, uint32_t mask) const;
     float SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const;
 
     void onEnable() override;
@@ -98,20 +127,28 @@ public:
 
 private:
     void FitAxles();
+    void FitSuspension(WheelCollider& spring) const;
+    void UpdateCenterOfMass();
     Vec3 FloorVelocity() const;
     void FeelGround(const Wheel& wheel, WheelData& data, float step);
     void ComputeSteerAngle();
-    float ComputeDriveForce(float demand, float most) const;
+    float ComputeDriveForce(float demand, float most);
     void ComputeTireForces(const Wheel& wheel, WheelData& data);
-    void Push(WheelData& data);
+    void Push(const Wheel& wheel, WheelData& data);
     void Air();
+    void UpdateWheelSleep();
     void ComeToRest();
     void StayInTheWorld();
-    void Meet(const Contact& contact, bool isNew);
+    void ShowWheels(float seconds);
+    void ShowWheel(const Wheel& wheel, WheelData& data, float seconds);
+    void ProcessContacts(const Contact& contact, bool isNew);
+    void ProcessDrag(Vec3 at, Vec3 velocity, bool hard);
     void ReportImpact();
 
     Ref<Body> body_;
+    Ref<IsRendered> visibility_;
     std::vector<WheelData> data_;
+    BiasCurve forceCurve_;
     float front_ = 0, rear_ = 0, height_ = 0;          // of the axles, in its own space
     bool  parks_ = false, paused_ = false;
     bool  stepPhysicsPending_ = false, stepVisualsPending_ = false;
@@ -122,5 +159,5 @@ private:
     float lastGoodYaw_ = 0;
     Hit   impact_, scrape_, sum_;
     int   hits_ = 0;
-    double nextImpact_ = 0;
+    double nextImpact_ = 0, lastStrongHit_ = -1;
 };

@@ -59,7 +59,7 @@ static std::vector<std::vector<uint32_t>> platesOf(const Mesh& mesh) {
 void VehicleDamage::TakeApart() {
     if (!panels_.empty()) return;
     if (auto body = object()->get<Shape>()) panels_.push_back({body, body->mesh, body->farMesh, platesOf(*body->mesh)});
-    for (const char* name : {"HeadLamp", "TailLamp", "BrakeLamp"})
+    for (const char* name : {"HeadLamp", "TailLamp", "TailLight", "BrakeLamp"})
         if (auto lamp = object()->find(name); lamp && lamp->get<Shape>()) panels_.push_back({lamp->get<Shape>(), lamp->get<Shape>()->mesh, lamp->get<Shape>()->farMesh, {}});
     for (auto part : {Ref<Object>(object()), object()->find("Cabin")})
         if (auto box = part ? part->get<BoxCollider>() : nullptr) solids_.push_back({box, {box->center() - box->size() * .5f, box->center() + box->size() * .5f}});

@@ -6,12 +6,26 @@
 #include "vehicles/handling.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+using Axes = VehicleStandardInput::ThrottleBrakeAxes;
+static const RegisterEnum<Axes> axes({{"SingleAxis", Axes::SingleAxis}, {"SeparateAxes", Axes::SeparateAxes}, {"Both", Axes::Both}});
 static const Register<VehicleStandardInput> type("VehicleStandardInput", [](Fields<VehicleStandardInput>& it) {
-    it.field("target", &VehicleStandardInput::target);
-    it.field("steerRate", &VehicleStandardInput::steerRate);
-    it.field("steerBackRate", &VehicleStandardInput::steerBackRate);
+    using I = VehicleStandardInput;
+    it.field("target", &I::target);
+    it.field("continuousForwardAndReverse", &I::continuousForwardAndReverse);
+    it.field("throttleAndBrakeInput", &I::throttleAndBrakeInput);
+    it.field("steerAxis", &I::steerAxis);
+    it.field("throttleAndBrakeAxis", &I::throttleAndBrakeAxis);
+    it.field("throttleAxis", &I::throttleAxis);
+    it.field("brakeAxis", &I::brakeAxis);
+    it.field("handbrakeAxis", &I::handbrakeAxis);
+    it.field("resetVehicleKey", &I::resetVehicleKey);
+    it.field("reverseKey", &I::reverseKey);
+    it.field("steerRate", &I::steerRate);
+    it.field("steerBackRate", &I::steerBackRate);
     it.stepOrder(-1);                          // the car's own step uses what it says
 });
+
+constexpr float Touched = .1f, Rolls = .1f;    // of a pedal; metres a second
 
 void VehicleStandardInput::onEnable() {
     if (!target) target = object()->get<VehicleController>();
@@ -20,42 +34,51 @@ void VehicleStandardInput::onEnable() {
 }
 
 /// A key that goes down between two physics steps counts too.
-void VehicleStandardInput::onStep() { resetRequested_ |= TouchControls::pressed("ResetVehicle"); }
+void VehicleStandardInput::onStep() { resetRequested_ |= TouchControls::pressed(resetVehicleKey); }
 
-bool VehicleStandardInput::wantsToGoOn() const {
-    constexpr float touched = .1f;
-    return std::abs(TouchControls::axis("Vertical")) > touched || TouchControls::axis("Fire2") > touched;
+VehicleStandardInput::Pedals VehicleStandardInput::pedals() const {
+    Pedals one, two;
+    if (throttleAndBrakeInput != Axes::SeparateAxes) one = {clamp01(TouchControls::axis(throttleAndBrakeAxis)), clamp01(-TouchControls::axis(throttleAndBrakeAxis))};
+    if (throttleAndBrakeInput != Axes::SingleAxis) two = {clamp01(TouchControls::axis(throttleAxis)), clamp01(TouchControls::axis(brakeAxis))};
+    return {std::max(one.forward, two.forward), std::max(one.reverse, two.reverse)};
 }
 
-/// One pedal goes on, the other stops the car and then drives it back.
+bool VehicleStandardInput::wantsToGoOn() const {
+    auto [forward, reverse] = pedals();
+    return forward > Touched || reverse > Touched;
+}
+
+void VehicleStandardInput::Press(VehicleController& car, Pedals pedals) const {
+    auto [forward, reverse] = pedals;
+    bool back = TouchControls::held(reverseKey);
+    car.throttleInput = car.brakeInput = 0;
+    if (stops) car.brakeInput = 1;
+    else if (!continuousForwardAndReverse) {
+        car.throttleInput = back ? -reverse : forward;
+        car.brakeInput = back ? 0 : reverse;
+    } else if (car.speed > Rolls) {
+        car.throttleInput = forward;
+        car.brakeInput = reverse;
+    } else if (reverse > Touched) car.throttleInput = -reverse;
+    else if (forward > Touched) (car.speed < -Rolls ? car.brakeInput : car.throttleInput) = forward;
+}
+
 void VehicleStandardInput::onPhysicsStep() {
-    constexpr float rolls = .3f, touched = .1f, toFullThrottle = .2f;      // seconds
+    constexpr float parks = .3f, toFullThrottle = .2f;                     // of the handbrake; seconds
     if (!target) return;
     auto& car = *target;
     // A key is all or nothing, hands at a wheel are not.
-    float wanted = std::clamp(TouchControls::axis("Horizontal"), -1.f, 1.f);
+    float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;
     car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate) * Time::step());
 
-    float both = TouchControls::axis("Vertical");
-    float on = std::max(clamp01(both), clamp01(TouchControls::axis("Fire2"))), off = std::max(clamp01(-both), clamp01(TouchControls::axis("Fire3")));
-    car.handbrakeInput = clamp01(TouchControls::axis("Handbrake"));
-    if (std::max(on, off) > 0) firmness_ = std::min(firmness_ + Time::step() / toFullThrottle, 1.f);
-    on *= firmness_;
-    if (stops) {
-        car.throttleInput = 0;
-        car.brakeInput = 1;
-    } else if (car.speed > rolls) {
-        car.throttleInput = on;
-        car.brakeInput = off;
-    } else if (off > touched) {
-        car.throttleInput = -off * firmness_;
-        car.brakeInput = 0;
-    } else {
-        bool rollsBack = car.speed < -rolls;
-        car.throttleInput = rollsBack ? 0 : on;
-        car.brakeInput = rollsBack ? on : on > touched ? 0 : .3f;      // it does not creep
-    }
+    if (wantsToGoOn()) firmness_ = std::min(firmness_ + Time::step() / toFullThrottle, 1.f);
+    Press(car, pedals());
+    car.throttleInput *= firmness_;
+    car.handbrakeInput = clamp01(TouchControls::axis(handbrakeAxis));
+    bool stands = std::abs(car.speed) < car.sleepVelocity && car.throttleInput == 0;
+    if (stands) car.handbrakeInput = std::max(car.handbrakeInput, parks);      // it does not creep down a slope
+
     if (std::exchange(resetRequested_, false)) car.ResetVehicle();
     if (Time::real() - tuned_ < 1) return;
     tuned_ = Time::real();

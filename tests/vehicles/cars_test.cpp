@@ -1,18 +1,7 @@
 // Cars, as they come out of their files, on a wide floor.
-#include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "tests/test_world.hpp"
-#include "vehicles/vehicle_camera_controller.hpp"
-#include "vehicles/vehicle_controller.hpp"
+#include "tests/vehicles/cars.hpp"
 #include "vehicles/vehicle_damage.hpp"
-#include "vehicles/vehicle_tire_effects.hpp"
-
-static Ref<VehicleController> makeCar(TestWorld& town, const char* path, Vec3 at = {}) {
-    auto car = town.make<VehicleController>(path, at);
-    car->object()->get<Body>()->setKinematic(false);
-    car->setEnabled(true);
-    return car;
-}
 
 static const char* const kinds[] = {"Car/CompactCar (White", "Car/Car_SportsCar1", "Car/Car_SUV", "Car/MiniBanCar1(Patrol)", "Car/KeitoraCar1(Patrol)",
                                     "Car/SyoubouCar (1)", "Car/Car_MobBathToyDuck", "Car/KyukyuSyaNew1Car"};
@@ -75,15 +64,70 @@ TEST(Cars, TakeOneStepAtATimeWhilePaused) {
     EXPECT_NEAR(fast(), once, .01f);
 }
 
-TEST(Cars, OfThePoliceWailWhereOthersHonk) {
-    TestWorld town;
-    for (auto [path, wails] : {std::pair{"Car/Car_Fast_PatoCar", true}, {"Car/CompactCar (White", false}}) {
-        auto effects = makeCar(town, path)->object()->get<VehicleTireEffects>();
-        effects->SireONOFF();
-        EXPECT_EQ(effects->Siren, wails) << path;
-        effects->SireONOFF();
-        EXPECT_FALSE(effects->Siren) << path;
+TEST(Cars, StandOnASlopeWhileTheirBrakeIsHeld) {
+    for (auto* path : {kinds[0], kinds[5]}) {
+        TestWorld town;
+        town.ground()->setRotation(Quat::angles(-9, 0, 0));
+        auto car = makeCar(town, path, {0, .1f, 0});
+        car->object()->setRotation(Quat::angles(-9, 0, 0));
+        car->brakeInput = 1;
+        town.run(2);
+        Vec3 there = car->object()->position();
+        town.run(10);
+        EXPECT_LT(distance(car->object()->position(), there), .02f) << path;
+        car->brakeInput = 0;
+        town.run(2);
+        EXPECT_GT(distance(car->object()->position(), there), .5f) << path << " stands with nobody's foot on the brake";
     }
+}
+
+/// Wheels spin and steer, brakes behind their spokes only steer.
+TEST(Cars, ShowWhatTheirWheelsDo) {
+    using V = VehicleController;
+    struct { V::UpdateRate rate; V::PositionMode position; bool moves; } const cases[] = {
+        {V::UpdateRate::OnUpdate, V::PositionMode::Accurate, true}, {V::UpdateRate::OnUpdate, V::PositionMode::Fast, true},
+        {V::UpdateRate::OnFixedUpdate, V::PositionMode::Accurate, true}, {V::UpdateRate::OnFixedUpdate, V::PositionMode::Fast, true},
+        {V::UpdateRate::Disabled, V::PositionMode::Accurate, false}};
+    for (auto& it : cases) {
+        std::string how = std::to_string(static_cast<int>(it.rate)) + std::to_string(static_cast<int>(it.position));
+        TestWorld town;
+        town.ground();
+        auto car = makeCar(town, "Car/Car_SportsCar1");
+        auto wheel = car->wheels[0].wheelTransform, caliper = car->wheels[0].caliperTransform;
+        ASSERT_TRUE(caliper);
+        car->wheelUpdateRate = it.rate;
+        car->wheelPositionMode = it.position;
+        town.run(1);
+        Quat before = wheel->localRotation();
+        car->throttleInput = .4f;
+        car->steerInput = .5f;
+        town.run(.7f);
+        EXPECT_EQ(angleBetween(before, wheel->localRotation()) > 5, it.moves) << how;
+        if (!it.moves) continue;
+        EXPECT_NEAR(wheel->position().y, car->wheels[0].wheelCollider->Radius, .03f) << how;
+        EXPECT_LT(distance(caliper->position(), wheel->position()), .001f) << how;
+        EXPECT_LT(angleBetween(caliper->localRotation(), Quat::angles(0, car->steerAngle, 0)), 2) << how;
+        EXPECT_GT(car->steerAngle, 5) << how;
+    }
+}
+
+/// Whose weight hangs to one side leans there, wherever a mark says that it is.
+TEST(Cars, CarryTheirWeightWhereTheirMarkIs) {
+    TestWorld town;
+    town.ground();
+    auto car = makeCar(town, "Car/SyoubouCar (1)");
+    ASSERT_TRUE(car->centerOfMassTransform);
+    auto leans = [&] {
+        town.run(3);
+        return turnBetween(0, car->object()->angles().z);
+    };
+    EXPECT_NEAR(leans(), 0, .2f);
+    car->centerOfMassTransform->setLocalPosition(car->centerOfMassTransform->localPosition() + Right * .4f);
+    float aside = leans();
+    EXPECT_LT(aside, -.5f);
+    car->disallowRuntimeChanges = true;
+    car->centerOfMassTransform->setLocalPosition(car->centerOfMassTransform->localPosition() - Right * .4f);
+    EXPECT_NEAR(leans(), aside, .2f);
 }
 
 /// Follows a course by itself, as far as its eyes reach: the time that it needs tells how a car drives.
@@ -239,25 +283,5 @@ TEST(Cars, DriveOnWithAnySettingAtNothing) {
         town.run(2);
         EXPECT_LT(length(car->object()->position()), 40);
         for (auto& wheel : car->wheelData()) EXPECT_TRUE(std::isfinite(wheel.angularVelocity + wheel.angularPosition + length(wheel.tireForce) + length(wheel.tireSlip)));
-    }
-}
-
-TEST(Cars, AreInViewFromTheFirstFrameAndWhileTimeStandsStill) {
-    TestWorld town;
-    town.ground();
-    auto car = makeCar(town, kinds[0]);
-    for (auto mode : {VehicleCameraMode::AttachTo, VehicleCameraMode::SmoothFollow, VehicleCameraMode::MouseOrbit, VehicleCameraMode::LookAt}) {
-        auto eye = makeObject("Eye");
-        eye->add<Camera>();
-        auto chase = eye->add<VehicleCameraController>();
-        chase->target = car->object();
-        chase->mode = mode;
-        for (float frame : {0.f, 1 / 60.f, 0.f, 1 / 60.f}) {
-            World::frame(frame);
-            EXPECT_LT(distance(eye->position(), car->object()->position()), 60) << static_cast<int>(mode);
-        }
-        town.run(2);
-        EXPECT_GT(dot(eye->forward(), normalised(car->object()->position() + Up - eye->position())), mode == VehicleCameraMode::AttachTo ? -1 : .8f) << static_cast<int>(mode);
-        eye->destroyNow();
     }
 }

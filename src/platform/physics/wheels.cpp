@@ -45,6 +45,20 @@ void WheelCollider::takeShare(const Body& body) {
     share_ = all > 0 ? std::max(body.mass() * (even.x + even.y * own.x + even.z * own.z) / all, 0.f) : body.mass() / count;
 }
 
+bool WheelCollider::feel(Vec3 from, Vec3 down, const Body& body, RayHit& below) const {
+    uint32_t layers = QueryLayers;
+    for (int layer = 0; layer < 32; layer++)
+        if (Physics::layersIgnored(object()->layer(), layer)) layers &= ~(1u << layer);
+    return Physics::ray(from, down, &below, Travel + Radius, layers, Triggers::Ignore, Ref<Object>(body.object()));
+}
+
+float WheelCollider::hangsNow() const {
+    auto   body = object()->inParents<Body>();
+    auto   [from, turn] = object()->drawn();
+    RayHit below;
+    return body && feel(from, turn * -Up, *body, below) ? std::clamp(below.distance - Radius, 0.f, Travel) : Travel;
+}
+
 void WheelCollider::onPhysicsStep() {
     auto  body = object()->inParents<Body>();
     float step = Time::step();
@@ -53,13 +67,10 @@ void WheelCollider::onPhysicsStep() {
     if (!body || body->isKinematic()) return;
     takeShare(*body);
 
-    Vec3     up = object()->up();
-    RayHit   below;
-    uint32_t layers = QueryLayers;
-    for (int layer = 0; layer < 32; layer++)
-        if (Physics::layersIgnored(object()->layer(), layer)) layers &= ~(1u << layer);
-    float before = std::exchange(hangs_, Travel);
-    if (Physics::ray(object()->position(), -up, &below, Travel + Radius, layers, Triggers::Ignore, Ref<Object>(body->object()))) {
+    Vec3   up = object()->up();
+    RayHit below;
+    float  before = std::exchange(hangs_, Travel);
+    if (feel(object()->position(), -up, *body, below)) {
         hangs_ = std::clamp(below.distance - Radius, 0.f, Travel);
         float pressed = 1 - hangs_ / Travel, speed = (before - hangs_) / step, most = share_ * std::abs(speed) / step;
         ground_.collider = below.collider;

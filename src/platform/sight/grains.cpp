@@ -1,6 +1,7 @@
 #include "platform/sight/grains.hpp"
 
 #include "platform/object.hpp"
+#include "platform/single_grain.hpp"
 #include "platform/world.hpp"
 
 constexpr size_t Most = 3000;
@@ -15,6 +16,22 @@ float GrainCloud::chance() {
 static float sizeOf(const Particles& effect) { return effect.size * std::abs(effect.object()->scale().y); }
 
 // ---- Given off ----
+
+// What was let go one by one, until whoever draws takes it.
+struct Singles {
+    Ref<Particles>           effect;
+    std::vector<SingleGrain> fresh;
+};
+static std::vector<Singles> singles;
+
+void emit(Particles& effect, const SingleGrain& grain) {
+    constexpr size_t unseen = 64;              // more than that is due in no frame
+    if (!effect.playing()) effect.play();
+    std::erase_if(singles, [](auto& one) { return !one.effect; });
+    auto mine = std::find_if(singles.begin(), singles.end(), [&](auto& one) { return one.effect == &effect; });
+    if (mine == singles.end()) mine = singles.insert(mine, {&effect, {}});
+    if (mine->fresh.size() < unseen) mine->fresh.push_back(grain);
+}
 
 void GrainCloud::update(const Particles& effect, Vec3 camera) {
     const Effect* described = effect.described();
@@ -46,11 +63,30 @@ void GrainCloud::update(const Particles& effect, Vec3 camera) {
         for (; owed_[i] >= 1 && all_.size() < Most; owed_[i]--) give(effect, static_cast<int>(i), last - (owed_[i] - 1) / std::max(rate, .001f), camera);
     }
     until_ = std::nextafter(now, now + 1);
+    takeSingles(effect);
+}
+
+GrainCloud::One GrainCloud::born(const GrainKind& kind, int index, double when) {
+    return {index, when, between(kind.life.x, kind.life.y), between(kind.size.x, kind.size.y), kind.turn + between(-kind.tilt, kind.tilt), between(-kind.spin, kind.spin), chance(), {}, {}, {}};
+}
+
+void GrainCloud::takeSingles(const Particles& effect) {
+    auto mine = std::find_if(singles.begin(), singles.end(), [&](auto& one) { return one.effect == &effect; });
+    if (mine == singles.end()) return;
+    for (auto& single : std::exchange(mine->fresh, {})) {
+        One one = born(effect.described()->kinds[0], 0, Time::now());
+        one.life *= single.life;
+        one.size *= single.size;
+        one.from = single.at;
+        one.velocity = single.velocity;
+        one.colour = single.colour;
+        all_.push_back(one);
+    }
 }
 
 void GrainCloud::give(const Particles& effect, int index, double when, Vec3 camera) {
     const GrainKind& kind = effect.described()->kinds[static_cast<size_t>(index)];
-    One one{index, when, between(kind.life.x, kind.life.y), between(kind.size.x, kind.size.y), kind.turn + between(-kind.tilt, kind.tilt), between(-kind.spin, kind.spin), chance(), {}, {}};
+    One one = born(kind, index, when);
 
     bool  flatRoom = kind.from == GrainKind::Circle || kind.from == GrainKind::Edge;
     Vec3  out = normalised(Vec3{between(-1, 1), flatRoom ? 0 : between(-1, 1), between(-1, 1)});
@@ -109,7 +145,7 @@ void GrainCloud::look(const Particles& effect, std::vector<Seen>& into) const {
             velocity = objectTurn * (velocity * scale);
         }
 
-        Colour colour = dyed(blended(kind.colours, share), effect.colour);
+        Colour colour = dyed(dyed(blended(kind.colours, share), effect.colour), one.colour);
         if (one.life > 0) colour.a *= clamp01(share / std::max(kind.fade.x, .001f)) * clamp01((1 - share) / std::max(kind.fade.y, .001f));
         float size = one.size * scale * (1 + (kind.grow - 1) * share) * (1 + kind.pulse.y * std::sin(age * kind.pulse.x * 2 * Pi));
         into.push_back({kind.picture, at, kind.facing == GrainKind::Front ? objectTurn * Forward : velocity, size, kind.streak * size, one.turn + one.spin * age, colour, kind.facing, kind.glow});

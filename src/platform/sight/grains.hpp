@@ -25,8 +25,11 @@ private:
         double born;
         float  life, size, turn, spin, phase;
         Vec3   from, velocity;
+        Colour colour;
     };
+    One   born(const GrainKind& kind, int index, double when);
     void  give(const Particles& effect, int kind, double when, Vec3 camera);
+    void  takeSingles(const Particles& effect);
     float chance();
     float between(float low, float high) { return low + (high - low) * chance(); }
 

@@ -21,7 +21,7 @@ std::map<std::string, std::vector<Meaning>> readMeanings() {
         Meaning meaning;
         if (!(in >> key >> meaning.name)) throw std::runtime_error(where + ": a key and a name are wanted");
         in >> meaning.push;
-        std::replace(meaning.name.begin(), meaning.name.end(), '_', ' ');
+        for (auto* name : {&key, &meaning.name}) std::replace(name->begin(), name->end(), '_', ' ');
         meanings[key].push_back(meaning);
     });
     return meanings;
