@@ -1,6 +1,7 @@
 #include "vehicles/vehicle_camera_controller.hpp"
 
 #include "platform/animation.hpp"
+#include "platform/log.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
@@ -12,19 +13,61 @@ static const RegisterEnum<VehicleCameraMode> modes({{"AttachTo", VehicleCameraMo
                                                     {"MouseOrbit", VehicleCameraMode::MouseOrbit}, {"LookAt", VehicleCameraMode::LookAt},
                                                     {"Free", VehicleCameraMode::Free}});
 static const Register<VehicleViewConfig> view("VehicleViewConfig", [](Fields<VehicleViewConfig>& it) {
+    it.field("lookAtPoint", &VehicleViewConfig::lookAtPoint);
+    it.field("driverView", &VehicleViewConfig::driverView);
     it.field("viewDistance", &VehicleViewConfig::viewDistance);
     it.field("viewHeight", &VehicleViewConfig::viewHeight);
+    it.field("viewDamping", &VehicleViewConfig::viewDamping);
+    it.field("viewMinDistance", &VehicleViewConfig::viewMinDistance);
+    it.field("viewMinHeight", &VehicleViewConfig::viewMinHeight);
+});
+using C = VehicleCameraController;
+static const RegisterRecord<C::SmoothFollow> follow([](Fields<C::SmoothFollow>& it) {
+    using F = C::SmoothFollow;
+    it.field("distance", &F::distance);
+    it.field("height", &F::height);
+    it.field("viewHeightRatio", &F::viewHeightRatio);
+    it.field("lookBehind", &F::lookBehind);
+    it.field("followVelocity", &F::followVelocity);
+    it.field("heightDamping", &F::heightDamping);
+    it.field("rotationDamping", &F::rotationDamping);
+    it.field("velocityDamping", &F::velocityDamping);
+});
+static const RegisterRecord<C::MouseOrbit> orbit([](Fields<C::MouseOrbit>& it) {
+    using O = C::MouseOrbit;
+    it.field("distance", &O::distance);
+    it.field("OriginalDistance", &O::OriginalDistance);
+    it.field("minDistance", &O::minDistance);
+    it.field("maxDistance", &O::maxDistance);
+    it.field("minVerticalAngle", &O::minVerticalAngle);
+    it.field("maxVerticalAngle", &O::maxVerticalAngle);
+    it.field("horizontalSpeed", &O::horizontalSpeed);
+    it.field("verticalSpeed", &O::verticalSpeed);
+    it.field("distanceSpeed", &O::distanceSpeed);
+    it.field("orbitDamping", &O::orbitDamping);
+    it.field("distanceDamping", &O::distanceDamping);
+    it.field("horizontalAxis", &O::horizontalAxis);
+    it.field("verticalAxis", &O::verticalAxis);
+    it.field("distanceAxis", &O::distanceAxis);
 });
 static const Register<VehicleCameraController> type("VehicleCameraController", [](Fields<VehicleCameraController>& it) {
-    it.field("target", &VehicleCameraController::target);
-    it.field("mode", &VehicleCameraController::mode);
-    it.field("modeBU", &VehicleCameraController::modeBU);
-    it.field("hotKeys", &VehicleCameraController::hotKeys);
+    it.field("target", &C::target);
+    it.field("mode", &C::mode);
+    it.field("modeBU", &C::modeBU);
+    it.field("followCenterOfMass", &C::followCenterOfMass);
+    it.field("useUnscaledTime", &C::useUnscaledTime);
+    it.field("cameraCollisions", &C::cameraCollisions);
+    it.field("changeCameraKey", &C::changeCameraKey);
+    it.field("hotKeys", &C::hotKeys);
+    it.field("smoothFollow", &C::smoothFollow);
+    it.field("mouseOrbit", &C::mouseOrbit);
     it.lateOrder(100);                         // after all that moves bodies and bones
 });
 
 constexpr int   Modes = 4;
 constexpr float FieldOfView = 50, Wider = 14;  // degrees; the second at speed
+
+// ---- Which view, and of what ----
 
 /// A cat butler's ears hide the road from a motorbike's saddle: it steps over every other view.
 void VehicleCameraController::NextCameraMode() {
@@ -33,77 +76,118 @@ void VehicleCameraController::NextCameraMode() {
     mode = static_cast<VehicleCameraMode>((static_cast<int>(mode) + (ears ? 2 : 1)) % Modes);
 }
 
-Object::Pose VehicleCameraController::car() const { return target->drawn(); }
+void VehicleCameraController::SetViewConfig(const VehicleViewConfig& view) {
+    attachTarget_ = view.driverView;
+    smoothFollow.distance = mouseOrbit.distance = mouseOrbit.OriginalDistance = view.viewDistance;
+    smoothFollow.height = view.viewHeight;
+    smoothFollow.rotationDamping = view.viewDamping;
+    mouseOrbit.minDistance = view.viewMinDistance;
+    mouseOrbit.minVerticalAngle = view.viewMinHeight;
+}
 
 void VehicleCameraController::onEnable() {
     camera_ = object()->get<Camera>();
-    shown_ = VehicleCameraMode::Free;
+    previousTarget_ = {};
 }
 
 void VehicleCameraController::onDisable() {
     if (camera_) camera_->fieldOfView = FieldOfView;
 }
 
-void VehicleCameraController::Reset() {
+void VehicleCameraController::AcquireTarget() {
+    attachTarget_ = {};
+    if (auto view = target->get<VehicleViewConfig>()) {
+        if (view->lookAtPoint) target = view->lookAtPoint;
+        SetViewConfig(*view);
+    }
+    previousTarget_ = target;
     body_ = target->get<Body>();
-    view_ = target->get<VehicleViewConfig>();
+    localCenter_ = followCenterOfMass && body_ ? body_->centerOfMass() : Vec3{};
+    ResetCamera();
+}
+
+Object::Pose VehicleCameraController::car() const { return target->drawn(); }
+
+Vec3 VehicleCameraController::middle() const {
     auto [at, turn] = car();
-    lastAt_ = at;
+    return at + turn * localCenter_;
+}
+
+void VehicleCameraController::ResetCamera() {
+    if (!enabled() || !target) return;
+    Quat turn = car().turn;
+    lastAt_ = middle();
     way_ = turn * Forward * 2;
-    yaw_ = orbitYaw_ = turn.angles().y;
-    near_ = view_ ? view_->viewDistance : 6;
-    away_ = near_;
-    height_ = at.y + (view_ ? view_->viewHeight : 2);
+    targetYaw_ = yaw_ = turn.angles().y;
+    height_ = lastAt_.y + smoothFollow.height;
+    orbitYaw_ = previousMode_ == VehicleCameraMode::AttachTo ? yaw_ : object()->angles().y;
+    constexpr float overCar = 15;
+    orbitPitch_ = std::max(turnBetween(0, object()->angles().x), overCar);
+    orbitDistance_ = mouseOrbit.distance;
     eyes_ = {};
-    shown_ = mode;
+    previousMode_ = mode;
 }
 
 void VehicleCameraController::onLateStep() {
     if (!target || !camera_) return;
-    for (size_t i = 0; i < hotKeys.size() && i < Modes; i++)
-        if (TouchControls::pressed(hotKeys[i])) mode = static_cast<VehicleCameraMode>(i);
-    if (shown_ != mode) Reset();
-    float seconds = Time::step();
+    if (target != previousTarget_) AcquireTarget();
+    if (!changeCameraKey.empty() && TouchControls::pressed(changeCameraKey)) NextCameraMode();
+    else
+        for (size_t i = 0; i < hotKeys.size() && i < Modes; i++)
+            if (TouchControls::pressed(hotKeys[i])) mode = static_cast<VehicleCameraMode>(i);
+    if (previousMode_ != mode) ResetCamera();
+    float seconds = useUnscaledTime ? Time::realStep() : Time::step();
     if (seconds <= 0) return;
     camera_->subject.reset();
     float fast = body_ ? inverseLerp(8, 45, length(body_->velocity())) : 0;
     wide_ += (fast - wide_) * clamp01(2 * seconds);
     camera_->fieldOfView = FieldOfView + Wider * wide_;
-    switch (mode) {
-    case VehicleCameraMode::AttachTo: return FromSeat(seconds);
-    case VehicleCameraMode::SmoothFollow: return FromBehind(seconds);
-    case VehicleCameraMode::MouseOrbit: return Round(seconds, near_);
-    default: return Round(seconds, 40);
-    }
+
+    constexpr float far = 40;
+    mouseOrbit.distance = mode == VehicleCameraMode::LookAt ? far : mouseOrbit.OriginalDistance;
+    if (mode == VehicleCameraMode::AttachTo) FromSeat(seconds);
+    else if (mode == VehicleCameraMode::SmoothFollow) FromBehind(seconds);
+    else Round(seconds);
+    if (Vec3 at = object()->position(); std::isfinite(at.x + at.y + at.z)) return;
+    logError("IsNAN Bug VehicleCamera " + target->name());
+    object()->setPosition(car().at);
+    ResetCamera();
 }
+
+// ---- The views ----
 
 /// Where the driver's eyes are, however tall, without the nods of the head.
 void VehicleCameraController::FromSeat(float seconds) {
     constexpr Vec3 ahead{0, .1f, .1f};        // past the own face
+    camera_->fieldOfView = 64 + Wider * wide_;
+    if (attachTarget_) {
+        auto [at, turn] = attachTarget_->drawn();
+        return object()->setPose(at, turn);
+    }
     auto [at, turn] = car();
     auto animator = driver ? driver->get<Animator>() : Ref<Animator>();
     auto head = animator ? animator->bone(Bone::Head) : Ref<Object>();
     Vec3 now = (head ? target->toLocal(head->position()) : Vec3{0, 1.1f, 0}) + ahead;
     eyes_ = eyes_ == Vec3{} ? now : lerp(eyes_, now, 2 * seconds);
-    camera_->fieldOfView = 64 + Wider * wide_;
     object()->setPose(at + turn * eyes_, turn * Quat::angles(8, 0, 0));
 }
 
-/// It looks where the car goes, not where it points: so a slide is seen as one.
 void VehicleCameraController::FromBehind(float seconds) {
     constexpr float rolls = 1;                 // metres a second below which it keeps its heading
-    auto [at, turn] = car();
-    Vec3 way = flat(at - lastAt_) / seconds;
+    auto& it = smoothFollow;
+    Vec3  at = middle(), way = flat(at - lastAt_) / seconds;
     lastAt_ = at;
-    float tall = view_ ? view_->viewHeight : 2;
     bool  back = body_ && dot(body_->velocity(), target->forward()) < 0;
-    if (length(way) > rolls && !back) way_ = lerp(way_, way, velocityDamping * seconds);
-    else way_ = lerp(way_, turn * Forward * 2, velocityDamping * seconds);
-    float heading = degrees(std::atan2(way_.x, way_.z));
-    yaw_ += turnBetween(yaw_, heading) * clamp01(rotationDamping * seconds);
-    height_ += (at.y + tall - height_) * clamp01(heightDamping * seconds);
-    Vec3 about = at + Up * (tall * .55f);
-    Vec3 wanted = Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * near_;
+    if (it.lookBehind || back) way = way * -1;
+    if (length(way) > rolls) {
+        way_ = lerp(way_, way, it.velocityDamping * seconds);
+        targetYaw_ = degrees(std::atan2(way_.x, way_.z));
+    }
+    if (!it.followVelocity) targetYaw_ = car().turn.angles().y;
+    yaw_ = lerpAngle(yaw_, targetYaw_, it.rotationDamping * seconds);
+    height_ = lerp(height_, at.y + it.height, it.heightDamping * seconds);
+    Vec3 about = at + Up * (it.height * it.viewHeightRatio);
+    Vec3 wanted = Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * it.distance;
     constexpr float overRoof = 3.4f;           // with a wall close behind it looks over the car, not into its boot
     bool close = Place(about, wanted) < .6f;
     lift_ += ((close ? overRoof : 0) - lift_) * clamp01(4 * seconds);
@@ -114,15 +198,18 @@ void VehicleCameraController::FromBehind(float seconds) {
     object()->lookAt(about);
 }
 
-void VehicleCameraController::Round(float seconds, float away) {
-    orbitYaw_ += TouchControls::axis("Mouse X") * horizontalSpeed;
-    orbitPitch_ = std::clamp(orbitPitch_ - TouchControls::axis("Mouse Y") * verticalSpeed, -5.f, 80.f);
+void VehicleCameraController::Round(float seconds) {
+    auto& it = mouseOrbit;
+    auto  axis = [](const std::string& name) { return name.empty() ? 0 : TouchControls::axis(name); };
+    orbitYaw_ += axis(it.horizontalAxis) * it.horizontalSpeed;
+    orbitPitch_ = std::clamp(orbitPitch_ - axis(it.verticalAxis) * it.verticalSpeed, it.minVerticalAngle, it.maxVerticalAngle);
     constexpr float far = 20, overRoofs = 38;
-    if (away > far) orbitPitch_ = std::max(orbitPitch_, overRoofs);
-    away_ += (away - away_) * clamp01(4 * seconds);
-    Quat turn = slerp(object()->rotation(), Quat::angles(orbitPitch_, orbitYaw_, 0), orbitDamping * seconds);
-    Vec3 about = car().at + Up * 1;
-    Place(about, about - turn * Forward * away_);
+    if (it.distance > far) orbitPitch_ = std::max(orbitPitch_, overRoofs);
+    float wanted = std::clamp(it.distance - axis(it.distanceAxis) * it.distanceSpeed, it.minDistance, it.maxDistance);
+    orbitDistance_ = lerp(orbitDistance_, wanted, it.distanceDamping * seconds);
+    Quat turn = slerp(object()->rotation(), Quat::angles(orbitPitch_, orbitYaw_, 0), it.orbitDamping * seconds);
+    Vec3 about = middle();
+    Place(about, about - turn * Forward * orbitDistance_);
     object()->setRotation(turn);
 }
 
@@ -132,6 +219,10 @@ float VehicleCameraController::Place(Vec3 from, Vec3 wanted) {
     Vec3  way = wanted - from;
     float far = length(way), radius = camera_->nearPlane * std::tan(radians(camera_->fieldOfView) / 2) + .15f;
     way = normalised(way);
+    if (!cameraCollisions) {
+        object()->setPosition(wanted);
+        return 1;
+    }
     RayHit wall;
     float free = Physics::sphere(from, radius, way, &wall, far, walls, Triggers::Ignore, target) ? wall.distance : far;
     object()->setPosition(from + way * free);

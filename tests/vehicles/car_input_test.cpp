@@ -32,7 +32,7 @@ TEST(CarInput, AsksForWhatThePedalsMeanAtThatSpeed) {
         hands->continuousForwardAndReverse = it.continuous;
         for (auto* key : it.keys) TouchControls::keyDown(key);
         car->speed = it.speed;
-        town.frames(4);
+        town.run(.4f);                                             // feet are gentle at first
         for (auto* key : it.keys) TouchControls::keyUp(key);
         EXPECT_EQ(car->throttleInput, it.throttle) << it.what;
         EXPECT_EQ(car->brakeInput, it.brake) << it.what;

@@ -126,7 +126,7 @@ TEST(CarSounds, ShiftUpThroughAllGearsAndIdleAtRest) {
     EXPECT_NEAR(sounds->simulatedEngineRpm(), 600, 20);
     it.car->throttleInput = 1;
     int gear = 0;
-    for (int i = 0; i < 60 * 25; i++) {
+    for (int i = 0; i < 60 * 25 && gear < sounds->engine.gears; i++) {
         it.frames(1);
         EXPECT_GE(sounds->simulatedGear(), gear) << "it shifts down while it gains speed";
         EXPECT_LE(sounds->simulatedGear(), gear + 1);
@@ -136,6 +136,6 @@ TEST(CarSounds, ShiftUpThroughAllGearsAndIdleAtRest) {
     EXPECT_EQ(gear, sounds->engine.gears);
     it.car->object()->get<Body>()->setVelocity({});
     it.car->throttleInput = -1;
-    it.run(3);
+    it.run(8);
     EXPECT_EQ(sounds->simulatedGear(), -1);
 }

@@ -1,0 +1,77 @@
+// What one sees of the car that one drives.
+#include "platform/picture.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "tests/vehicles/cars.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
+
+namespace {
+struct Chase : TestWorld {
+    Ref<VehicleController>       car;
+    Ref<VehicleCameraController> view;
+
+    Chase() {
+        ground();
+        car = makeCar(*this, "Car/CompactCar (White");
+        auto eye = makeObject("Eye");
+        eye->add<Camera>();
+        view = eye->add<VehicleCameraController>();
+        view->target = car->object();
+    }
+    Vec3  from() const { return view->object()->position(); }
+    float away() const { return distance(from(), car->object()->position()); }
+    void  tap(const char* key) {
+        TouchControls::keyDown(key);
+        frames(1);
+        TouchControls::keyUp(key);
+        frames(1);
+    }
+};
+using Mode = VehicleCameraMode;
+constexpr Mode modes[] = {Mode::AttachTo, Mode::SmoothFollow, Mode::MouseOrbit, Mode::LookAt};
+}
+
+TEST(CarCamera, HasTheCarInViewFromTheFirstFrameAndWhileTimeStandsStill) {
+    for (auto mode : modes) {
+        Chase it;
+        it.view->mode = mode;
+        for (float frame : {0.f, 1 / 60.f, 0.f, 1 / 60.f}) {
+            World::frame(frame);
+            EXPECT_LT(it.away(), 60) << static_cast<int>(mode);
+        }
+        it.run(2);
+        Vec3 towards = normalised(it.car->object()->position() + Up - it.from());
+        EXPECT_GT(dot(it.view->object()->forward(), towards), mode == Mode::AttachTo ? -1 : .8f) << static_cast<int>(mode);
+    }
+}
+
+TEST(CarCamera, GoesThroughItsViewsAndShowsAnyOfThemAtOnce) {
+    Chase it;
+    for (auto* button : {"Zoom", "Talk", "Buy", "Item", "CarCameraChange"}) it.add<TouchButton>()->button = button;
+    it.view->changeCameraKey = "CarCameraChange";
+    it.view->hotKeys = {"Zoom", "Talk", "Buy", "Item"};
+    struct { const char* key; Mode shown; float away, most; } const presses[] = {
+        {"C", Mode::MouseOrbit, 4, 8}, {"C", Mode::LookAt, 37, 41}, {"C", Mode::AttachTo, 0, 2}, {"C", Mode::SmoothFollow, 4, 8},
+        {"I", Mode::LookAt, 37, 41}, {"Z", Mode::AttachTo, 0, 2}, {"B", Mode::MouseOrbit, 4, 8}, {"T", Mode::SmoothFollow, 4, 8}};
+    for (auto& press : presses) {
+        it.tap(press.key);
+        it.run(3);
+        EXPECT_EQ(it.view->mode, press.shown) << press.key;
+        EXPECT_GT(it.away(), press.away) << press.key << static_cast<int>(press.shown);
+        EXPECT_LT(it.away(), press.most) << press.key << static_cast<int>(press.shown);
+    }
+}
+
+TEST(CarCamera, StaysBeforeAWall) {
+    Chase it;
+    auto wall = makeObject("Wall");
+    wall->setPosition({0, 4, -4.4f});
+    wall->add<BoxCollider>()->setSize({30, 30, .4f});
+    for (auto mode : {Mode::SmoothFollow, Mode::MouseOrbit}) {
+        it.view->mode = mode;
+        it.run(3);
+        EXPECT_GT(it.from().z, -4.2f) << static_cast<int>(mode);
+    }
+    it.view->cameraCollisions = false;
+    it.run(1);
+    EXPECT_LT(it.from().z, -4.7f);
+}
