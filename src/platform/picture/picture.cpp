@@ -52,8 +52,9 @@ bool Picture::gathers() {
     Ref<Camera> main = Camera::main();
     if (!it.gathers || !main) return false;
     auto [at, turn] = main->object()->drawn();
-    if (it.blocks.refresh()) {
-        it.blocks.shownTo(*main, View(*main, landEnds(*main)), false);
+    bool built = it.blocks.refresh();
+    it.blocks.shownTo(*main, View(*main, landEnds(*main)), false);       // the camera may still be finding its place
+    if (built) {
         it.shadows.begin(it.blocks, at, turn * Forward);
         it.built = true;
         return it.gathers = !it.blocks.all().empty();
