@@ -214,6 +214,7 @@ TEST(UiPlayScreen, EveryButtonCanBePressedByFingerAndByKey) {
     std::set<std::string> reached;
     for (std::string line, key; std::getline(keys, line);)
         if (line[0] != '#' && std::istringstream(line) >> key) {
+            std::replace(key.begin(), key.end(), '_', ' ');
             TouchControls::keyDown(key);
             town.frames(1);
             for (auto& button : all)

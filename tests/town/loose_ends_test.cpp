@@ -30,7 +30,7 @@ static Names after(const std::string& text, const std::string& before, const cha
 }
 
 struct LooseEnds : testing::Test {
-    std::string code = allIn("src", ".cpp"), data = allIn(CONTENT_FOLDER, ".json");
+    std::string code = allIn("src", ".cpp") + allIn("src", ".hpp"), data = allIn(CONTENT_FOLDER, ".json");
 
     bool inCode(const std::string& name) const { return code.find('"' + name + '"') != code.npos; }
 
@@ -66,7 +66,8 @@ TEST_F(LooseEnds, EveryButtonDoesSomething) {
     for (std::string line; std::getline(play, line);)
         if (++number > 2) buttons.merge(after(line + "\t", line.substr(0, line.find('\t') + 1), "\t"));
     expectOnlyWaiting("button", buttons, [&](auto& name) {
-        return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"ButtonKey\"") != data.npos;
+        return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos ||
+               data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"ButtonKey\"") != data.npos;
     });
 
     for (const char* field : {"\"press\": \"", "\"changed\": \"", "\"ended\": \""})

@@ -95,13 +95,14 @@ TEST(Weather, FogsTakeTurnsAndGo) {
     press("FogColorChange/Steps/Less");
     EXPECT_EQ(window->FogColorNum, 8);
     auto isOn = [&](const char* name) { return rows->find(name)->get<Toggle>()->isOn(); };
+    const size_t others = World::all<Particles>().size();
     turn("RealFogONOFF/Switch", true);
     EXPECT_FALSE(isOn("FogONOFF/Switch"));
     EXPECT_EQ(Surroundings::now().fogColour, clear.fogColour);
-    EXPECT_EQ(World::all<Particles>().size(), 1u);
+    EXPECT_EQ(World::all<Particles>().size(), others + 1);
     turn("RealFogONOFF/Switch", false);
     world.frames(2);
-    EXPECT_TRUE(World::all<Particles>().empty());
+    EXPECT_EQ(World::all<Particles>().size(), others);
     press("FogColorChange/Steps/More");
     EXPECT_TRUE(isOn("FogONOFF/Switch"));
     EXPECT_FALSE(isOn("RealFogONOFF/Switch"));
