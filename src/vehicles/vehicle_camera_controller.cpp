@@ -148,6 +148,7 @@ void VehicleCameraController::onLateStep() {
     if (mode == VehicleCameraMode::AttachTo) FromSeat(seconds);
     else if (mode == VehicleCameraMode::SmoothFollow) FromBehind(seconds);
     else Round(seconds);
+    if (mode != VehicleCameraMode::AttachTo) FadeLeaves();
     if (Vec3 at = object()->position(); std::isfinite(at.x + at.y + at.z)) return;
     logError("IsNAN Bug VehicleCamera " + target->name());
     object()->setPosition(car().at);
@@ -211,6 +212,12 @@ void VehicleCameraController::Round(float seconds) {
     Vec3 about = middle();
     Place(about, about - turn * Forward * orbitDistance_);
     object()->setRotation(turn);
+}
+
+/// Whatever branches hang between it and the car; the car's own panes stay.
+void VehicleCameraController::FadeLeaves() {
+    constexpr float carEnds = .45f, wide = 2;  // of the way from the car's middle; metres
+    camera_->subject = {lerp(middle(), object()->position(), carEnds), wide, false};
 }
 
 /// As far towards the wanted place as walls let it.
