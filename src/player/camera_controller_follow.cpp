@@ -182,7 +182,8 @@ void CameraController::Place() {
         Vec3 up = at_ - heart;
         from = heart + normalised(up) * FreeDistance(heart, up, length(up));
     }
-    if (side != Vec3{}) from += normalised(side) * FreeDistance(from, side, length(side));
+    float beside = side != Vec3{} ? FreeDistance(from, side, length(side)) : 0;
+    if (beside > 0) from += normalised(side) * beside;
 
     float wanted = std::min(-state.m_CameraOffset.z, UnderWater(from));
     Vec3  backwards = turn * Vec3{0, 0, -1};
@@ -194,6 +195,10 @@ void CameraController::Place() {
     constexpr float back = 4;                  // metres a second: in at once, out again gently
     distance_ = free < distance_ ? free : std::min(free, distance_ + back * Time::step());
     if (wanted < 0) distance_ = wanted;        // in front of it
+    if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
+        float missing = std::atan2(std::abs(side_), distance_) - std::atan2(beside, distance_);
+        turn = Quat::around(Up, degrees(std::copysign(missing, side_))) * turn;
+    }
     object()->setPose(from + backwards * distance_, turn);
     if (!camera_) return;
     camera_->fieldOfView = state.m_FieldOfView;

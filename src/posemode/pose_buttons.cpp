@@ -148,12 +148,14 @@ static void tell(ButtonSetting& button, Vec3 now) {
     button.m_text->text = "(" + readOut(now.x) + "," + readOut(now.y) + "," + readOut(now.z) + ")";
 }
 template<Hands part, Axis axis> static void nudgeHands(ButtonSetting& button, bool more) {
+    ButtonSetting::PlayButtonSound();
     auto target = heldPart<part>();
     if (!target) return;
     target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f));
     tell(button, target->localPosition());
 }
 template<Axis axis> static void turnHands(ButtonSetting& button, bool more) {
+    ButtonSetting::PlayButtonSound();
     auto target = heldPart<Hands::Both>();
     if (!target) return;
     target->setLocalAngles(target->localAngles() + along(axis, more ? 5 : -5));

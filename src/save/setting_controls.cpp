@@ -132,6 +132,7 @@ const std::map<std::string, Choice> Choices{
      }}},
     {"LookStick", {global<&TownCamera::TouchRig_LookJoyStickON>, [](bool on) {
          if (TownCamera::here()) TownCamera::now().TouchRig_LookJoySickONOFF(on);
+         SettingStepper::ShowAll();             // the speeds are the usual ones again
      }}},
     {"TiltSteering", {global<&TouchWheel::FollowsTilt>}},
     {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
