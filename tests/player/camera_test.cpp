@@ -65,6 +65,20 @@ TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     EXPECT_GT(follower.at().z, -1.5f);
 }
 
+TEST(Camera, ShowsThemBesideAPageWhateverStandsThere) {
+    TestWorld town;
+    town.ground();
+    Walker girl;
+    Follower follower(girl);
+    follower.camera->Aside = 0.4f;
+    auto lens = follower.camera->object()->get<Camera>();
+    for (bool car : {false, true}) {
+        if (car) block({0.8f, 1, 0}, {0.3f, 2, 10});
+        town.run(1);
+        EXPECT_NEAR(lens->toScreen(girl.at() + Up).x, lens->size().x / 2 - 0.4f * lens->size().y, 30) << car;
+    }
+}
+
 TEST(Camera, ComesRoundBehindWhoWalksOnUnlessTheyTurnedIt) {
     TestWorld town;
     town.ground();
