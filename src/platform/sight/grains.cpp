@@ -148,6 +148,8 @@ void GrainCloud::look(const Particles& effect, std::vector<Seen>& into) const {
         Colour colour = dyed(dyed(blended(kind.colours, share), effect.colour), one.colour);
         if (one.life > 0) colour.a *= clamp01(share / std::max(kind.fade.x, .001f)) * clamp01((1 - share) / std::max(kind.fade.y, .001f));
         float size = one.size * scale * (1 + (kind.grow - 1) * share) * (1 + kind.pulse.y * std::sin(age * kind.pulse.x * 2 * Pi));
-        into.push_back({kind.picture, at, kind.facing == GrainKind::Front ? objectTurn * Forward : velocity, size, kind.streak * size, one.turn + one.spin * age, colour, kind.facing, kind.glow});
+        float turn = one.turn + one.spin * age;
+        if (kind.held && kind.facing == GrainKind::Ground) turn -= objectTurn.angles().y;          // a sign on a map points ahead
+        into.push_back({kind.picture, at, kind.facing == GrainKind::Front ? objectTurn * Forward : velocity, size, kind.streak * size, turn, colour, kind.facing, kind.glow});
     }
 }
