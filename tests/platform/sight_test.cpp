@@ -177,6 +177,21 @@ TEST(Effects, GiveOffWhatIsDueHoweverRarelySomebodyLooks) {
     for (auto& grain : seen) EXPECT_LT(distance(grain.at, {3, 1, 0}), 1.6f);
 }
 
+TEST(Effects, TurnASignOnTheMapWithWhomItStandsFor) {
+    TestWorld town;
+    auto arrow = town.add<Particles>("Arrow");
+    arrow->effect = "MapCamera.MarkGreen";
+    arrow->object()->setAngles({0, 90, 0});
+    arrow->play();
+    town.frames(1);
+    GrainCloud cloud;
+    cloud.update(*arrow, {});
+    std::vector<GrainCloud::Seen> seen;
+    cloud.look(*arrow, seen);
+    ASSERT_EQ(seen.size(), 1u);
+    EXPECT_NEAR(seen[0].turn, -90, .1f);               // they count the other way round
+}
+
 TEST(Things, AreTemplatesWithTheirParts) {
     TestWorld town;
     auto lunch = copy(Resources::object("kind:Bentou"));
