@@ -151,12 +151,12 @@ void SaveGameManager::SaveSlot() {
     if (auto things = PickupItemActiveManager::Instance) things->Save();
     if (auto trophies = TrophyManager::Instance) trophies->Save();
     if (LoadedWeapon || !LoadFlag) SaveWeapons();
+    if (auto cars = CarManager::Instance) cars->SaveColor(!SlotIsOurs);
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
     for (size_t i = 0; i < bodies.size(); ++i) CharaMakeManager::RememberLook(bodies[i], int(i));
     CharaMakeManager::SaveCostume(1);
     settings.SaveSystem(true);
     SaveGameStatus();
-    if (auto cars = CarManager::Instance) cars->SaveColor(false);
     for (size_t i = 0; i < ChangedNameSaveFlag.size(); ++i)
         if (auto status = i < bodies.size() ? statusOf(bodies[i]) : nullptr; status && ChangedNameSaveFlag[i]) {
             TaggedFile::Save(status->Name, settings.GetKeyOption(int(i)) + "Cname");

@@ -9,6 +9,7 @@
 #include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "traffic/agent_controller.hpp"
 #include "traffic/car_attack.hpp"
 #include "traffic/car_health.hpp"
 #include "traffic/street_ai_car.hpp"
@@ -34,6 +35,7 @@ static const Register<CarManager> type("CarManager", [](Fields<CarManager>& it) 
     it.handler("LoadColorAll", &CarManager::LoadColorAll);
 });
 static const Register<IsMyCar> mine("IsMyCar");
+static const Register<IsParked> parked("IsParked");
 static const Register<CarSpotLight> shared("CarSpotLight");
 
 // ---- The town's cars ----
@@ -84,6 +86,7 @@ void CarManager::onStart() {
     if (!RepairShopCarParkingPoint) RepairShopCarParkingPoint = World::find("Repair_Parking");
     if (!RepairShopCarParkingPoint) return;            // no town, no cars
     if (!SpotLight) MakeSpotLight();
+    ListParkedCars();
     MakeCars();
     if (auto settings = SettingManager::Instance; settings && settings->ContinueFlag) later("LoadColorAll", 1);
 }
@@ -99,6 +102,17 @@ void CarManager::MakeSpotLight() {
     light->kind = Light::Spot;
     light->range = 40;
     light->angle = 50;
+}
+
+void CarManager::ListParkedCars() {
+    for (auto& model : World::all<VehicleController>()) {
+        auto car = model->object();
+        if (car->get<AgentController>()) continue;
+        auto place = car->add<IsParked>();
+        place->At = car->position();
+        place->Turn = car->angles().y;
+        AddCar(CarKind::MobCar, car);
+    }
 }
 
 static bool isWanted(const Home& home) {
@@ -183,7 +197,8 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     if (!car) return;
     car->setActive(true);
     car->send("Repair");
-    if (resetPosition)
+    if (auto place = car->get<IsParked>(); place && resetPosition) settle(*car, place->At, place->Turn);
+    else if (resetPosition)
         for (auto& home : homes)
             if (std::string(home.path).ends_with("/" + car->name())) {
                 settle(*car, home.back, home.backTurn);
@@ -240,8 +255,12 @@ void CarManager::BringBackWrecks() {
 
 // ---- Colours ----
 
-/// Cars of one name share one colour: saved games know them by it.
-static std::string fileOf(const Object& car) { return car.name() + SettingManager::Instance->SlotStr(); }
+/// Cars of one name share one colour: saved games know them by it. Of the parked ones there are many in one street.
+static std::string fileOf(const Object& car) {
+    std::string name = car.name();
+    if (auto place = car.get<IsParked>()) name += " " + std::to_string(std::lround(place->At.x)) + " " + std::to_string(std::lround(place->At.z));
+    return name + SettingManager::Instance->SlotStr();
+}
 
 void CarManager::LoadColor(Ref<Object> car) {
     auto   paint = car ? car->inChildren<MaterialChangeColorInfo>(true) : nullptr;
@@ -257,6 +276,7 @@ void CarManager::LoadColorAll() {
 
 void CarManager::SaveColor(bool force) {
     if (!force && !SaveFlag) return;
+    if (force) EachCar([](Object& car, CarKind) { TaggedFile::Delete(fileOf(car)); });
     EachCar([](Object& car, CarKind) {
         auto paint = car.inChildren<MaterialChangeColorInfo>(true);
         if (auto colour = paint ? paint->Painted(0) : std::nullopt) TaggedFile::Save(*colour, fileOf(car));

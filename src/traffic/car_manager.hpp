@@ -25,7 +25,7 @@ public:
 
     void LoadColor(Ref<Object> car);
     void LoadColorAll();
-    void SaveColor(bool force);                        ///< without force only if something was painted
+    void SaveColor(bool force);                        ///< by force also over those of another game
 
     void CarRepair(Ref<Object> car, bool resetPosition);               ///< also puts it back where it lives
     void RepairDrivingCar();                           ///< and leaves it before the garage
@@ -42,12 +42,20 @@ private:
     Routine RepairPatrolCarsRoutine();
     List<Ref<Object>>* ListOf(CarKind kind);
     template<class Visit> void EachCar(Visit&& visit);
+    void ListParkedCars();
     void MakeCars();
     void MakeSpotLight();
 };
 
 /// Marks a car that belongs to the player: it stays where it broke down.
 class IsMyCar : public Component {};
+
+/// Marks a car that the town's plans have parked: there it comes back to, and its colour is known by its place.
+class IsParked : public Component {
+public:
+    Vec3  At;
+    float Turn = 0;
+};
 
 /// Marks the light that all vehicles share, so that one that goes for good can give it back.
 class CarSpotLight : public Component {};

@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/log.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
@@ -296,6 +297,8 @@ void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     auto police = PoliceManager::Instance;
     if (!police || !visitor.other || visitor.other->isTrigger() || !visitor.otherObject || visitor.otherObject->tag() != "Character 1") return;
     auto mind = visitor.otherObject->get<CharacterAI>();
+    logInformation("Police Koban Trigger " + visitor.otherObject->name() + " cAI.isMoveMode=" + (mind ? enumName(mind->isMoveMode) : "") + " Time.time" +
+                   std::to_string(Time::now()));
     if (!mind || mind->isMoveMode != MoveMode::Runaway || Time::now() - lastReport_ < pause) return;
     auto attacker = mind->GetAttacker();
     if (!attacker || attacker->tag() != "Player") return;

@@ -4,6 +4,7 @@
 #include "core/town_hours.hpp"
 #include "core/town_places.hpp"
 #include "inventory/item_sub.hpp"
+#include "maker/material_change_color_info.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/ui/controls.hpp"
@@ -22,6 +23,7 @@
 #include "tests/cut_off.hpp"
 #include "tests/save/saved_records.hpp"
 #include "tests/test_world.hpp"
+#include "traffic/car_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 #include <filesystem>
@@ -202,8 +204,16 @@ TEST(SaveGame, ANewGameTakesNobodysPlaceBeforeItIsSaved) {
     Town town;
     auto unlocked = [] { return TaggedFile::LoadArray<bool>("Unlock_Chara_Slot0"); };
     town.saves->AddWaitSaveStatus(town.pupil, false);
+    auto cars = town.add<CarManager>();
+    auto paint = town.make<MaterialChangeColorInfo>("Car/Car_SUV");
+    paint->Paint(0, Colour{1, .5f, .7f, 1});
+    cars->AddCar(CarKind::MyCar, paint->object());
+    cars->SaveFlag = true;
     save(town);
+    EXPECT_TRUE(TaggedFile::Exists(paint->name() + "_Slot0"));
 
+    paint->Paint(0, {});
+    cars->SaveFlag = false;
     town.saves->SlotIsOurs = false;                    // a new game, with that slot still chosen
     town.saves->CStatusList.clear();
     SaveGameManager::Unlock_Chara[4] = true;
@@ -212,6 +222,7 @@ TEST(SaveGame, ANewGameTakesNobodysPlaceBeforeItIsSaved) {
     save(town);
     EXPECT_TRUE(unlocked()[4]);
     EXPECT_FALSE(TaggedFileReader("CharacterStatusAll_Slot0.txt").TagExists("CharacterStatus12_Slot0")) << "a friend from the other game";
+    EXPECT_FALSE(TaggedFile::Exists(paint->name() + "_Slot0")) << "a car of the other game's colour";
     SaveGameManager::Unlock_Chara[4] = false;
 }
 

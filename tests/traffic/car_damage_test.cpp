@@ -296,3 +296,40 @@ TEST(CarDamage, MotorbikesAndTheHelicopterBreakAndAreMendedAndRepainted) {
         EXPECT_TRUE(vehicle.get<MaterialChangeColorInfo>()->Painted(0)) << path;
     }
 }
+
+TEST(CarDamage, ParkedCarsComeBackAndKeepTheirPaintEachOnItsOwn) {
+    TestWorld town("12:00");
+    Scenes::load("Hollowmere");
+    Time::setWantedRate(10);
+    town.run(3);
+    auto& cars = *CarManager::Instance;
+    std::vector<Ref<Object>> vans;
+    for (auto& car : cars.MobCars)
+        if (car->name() == "Car_MobMiniban") vans.push_back(car);
+    ASSERT_GT(vans.size(), 10u);
+
+    // A wreck that was left in the road stands before its house again on another day.
+    auto& van = *vans[0];
+    Vec3  home = van.position();
+    van.setPosition(home + Vec3{4, 0, 4});
+    van.get<CarHealth>()->isEnemyRobot = true;         // also while nobody looks
+    van.get<CarHealth>()->Damage(1000, {}, {});
+    van.get<CarHealth>()->HideCar();                   // a minute later
+    EXPECT_FALSE(van.active());
+    TownHours::now().week = (TownHours::now().week + 1) % 7;
+    EXPECT_TRUE(town.runUntil([&] { return van.active(); }, 10));
+    EXPECT_LT(distance(van.position(), home), .5f);
+    EXPECT_FALSE(van.get<CarHealth>()->isWreck());
+
+    auto paintOf = [](const Ref<Object>& car) { return car->get<MaterialChangeColorInfo>(); };
+    auto pink = Colour{1, .5f, .7f, 1};
+    paintOf(vans[1])->Paint(0, pink);
+    town.add<SettingManager>();
+    cars.SaveColor(true);
+    paintOf(vans[1])->Paint(0, {});
+    cars.LoadColorAll();
+    ASSERT_TRUE(paintOf(vans[1])->Painted(0));
+    EXPECT_NEAR(paintOf(vans[1])->Painted(0)->g, pink.g, .01f);
+    EXPECT_FALSE(paintOf(vans[2])->Painted(0)) << "its neighbour was not painted";
+    Time::setWantedRate(30);
+}

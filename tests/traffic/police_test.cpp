@@ -8,6 +8,8 @@
 #include "tests/test_world.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/police_manager.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
 
 namespace {
 struct Town : TestWorld {
@@ -60,6 +62,22 @@ TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
     EXPECT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 70));
     EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 20));
     EXPECT_EQ(it.police->reinforcements.size(), 0);
+}
+
+TEST(Police, RunsAfterWhoeverTakesItsCarBeforeItsEyes) {
+    for (auto [away, runs] : {std::pair{30.f, false}, std::pair{6.f, true}}) {
+        Town it;
+        auto officer = StudentManager::Instance->Polices.at(0);
+        auto car = World::find("Car_Fast_PatoCar");
+        car->setPosition(officer->position() + Vec3{away, .2f, 0});
+        it.walkTo(car->position() + Vec3{1.6f, 0, 0});
+        auto drive = it.player->get<DriveOmbraVehicle>();
+        drive->m_VehicleController = car->get<VehicleController>();
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+        it.run(1);
+        EXPECT_EQ(officer->get<CharacterAI>()->GetAttacker() == it.player, runs) << away;
+        EXPECT_EQ(it.police->isChasing(), runs) << away;
+    }
 }
 
 /// One blow, and three officers stand there: they pay it back, not more, and do not lay hands on each other.
