@@ -67,3 +67,14 @@ TEST(Invaders, FlyingOnesComeWithinReachOfFists) {
         EXPECT_FALSE(it.runUntil([&] { return hull->holds(head); }, 5)) << path << " sits on her head";
     }
 }
+
+TEST(Invaders, TheSaucerAtNightLandsWithinReachOfFists) {
+    Meadow it;
+    auto saucer = it.make<UFO_AI>("Enemy/UFO_Night", {40, 8, 0});
+    saucer->object()->setLocalScale({3, 3, 3});        // as it comes over the town
+    saucer->GotoPos = makeObject("Meadow");
+    saucer->isMoveMode = UFOMoveMode::Landing;
+    EXPECT_TRUE(it.runUntil([&] { return saucer->isMoveMode == UFOMoveMode::Stop; }, 60));
+    Vec3 fist = flat(saucer->object()->position()) + Vec3{1.5f, 1.2f, 0};
+    EXPECT_TRUE(saucer->object()->get<CapsuleCollider>()->holds(fist));
+}
