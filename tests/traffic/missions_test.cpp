@@ -3,10 +3,12 @@
 #include "combat/hit_triggers.hpp"
 #include "core/town_hours.hpp"
 #include "core/town_music.hpp"
+#include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
+#include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -110,6 +112,23 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
         it.run(4);
         expectPeace(way.how);
     }
+}
+
+TEST(Missions, InvasionsBeginAndAreGivenUpFromTheTrophyList) {
+    Town it;
+    auto& list = *CanvasTrophyManager::Instance;
+    for (auto button : {&CanvasTrophyManager::buttonUFOmission2, &CanvasTrophyManager::buttonUFOmission3})
+        for (bool runs : {true, false}) {
+            list.Show();
+            it.frames(2);
+            EXPECT_TRUE((list.*button)->interactable);
+            (list.*button)->click();
+            it.frames(3);
+            TownTalk::now().ChoiceSentakusi = 1;
+            it.run(6);
+            EXPECT_EQ(it.trophies->UFOmission2Running, runs);
+            EXPECT_EQ(it.enemies() > 0, runs);
+        }
 }
 
 TEST(Missions, SomethingHoversOverTheTownAtNight) {
