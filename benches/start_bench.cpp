@@ -110,7 +110,7 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
     auto frames = newGame();
     return std::accumulate(frames.begin(), frames.end(), 0.);
 });
-static const Once longest("longest frame on the way into the town", 1, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
+static const Once longest("longest frame on the way into the town", 2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
 static double onTheChip() {
     Shown game;

@@ -14,7 +14,6 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
-#include <malloc.h>
 #include <png.h>
 
 struct Picture::Parts {
@@ -64,7 +63,6 @@ bool Picture::gathers() {
     setFrameLight();
     it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
     it.gathers = it.shadows.waits();
-    if (!it.gathers) malloc_trim(0);                     // what loading took and dropped
     return true;
 }
 
