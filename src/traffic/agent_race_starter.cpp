@@ -6,6 +6,7 @@
 #include "platform/resources.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
+#include "player/health.hpp"
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
@@ -63,6 +64,7 @@ void AgentRaceStarter::SpawnRacers() {
     constexpr float elbows = 5;                        // side by side they leave each other in peace
     constexpr float calm = 80;                         // km/h for her car once it drives by itself
     auto human = addAgent(*playersCar_);
+    if (auto strength = playersCar_->get<Health>()) strength->m_Invincible = true;     // bumps end no race
     auto itself = playersCar_->get<AICarDriver>();
     itself->controlledByPlayer = true;
     itself->maxSpeed = calm;
@@ -206,6 +208,7 @@ void AgentRaceStarter::End() {
     stopRoutines();
     if (playersCar_) {
         removeAgent(*playersCar_);
+        if (auto strength = playersCar_->get<Health>()) strength->m_Invincible = false;
         auto town = TownVehicles::here();
         if (auto body = playersCar_->get<Body>(); body && town && town->m_Vehicle) body->setKinematic(false);
     }

@@ -293,6 +293,12 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     auto reads = [&](const char* part) { return board->findBelow(part)->inChildren<Text>(true)->text; };
     ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 6));
     it.run(12);                                        // the others are gone
+    auto isHurt = [strength = TownVehicles::now().m_Vehicle->object()->get<Health>()] {
+        float before = strength->m_CurrentHealth;
+        strength->Damage(50, {}, {});
+        return strength->m_CurrentHealth < before;
+    };
+    EXPECT_FALSE(isHurt()) << "bumps would end her race";
     EXPECT_TRUE(reads("Lap").ends_with("1/2")) << reads("Lap");
     EXPECT_TRUE(reads("Position").ends_with("/7")) << reads("Position");
     EXPECT_FALSE(board->findBelow("End")->active());
@@ -324,4 +330,5 @@ TEST(Missions, ARaceEndsWithWhoCameWhen) {
     it.run(21);
     EXPECT_FALSE(board || World::find("Kaito"));
     EXPECT_FALSE(car->get<AICarDriver>()) << "she has her wheel again";
+    EXPECT_TRUE(isHurt());
 }
