@@ -8,6 +8,7 @@
 #include "npc/is_rendered.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
+#include "player/does.hpp"
 #include "player/fly.hpp"
 #include "player/generic_anime.hpp"
 #include "player/guest.hpp"
@@ -32,8 +33,7 @@ static Ref<Object> playerIn(const Contact& visitor) {
 }
 
 template<class... Abilities> static bool doesAny(const Object& body) {
-    auto active = [](const auto& ability) { return ability && ability->IsActive(); };
-    return (active(body.get<Abilities>()) || ...) || (TownVehicles::here() && TownVehicles::now().DriveModeNow);
+    return (does<Abilities>(body) || ...) || (TownVehicles::here() && TownVehicles::now().DriveModeNow);
 }
 
 static bool isOnFoot(const Object& body) { return !doesAny<Fly, SegwayRide, Ride>(body); }

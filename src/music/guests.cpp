@@ -8,17 +8,13 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "player/character_ik.hpp"
+#include "player/does.hpp"
 #include "player/generic_anime.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/sleep.hpp"
 #include "vehicles/riding_abilities.hpp"
-
-template<class T> static bool does(const Object& body) {
-    auto ability = body.get<T>();
-    return ability && ability->IsActive();
-}
 
 bool canBeGuest(const CharacterAI& who) {
     const Object& body = *who.object();

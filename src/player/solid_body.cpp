@@ -3,16 +3,12 @@
 #include "combat/ragdoll_generater.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "player/does.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
 #include "player/sleep_object.hpp"
 #include "vehicles/riding_abilities.hpp"
-
-template<class Driving> static bool does(const Object& body) {
-    auto drive = body.get<Driving>();
-    return drive && drive->IsActive();
-}
 
 bool drives(const Object& body) { return does<DriveOmbraVehicle>(body) || does<RideBike>(body) || does<RideHeli>(body); }
 

@@ -4,6 +4,7 @@
 #include "platform/contains.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
+#include "player/does.hpp"
 #include "player/fly.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_player.hpp"
@@ -24,11 +25,6 @@ static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
 }
 
 static bool named(const Ref<Object>& body, const char* mark) { return body && contains(body->name(), mark); }
-
-template<class T> static bool does(const Ref<Object>& body) {
-    auto ability = body ? body->get<T>() : Ref<T>();
-    return ability && ability->IsActive();
-}
 
 static void placeFireButton(const Ref<Object>& fire) {
     if (!fire) return;

@@ -10,6 +10,7 @@
 #include "platform/world.hpp"
 #include "player/body_kinds.hpp"
 #include "player/camera_controller.hpp"
+#include "player/does.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/sleep.hpp"
@@ -24,11 +25,6 @@
 #include "ui/cameras.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
-
-template<class T> static bool does(const Ref<Object>& body) {
-    auto ability = body ? body->get<T>() : Ref<T>();
-    return ability && ability->IsActive();
-}
 
 // ---- The camera that follows: how near and how high, by what the player is and does ----
 

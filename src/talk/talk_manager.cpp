@@ -19,6 +19,7 @@
 #include "player/carry.hpp"
 #include "player/character_health.hpp"
 #include "player/controller_handler.hpp"
+#include "player/does.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/sit.hpp"
 #include "player/town_camera.hpp"
@@ -174,11 +175,6 @@ void TalkManager::OnAllowGameplayInputTPC() {
     if (town->m_CharacterAI) town->m_CharacterAI->StopMove(true);
     player.events().raise("OnAllowGameplayInput", {true});
     if (auto handler = player.get<ControllerHandler>()) handler->setEnabled(true);
-}
-
-template<class T> static bool does(Object& who) {
-    auto ability = who.get<T>();
-    return ability && ability->IsActive();
 }
 
 bool TalkManager::IsSittingChara(Ref<CharacterStatus> who) const {
