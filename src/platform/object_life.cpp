@@ -199,7 +199,7 @@ void WorldParts::bury(Component& component) {
 // Hooks see the whole tree as it was, and what they make goes with it. What they move out of it survives.
 void WorldParts::destroyTree(Object& top) {
     if (!Ref<Object>(&top)) return;
-    std::vector<Ref<Component>> told;
+    std::vector<Ref<Component>> touched;
     for (bool more = true; more;) {
         more = false;
         std::vector<Ref<Component>> all;
@@ -209,11 +209,13 @@ void WorldParts::destroyTree(Object& top) {
             return true;
         });
         for (auto& one : all)
-            if (one && one->object_->isBelow(&top)) switchOff(*one);
+            if (one && one->object_->isBelow(&top)) {
+                touched.push_back(one);
+                switchOff(*one);
+            }
         for (auto& one : all)
             if (one && one->awake_ && !one->bidFarewell_ && one->object_->isBelow(&top)) {
                 one->bidFarewell_ = more = true;
-                told.push_back(one);
                 World::guard(*one, "onDestroy", [&] { one->onDestroy(); });
             }
         if (!Ref<Object>(&top)) return;      // a hook was faster
@@ -235,7 +237,7 @@ void WorldParts::destroyTree(Object& top) {
     };
     end(end, top);
 
-    for (auto& survivor : told)
+    for (auto& survivor : touched)
         if (survivor) {
             survivor->bidFarewell_ = false;
             if (survivor->active()) switchOn(*survivor);

@@ -110,19 +110,20 @@ TEST_F(Life, HooksOfDestructionSeeTheWholeTree) {
     house->add<Saver>();
     auto cat = makeObject("Cat", house);
     cat->add<Teller>();
+    makeObject("Tail", cat)->add<Teller>();
     town.frames(1);
     size_t before = World::objectCount();
     story.clear();
     house->destroy();
     house->destroy();
     town.frames(1);
-    EXPECT_EQ(story.at(1), "Cat off");
+    EXPECT_EQ(story.at(2), "Cat off");
     EXPECT_TRUE(cat);                                    // moved out in a hook: it survives and goes on
     EXPECT_EQ(std::count(story.begin(), story.end(), "Dust ends"), 1);
     EXPECT_EQ(World::objectCount(), before - 1);
     story.clear();
     town.frames(1);
-    EXPECT_EQ(story, Story{"Cat steps"});
+    EXPECT_EQ(story, (Story{"Cat steps", "Tail steps"}));
 }
 
 TEST_F(Life, AMethodMayDestroyItsOwnObjectAtOnce) {
