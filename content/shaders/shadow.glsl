@@ -40,7 +40,11 @@ float pastMoving(vec3 at) {
     return inside <= 0. ? 1. : mix(1., texture(movingShadow, spot), inside);
 }
 
+#ifdef LAND                        // nobody sees there whose shadow is missing
+float sunReaches(vec3 at, vec3 normal) { return pastStill(at + normal * .09); }
+#else
 float sunReaches(vec3 at, vec3 normal) { return pastStill(at + normal * .09) * pastMoving(at + normal * .04); }
+#endif
 
 float shadeAt(vec3 at) {
     vec2 spot = (at.xz - shadeArea.xy) * shadeArea.z;

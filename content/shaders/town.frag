@@ -40,9 +40,37 @@ float snowAt(vec3 place, float up, float layer, vec3 paint, bool inside) {
 }
 #endif
 
+#if defined(LAND) && !defined(PICTURE)
+    #define GROUND
+
+// What one sees of ground from afar, where its picture is one flat colour: worn and lush patches, mown lawns, furrows and slabs;
+// `ripe`: 0 on
+// fields, 1 on meadows, less where a wood stands. w: the sun that clouds let through.
+vec4 groundAt(vec3 place, float up, float layer, float ripe) {
+    float far = distance(place, eye.xyz), away = smoothstep(150., 290., far + clamp(eye.y * 1.3 - 100., 0., 80.)), fine = 1. - smoothstep(350., 1100., far);
+    float wide = textureLod(layers, vec3(place.xz / 310. + .37, 21.), 2.).r - .5, near = textureLod(layers, vec3(place.zx / 53., 21.), 1.5).r - .5;
+    vec2  sky = place.xz * .0052 + eye.w * vec2(.012, .005);
+    float cloud = sin(sky.x + 2. * sin(sky.y)) * sin(sky.y * 1.3 + sky.x * .4) + .6 * wide;
+    vec3  seen = vec3(1.);
+    if (layer == 6.) {
+        float crop = step(ripe, .2), wood = (1. - crop) * (1. - ripe) / .6;
+        float rows = sin((crop > .5 ? place.x + place.z * .12 : place.x) * 1.1), lawn = smoothstep(.9995, 1., up) * step(place.y, 7.);
+        seen = mix(vec3(1.), vec3(.70, .80, .72), away) + vec3(.50, .34, .30) * (wide * away) + (vec3(.30, .26, .22) + wood * 1.1) * (near * away);        // where a wood stands, these are crowns
+        seen += smoothstep(-.4, .4, rows) * fine * mix(.09 * lawn, -.26, crop) * away;
+    } else seen += (.22 * wide + .24 * near - .06) * away;
+    return vec4(max(seen, .3), 1. - .55 * smoothstep(.25, .60, cloud) * away);
+}
+#endif
+
 #ifdef MIRROR
 in vec4 seenAt;
 uniform sampler2D mirrored;    // what a camera sees of the world behind the mirror, point for point
+#endif
+
+#ifdef LAND
+const vec3 lampLight = vec3(1.4, .86, .40);              // from afar, windows are warm points
+#else
+const vec3 lampLight = vec3(1., .86, .62);
 #endif
 
 void main() {
@@ -77,8 +105,15 @@ void main() {
 #ifdef CLEAR
     if (dot(normal, look) > 0.) normal = -normal;
 #endif
-    float towardsSun = dot(normal, sunDirection.xyz);
+    float towardsSun = dot(normal, sunDirection.xyz), clouded = 1.;
     bool  inside = spot.w > 50.;
+#ifdef GROUND
+    if ((layer > 4. && layer < 8.) && normal.y > .3 && !inside) {
+        vec4 ground = groundAt(place, normal.y, layer, paint.a);
+        colour *= ground.rgb;
+        clouded = ground.w;
+    }
+#endif
 #ifdef SNOW
     float lies = snowAt(place, normal.y, layer, paint.rgb, inside);
     colour = mix(colour, vec3(.86, .90, .97), lies);
@@ -104,7 +139,7 @@ void main() {
         around += (vec3(.26, .21, .15) * (1. + .6 * overcast.w) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * overcast.y;
 #endif
     }
-    vec3 light = around * shade + (inside ? roomSun.rgb : sunLight.rgb) * sun;
+    vec3 light = around * shade + (inside ? roomSun.rgb : sunLight.rgb * clouded) * sun;
 #ifdef LAMPS
     light += lampsAt(place + normal * .45) * lamps.y * (1. - smoothstep(2.2, 6.5, spot.w)) * (.55 + .45 * abs(normal.y));
 #endif
@@ -142,7 +177,7 @@ void main() {
             float on = step(paint.a, lamps.x - .01) * step(.1, glass), byDay = layer == 13. ? .34 : layer == 24. ? .55 : 0.;
             vec3  warm = mix(colour, vec3(.95, .80, .50), smoothstep(.8, 1., glass));
             shining = on * glass;
-            seen += warm * vec3(1., .86, .62) * (shining * 1.25 * lamps.x + byDay * (1. - lamps.x));
+            seen += warm * lampLight * (shining * 1.25 * lamps.x + byDay * (1. - lamps.x));
         }
     }
 #endif

@@ -20,8 +20,11 @@ Looks::Looks(const Shadows& shadows) : shadows_(shadows) {
     border = Programs::make("border", "border");
     border->setCullingMode(Ogre::CULL_CLOCKWISE);
     sky = Programs::make("sky", "sky", {{"clouds", textures::town("clouds")}});
-    sky->setDepthWriteEnabled(false);
-    sky->setCullingMode(Ogre::CULL_NONE);
+    nightSky = Programs::make("sky", "sky NIGHT", {{"clouds", textures::town("clouds")}});
+    for (auto* pass : {sky, nightSky}) {
+        pass->setDepthWriteEnabled(false);
+        pass->setCullingMode(Ogre::CULL_NONE);
+    }
     castThing = Programs::make("cast", "cast");
     castPerson = Programs::make("person_cast", "cast");
     for (auto* pass : {castThing, castPerson}) pass->setCullingMode(Ogre::CULL_NONE);
@@ -31,7 +34,7 @@ Order::Group Looks::groupOf(Surface surface) {
     return surface == Surface::Leaves ? Order::Leaves : surface == Surface::Clear ? Order::Clear : Order::Solid;
 }
 
-Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps) {
+Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps, bool land) {
     std::vector<Picture> pictures{{"layers", textures::town("layers")},
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
@@ -39,6 +42,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
                                   {"roomsFromAbove", shadows_.rooms, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
     std::string words = lamps ? " LAMPS" : "", corners = "town";
+    if (land) words += " LAND";
     if (seesThrough) words += " THROUGH";
     if (TownWear::now().snow > 0) words += " SNOW";
     if (TownWear::now().wet > 0) words += " WET";
@@ -68,7 +72,14 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
     return pass;
 }
 
-Ogre::Pass* Looks::town(Surface surface, const Material* material) {
+bool Looks::isLand(const Bounds& block, Vec3 eye) {
+    constexpr float near = 100, wide = 100;     // metres
+    Vec3 size = block.size(), nearest{std::clamp(eye.x, block.low.x, block.high.x), std::clamp(eye.y, block.low.y, block.high.y), std::clamp(eye.z, block.low.z, block.high.z)};
+    return distance(eye, nearest) > near || std::max(size.x, size.z) > wide;
+}
+
+Ogre::Pass* Looks::town(Surface surface, const Material* material, bool land) {
+    land &= surface == Surface::Solid;
     auto picture = [&](const char* name) -> Ogre::TexturePtr {
         if (!material) return nullptr;
         auto found = material->pictures.find(name);
@@ -76,8 +87,8 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material) {
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
     bool   lamps = darkness() > .02f;                    // not for a cloud before the sun
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0, TownWear::now().wet > 0}];
-    return pass ? pass : pass = make(surface, own, mirrored, lamps);
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0, TownWear::now().wet > 0, land}];
+    return pass ? pass : pass = make(surface, own, mirrored, lamps, land);
 }
 
 void Looks::dress(Batch& batch, const Material* material) {

@@ -12,8 +12,10 @@ public:
 
     void startFrame();                         ///< follows the screen's texture limit
     static Order::Group groupOf(Surface surface);
+    /// Whether a block is so far away, or so wide, that its ground is drawn as land: with woods, furrows and shadows of clouds.
+    static bool isLand(const Bounds& block, Vec3 eye);
     /// `material` may be none; one with a "_MainTex" shows it instead of the town's painted layers.
-    Ogre::Pass* town(Surface surface, const Material* material);
+    Ogre::Pass* town(Surface surface, const Material* material, bool land = false);
     static void dress(Batch& batch, const Material* material);   ///< in its colour, with its picture as it lies
     Ogre::Pass* interface(const TextureRef& picture);            ///< for a panel that shows it
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
@@ -21,7 +23,7 @@ public:
 
     bool seesThrough = false;                  ///< things have a hole before the camera's subject; leaves always do
 
-    Ogre::Pass *person, *line, *face, *border, *sky, *castThing, *castPerson;
+    Ogre::Pass *person, *line, *face, *border, *sky, *nightSky, *castThing, *castPerson;
 
 private:
     struct Kept {
@@ -29,8 +31,8 @@ private:
         Ogre::TexturePtr             texture;
         Ogre::Pass*                  interface = nullptr;
     };
-    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool, bool, bool>;
-    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps);
+    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool, bool, bool, bool>;
+    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps, bool land);
     Kept&       keep(const TextureRef& picture);
     void        forget();                      ///< what nobody shows any more
 

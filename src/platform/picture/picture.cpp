@@ -135,7 +135,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
         order.mark(mesh->spots);
         for (size_t i = 0; i < mesh->pieces.size(); i++) {
             Surface surface = mesh->pieces[i].surface;
-            Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get()), away);
+            Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get(), Looks::isLand(mesh->bounds, view.eye())), away);
             batch.operation = mesh->piece(i);
             Looks::dress(batch, block->material.get());
         }
@@ -143,7 +143,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     movers.add(camera, view, order);
     cover.add(looks, order);
     grains.add(camera, View(camera, landEnds(camera)), order);
-    if (camera.showsSky) order.add(Order::Sky, looks.sky, 0).operation = stage.whole();
+    if (camera.showsSky) order.add(Order::Sky, Surroundings::now().lamps > 0 ? looks.nightSky : looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
     onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));
     stage.mirrored = camera.mirror.has_value();

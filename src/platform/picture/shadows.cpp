@@ -6,6 +6,8 @@
 #include "platform/picture/textures.hpp"
 #include "platform/world.hpp"
 
+#include <set>
+
 constexpr float StillWidth = 110, ShadeWidth = 300, RoomWidth = 64;   // metres
 constexpr int   StillSize = 2048, MovingSize = 1024, ShadeSize = 1024, RoomSize = 512;
 constexpr float Walked = 8;                    // metres until the still ones are drawn again
@@ -49,7 +51,7 @@ static Ogre::Viewport& viewOf(const Ogre::TexturePtr& texture) { return *texture
 /// What the sun sees of a square round `middle`, kept on whole texels so that edges do not crawl.
 static Ogre::Matrix4 sunView(Vec3 sun, Vec3 middle, float width, int size) {
     Vec3  ahead = -sun, right = normalised(cross(Up, ahead)), up = cross(ahead, right);
-    float texel = width / static_cast<float>(size), near = 2 / width, deep = 1 / 220.f;
+    float texel = width / static_cast<float>(size), near = 2 / width, deep = 1 / std::max(220.f, width * 1.5f);
     auto  whole = [&](float at) { return std::round(at / texel) * texel; };
     float x = whole(dot(right, middle)), y = whole(dot(up, middle)), z = dot(ahead, middle);
     return {right.x * near, right.y * near, right.z * near, -x * near, up.x * near,    up.y * near,    up.z * near,    -y * near,
@@ -96,10 +98,15 @@ void Shadows::formPrograms() {
 /// What casts onto a square, merged from now on.
 Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Vec3 viewer) {
     Wanted wanted;
+    std::set<const Blocks::Block*> districts;
     for (auto* block : blocks.all()) {
         Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
         float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
         if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
+        if (shown.width > ShadeWidth) {                  // from the air, whole districts at once
+            if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->far});
+            continue;
+        }
         wanted.push_back({block, distance(middle, viewer) - radius < Fine || block->layer ? &block->near : &block->far});
         block->begin(*wanted.back().second);
     }
@@ -121,29 +128,33 @@ std::vector<Batch> Shadows::batchesOf(const Wanted& wanted, Ogre::Pass* solid, O
     return batches;
 }
 
-static Vec3 stillAhead(Vec3 eye, Vec3 ahead) { return eye + normalised(flat(ahead)) * (StillWidth * .38f); }
-
-Shadows::Square Shadows::stillSquare() const {
-    Vec3 right = normalised(cross(Up, -sun_));
-    return {stillMiddle_, right, cross(-sun_, right), StillWidth};
+/// Whoever flies sees the shadows of half the town, on the ground far below.
+Shadows::Square Shadows::stillSquare(Vec3 sun, Vec3 eye, Vec3 ahead) const {
+    float high = eye.y - roomMiddle_.y, width = high > 90 ? 840 : high > 25 ? 330 : StillWidth;
+    Vec3  right = normalised(cross(Up, -sun)), middle = eye + normalised(flat(ahead)) * (width * .38f);
+    if (width > StillWidth) middle.y = roomMiddle_.y;
+    return {middle, right, cross(-sun, right), width};
 }
+
 Shadows::Square Shadows::shadeSquare() const { return {shadeMiddle_, Right, Forward, ShadeWidth}; }
 
 void Shadows::begin(const Blocks& blocks, Vec3 eye, Vec3 ahead) {
     sun_ = normalised(Surroundings::now().sunDirection);
-    stillMiddle_ = stillAhead(eye, ahead);
+    still_ = stillSquare(sun_, eye, ahead);
     shadeMiddle_ = eye;
-    for (const Square& square : {stillSquare(), shadeSquare()}) castersOn(square, blocks, eye);
+    for (const Square& square : {still_, shadeSquare()}) castersOn(square, blocks, eye);
 }
 
 void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built) {
     if (!everDrawn_) formPrograms();
     viewer_ = eye;
-    Vec3 sun = normalised(Surroundings::now().sunDirection), middle = stillAhead(eye, ahead);
-    bool busy = built || !everDrawn_ || angleBetween(sun, sun_) > .5f || distance(middle, stillMiddle_) > Walked;
+    Vec3   sun = normalised(Surroundings::now().sunDirection);
+    Square below = stillSquare(sun, eye, ahead);
+    bool   busy = built || !everDrawn_ || angleBetween(sun, sun_) > .5f || below.width != still_.width ||
+                distance(below.middle, still_.middle) > Walked * below.width / StillWidth;
     if (busy) {
         sun_ = sun;
-        stillMiddle_ = middle;
+        still_ = below;
         drawStill(blocks);
     }
     // Shadows of the sun come at once. The two maps from above follow in the next frames.
@@ -175,10 +186,10 @@ static std::vector<const Batch*> pointers(const std::vector<Batch>& batches) {
 }
 
 void Shadows::drawStill(const Blocks& blocks) {
-    Ogre::Matrix4 view = sunView(sun_, stillMiddle_, StillWidth, StillSize);
+    Ogre::Matrix4 view = sunView(sun_, still_.middle, still_.width, StillSize);
     Programs::set("viewProjection", view);
     Programs::set("stillShadowView", reading(view, .0004f));
-    auto batches = batchesOf(castersOn(stillSquare(), blocks, viewer_), cast_, castLeaves_);
+    auto batches = batchesOf(castersOn(still_, blocks, viewer_), cast_, castLeaves_);
     stage_.draw(viewOf(still), pointers(batches));
 }
 

@@ -25,11 +25,11 @@ public:
 private:
     struct Square {
         Vec3  middle, right, up;
-        float width;
+        float width = 0;
     };
     using Wanted = std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>>;
 
-    Square stillSquare() const;
+    Square stillSquare(Vec3 sun, Vec3 eye, Vec3 ahead) const;
     Square shadeSquare() const;
     static Wanted castersOn(const Square& shown, const Blocks& blocks, Vec3 viewer);
     static std::vector<Batch> batchesOf(const Wanted& wanted, Ogre::Pass* solid, Ogre::Pass* leaves);
@@ -44,6 +44,7 @@ private:
     Stage&           stage_;
     Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_, *walls_, *furniture_;
     Ogre::TexturePtr raw_, between_, narrow_, wide_, rawRooms_, betweenRooms_, narrowRooms_, wideRooms_;
-    Vec3             viewer_, sun_, stillMiddle_, shadeMiddle_, roomMiddle_;
+    Square           still_;
+    Vec3             viewer_, sun_, shadeMiddle_, roomMiddle_;
     bool             everDrawn_ = false, shadeWaits_ = false, roomsWait_ = false;
 };

@@ -13,7 +13,8 @@ TownBuilder::TownBuilder(Vec3 at, float turn) : frame_(Placing::moved(at) * Plac
 void TownBuilder::build(const std::string& plan, std::vector<Colour> tints) {
     if (++depth_ > 12) throw std::runtime_error("the plan \"" + plan + "\" holds itself");
     std::swap(tints_, tints);
-    for (auto& it : PlanTexts::all().find(plan)) {
+    auto* outer = std::exchange(lines_, &PlanTexts::all().find(plan));
+    for (auto& it : *lines_) {
         try {
             Placing own = frame_;
             int     copies = 1;
@@ -36,6 +37,7 @@ void TownBuilder::build(const std::string& plan, std::vector<Colour> tints) {
         }
     }
     std::swap(tints_, tints);
+    lines_ = outer;
     depth_--;
 }
 
@@ -158,6 +160,7 @@ TownBuilder::Paint TownBuilder::paint(const PlanLine& it, size_t tint, Colour ot
         colour = given ? tints_[given - 1] : it.tints[tint].colour;
     }
     if (it.paint == Layer::Lamp && colour.a == 1) colour.a = 0;      // the darkness from which it is switched on
+    if (it.paint == Layer::Grass && colour.r > colour.g * .9f) colour.a = 0;      // fields, whose furrows one sees from afar
     return {colour, colour, it.paint, it.finer};
 }
 

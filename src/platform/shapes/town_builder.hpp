@@ -86,6 +86,9 @@ private:
     Pile& pileAt(Vec3 townPoint);
     float heightAt(float x, float z) const;              ///< of the open country
     bool  isLevelled(float x, float z, float around) const;
+    size_t fieldAt(float x, float z) const;
+    float woodAt(float x, float z) const;
+    void  roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const Colour* steep);
     uint32_t corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const;
 
     Placing             frame_;                          // of the current plan
@@ -103,6 +106,8 @@ private:
     std::vector<Level>  levels_;
     float               rough_ = 0;                      // how high its hills are
     size_t              crops_ = 0;                      // how many colours its fields have
+    struct { Vec3 from, size; } cells_;                  // of the country
+    const std::vector<PlanLine>* lines_ = nullptr;       // of the current plan
     int                 depth_ = 0, copy_ = 0;           // copy_: which one of a row
     TownPiece           piece_;
     struct Key {

@@ -190,13 +190,14 @@ void TownBuilder::hills(const PlanLine& it) {
                      (.62f + .25f * std::sin(angle * .11f + dice) + .16f * std::sin(angle * .27f + dice * 2) + .07f * std::sin(angle * .9f + dice * 3));
         float ridge = std::sin(angle * .75f + dice + up * 2.2f) * .5f + std::sin(angle * 1.7f + dice - up * 3) * .3f;
         Vec3  away{std::cos(radians(angle)), 0, std::sin(radians(angle))};
-        return Vec3{n[0], n[2], n[1]} + away * (radius + high * (1.9f * up + .28f * ridge * up * (1.4f - up))) + Vec3{0, peak * std::pow(up, .8f), 0};
+        float crowns = 7 * diceAt({static_cast<float>(column), 0, static_cast<float>(row)}) * up;        // the wood on it
+        return Vec3{n[0], n[2], n[1]} + away * (radius + high * (1.9f * up + .28f * ridge * up * (1.4f - up))) + Vec3{0, peak * std::pow(up, .8f) + crowns, 0};
     };
     square_ = 1e4f;
     for (int i = 0; i < columns; i++)
         for (int k = 0; k < rows; k++) {
             float light = .12f * std::sin(static_cast<float>(i) * 1.3f + static_cast<float>(k) * 2.1f + dice), up = static_cast<float>(k) / rows;
-            Paint look{lerp(foot.low, top.low, up + light), lerp(foot.low, top.low, up + .17f + light)};
+            Paint look{lerp(foot.low, top.low, up + light), lerp(foot.low, top.low, up + .17f + light), Layer::Grass};
             face({at(i, k), at(i, k + 1), at(i + 1, k + 1), at(i + 1, k)}, Up, look);
         }
 }
@@ -225,11 +226,12 @@ static float diceAt(float x, float z) {
     return dice - std::floor(dice);
 }
 
-/// Fields lie in belts, side by side; 0 is a meadow, all from 1 on is grown for harvest.
-static size_t fieldAt(float x, float z, size_t crops) {
-    constexpr float wide = 84, deep = 66, shift = 31;    // metres; shift: from belt to belt
-    float belt = std::floor(z / deep), dice = diceAt(std::floor((x + belt * shift) / wide), belt);
-    return dice < .5f || !crops ? 0 : 1 + static_cast<size_t>((dice * 2 - 1) * static_cast<float>(crops));
+/// Fields lie in belts, side by side, of whole cells; 0 is a meadow, all from 1 on is grown for harvest.
+size_t TownBuilder::fieldAt(float x, float z) const {
+    constexpr float wide = 5, deep = 4, shift = 2;       // cells; shift: from belt to belt
+    float belt = std::floor((z - cells_.from.z) / cells_.size.z / deep), column = (x - cells_.from.x) / cells_.size.x;
+    float dice = diceAt(std::floor((column + belt * shift) / wide), belt);
+    return dice < .5f || !crops_ ? 0 : 1 + static_cast<size_t>((dice * 2 - 1) * static_cast<float>(crops_));
 }
 
 bool TownBuilder::isLevelled(float x, float z, float around) const {
@@ -245,27 +247,67 @@ void TownBuilder::country(const PlanLine& it) {
     auto  wide = static_cast<int>(std::ceil(size.x / step)), deep = static_cast<int>(std::ceil(size.z / step));
     Paint flat = paint(it, 0), steep = paint(it, 1);
     crops_ = std::max<size_t>(it.tints.size(), 2) - 2;
-    auto  at = [&](int i, int j) {
-        float x = from.x + size.x * static_cast<float>(i) / static_cast<float>(wide), z = from.z + size.z * static_cast<float>(j) / static_cast<float>(deep);
-        return Vec3{x, heightAt(x, z), z};
+    cells_ = {from, {size.x / static_cast<float>(wide), 0, size.z / static_cast<float>(deep)}};
+    std::vector<Vec3> points;
+    for (int j = 0; j <= deep; j++)
+        for (int i = 0; i <= wide; i++) {
+            float x = from.x + cells_.size.x * static_cast<float>(i), z = from.z + cells_.size.z * static_cast<float>(j);
+            points.push_back({x, heightAt(x, z), z});
+        }
+    auto at = [&](int i, int j) { return points[static_cast<size_t>(std::clamp(j, 0, deep) * (wide + 1) + std::clamp(i, 0, wide))]; };
+    auto normalAt = [&](int i, int j) {
+        return normalised(Vec3{(at(i - 1, j).y - at(i + 1, j).y) / (2 * cells_.size.x), 1, (at(i, j - 1).y - at(i, j + 1).y) / (2 * cells_.size.z)});
     };
     square_ = std::max(Square, step * 16);
     if (it.is("apart")) layer_ = "AICollisionIgnored";   // too wide for people to find their way on
     for (int i = 0; i < wide; i++)
         for (int j = 0; j < deep; j++) {
-            Vec3  a = at(i, j), b = at(i, j + 1), c = at(i + 1, j + 1), d = at(i + 1, j);
-            float rise = std::max({a.y, b.y, c.y, d.y}) - std::min({a.y, b.y, c.y, d.y});
-            Paint look = flat;
-            if (size_t field = fieldAt(a.x, a.z, crops_); field && rise < step * .25f && !isLevelled(a.x, a.z, step)) look = paint(it, field + 1);
-            else look.low = look.high = lerp(flat.low, steep.low, rise / step - .25f + .1f * std::sin(a.x * .1f + a.z * .07f));
-            groundFace({a, b, c, d}, look);
-            solidFace({a, b, c, d});
+            std::array<Vec3, 4> corners{at(i, j), at(i, j + 1), at(i + 1, j + 1), at(i + 1, j)}, normals{normalAt(i, j), normalAt(i, j + 1), normalAt(i + 1, j + 1), normalAt(i + 1, j)};
+            auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+            Vec3   middle = (corners[0] + corners[2]) * .5f;
+            size_t field = high - low < step * .25f && !isLevelled(middle.x, middle.z, step) ? fieldAt(middle.x, middle.z) : 0;
+            groundFace(corners, field ? paint(it, field + 1) : flat);
+            roundOff(corners, normals, field ? nullptr : &steep.low);
+            solidFace(corners);
+        }
+}
+
+/// The last face of the country gets no edges, and where a wood stands the ground is as dark as it is, so that one sees it from afar.
+void TownBuilder::roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const Colour* steep) {
+    static const Colour undergrowth = Colour::hex("#48703a");
+    std::array<Vec3, 4> shown;
+    Vec3                middle;
+    for (size_t i = 0; i < 4; i++) middle += (shown[i] = frame_ * corners[i]) * .25f;
+    Pile& pile = pileAt(middle);
+    for (MeshPile* part : {&pile.near, &pile.far})
+        for (size_t k = part->vertices.size() - 4; k < part->vertices.size(); k++) {
+            Vertex& vertex = part->vertices[k];
+            auto    i = static_cast<size_t>(std::find(shown.begin(), shown.end(), vertex.at) - shown.begin()) % 4;
+            vertex.normal = frame_.way(normals[i]);
+            if (!steep) continue;
+            Vec3   at = corners[i];
+            Colour meadow = lerp(unpacked(vertex.colour), *steep, clamp01(4 - 4 * normals[i].y * normals[i].y + .1f * std::sin(at.x * .1f + at.z * .07f)));
+            float  wood = woodAt(at.x, at.z);
+            Colour ground = lerp(meadow, undergrowth, wood);
+            ground.a = 1 - .6f * wood;                   // tells the picture where to show crowns
+            vertex.colour = packed(ground);
         }
 }
 
 /// Thick in some places, with clearings and fields between them.
-static bool inGrove(float x, float z, size_t crops) {
-    return std::sin(x * .021f + 1) * std::sin(z * .017f + 2) + .5f * std::sin(x * .047f - z * .039f) > .1f && !fieldAt(x, z, crops);
+static float groveAt(float x, float z) { return std::sin(x * .021f + 1) * std::sin(z * .017f + 2) + .5f * std::sin(x * .047f - z * .039f); }
+
+/// How dark it is below the trees of this plan.
+float TownBuilder::woodAt(float x, float z) const {
+    constexpr float soft = 14;                           // metres
+    float thick = 0;
+    for (auto& it : *lines_) {
+        if (it.word != "wood") continue;
+        Vec3  low{std::min(it.numbers[0], it.numbers[2]), 0, std::min(it.numbers[1], it.numbers[3])}, high{std::max(it.numbers[0], it.numbers[2]), 0, std::max(it.numbers[1], it.numbers[3])};
+        float inside = std::min({x - low.x, high.x - x, z - low.z, high.z - z}) / soft;
+        thick = std::max(thick, clamp01(inside) * (it.is("groves") ? clamp01(groveAt(x, z) * 3 + .3f) : it.option("step", 12) < 25 ? .8f : 0));
+    }
+    return isLevelled(x, z, 6) ? 0 : thick;
 }
 
 /// The same tree again and again where the country is neither level nor under a road.
@@ -276,7 +318,7 @@ void TownBuilder::wood(const PlanLine& it) {
         for (float z = from.z; z < to.z; z += step) {
             float dice = diceAt(x, z);
             float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
-            if (isLevelled(at[0], at[1], 6) || (it.is("groves") && !inGrove(at[0], at[1], crops_))) continue;
+            if (isLevelled(at[0], at[1], 6) || (it.is("groves") && (groveAt(at[0], at[1]) < .1f || fieldAt(at[0], at[1])))) continue;
             piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice))});
         }
 }
