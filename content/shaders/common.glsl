@@ -7,6 +7,7 @@ uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
 uniform vec4 fogColour, fogSunwards;              // away from the sun and under it
 uniform vec4 horizonAway, horizonSunwards;        // of the evening; w: share of it in the sky
+uniform vec4 moon;             // towards it; w: share of the night
 uniform vec4 overcast;         // x: share of grey clouds over all; y: lamps in rooms; z: hours on the clocks; w: more light in rooms
 uniform vec4 roomSky, roomWindows, roomSun;       // daylight in rooms, before their windows, and where the sun comes in
 uniform vec4 panes;            // what the evening puts into windows, seen from rooms; w: how much of it
@@ -34,9 +35,10 @@ vec3 asSeen(vec3 light) {
 // Near hills turn blue, far ones pale; what shines by itself is seen through more of it.
 vec3 inFog(vec3 colour, vec3 from, float shining) {
     vec3  way = from - eye.xyz;
-    float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.) * fog.z;
+    float far = length(way), thick = clamp((far - fog.x) / (fog.y - fog.x), 0., 1.);
+    thick *= (.3 + .7 * thick) * fog.z;
     thick /= 1. + max(eye.y - 60., 0.) * .008 * (1. - smoothstep(600., 1500., far));       // it lies low: less of it is under who looks down
     thick = mix(thick, thick * thick * .55, shining);
     vec3  air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(way / far));
-    return mix(colour, air * mix(vec3(.66, .82, 1.), vec3(1.), thick * thick), thick);
+    return mix(colour, air * mix(vec3(.56, .77, 1.), vec3(1.), thick), thick);
 }

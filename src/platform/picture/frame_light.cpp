@@ -36,29 +36,29 @@ static Vec3 sunLight() {
 
 float darkness() { return clamp01((.75f - dot(sunLight(), {.3f, .6f, .1f})) / .45f); }
 
-// Away from the sun and under it, at sunset and at nightfall.
+// Away from the sun and under it, at sunset, at nightfall and under the moon.
 struct Evening {
-    Vec3 horizon[2], clouds[2], shade;
+    Vec3 sky, horizon[2], clouds[2], shade;
 };
-static const Evening sunset{{{.80f, .60f, .78f}, {1, .72f, .42f}}, {{1, .74f, .76f}, {1, .84f, .62f}}, {.84f, .68f, .94f}};
-static const Evening nightfall{{{.86f, .50f, .56f}, {1, .60f, .38f}}, {{.86f, .52f, .58f}, {1, .64f, .50f}}, {.52f, .40f, .70f}};
+static const Evening sunset{{1.30f, .86f, .90f}, {{.88f, .68f, .76f}, {1, .76f, .42f}}, {{1, .76f, .74f}, {1, .86f, .62f}}, {.84f, .68f, .94f}};
+static const Evening nightfall{{1.45f, .80f, .76f}, {{.95f, .70f, .62f}, {1, .70f, .34f}}, {{1, .72f, .64f}, {1, .80f, .52f}}, {.86f, .66f, .78f}};
+static const Evening moonlit{{.20f, .28f, .42f}, {{.22f, .34f, .56f}, {.33f, .44f, .62f}}, {{.36f, .46f, .66f}, {.56f, .66f, .82f}}, {.22f, .32f, .52f}};
 
-static void setSky(Vec3 clock) {
+static void setSky(Vec3 clock, float night) {
     const Surroundings& now = Surroundings::now();
-    float dusk = clamp01((clock.x - clock.y) * 3), late = clamp01((1 - clock.x) / .45f);
-    Vec3  tint = ofSky(clock), level = Vec3{.80f, .91f, .965f} * tint;
+    float dusk = clamp01((1 - clock.y / std::max(clock.x, .01f)) * 2.6f), late = clamp01((1 - clock.x) / .45f);
     bool  weather = now.fogColour != Surroundings{}.fogColour && now.fogColour != NightFog;
-    auto  at = [&](Vec3 first, Vec3 last) { return lerp(first, last, late); };
-    auto  cloud = [&](Vec3 first, Vec3 last) { return lerp(tint, at(first, last), dusk); };
-    Vec3  air = rgb(now.fogColour) * clock;
+    auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
+    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = Vec3{.80f, .91f, .965f} * tint, air = rgb(now.fogColour) * clock;
+    float glow = std::max(dusk * .85f, night * .8f);
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {
-        Vec3 horizon = at(sunset.horizon[i], nightfall.horizon[i]);
-        Programs::set(names[i][0], horizon, dusk * .85f);
-        Programs::set(names[i][1], weather ? air : lerp(level, horizon, dusk * .85f));
-        Programs::set(names[i][2], cloud(sunset.clouds[i], nightfall.clouds[i]));
+        Vec3 horizon = at(level, sunset.horizon[i], nightfall.horizon[i], moonlit.horizon[i]);
+        Programs::set(names[i][0], horizon, glow);
+        Programs::set(names[i][1], weather ? air : lerp(level, horizon, glow));
+        Programs::set(names[i][2], at(tint, sunset.clouds[i], nightfall.clouds[i], moonlit.clouds[i]));
     }
-    Programs::set("cloudShade", cloud(sunset.shade, nightfall.shade));
+    Programs::set("cloudShade", at(tint, sunset.shade, nightfall.shade, moonlit.shade));
     Programs::set("skyTint", tint, 1);
 }
 
@@ -94,16 +94,17 @@ void setFrameLight() {
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
     Hour  hour(tint);
-    sun += Vec3{.95f, .40f, .12f} * (hour.low * now.lamps);        // the last of the day, while lamps come on
-    Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint);
+    sun += Vec3{1.5f, .72f, .22f} * (hour.low * now.lamps) + Vec3{.10f, .17f, .25f} * hour.night;        // the last of the day, while lamps come on; the moon
+    Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
 
-    setSky(tint);
+    setSky(tint, hour.night);
+    Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night);       // lower than it shines from, so that one sees it
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     // The black fog of the night is blue air here, through which the town is still seen.
-    float far = now.fogTo * (night ? 8 : 1);
+    float far = now.fogTo * (night ? 24 : 1);
     Programs::set("fog", Ogre::Vector4(now.fogFrom, std::max(far, now.fogFrom + 1), now.fog ? now.fogMost : 0, .85f));
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 

@@ -6,7 +6,7 @@
 // What programs know beside their own textures. A batch's own values stand in the order of Batch::Own.
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "bones"};
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "roomSky", "roomWindows", "roomSun", "panes", "fog", "fogColour", "fogSunwards",
-                                           "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "lamps", "shadeArea", "roomArea", "lampArea",
+                                           "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "moon", "lamps", "shadeArea", "roomArea", "lampArea",
                                            "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject",
                                            "bloomPaint", "leafPaint", "grassPaint"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
