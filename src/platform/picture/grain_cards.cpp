@@ -1,6 +1,7 @@
 #include "platform/picture/grain_cards.hpp"
 
 #include "platform/object.hpp"
+#include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/sight/grain_page.hpp"
@@ -50,8 +51,9 @@ void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
     float lamps = Surroundings::now().lamps;
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
-        float size = it.size * (it.inside ? 1.3f : lamps > .9f ? 3.1f : 2.6f) + .25f + distance(it.at, eye) * .005f;
-        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r, it.colour.g, it.colour.b, lamps * (it.inside ? .2f : .6f)}, GrainKind::Viewer, true});
+        float away = distance(it.at, eye), size = it.size * (it.inside ? 1.3f : lamps > .9f ? 3.1f : 2.6f) + .25f + away * .009f;
+        Vec3  warmth = lerp(Ones, warmthAt(it.at), it.inside ? 0 : clamp01(away / 120));         // from afar, a street is a string of them
+        own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r * warmth.x, it.colour.g * warmth.y, it.colour.b * warmth.z, lamps * (it.inside ? .2f : .6f + .4f * clamp01(away / 300))}, GrainKind::Viewer, true});
     }
 }
 

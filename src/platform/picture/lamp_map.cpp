@@ -50,16 +50,18 @@ void LampMap::draw(Vec3 middle, float floor, float width) {
 void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& onto) const {
     auto [left, top, right, bottom] = reachOf(lamp);
     bool here = lamp.at.y > floor_ && lamp.at.y < floor_ + Storey;
-    if (lamp.inside && !here) return;          // on another storey
+    bool fromAir = texel_ > 1;                 // roofs hide the rooms
+    if (lamp.inside && (!here || fromAir)) return;       // on another storey
+    Vec3 colour = lamp.colour * warmthAt(lamp.at);
     for (int z = std::max(top, within.top); z < std::min(bottom, within.bottom); z++)
         for (int x = std::max(left, within.left); x < std::min(right, within.right); x++) {
             Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * texel_, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * texel_};
             Vec3  away = flat(spot - lamp.at) / lamp.reach;
             float near = 1 - dot(away, away);
             if (near <= 0) continue;
-            float light = near * near * lamp.share(spot);
+            float light = near * near * lamp.share(spot) * (fromAir ? near * 1.3f : 1);
             Light& there = onto[static_cast<size_t>((z - within.top) * (within.right - within.left) + x - within.left)];
-            there.all += lamp.colour * light;
+            there.all += colour * light;
             if (lamp.inside) there.inRooms += light;
         }
 }

@@ -15,5 +15,7 @@ struct Lamp {
     float share(Vec3 point) const;             ///< 1 in its cone, 0 beside it
     bool  operator==(const Lamp&) const = default;
 };
+/// No two lamps of a street shine quite alike: some are white, others like honey.
+Vec3                     warmthAt(Vec3 lamp);
 void                     gatherLamps();        ///< once a frame
 const std::vector<Lamp>& lampsNow();
