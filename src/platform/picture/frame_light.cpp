@@ -46,7 +46,7 @@ static const Evening moonlit{{.20f, .28f, .42f}, {{.22f, .34f, .56f}, {.33f, .44
 
 static void setSky(Vec3 clock, float night) {
     const Surroundings& now = Surroundings::now();
-    float dusk = clamp01((1 - clock.y / std::max(clock.x, .01f)) * 2.6f), late = clamp01((1 - clock.x) / .45f);
+    float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
     bool  weather = now.fogColour != Surroundings{}.fogColour && now.fogColour != NightFog;
     auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
     Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = Vec3{.80f, .91f, .965f} * tint, air = rgb(now.fogColour) * clock;
@@ -98,8 +98,8 @@ void setFrameLight() {
     Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
 
-    setSky(tint, hour.night);
-    Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night);       // lower than it shines from, so that one sees it
+    setSky(tint, hour.night * now.skyBrightness);
+    Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night * now.skyBrightness);       // lower than it shines from, so that one sees it
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
