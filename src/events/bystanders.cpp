@@ -1,0 +1,157 @@
+#include "events/bystanders.hpp"
+
+#include "characters/character_status.hpp"
+#include "core/town_hours.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/is_rendered.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+#include "player/generic_anime.hpp"
+#include "player/health.hpp"
+#include "player/rigidbody_character_controller.hpp"
+#include "player/town_camera.hpp"
+#include "player/town_player.hpp"
+
+#include <algorithm>
+#include <cstdio>
+
+static const Register<Bystander> type("Bystander", [](Fields<Bystander>& it) {
+    it.field("Who", &Bystander::Who);
+    it.field("Near", &Bystander::Near);
+    it.field("Sits", &Bystander::Sits);
+    it.field("Says", &Bystander::Says);
+    it.field("Holds", &Bystander::Holds);
+    it.field("HoldsLeft", &Bystander::HoldsLeft);
+    it.field("Does", &Bystander::Does);
+    it.field("Walks", &Bystander::Walks);
+    it.property("Hours", &Bystander::hours, &Bystander::setHours);
+});
+static const Register<Bystanders> managerType("Bystanders");
+
+// ---- One of them ----
+
+void Bystander::setHours(std::string hours) {
+    int from = 0, fromMinute = 0, to = 0, toMinute = 0;
+    if (std::sscanf(hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument("hours are like 07:30-17:00");
+    from_ = static_cast<float>(from * 3600 + fromMinute * 60);
+    to_ = static_cast<float>(to * 3600 + toMinute * 60);
+    hours_ = std::move(hours);
+}
+
+bool Bystander::isDue() const {
+    auto& clock = TownHours::now();
+    bool  after = clock.GameTime >= from_, before = clock.GameTime < to_;
+    return fellOn_ != clock.day && (from_ < to_ ? after && before : after || before);
+}
+
+/// The table says it to half a metre; floors change.
+static Vec3 onFloor(Vec3 at) {
+    constexpr float high = .5f, deep = 3;
+    RayHit floor;
+    return Physics::ray(at + Up * high, -Up, &floor, deep) ? floor.point : at;
+}
+
+EventGuest Bystander::guest() const {
+    EventGuest guest;
+    guest.Who = "Cast/" + std::to_string(Is);
+    guest.At = Sits ? object()->position() : onFloor(object()->position());
+    guest.Turn = object()->angles().y;
+    guest.Sits = Sits;
+    guest.Plays = Does;
+    guest.Says = Says;
+    return guest;
+}
+
+void Bystander::come(int who) {
+    Is = who;
+    Body = bring(guest());
+    Body->setParent(object()->parent());               // who wants no passers-by is spared them, too
+    if (!Walks.empty()) {
+        auto mind = Body->get<CharacterAI>();
+        mind->Patrol = true;
+        mind->PatrolPoint = Walks;
+        mind->isMoveMode = MoveMode::Goto;
+    }
+    turn_ = 0;
+    start(arrive());
+}
+
+Routine Bystander::arrive() {
+    co_await nextFrame();
+    if (!Body) co_return;
+    if (Sits) settle(guest(), *Body);
+    auto mind = Body->get<CharacterAI>();
+    if (!Holds.empty()) mind->MakeObjHandR(Holds);
+    if (!HoldsLeft.empty()) mind->MakeObjHandL(HoldsLeft);
+}
+
+void Bystander::go() {
+    auto health = Body->get<Health>();
+    if (health && health->m_CurrentHealth <= 0) fellOn_ = TownHours::now().day;
+    sendAway(std::exchange(Body, {}));
+}
+
+void Bystander::carryOn() {
+    constexpr float often = 8;                         // seconds from motion to motion
+    auto  motor = Body->get<RigidbodyCharacterController>();
+    float now = static_cast<float>(Time::now());
+    bool  still = motor && motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
+    if (Does.empty() || (still && (Does.size() == 1 || now < nextMotion_))) return;
+    nextMotion_ = now + often;
+    playNext(guest(), *Body, turn_++);
+}
+
+// ---- All of them ----
+
+void Bystanders::onStart() {
+    for (auto& one : object()->allInChildren<Bystander>(true)) all_.push_back(one);
+}
+
+/// All have their turn twice a second.
+void Bystanders::onStep() {
+    constexpr size_t frames = 31;
+    if (!TownPlayer::here()) return;
+    for (size_t i = 0; i <= all_.size() / frames && next_ < all_.size(); i++)
+        if (lookAfter(*all_[next_++])) break;
+    if (next_ >= all_.size()) next_ = 0;
+}
+
+static bool inSight(Vec3 at) {
+    constexpr float far = 40;
+    auto camera = TownCamera::now().mainCamera;
+    if (!camera) return false;
+    Vec3 away = at - camera->object()->position();
+    return length(away) < far && dot(away, camera->object()->forward()) > 0;
+}
+
+int Bystanders::whoComes(const Bystander& place) const {
+    auto isAbout = [this](int who) { return std::ranges::any_of(all_, [&](auto& one) { return one->Body && one->Is == who; }); };
+    for (size_t i = 0; i < place.Who.size(); i++)      // not always the first: else one meets the same few everywhere
+        if (int who = place.Who[(next_ + i) % place.Who.size()]; !isAbout(who)) return who;
+    return 0;
+}
+
+/// Metres to the player. Who is in a room counts as far for whoever is on another floor.
+static float awayFrom(const Bystander& one, Vec3 at) {
+    constexpr float room = 30, storey = 2.5f;
+    Vec3 away = at - TownPlayer::now().cPos;
+    return one.Near < room && std::abs(away.y) > storey ? 1e9f : length(away);
+}
+
+bool Bystanders::lookAfter(Bystander& one) {
+    constexpr float hidden = 10;                       // metres further than they come from, and nearer than they go at
+    Vec3  at = one.Body ? one.Body->position() : one.object()->position();
+    float away = awayFrom(one, at);
+    if (one.Body) {
+        if (away > one.Near + hidden || (!one.isDue() && away > hidden && !inSight(at))) one.go();
+        else one.carryOn();
+        return false;
+    }
+    bool near = away < one.Near, comes = near && one.isDue() && (one.Expected || !inSight(at));
+    int   who = comes ? whoComes(one) : 0;
+    one.Expected = !near;
+    if (who) one.come(who);
+    return who;
+}
