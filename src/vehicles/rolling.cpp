@@ -32,9 +32,17 @@ Vec3 VehicleBaseController::WantedWay() const {
     return Quat::angles(0, look.angles().y, 0) * (whole > 1 ? way / whole : way);
 }
 
+/// By a slope or by what is in the way; a shrine has many shoulders, and people make room for it.
+float VehicleBaseController::Slowed() const {
+    constexpr float creeps = .1f, uphill = .8f, helped = 1.2f, level = 1, steep = 20;         // shares; degrees
+    bool shrine = astype == ActionSwitchType::Mikoshi;
+    if (shrine) return SakamichiAddForce && tilt_ > level && tilt_ <= steep && !Blocked() ? helped : 1;
+    return (tilt_ > level ? uphill : 1) * (Blocked() ? creeps : 1);
+}
+
 /// It goes where its front looks, and slows down to turn round.
 void VehicleBaseController::Steer(Vec3 way) {
-    constexpr float eager = 7, narrow = .25f, pulls = 5, brakes = 9, creeps = .1f, uphill = .8f, level = 1;    // level: degrees
+    constexpr float eager = 7, narrow = .25f, pulls = 5, brakes = 9;
     float step = Time::step(), wanted = length(way), share = 1;
     turns_ = 0;
     if (wanted > .05f) {
@@ -42,8 +50,7 @@ void VehicleBaseController::Steer(Vec3 way) {
         turns_ = std::clamp(left * eager, -TurnSpeed, TurnSpeed);
         share = std::clamp(std::cos(radians(left)), narrow, 1.f);
     } else wanted = 0;
-    if (tilt_ > level) share *= uphill;
-    if (wanted > 0 && Blocked()) share *= creeps;
+    if (wanted > 0) share *= Slowed();
     float to = wanted * share * Speed * (GearChange ? 1 + GearSpd : 1);
     pace_ = moveTowards(pace_, to, (to > pace_ ? pulls : brakes) * step);
 }

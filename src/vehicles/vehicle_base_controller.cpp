@@ -20,6 +20,7 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     it.field("Speed", &Prop::Speed); it.field("GearChange", &Prop::GearChange);
     it.field("TurnSpeed", &Prop::TurnSpeed); it.field("WheelBase", &Prop::WheelBase); it.field("Saddle", &Prop::Saddle);
     it.field("FitObj", &Prop::FitObj); it.field("FitObjSizeY", &Prop::FitObjSizeY); it.field("IKPoints", &Prop::IKPoints); it.field("IKPointsC", &Prop::IKPointsC);
+    it.field("SakamichiAddForce", &Prop::SakamichiAddForce);
     it.field("MaxGearSpd", &Prop::MaxGearSpd); it.field("GearSpd", &Prop::GearSpd);
     it.field("RidePoint", &Prop::RidePoint); it.field("RidingCharacter", &Prop::RidingCharacter);
     it.field("RiderAnimator", &Prop::RiderAnimator); it.field("RiderBody", &Prop::RiderBody);

@@ -26,6 +26,7 @@ public:
     float            WheelBase = 0.6f;
     bool             GearChange = false;               ///< it gets faster on a long straight
     float            MaxGearSpd = 4.5f, GearSpd = 0;   ///< how much faster: 1 doubles its speed
+    bool             SakamichiAddForce = false;        ///< its bearers help each other: a shrine goes faster up a slope
     Vec3             velocity;
     Ref<Object>      RidePoint, RidingCharacter;       ///< free while it has no rider
     Ref<Object>      Saddle;                           ///< on which the rider sits; none: it stands
@@ -63,6 +64,7 @@ private:
     void FitTo(const Ref<Object>& rider);
     Vec3 WantedWay() const;
     void Steer(Vec3 way);
+    float Slowed() const;
     void ChangeGear();
     void FollowGround();
     bool Blocked() const;
@@ -117,6 +119,7 @@ public:
 
     void onTriggerStay(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
+    void onDisable() override { OFF(); }               ///< what is gone invites nobody, and others may
 
 private:
     bool Invites(const Ref<Object>& player);
