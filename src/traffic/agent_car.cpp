@@ -33,6 +33,14 @@ void removeAgent(Object& car) {
     agent->destroyNow();
 }
 
+void letAgentDrive(const Object& car, bool on) {
+    auto agent = car.get<AgentController>();
+    if (!agent) return;
+    agent->setEnabled(on);
+    if (auto driver = car.get<AICarDriver>()) driver->setEnabled(on);
+    if (auto dummy = car.inChildren<DummyDriver>(true)) dummy->object()->setActive(on);
+}
+
 Ref<Object> makeAgentCar(const std::string& path, const std::string& name, int looksLike, Ref<Object> folder) {
     auto original = Resources::object(path);
     if (!original) return {};

@@ -11,8 +11,8 @@
 #include "platform/picture.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
-#include "traffic/ai_car_driver.hpp"
 #include "traffic/car_attack.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/street_ai_car.hpp"
@@ -138,14 +138,6 @@ void CarHealth::ExplosionStart(bool newEffect) {
 
 // ---- The wreck ----
 
-/// A car of the police or of a race has its mind in itself, and a body at the wheel that does not stay in a fire.
-static void letDrive(const Object& car, bool on) {
-    if (!car.get<AgentController>()) return;
-    enable<AgentController>(car, on);
-    enable<AICarDriver>(car, on);
-    if (auto driver = car.inChildren<ChatEvent>(true)) driver->object()->setActive(on);
-}
-
 void CarHealth::BecomeWreck(Ref<Object> attacker) {
     float burns = object()->get<AgentController>() ? 30 : 60;
     wreck_ = true;
@@ -165,7 +157,7 @@ void CarHealth::BecomeWreck(Ref<Object> attacker) {
         bike->BrokenFlag = true;
         bike->setEnabled(false);
     }
-    letDrive(*object(), false);
+    letAgentDrive(*object(), false);                   // nobody stays in a fire
     enable<CarAttack>(*object(), false);
     enable<VehicleStandardInput>(*object(), false);
     enable<VehicleAudio>(*object(), false);
@@ -212,7 +204,7 @@ void CarHealth::Heal(float amount) {
         if (auto body = object()->get<Body>()) body->setFreeze(Body::Rotation);
         heli->Take(false);                             // it had fallen somewhere
     }
-    if (std::exchange(wreck_, false)) letDrive(*object(), true);
+    if (std::exchange(wreck_, false)) letAgentDrive(*object(), true);
     enable<CarAttack>(*object(), true);
     enable<VehicleTireEffects>(*object(), true);
 }

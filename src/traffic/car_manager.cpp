@@ -9,9 +9,12 @@
 #include "player/town_vehicles.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/ai_car_driver.hpp"
 #include "traffic/car_attack.hpp"
 #include "traffic/car_health.hpp"
+#include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_waypoint.hpp"
@@ -19,6 +22,7 @@
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_damage.hpp"
+#include "vehicles/vehicle_disabler.hpp"
 
 static const Register<CarManager> type("CarManager", [](Fields<CarManager>& it) {
     it.field("PatrolCars", &CarManager::PatrolCars);
@@ -111,6 +115,7 @@ void CarManager::ListParkedCars() {
         auto place = car->add<IsParked>();
         place->At = car->position();
         place->Turn = car->angles().y;
+        car->add<VehicleDisabler>();
         AddCar(CarKind::MobCar, car);
     }
 }
@@ -134,6 +139,7 @@ void CarManager::MakeCars() {
         if (!car->get<Body>()) car->setLayerBelow(layerNamed("Vehicle"));
         settle(*car, home.at, home.turn);
         if (home.kind == CarKind::MyCar) car->add<IsMyCar>();
+        if (home.model == MobCarModel::None) car->add<VehicleDisabler>();
         AddCar(home.kind, car);
         SetWaypoint(home.model, car);
     }
@@ -184,11 +190,16 @@ void CarManager::SetWaypoint(MobCarModel model, Ref<Object> car) {
 }
 
 void CarManager::DriverChanged(Object& vehicle, Ref<Object> driver) {
+    if (auto agent = vehicle.get<AICarDriver>(); driver && agent && agent->enabled() && !agent->controlledByPlayer) {
+        if (auto officer = vehicle.inChildren<DummyDriver>(true)) officer->JumpOut("I had my car robbed!", {});
+        letAgentDrive(vehicle, false);
+    }
     if (auto traffic = vehicle.get<StreetAICar>()) traffic->HandOver(driver != nullptr);
     auto hits = vehicle.get<CarAttack>();
     if (!hits) return;
     if (!driver) hits->ChatOFF();
     hits->SetAttacker(driver);
+    hits->AttackSwitch(driver != nullptr, true);
 }
 
 // ---- Repairs ----

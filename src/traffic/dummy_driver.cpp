@@ -1,12 +1,19 @@
 #include "traffic/dummy_driver.hpp"
 
+#include "core/localize.hpp"
+#include "npc/character_ai.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
+#include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "vehicles/car_sit_point.hpp"
+#include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
+
+static const Register<DummyDriver> type("DummyDriver");
 
 static const char* poseIn(const Object& car) {
     auto lamps = car.get<VehicleTireEffects>();
@@ -30,5 +37,22 @@ Ref<Object> seatDummy(Object& car, int looksLike) {
     buildBody(*dummy, look);
     dummy->add<Animator>()->play(poseIn(car), Animator::Base, 0);
     dummy->add<ChatEvent>();
+    dummy->add<DummyDriver>()->LooksLike = looksLike;
     return dummy;
+}
+
+void DummyDriver::JumpOut(const std::string& line, Ref<Object> from) {
+    constexpr float hearing = 8, around = 60;          // metres, seconds
+    auto seat = object()->parent();
+    if (!object()->activeSelf() || !seat) return;
+    object()->setActive(false);
+    auto person = copy(Resources::object("Cast/" + std::to_string(LooksLike)), seat->position(), seat->rotation());
+    auto car = seat->inParents<CarSitPoint>(true);
+    person->setPosition(placeBeside(*person, car ? *car->object() : *seat));
+    person->destroy(around);
+    if (auto speech = person->get<ChatEvent>()) speech->Chat(Localize::FindChat(line), hearing);
+    auto mind = person->get<CharacterAI>();
+    if (!mind) return;
+    if (from) mind->AttackerAdd(from);
+    mind->ChangeMoveMode(MoveMode::Runaway, true, true);
 }

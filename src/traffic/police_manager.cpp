@@ -18,6 +18,7 @@
 #include "player/town_messages.hpp"
 #include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_police.hpp"
 #include "traffic/ai_car_driver.hpp"
@@ -143,7 +144,7 @@ bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from)
         car->setActive(true);
         car->send("Repair");
         car->get<AgentController>()->target = attacker;
-        if (auto driver = car->get<AICarDriver>()) driver->setEnabled(true);
+        letAgentDrive(*car, true);
         car->get<AgentPolice>()->PlaySiren();
         if (attacker->tag() == "Player" && TownMusic::here()) TownMusic::now().BattleCntAdd(car, true);
         taken++;
@@ -203,7 +204,8 @@ void PoliceManager::Watch() {
     auto near = [&](const Ref<Object>& one) { return one && one->active() && isAlive(one) && lastAttacker && distance(one->position(), lastAttacker->position()) < sight; };
     auto anyNear = [&](auto& all) { return std::any_of(all.begin(), all.end(), near); };
     auto school = StudentManager::Instance;
-    if (anyNear(PatoCars) || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
+    bool carNear = std::ranges::any_of(PatoCars, [&](auto& car) { return near(car) && car->template get<AICarDriver>()->enabled(); });    // not the one in which they flee
+    if (carNear || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
     if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
 }
 

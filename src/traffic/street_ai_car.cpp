@@ -1,22 +1,18 @@
 #include "traffic/street_ai_car.hpp"
 
-#include "core/localize.hpp"
 #include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "player/town_player.hpp"
-#include "talk/chat_event.hpp"
+#include "traffic/car_attack.hpp"
 #include "traffic/car_manager.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_waypoint.hpp"
-#include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
@@ -48,6 +44,7 @@ void StreetAICar::onEnable() {
     if (front > rear) wheelbase_ = front - rear;
     if (auto hole = object()->get<NavObstacle>()) hole->Carves = false;          // people walk round it, and no way changes
     if (auto body = object()->get<Body>()) body->setKinematic(false);
+    if (auto hits = object()->get<CarAttack>()) hits->ON = true;       // the player may have left it
     carModel->setEnabled(true);
     carModel->handbrakeInput = 0;
     blocked_ = tried_ = backs_ = 0;
@@ -65,23 +62,11 @@ void StreetAICar::onDisable() {
 }
 
 void StreetAICar::SeatDriver(int looksLike) {
-    looksLike_ = looksLike;
     if (!driver_) driver_ = seatDummy(*object(), looksLike);
 }
 
-/// From now on it is somebody of flesh and blood.
 void StreetAICar::JumpOut(const std::string& line, Ref<Object> from) {
-    constexpr float hearing = 8, around = 60;          // metres, seconds
-    if (!driver_ || !driver_->activeSelf()) return;
-    driver_->setActive(false);
-    auto person = copy(Resources::object("Cast/" + std::to_string(looksLike_)), object()->position(), object()->rotation());
-    person->setPosition(placeBeside(*person, *object()));
-    person->destroy(around);
-    if (auto speech = person->get<ChatEvent>()) speech->Chat(Localize::FindChat(line), hearing);
-    auto mind = person->get<CharacterAI>();
-    if (!mind) return;
-    if (from) mind->AttackerAdd(from);
-    mind->ChangeMoveMode(MoveMode::Runaway, true, true);
+    if (auto dummy = driver_ ? driver_->get<DummyDriver>() : nullptr) dummy->JumpOut(line, from);
 }
 
 void StreetAICar::HandOver(bool toPlayer) {

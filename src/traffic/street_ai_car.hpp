@@ -50,6 +50,5 @@ private:
     std::optional<Vec3> round_;                        // what it drives round
     float wheelbase_ = 2.5f;
     Ref<Object> driver_;
-    int   looksLike_ = 0;
     int   thinks_ = 0;                                 // physics steps until it looks again
 };

@@ -2,11 +2,14 @@
 #include "characters/character_status.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "platform/physics.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/town_player.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/dummy_driver.hpp"
 #include "traffic/police_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -114,6 +117,46 @@ TEST(Police, ItsCarsFindTheirWayThroughTheWholeTownAndStayBesideWhomTheyAreAfter
         it.police->EndChase();
         for (auto& car : it.police->PatoCars) car->setActive(false);
     }
+}
+
+/// Then its officer is out of it, it goes where the thief steers, and it is the police's again the next time.
+TEST(Police, WhoeverTakesACarThatIsAfterThemDrivesIt) {
+    Town it;
+    Vec3 street{81, .2f, 6};
+    it.walkTo(street);
+    it.police->PoliceDie(it.player);
+    Ref<Object> car;
+    auto beside = [&] {
+        for (auto& one : it.police->PatoCars)
+            if (one->active() && distance(one->position(), street) < 10 && length(one->get<Body>()->velocity()) < .3f) car = one;
+        return car.alive();
+    };
+    ASSERT_TRUE(it.runUntil(beside, 60));
+    auto officer = car->inChildren<DummyDriver>();
+    ASSERT_TRUE(officer);
+    auto drive = it.player->get<DriveOmbraVehicle>();
+    it.walkTo(car->toWorld({-1.6f, 0, 0}));
+    drive->m_VehicleController = car->get<VehicleController>();
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+    EXPECT_FALSE(officer->object()->active()) << "two on one seat";
+    Vec3 from = car->position();
+    it.run(4);
+    EXPECT_LT(distance(from, car->position()), 1) << "it drives itself";
+    TouchControls::keyDown("S");
+    it.run(2);
+    TouchControls::keyUp("S");
+    EXPECT_GT(distance(from, car->position()), 1.5f);
+    it.police->EndChase();
+    it.run(6);
+    EXPECT_TRUE(drive->IsActive()) << "it is called home with the thief in it";
+    drive->StopAbility(true);
+    it.walkTo({3, .2f, 200});
+    EXPECT_TRUE(it.runUntil([&] { return !car->active(); }, 20));
+    it.police->ResetPoliceMaxCnt();
+    it.police->PoliceDie(it.player);
+    it.run(4);
+    EXPECT_TRUE(officer->object()->active());
+    EXPECT_GT(length(car->get<Body>()->velocity()), 2);
 }
 
 TEST(Police, SpendsItsBudgetOnceADay) {

@@ -11,6 +11,7 @@
 #include "player/town_talk.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "traffic/car_attack.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
@@ -198,6 +199,63 @@ TEST(Props, FollowTheGround) {
     it.run(2);
     EXPECT_LT(bicycle.position().y, .2f) << "it hangs in the air";
     EXPECT_TRUE(TownVehicles::now().m_VehicleBase);
+}
+
+/// Whoever cycles uphill is slower; many shoulders take a shrine up at a run.
+TEST(Props, ASlopeSlowsABicycleButNotAShrine) {
+    Rider it;
+    constexpr float steep = 8, length = 30, thick = 1;
+    const Vec3 foot{56.6f, 0, -97};
+    const Quat turn = Quat::angles(-steep, 0, 0);
+    auto ramp = makeObject("Ramp");
+    ramp->setPose(foot + turn * Vec3{0, -thick / 2, length / 2}, turn);
+    ramp->add<BoxCollider>()->setSize({5, thick, length});
+    struct { const char* path; float least, most; } const cases[] = {{"Car/JitensyaChild", .7f, .9f}, {"Festival/Mikoshi", 1.1f, 1.3f}};
+    for (auto& [path, least, most] : cases) {
+        it.prop = copy(Resources::object(path))->get<VehicleBaseController>();
+        Object& prop = *it.prop->object();
+        float   went[2];
+        for (bool uphill : {false, true}) {
+            prop.setPose(uphill ? foot + turn * Vec3{0, 0, 4} : foot - Forward * 12, {});
+            ASSERT_TRUE(uphill || it.getsOn()) << path;
+            TouchControls::keyDown("W");
+            it.run(1);
+            Vec3 from = prop.position();
+            it.run(1.5f);
+            went[uphill] = distance(flat(from), flat(prop.position()));
+            TouchControls::keyUp("W");
+            it.run(.5f);
+        }
+        float share = went[1] / went[0];
+        EXPECT_TRUE(share > least && share < most) << path << ": " << share;
+        it.press("E", .1f);
+        it.run(.5f);
+        prop.destroyNow();
+    }
+}
+
+TEST(Props, NobodyIsThrownOffByACarThatStands) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Segway", {88, 0, 14}));
+    Object& segway = *it.prop->object();
+    auto    runsInto = [&](const char* how) {
+        it.car->object()->setPose(segway.position() + Forward * 6, Quat::angles(0, 90, 0));
+        it.press("W", 3);
+        EXPECT_GT(segway.position().z, it.car->object()->position().z - 2.2f) << how;
+        EXPECT_EQ(TownVehicles::now().m_VehicleBase, it.prop) << how;
+    };
+    runsInto("parked");
+    it.press("E", .1f);
+    it.stand(it.car->object()->toWorld({-1.7f, 0, 0}), 90);
+    it.press("E", .1f);
+    it.run(.5f);
+    ASSERT_TRUE(it.drives());
+    EXPECT_TRUE(it.car->object()->get<CarAttack>()->ON);
+    it.press("E", .1f);
+    it.run(1);
+    segway.setPose({56.6f, 0, -100}, {});
+    ASSERT_TRUE(it.getsOn());
+    runsInto("left by its driver");
 }
 
 TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {
