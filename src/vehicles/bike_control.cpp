@@ -37,6 +37,8 @@ static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& i
     it.field("hasSiren", &B::hasSiren);
     it.field("handling", &B::handling);
     it.field("speed", &B::speed);
+    it.field("currentGear", &B::currentGear);
+    it.field("NeutralGear", &B::NeutralGear);
     it.field("activeControl", &B::activeControl);
     it.field("BrokenFlag", &B::BrokenFlag);
     it.field("AttackButtonON", &B::AttackButtonON);
@@ -63,6 +65,7 @@ void BikeControl::Take(bool on) {
     if (on) {
         dry_ = {object()->position(), object()->rotation()};
         currentGear = 1;
+        NeutralGear = false;
         setEnabled(true);
     } else {
         Footing::putDown(*object(), dry_);
@@ -93,9 +96,9 @@ void BikeControl::onPhysicsStep() {
     float went = dot(flat(body_->velocity() - drift_), normalised(flat(object()->forward())));
     if (std::abs(went) < std::abs(pace_) * .8f) pace_ = went;
     float brakes = stops ? 1 : accelBack, rolls = .25f + softDrag_ + .0006f * pace_ * pace_;
-    bool  wantsBack = !stops && accelBack > .1f && pace_ <= .3f;
-    brakes_ = brakes > .1f && !wantsBack;
-    if (wantsBack) pace_ = moveTowards(pace_, -LimitBackwardSpeed / 3.6f * accelBack, 2.5f * step);
+    float back = WantsBack();
+    brakes_ = brakes > .1f && back == 0;
+    if (back > 0) pace_ = moveTowards(pace_, -LimitBackwardSpeed / 3.6f * back, 2.5f * step);
     else if (brakes_) pace_ = moveTowards(pace_, 0, brakePower * softGrip_ * brakes * step);
     else {
         if (grounded) pace_ += Pull() / body_->mass() * accelFwd * step;
@@ -122,13 +125,20 @@ void BikeControl::ReadInput() {
     Handling::refresh(*object(), handling);
 }
 
+/// By the brake once it stands; who changes gear by hand does it by the gas.
+float BikeControl::WantsBack() const {
+    constexpr float touched = .1f, rolls = .3f;
+    float pedal = automaticGear ? accelBack : currentGear == 0 && !NeutralGear ? accelFwd : 0;
+    return !stops && pedal > touched && pace_ <= rolls ? pedal : 0;
+}
+
 /// The engine's turns follow the wheels' through the gear; each gear hands over before it runs out of breath.
 void BikeControl::ChangeGear() {
     int top = static_cast<int>(gears.size()) - 1;
     currentGear = std::clamp(currentGear, 0, top);
-    if (pace_ < -.1f) currentGear = 0;
-    else if (currentGear == 0) currentGear = 1;
-    auto turns = [&](int gear) { return speed / LimitForwardSpeed * 5000 * gears[static_cast<size_t>(gear)] / gears.back(); };
+    if (automaticGear && pace_ < -.1f) currentGear = 0;
+    else if (automaticGear && currentGear == 0) currentGear = 1;
+    auto turns = [&](int gear) { return (NeutralGear ? accelFwd : speed / LimitForwardSpeed * gears[static_cast<size_t>(gear)] / gears.back()) * 5000; };
     motorRPM = motorRPM * .9f + std::clamp(turns(currentGear), idleRPM, 5500.f) * .1f;
     if (!automaticGear) return;
     if (currentGear && turns(currentGear) > shiftUpRPM && accelFwd > 0) ShiftUp();
@@ -137,14 +147,15 @@ void BikeControl::ChangeGear() {
 
 void BikeControl::ShiftUp() {
     if (Time::now() < nextShift_ || currentGear + 1 >= static_cast<int>(gears.size())) return;
-    currentGear++;
+    NeutralGear = !automaticGear && currentGear == 0 && !NeutralGear;
+    if (!NeutralGear) currentGear++;
     nextShift_ = Time::now() + .35f;
     PlayOnce("BikeControl.switchGear", .7f);
 }
 
 void BikeControl::ShiftDown() {
-    if (Time::now() < nextShift_ || currentGear <= 1) return;
-    currentGear--;
+    if (Time::now() < nextShift_ || (currentGear == 0 && !NeutralGear) || (automaticGear && currentGear == 1)) return;
+    if (!std::exchange(NeutralGear, false)) NeutralGear = --currentGear == 0;
     nextShift_ = Time::now() + .1f;
     PlayOnce("BikeControl.switchGear", .5f);
 }
@@ -161,7 +172,7 @@ void BikeControl::Boost(float step) {
 /// Newtons at full throttle. Every 250 turns of the engine have their own breath.
 float BikeControl::Pull() const {
     static constexpr float breath[] = {.6f, .65f, .7f, .75f, .8f, .85f, .9f, 1, 1, .95f, .8f, .7f, .6f, .5f, .45f, .4f, .36f, .33f, .3f, .2f, .1f, .05f};
-    if (speed >= LimitForwardSpeed) return 0;
+    if (speed >= LimitForwardSpeed || currentGear == 0) return 0;
     auto row = std::min(static_cast<size_t>(motorRPM / 250), std::size(breath) - 1);
     return bikePower * (boosts_ ? shiftPower : 1) * gears[static_cast<size_t>(currentGear)] * breath[row] * softGrip_;
 }

@@ -36,6 +36,7 @@ public:
     float speed = 0;                                   ///< km/h
     float motorRPM = 0;
     int   currentGear = 1;                             ///< 0 reverse
+    bool  NeutralGear = false;                         ///< between that and the first, for who changes gear by hand
     float powerShift = 100;                            ///< what is left of the boost; it gathers again
     bool  grounded = true, inWater = false, BrokenFlag = false, AttackButtonON = false, Siren = false;
 
@@ -64,6 +65,7 @@ private:
     void  ChangeGear();
     void  Boost(float step);
     float Pull() const;
+    float WantsBack() const;
     void  Steer(float step);
     void  FollowGround(float step);
     void  StayDry();

@@ -2,6 +2,7 @@
 
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
@@ -30,12 +31,14 @@ static const Register<HelicopterController> type("HelicopterController", [](Fiel
     it.field("BrokenFlag", &H::BrokenFlag);
     it.field("AttackButtonON", &H::AttackButtonON);
     it.field("activeControl", &H::activeControl);
+    it.field("BurnerParticle", &H::BurnerParticle);
     it.field("Light", &H::Light);
     it.field("HeliLight", &H::HeliLight);
     it.field("CameraTargetFPS", &H::CameraTargetFPS);
     it.field("Pilot", &H::Pilot);
     it.field("MainRotorController", &H::MainRotorController);
     it.field("SubRotorController", &H::SubRotorController);
+    it.handler("BurnerCheck", &H::BurnerCheck);
 });
 static const Register<HeliEnterTrigger, VehicleTrigger> zone("HeliEnterTrigger");
 
@@ -111,6 +114,25 @@ void HelicopterController::SetEngineForce(float force) {
     rotor_->pitch = HasUpForceBurner ? std::clamp(force / 10, .3f, 1.f) : std::clamp(force / 10, .5f, 1.2f);
 }
 
+/// Its flames answer at once and burn as long as the throttle is held.
+void HelicopterController::Burn() {
+    constexpr float least = .25f;              // seconds
+    if (!HasUpForceBurner || BurnerCnt != 3 || (BurnerParticle && BurnerParticle->playing())) return;
+    if (!BurnerParticle) {
+        BurnerParticle = makeObject("Burner", object())->add<Particles>();
+        BurnerParticle->effect = "HelicopterController.BurnerParticle";
+        BurnerParticle->loop = true;
+    }
+    BurnerParticle->play();
+    later("BurnerCheck", least);
+}
+
+void HelicopterController::BurnerCheck() {
+    constexpr float again = .2f;
+    if (std::exchange(BurnerCnt, 2) == 3) return later("BurnerCheck", again);
+    if (BurnerParticle) BurnerParticle->stop();
+}
+
 // ---- In the air ----
 
 void HelicopterController::onPhysicsStep() {
@@ -119,6 +141,7 @@ void HelicopterController::onPhysicsStep() {
     if (lands) ComeDown();
     ReadStick(step);
     Fly(step);
+    Burn();
     if (++looked_ < 10) return;
     looked_ = 0;
     inWater = !Footing::isDry(object()->position());
@@ -215,6 +238,7 @@ void HelicopterController::Take(bool on) {
     } else if (!BrokenFlag) {
         Footing::putDown(*object(), dry_);
         SetEngineForce(0);
+        if (BurnerParticle) BurnerParticle->stop();
         IsOnGround = true;
         setEnabled(false);
     }
@@ -243,8 +267,5 @@ void HelicopterController::HeadLampONOFF(bool on) {
 }
 
 void HelicopterController::Attack() {
-    auto turret = AttackButtonON ? object()->inChildren<SimpleTurret>(true) : nullptr;
-    if (!turret) return;
-    turret->setEnabled(true);
-    turret->CheckForAttack();
+    if (auto turret = AttackButtonON ? object()->inChildren<SimpleTurret>(true) : nullptr) turret->CheckForAttack();
 }

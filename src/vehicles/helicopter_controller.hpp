@@ -3,6 +3,7 @@
 #include "vehicles/vehicle_base_controller.hpp"
 
 class Body;
+class Particles;
 class SoundSource;
 
 /// Turns a rotor; its speed is degrees a second. Its blades hang down until they fly.
@@ -26,6 +27,7 @@ public:
     bool        CameraDownWhenFreeCamera = false;
     bool        HasUpForceBurner = false;              ///< a burner instead of slowly turning faster
     int         BurnerCnt = 0;                         ///< 3: held this frame
+    Ref<Particles> BurnerParticle;                     ///< its flames; none: below its middle
     float       TurnForce = 3, ForwardForce = 10;      ///< for each unit of mass
     float       ForwardTiltForce = 20, TurnTiltForce = 30, turnTiltForcePercent = 1.5f;        ///< degrees; how much speed hinders turning
     bool        IsOnGround = true, BrokenFlag = false, AttackButtonON = false, activeControl = false;
@@ -45,6 +47,7 @@ public:
     void  Attack();
     bool  IsGroundCheck() const;                       ///< something to stand on is right below
     void  Take(bool on);                               ///< a pilot gets in or out
+    void  BurnerCheck();                               ///< is the throttle still held?
     bool  wantsToGoOn() const;
 
     void onWake() override;
@@ -57,6 +60,7 @@ private:
     void Fly(float step);
     void ComeDown();
     void Land(float speed);
+    void Burn();
 
     Ref<Body>        body_;
     Ref<SoundSource> engine_, rotor_;

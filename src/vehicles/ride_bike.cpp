@@ -4,7 +4,6 @@
 #include "player/animator_monitor.hpp"
 #include "player/health.hpp"
 #include "player/rigidbody_character_controller.hpp"
-#include "player/simple_turret.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
 #include "player/town_vehicles.hpp"
@@ -54,10 +53,7 @@ void RideBike::TakeHandlebar(bool on) {
     CarManager::DriverChanged(body, on ? Ref<Object>(object()) : Ref<Object>());
     if (town && town->m_Character == object()) TownVehicles::now().m_Bike = on ? m_BikeController : Ref<BikeControl>();
     if (town) bike.HeadLampONOFF(TownHours::now().isNight());
-    if (auto turret = bike.AttackButtonON ? body.inChildren<SimpleTurret>(true) : nullptr; turret && town && town->m_Character == object()) {
-        TownVehicles::now().Attack_CarON = on;
-        turret->Originater = on ? Ref<Object>(object()) : Ref<Object>();
-    }
+    if (bike.AttackButtonON) TakeTurret(body, on);
     SeeFromBehind(&body, on);
     if (auto pedal = town && town->m_Character == object() ? TownButtons::now().TouchRig_ButtonGasPedal : Ref<Object>())
         if (auto boost = pedal->parent()->find("BikeBoost")) boost->setActive(on);

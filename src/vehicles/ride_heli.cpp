@@ -1,4 +1,5 @@
 #include "core/picture_quality.hpp"
+#include "core/show_error.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
@@ -40,14 +41,28 @@ void RideHeli::AbilityStarted() {
     heli.Take(true);
     CarManager::DriverChanged(*heli.object(), object());
     heli.PlaySound(true);
-    heli.HeadLampONOFF(true);
-    if (heli.HeliLight) heli.HeliLight->setActive(true);
-    TakeCockpit(true);
+    MakeReady();
     auto hold = object()->get<VehicleBaseIK>() ? object()->get<VehicleBaseIK>() : object()->add<VehicleBaseIK>();
     hold->Cushion = object()->parent();
     hold->IKPoints = {heli.object()->findBelow("Stick"), heli.object()->findBelow("Lever"), {}, {}};
     hold->ikActive = true;
     m_AnimatorMonitor->DetermineStates();
+}
+
+/// Whatever it lacks, it flies, and the player reads which step went wrong.
+void RideHeli::MakeReady() {
+    auto& heli = *m_HeliController;
+    const std::function<void()> steps[] = {
+        [&] { heli.HeadLampONOFF(true); },
+        [&] { heli.HeliLight->setActive(true); },
+        [&] { if (heli.AttackButtonON) TakeTurret(*heli.object(), true); },
+        [&] { TakeCockpit(true); },
+    };
+    for (size_t step = 0; step < std::size(steps); step++) try {
+            steps[step]();
+        } catch (const std::exception& problem) {
+            ShowError(std::to_string(step), problem.what());
+        }
 }
 
 void RideHeli::ActionStopEnableInvoke() {
@@ -111,6 +126,7 @@ void RideHeli::AbilityStopped() {
         heli.SetFPSMode(false, false);
         heli.HeadLampONOFF(false);
         if (heli.HeliLight) heli.HeliLight->setActive(false);
+        if (heli.AttackButtonON) TakeTurret(*heli.object(), false);
     }
     Ability::AbilityStopped();
     if (m_HeliController) TakeCockpit(false);

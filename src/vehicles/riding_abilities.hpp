@@ -37,6 +37,7 @@ protected:
     static void LetFriendsOff(Object& vehicle);        ///< each by the own door
     void SeeFromBehind(Ref<Object> vehicle, bool on);  ///< with its speed and pedals on the screen
     static void TakeSpotLight(Object& vehicle, bool on);
+    void TakeTurret(const Object& vehicle, bool on);   ///< it obeys the player's button, who is blamed for its hits
     /// Giants and those whom magic has made tiny do not fit.
     bool FitsOn(const Ref<Object>& vehicle) const;
 
@@ -138,6 +139,7 @@ public:
 
 private:
     bool  Inside() const override { return true; }
+    void  MakeReady();
     void  TakeCockpit(bool on);
     float waited_ = 0;                                 // seconds since it wanted to get out
 };

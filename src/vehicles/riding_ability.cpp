@@ -12,6 +12,7 @@
 #include "player/character_ik.hpp"
 #include "player/fly.hpp"
 #include "player/rigidbody_character_controller.hpp"
+#include "player/simple_turret.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
 #include "player/town_buttons.hpp"
@@ -182,4 +183,12 @@ void RidingAbility::TakeSpotLight(Object& vehicle, bool on) {
     }
     auto town = TownButtons::here();
     if (town && town->TouchRig_CarLight) town->TouchRig_CarLight->setActive(on);
+}
+
+void RidingAbility::TakeTurret(const Object& vehicle, bool on) {
+    auto turret = vehicle.inChildren<SimpleTurret>(true);
+    auto town = TownPlayer::here();
+    if (!turret || !town || town->m_Character != object()) return;
+    TownVehicles::now().Attack_CarON = on;
+    turret->Originater = on ? Ref<Object>(object()) : Ref<Object>();
 }

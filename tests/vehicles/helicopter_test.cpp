@@ -1,9 +1,15 @@
 // The helicopter, from its place in town to the school's roof.
+#include "core/localize.hpp"
 #include "core/town_warps.hpp"
 #include "platform/animation.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
+#include "player/projectile.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
 namespace {
@@ -78,6 +84,42 @@ TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
         it.run(2);
         EXPECT_LT(it.height(), 2) << end.how << ": it hangs in the air";
     }
+}
+
+TEST(Helicopter, FliesWithoutWhatItHasLostAndTheDialogNamesIt) {
+    Pilot it;
+    World::first<HelicopterController>(true)->HeliLight->destroyNow();
+    ASSERT_TRUE(it.getsIn(Street));
+    auto& dialog = *CanvasSerihuLongManager::Instance;
+    EXPECT_TRUE(dialog.active());
+    EXPECT_EQ(dialog.Sname->text, Localize::FindEvent("Error") + "1");
+    EXPECT_NE(dialog.Schat->text, "");
+    EXPECT_TRUE(TownButtons::now().TouchRig_ButtonHeliGasPedal->active()) << "the steps after it were left out";
+    dialog.object()->setActive(false);
+    it.press("Space", 6);
+    EXPECT_GT(it.height(), 2);
+    EXPECT_TRUE(TownButtons::now().TouchRig_AttackCar->active());
+    it.press("J", .1f);
+    auto balls = World::all<Projectile>();
+    ASSERT_EQ(balls.size(), 1u);
+    EXPECT_GT(it.heli->object()->toLocal(balls[0]->object()->position()).z, 2);
+}
+
+TEST(Helicopter, ABurnerFlaresWhileItsThrottleIsHeld) {
+    Pilot it;
+    auto heli = World::first<HelicopterController>(true);
+    heli->HasUpForceBurner = true;
+    ASSERT_TRUE(it.getsIn(Street));
+    auto burns = [&] { return heli->BurnerParticle && heli->BurnerParticle->playing(); };
+    EXPECT_FALSE(burns());
+    TouchControls::keyDown("Space");
+    for (int i = 0; i < 4; i++) {
+        it.run(.4f);
+        EXPECT_TRUE(burns()) << i;
+    }
+    TouchControls::keyUp("Space");
+    it.run(.6f);
+    EXPECT_FALSE(burns());
 }
 
 TEST(Helicopter, ClimbsAlikeAtEveryFrameRate) {

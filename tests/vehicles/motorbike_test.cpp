@@ -67,13 +67,30 @@ TEST(Motorbikes, LeaveTheGearsToTheirRiderIfTheyAreBuiltSo) {
     TouchControls::keyDown("W");
     it.run(3);
     EXPECT_EQ(it.bike->currentGear, 1);
-    struct { const char* key; int gear; } const changes[] = {{"PageUp", 2}, {"PageUp", 3}, {"PageDown", 2}};
-    for (auto& [key, gear] : changes) {
+    auto shifts = [&](const char* key, int gear, bool neutral) {
         it.press(key, .1f);
         it.run(.4f);
         EXPECT_EQ(it.bike->currentGear, gear) << key;
-    }
+        EXPECT_EQ(it.bike->NeutralGear, neutral) << key << " " << gear;
+    };
+    shifts("PageUp", 2, false);
+    shifts("PageUp", 3, false);
+    shifts("PageDown", 2, false);
     TouchControls::keyUp("W");
+    it.press("S", 3);
+    EXPECT_LT(it.bike->speed, .5f) << "the brake drives it back";
+    shifts("PageDown", 1, false);
+    shifts("PageDown", 0, true);
+    it.press("W", 1);
+    EXPECT_LT(it.bike->speed, .5f) << "it pulls without a gear";
+    EXPECT_GT(it.bike->motorRPM, 2500);
+    shifts("PageDown", 0, false);
+    shifts("PageDown", 0, false);
+    Vec3 from = it.bike->object()->position();
+    it.press("W", 1.5f);
+    EXPECT_LT(it.bike->object()->position().z, from.z - 1) << "it does not drive back";
+    shifts("PageUp", 0, true);
+    shifts("PageUp", 1, false);
 }
 
 TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
