@@ -89,6 +89,8 @@ static void expectHeightsThatTheGameKnows() {
         {"tower top", {299.81f, 50, 510.95f}, 48.64f},
         {"palace", {-8, 64, 1030}, 62.02f},
         {"lake cabin", {718, 24, 1482}, 22.05f},
+        {"under the lanterns", {81.8f, 12, -15}, 0},
+        {"under the flags", {81.8f, 12, -20}, 0},
     };
     for (auto& [what, from, ground] : cases) {
         RayHit hit;

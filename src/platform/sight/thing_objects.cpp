@@ -1,11 +1,12 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/layers.hpp"
 #include "platform/shapes/things.hpp"
 
 // Every thing that a text describes is a template too: its body, below it the parts that code moves and the places it looks up.
 
-constexpr float Loose = .3f, Furniture = 2.5f, Reach = 2;   // metres: smaller ones block nobody's way; bigger ones are walked into or under
+constexpr float Small = .3f, Furniture = 2.5f, Reach = 2;   // metres: smaller ones block nobody's way; bigger ones are walked into or under
 
 static Object& below(Object& top, const std::vector<Object*>& parts, int parent) { return parent < 0 ? top : *parts[static_cast<size_t>(parent)]; }
 
@@ -16,12 +17,18 @@ static void show(Object& object, const MeshRef& near, const MeshRef& far) {
     shape->farMesh = far;
 }
 
+/// Garlands and wires hang from their ends and hold nobody who falls on them.
+static bool isStrung(const Mesh& mesh) {
+    constexpr float ends = .1f;
+    return mesh.bounds.high.y < ends && std::ranges::all_of(mesh.vertices, [](auto& one) { return one.layer - std::floor(one.layer) == Loose; });
+}
+
 /// A box round furniture, a column for what stands on a foot, like lamps and trees, and the mesh itself for gates and slides.
 static void makeSolid(Object& object, const MeshRef& mesh) {
     if (!mesh || mesh->bounds.empty()) return;
     Vec3  size = mesh->bounds.size();
     float longest = std::max({size.x, size.y, size.z});
-    if (longest < Loose) return;
+    if (longest < Small || isStrung(*mesh)) return;
     Bounds solid, foot;
     for (auto& piece : mesh->pieces)
         for (uint32_t i = piece.first; piece.surface == Surface::Solid && i < piece.first + piece.count; i++) {
