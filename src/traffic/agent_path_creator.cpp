@@ -104,8 +104,12 @@ void AgentPathCreator::Lead(const Follower& one) const {
     Spot  here = Nearest(now), there = Nearest(soon);
     Vec3  beside = soon - there.at;
     bool  turned = dot(agent.object()->forward(), wayAt(MetresTo(here))) < 0;
+    constexpr float slow = 3, looks = 8;               // metres a second; metres: whoever stands athwart sees where the line leads
     if (oneWay && turned) one.handle->setPosition(path[(here.step + static_cast<size_t>(oneWaySkipPoint)) % path.size()]);
-    else one.handle->setPosition(::length(beside) > radius ? there.at + normalised(beside) * radius : soon);
+    else if (oneWay && dot(agent.velocity, agent.object()->forward()) < slow) {
+        Vec3 off = now - here.at;
+        one.handle->setPosition(at(MetresTo(here) + looks) + normalised(off) * std::min(::length(off), radius));
+    } else one.handle->setPosition(::length(beside) > radius ? there.at + normalised(beside) * radius : soon);
     if (auto driver = agent.object()->get<AICarDriver>()) driver->bendSpeed = fastest_[here.step] * 3.6f;
     auto race = one.races ? object()->get<AgentRaceManager>() : nullptr;
     if (race && length() > 0) race->UpdateAgentsCurrentLapPosition(agent, MetresTo(here) / length());

@@ -87,9 +87,17 @@ void AICarDriver::onPhysicsStep() {
     if (std::abs(aside) < behindIt) round_ = aside < 0 ? -1.f : 1.f;
     else aside = round_ * std::abs(aside);
     if (agent_->isReversing() && backs_ <= 0 && dodges_ < dodgeFor - tryFor) {     // else it would push against a wall behind it for ever
+        constexpr float athwart = 60;
+        turnsRound_ = std::abs(aside) > athwart;
+        if (turnsRound_) side_ = round_;               // back with the wheels one way, on with them the other way
         if (++tries_ % 4 == 0) side_ = -side_;          // that side does not help
         backs_ = backFor;
         dodges_ = dodgeFor;
+    }
+    constexpr float ahead = 35;
+    if (turnsRound_ && std::abs(aside) < ahead) {
+        turnsRound_ = false;
+        backs_ = dodges_ = 0;
     }
     if (backs_ > 0) {
         backs_ -= Time::step();

@@ -36,6 +36,7 @@ private:
     float mostForWay_ = 1000;                          // metres a second that what lies ahead allows
     int   tries_ = 0;                                  // how often it has backed up
     int   looks_ = 0;                                  // physics steps until it looks again
+    bool  turnsRound_ = false;                         // it backs up for that
     bool  waits_ = false;                              // beside its target
     float round_ = 1;                                  // the side to which it turns round, as below
     float side_ = 1;                                   // 1: to the right

@@ -230,6 +230,41 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     EXPECT_FALSE(World::find("Kaito") || World::find("Race/Arrow") || World::first<Checkpoint>());
 }
 
+/// Wherever that happens on the course.
+TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
+    Town it;
+    Race race;
+    auto box = World::find("Race_Player");
+    it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
+    ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 12));
+    Ref<Object> rival;
+    for (auto& one : race.board.standings) {
+        if (race.isHuman(one)) continue;
+        if (rival) race.carOf(one)->destroyNow();
+        else rival = race.carOf(one);
+    }
+    rival->get<Health>()->m_Invincible = true;
+    auto& course = race.course;
+    float all = 0, count = 0;
+    for (float metres = 60; metres < course.length() - 60; metres += 460)
+        for (float turned : {180.f, 90.f, -90.f}) {
+            Vec3 way = course.wayAt(metres);
+            rival->setPose(course.at(metres) + Up * .1f, Quat::angles(0, degrees(std::atan2(way.x, way.z)) + turned, 0));
+            rival->get<Body>()->setVelocity({});
+            rival->get<Body>()->setAngularVelocity({});
+            float seconds = 0;
+            auto  gone = [&] { return course.MetresTo(course.Nearest(rival->position())) - metres; };
+            while (seconds < 20 && !(gone() > 15 && gone() < 60)) {
+                it.run(.5f);
+                seconds += .5f;
+            }
+            all += seconds;
+            count++;
+            EXPECT_LT(seconds, 12) << "turned by " << turned << " at " << metres;
+        }
+    EXPECT_LT(all / count, 7.5f);
+}
+
 /// Whoever chose a race before the town was there finds it ready. Here her car drives itself from the start to the end.
 TEST(Missions, ARaceIsCarriedIntoTheNextSceneAndDrivenToItsEnd) {
     TestWorld it("10:00");
