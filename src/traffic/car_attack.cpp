@@ -13,6 +13,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/car_health.hpp"
+#include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -85,9 +86,10 @@ bool CarAttack::Counts(const Contact& hit) const {
 
 /// Whoever only rolls or stands does no harm.
 bool CarAttack::Harmless(float amount) const {
-    constexpr float least = 3, touched = .1f, rolls = 15;
+    constexpr float least = 3, stands = 1, touched = .1f, rolls = 15;
     if (AlwaysON) return false;
     if (amount < least || (body_ && body_->isKinematic())) return true;
+    if (object()->get<RideableObject>() && body_ && length(body_->velocity()) < stands) return true;       // somebody ran into the horse
     return carModel_ && std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls;
 }
 

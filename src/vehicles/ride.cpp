@@ -8,6 +8,7 @@
 #include "player/sit.hpp"
 #include "player/town_camera.hpp"
 #include "player/town_player.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -136,6 +137,8 @@ void Ride::HorseListens(bool on) {
         mind->WaitMode = on;
         mind->setEnabled(!on);
     }
+    bool byPlayer = on && object()->tag() == "Player"; // the club's own riders ride in close quarters
+    CarManager::DriverChanged(horse, byPlayer ? Ref<Object>(object()) : Ref<Object>());
     auto legs = horse.get<RigidbodyCharacterController>();
     if (!legs) return;
     constexpr float gallop = 1.7f;

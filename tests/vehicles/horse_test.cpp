@@ -1,8 +1,11 @@
 // The riding club's horses carry whoever gets up on them.
 #include "core/town_warps.hpp"
 #include "platform/animation.hpp"
+#include "player/health.hpp"
 #include "player/sit.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "traffic/car_attack.hpp"
+#include "traffic/car_manager.hpp"
 #include "vehicles/rideable_object.hpp"
 
 namespace {
@@ -31,10 +34,11 @@ TEST(Horses, AreMountedFromEitherSideGoWhereOneLooksAndLetOneDown) {
         it.press("W", 3);
         EXPECT_GT(it.horse->object()->position().z - from.z, 10) << "it does not gallop";
         EXPECT_LT(distance(hips->position(), it.horse->SitPosition->position()), .3f) << "the rider stays behind";
+        EXPECT_TRUE(it.horse->object()->get<CarAttack>()->ON);
         it.press("E", .1f);
         EXPECT_TRUE(it.runUntil([&] { return !it.ride().IsActive(); }, 4));
         it.expectFree("off the horse");
-        EXPECT_FALSE(it.horse->isRiding);
+        EXPECT_FALSE(it.horse->isRiding || it.horse->object()->get<CarAttack>()->ON);
     }
 }
 
@@ -51,6 +55,27 @@ TEST(Horses, HoweverARideEndsOneStandsOnFreeGround) {
         it.frames(2);
         EXPECT_FALSE(it.ride().IsActive()) << end.how;
         it.expectFree(end.how);
+    }
+}
+
+TEST(Horses, HurtOnlyWhomTheirRiderGallopsInto) {
+    struct { bool ridden; float speed; bool hurts; } const cases[] = {{true, 6, true}, {true, 1, false}, {false, 6, false}};
+    for (auto& it : cases) {
+        TestWorld town;
+        town.managers();
+        town.ground();
+        auto horse = town.make<RideableObject>("Animal/Blitz")->object();
+        auto other = town.make<Health>("Cast/212", {0, 0, 2.5f});
+        auto rider = makeObject("Rider");
+        CarManager::DriverChanged(*horse, it.ridden ? rider : Ref<Object>());
+        town.run(.2f);
+        horse->get<RigidbodyCharacterController>()->setEnabled(false);
+        for (int i = 0; i < 30; i++) {
+            horse->get<Body>()->setVelocity(Forward * it.speed);
+            town.frames(1);
+        }
+        EXPECT_EQ(other->m_CurrentHealth < other->m_MaxHealth, it.hurts) << it.ridden << " " << it.speed;
+        EXPECT_GT(other->m_CurrentHealth, other->m_MaxHealth * .3f);
     }
 }
 
