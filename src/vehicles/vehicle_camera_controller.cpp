@@ -148,7 +148,7 @@ void VehicleCameraController::onLateStep() {
     if (mode == VehicleCameraMode::AttachTo) FromSeat(seconds);
     else if (mode == VehicleCameraMode::SmoothFollow) FromBehind(seconds);
     else Round(seconds);
-    if (mode != VehicleCameraMode::AttachTo) FadeLeaves();
+    if (mode != VehicleCameraMode::AttachTo) FadeWhatHides();
     if (Vec3 at = object()->position(); std::isfinite(at.x + at.y + at.z)) return;
     logError("IsNAN Bug VehicleCamera " + target->name());
     object()->setPosition(car().at);
@@ -214,10 +214,19 @@ void VehicleCameraController::Round(float seconds) {
     object()->setRotation(turn);
 }
 
-/// Whatever branches hang between it and the car; the car's own panes stay.
-void VehicleCameraController::FadeLeaves() {
-    constexpr float carEnds = .45f, wide = 2;  // of the way from the car's middle; metres
-    camera_->subject = {lerp(middle(), object()->position(), carEnds), wide, false};
+/// Whatever hangs between it and the car; the car itself stays whole. Leaves make way anyway, a crown's heart or a sign only
+/// where something stands that can have one.
+void VehicleCameraController::FadeWhatHides() {
+    static const uint32_t things = layerMask({"Default", "Plants", "Props"});
+    constexpr float wide = 2, reaches = 1.2f;          // metres: of the hole, and how far it goes beyond its middle
+    constexpr float carEnds = .38f, most = 4;          // of the way from the car's middle; metres
+    constexpr float chest = 1.2f, crown = 2.5f;
+    Vec3  at = middle(), way = object()->position() - at;
+    float far = std::max(length(way), .1f), whole = std::min(carEnds * far, most);
+    Vec3  between = at + way * .6f;
+    between.y = car().at.y + chest;
+    bool hidden = far < 2 * crown + most && Physics::touches(between, crown, things, Triggers::Ignore, target);
+    camera_->subject = {at + way * std::max((whole - reaches) / far, 0.f), wide, hidden};
 }
 
 /// As far towards the wanted place as walls let it.

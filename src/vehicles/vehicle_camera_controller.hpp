@@ -54,7 +54,7 @@ private:
     void FromSeat(float seconds);
     void FromBehind(float seconds);
     void Round(float seconds);
-    void FadeLeaves();
+    void FadeWhatHides();
     float Place(Vec3 from, Vec3 wanted);               ///< gives the share of the way that was free
     Object::Pose car() const;
     Vec3 middle() const;

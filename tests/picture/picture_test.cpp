@@ -12,6 +12,7 @@
 #include "platform/ui/camera_image.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
+#include "vehicles/vehicle_camera_controller.hpp"
 
 #include <gtest/gtest.h>
 
@@ -219,6 +220,25 @@ TEST_F(PictureTest, CeilingsHideWhoIsUpstairsButOnTheStairs) {
         for (int frame = 0; frame < 20; frame++) look();     // floors are not looked for in every frame
         EXPECT_EQ(at(80, 60), seen) << away;
     }
+}
+
+TEST_F(PictureTest, ACrownMakesWayForTheCarThatOneDrives) {
+    auto car = put(square({0, 0, 1}), {0, 1, 0}, false);
+    car->setLocalScale({3, 4, 1});
+    auto view = camera->object()->add<VehicleCameraController>();
+    view->smoothFollow.distance = 6;
+    view->smoothFollow.height = 2;
+    view->target = car;
+    look();
+    ASSERT_EQ(at(80, 60), "blue");
+    auto tree = copy(Resources::object("Obj/Obj_TreeA"));
+    tree->setPosition({.6f, -.9f, -3.6f});             // its branches hang low
+    for (int frame = 0; frame < 3; frame++) look();
+    EXPECT_EQ(at(80, 60), "blue");
+    view->setEnabled(false);
+    camera->subject.reset();
+    look();
+    EXPECT_NE(at(80, 60), "blue");
 }
 
 TEST_F(PictureTest, PicturesAreAsFineAsTheLimitAllows) {
