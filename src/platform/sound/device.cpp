@@ -3,9 +3,11 @@
 #include "platform/log.hpp"
 #include "platform/sound/clip_reader.hpp"
 #include "platform/sound/stream.hpp"
+#include "platform/world.hpp"
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <AL/efx.h>
 
 constexpr float LongestInMemory = 15;          // seconds; tunes are read while they play
@@ -51,23 +53,26 @@ int stateOf(unsigned source) {
 
 static ALuint heardThrough = AL_FILTER_NULL;
 
-static ALuint water() {
-    auto make = reinterpret_cast<LPALGENFILTERS>(alGetProcAddress("alGenFilters"));
-    auto kind = reinterpret_cast<LPALFILTERI>(alGetProcAddress("alFilteri"));
-    auto set = reinterpret_cast<LPALFILTERF>(alGetProcAddress("alFilterf"));
-    ALuint made = AL_FILTER_NULL;
-    if (!make || !kind || !set) return made;           // this loudspeaker knows no filters
-    make(1, &made);
-    kind(made, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
-    set(made, AL_LOWPASS_GAIN, .8f);
-    set(made, AL_LOWPASS_GAINHF, .02f);
-    return made;
-}
-
+/// A head does not go under at once: the splash is still heard in the air.
 void SoundDevice::muffle(bool on) {
-    if (!alcGetCurrentContext()) return;
-    static const ALuint under = water();
-    heardThrough = on ? under : AL_FILTER_NULL;
+    constexpr float goingUnder = 0.8f;         // seconds
+    static float    under = 0;                 // 1: all of it
+    under = moveTowards(under, on ? 1.f : 0.f, Time::realStep() / goingUnder);
+    heardThrough = AL_FILTER_NULL;
+    static const auto make = reinterpret_cast<LPALGENFILTERS>(alGetProcAddress("alGenFilters"));
+    static const auto kind = reinterpret_cast<LPALFILTERI>(alGetProcAddress("alFilteri"));
+    static const auto set = reinterpret_cast<LPALFILTERF>(alGetProcAddress("alFilterf"));
+    if (under == 0 || !alcGetCurrentContext() || !make || !kind || !set) return;       // not every loudspeaker knows filters
+
+    static const ALuint water = [] {
+        ALuint made = AL_FILTER_NULL;
+        make(1, &made);
+        kind(made, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+        return made;
+    }();
+    set(water, AL_LOWPASS_GAIN, lerp(1, .8f, under));
+    set(water, AL_LOWPASS_GAINHF, std::pow(.001f, under));         // at 5 kHz: so little that from 1 kHz on much is gone
+    heardThrough = water;
 }
 
 void apply(unsigned source, const SoundChannel::Settings& now) {
@@ -85,7 +90,8 @@ void fill(unsigned buffer, const std::vector<int16_t>& samples, int channels) {
 std::unique_ptr<SoundDevice> SoundDevice::open() {
     std::unique_ptr<SoundDevice> made(new SoundDevice);
     made->device_ = alcOpenDevice(nullptr);
-    if (made->device_) made->context_ = alcCreateContext(static_cast<ALCdevice*>(made->device_), nullptr);
+    constexpr ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};        // what is too loud together gets softer and is not cut off
+    if (made->device_) made->context_ = alcCreateContext(static_cast<ALCdevice*>(made->device_), wishes);
     if (!made->context_ || !alcMakeContextCurrent(static_cast<ALCcontext*>(made->context_))) {
         logInformation("This machine has no loudspeaker: the town is silent");
         return nullptr;

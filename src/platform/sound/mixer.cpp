@@ -40,6 +40,15 @@ float Mixer::loudness(const Voice& voice) const {
 
 Vec3 Mixer::directionOf(const Voice& voice) const { return earTurn_.inverse() * (voice.position - ear_) * voice.spatial; }
 
+/// Five fists that land at once sound like one, not five times as loud: those in step share its loudness.
+static float shareOf(const Voice& voice, const std::vector<std::shared_ptr<Voice>>& all) {
+    constexpr float inStep = 0.05f;            // seconds
+    if (voice.loop || voice.paused()) return 1;
+    return 1 / static_cast<float>(std::ranges::count_if(all, [&](auto& other) {
+        return other->clip == voice.clip && !other->loop && !other->paused() && std::abs(other->time() - voice.time()) < inStep;
+    }));
+}
+
 void Mixer::advance(float seconds) {
     for (size_t i = 0; i < voices_.size(); i++) {
         Voice& voice = *voices_[i];
@@ -66,7 +75,7 @@ void Mixer::advance(float seconds) {
         }
         voice.begun_ = true;
         voice.moved_ = false;
-        if (voice.channel_) voice.channel_->set({loudness(voice), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
+        if (voice.channel_) voice.channel_->set({loudness(voice) * shareOf(voice, voices_), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
     }
     std::erase_if(voices_, [](auto& voice) { return voice->ended_ && !voice->channel_; });
 }
