@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/mapped_file.hpp"
 #include "platform/maths.hpp"
 
 #include <array>
@@ -43,6 +44,8 @@ enum class Surface : uint8_t { Solid, Leaves, Water, Clear };
 
 /// Triangles with what they need to be drawn, bent by bones and moved by named shapes.
 struct Mesh {
+    template<class T> using Bulk = std::vector<T, Kept<T>>;        ///< people's stay in their files, as the chip has them too
+
     struct Piece {
         Surface  surface = Surface::Solid;
         uint32_t first = 0, count = 0;                   ///< indices
@@ -58,22 +61,23 @@ struct Mesh {
     };
     /// Added to the vertices by its weight, 0 to 100.
     struct Shape {
-        std::string           name;
-        std::vector<uint32_t> vertex;
-        std::vector<Vec3>     at, normal;
+        std::string    name;
+        Bulk<uint32_t> vertex;
+        Bulk<Vec3>     at, normal;
     };
 
     std::string              name;
-    std::vector<Vertex>      vertices;
-    std::vector<uint32_t>    indices;                    ///< clockwise seen from the front
+    Bulk<Vertex>             vertices;
+    Bulk<uint32_t>           indices;                    ///< clockwise seen from the front
     std::vector<Piece>       pieces;
-    std::vector<Skin>        skin;                       ///< empty, or one a vertex
+    Bulk<Skin>               skin;                       ///< empty, or one a vertex
     std::vector<std::string> bones;
     std::vector<Rest>        rest;                       ///< one a bone
     std::vector<Shape>       shapes;
     Bounds                   bounds;
 
     void measure();                                      ///< fills `bounds`
+    void letGo() const;                                  ///< the memory of what lies in a file, until somebody reads it again
     int  shapeNamed(const std::string& name) const;      ///< -1 if there is none
 };
 

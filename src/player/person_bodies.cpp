@@ -51,6 +51,7 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     for (auto& skin : mesh.skin)
         for (size_t i = 0; i < skin.bone.size(); i++)
             if (skin.weight[i] > 100) used.insert(skin.bone[i]);
+    mesh.letGo();
     bool swings = false;
     for (size_t bone : used)
         if (mesh.bones[bone].ends_with("Hair")) {

@@ -57,6 +57,7 @@ LoadedMesh::LoadedMesh(PackedMesh packed)
             size_ += pieces.back().corners->indexBuffer->getSizeInBytes();
         }
     all_ += size_;
+    mesh.letGo();
 }
 
 Ogre::RenderOperation LoadedMesh::piece(size_t index) const {
@@ -68,12 +69,12 @@ Ogre::RenderOperation LoadedMesh::piece(size_t index) const {
 
 constexpr int Forgotten = 900;                 // frames without being drawn until a mesh leaves the chip
 
-struct Kept {
+struct Remembered {
     std::weak_ptr<const Mesh>   mesh;
     std::unique_ptr<LoadedMesh> loaded;
     int                         drawn = 0;               // frame
 };
-static std::unordered_map<const Mesh*, Kept> known;
+static std::unordered_map<const Mesh*, Remembered> known;
 
 static void forget() {
     std::erase_if(known, [](auto& one) { return one.second.mesh.expired() || Time::frame() - one.second.drawn > Forgotten; });
@@ -86,7 +87,7 @@ const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
         lastPurge = Time::frame();
         forget();
     }
-    Kept& kept = known[mesh.get()];
+    Remembered& kept = known[mesh.get()];
     if (!kept.loaded || kept.mesh.expired()) kept = {mesh, std::make_unique<LoadedMesh>(PackedMesh(mesh))};   // an address may be used again
     kept.drawn = Time::frame();
     return *kept.loaded;

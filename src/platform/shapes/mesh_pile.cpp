@@ -36,6 +36,7 @@ MeshRef MeshPile::take(std::string name) {
     mesh->name = std::move(name);
     mesh->vertices = std::move(vertices);
     mesh->vertices.shrink_to_fit();
+    mesh->indices.reserve(triangles() * 3);
     for (size_t kind = 0; kind < corners_.size(); kind++) {
         auto& corners = corners_[kind];
         if (corners.empty()) continue;

@@ -11,7 +11,7 @@ public:
     uint32_t triangles() const;
     MeshRef  take(std::string name = {});                                 ///< and starts anew
 
-    std::vector<Vertex> vertices;
+    Mesh::Bulk<Vertex> vertices;
 
 private:
     std::array<std::vector<uint32_t>, 4> corners_;                        ///< by surface

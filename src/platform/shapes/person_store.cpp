@@ -13,16 +13,17 @@
 // People are made once. Whoever is alive is shared; the rest waits in the player's cache folder.
 
 /// Raise this when the maker builds other bodies from the same tables.
-static constexpr uint64_t MakerVersion = 7;
+static constexpr uint64_t MakerVersion = 8;
 
 namespace {
 
 /// Writes or reads the same fields in the same order.
 class Record {
 public:
-    explicit Record(std::string bytes = {}) : bytes(std::move(bytes)), reading(!this->bytes.empty()) {}
+    Record() = default;
+    explicit Record(std::shared_ptr<const MappedFile> from) : file(std::move(from)) {}
 
-    std::string bytes;
+    std::string bytes;                                     // written so far
 
     template <class T>
     void pass(T& value) {
@@ -31,15 +32,20 @@ public:
     }
     template <class T>
     void pass(std::vector<T>& list) {
-        uint32_t count = static_cast<uint32_t>(list.size());
-        pass(count);
-        if (reading) {
-            if (count > bytes.size()) throw std::runtime_error("damaged");
-            list.resize(count);
-        }
+        uint32_t count = countOf(list);
+        list.resize(count);
         if constexpr (std::is_trivially_copyable_v<T>) raw(list.data(), count * sizeof(T));
         else
             for (T& item : list) pass(item);
+    }
+    template <class T>
+    void pass(Mesh::Bulk<T>& list) {                       // stays where it lies
+        uint32_t count = countOf(list);
+        char     gap[alignof(uint32_t)]{};
+        static_assert(alignof(T) <= sizeof gap);
+        raw(gap, -at % sizeof gap);
+        if (!file) return raw(list.data(), count * sizeof(T));
+        list = Mesh::Bulk<T>(count, Kept<T>(file, skip(count * sizeof(T))));
     }
     void pass(std::string& text) {
         std::vector<char> letters(text.begin(), text.end());
@@ -54,7 +60,7 @@ public:
         bool there = mesh != nullptr;
         pass(there);
         if (!there) return;
-        auto m = reading ? std::make_shared<Mesh>() : std::const_pointer_cast<Mesh>(mesh);
+        auto m = file ? std::make_shared<Mesh>() : std::const_pointer_cast<Mesh>(mesh);
         pass(m->name), pass(m->vertices), pass(m->indices), pass(m->pieces), pass(m->skin), pass(m->bones), pass(m->rest), pass(m->shapes), pass(m->bounds);
         mesh = m;
     }
@@ -63,17 +69,27 @@ public:
     }
 
 private:
-    bool   reading;
-    size_t at = 0;
+    std::shared_ptr<const MappedFile> file;                // none while writing
+    size_t                            at = 0;
+
+    uint32_t countOf(const auto& list) {
+        auto count = static_cast<uint32_t>(list.size());
+        pass(count);
+        if (file && count > file->bytes().size()) throw std::runtime_error("damaged");
+        return count;
+    }
+
+    const char* skip(size_t size) {
+        if (size > file->bytes().size() - at) throw std::runtime_error("damaged");
+        return file->bytes().data() + std::exchange(at, at + size);
+    }
 
     void raw(void* data, size_t size) {
-        if (!reading) {
+        if (file) std::copy_n(skip(size), size, static_cast<char*>(data));
+        else {
             bytes.append(static_cast<const char*>(data), size);
-            return;
+            at += size;
         }
-        if (size > bytes.size() - at) throw std::runtime_error("damaged");
-        std::copy_n(bytes.data() + at, size, static_cast<char*>(data));
-        at += size;
     }
 };
 
@@ -117,16 +133,15 @@ std::filesystem::path fileOf(const std::string& key, const std::filesystem::path
 }
 
 PersonRef fromDisk(const std::filesystem::path& path, const std::string& key) {
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    if (!file) return nullptr;
+    auto file = std::make_shared<MappedFile>(path);
+    if (file->bytes().empty()) return nullptr;
     try {
-        std::string bytes(static_cast<size_t>(file.tellg()), 0);
-        file.seekg(0).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-        Record      record(std::move(bytes));
+        Record      record(file);
         std::string sameKey;
         auto        person = std::make_shared<Person>();
         record.pass(sameKey);
         record.pass(*person);
+        file->letGo();
         return sameKey == key ? person : nullptr;
     } catch (const std::exception&) {
         return nullptr;                                    // half a file is made anew
@@ -252,6 +267,7 @@ private:
         if (!done.person) {
             done.person = tailor::makeAnew(look);
             if (!path.empty()) toDisk(path, key, done.person);
+            if (auto kept = fromDisk(path, key)) done.person = kept;           // there it needs no memory
         }
         return done.person;
     }
