@@ -15,7 +15,7 @@ static std::string passengerPose(const SitObject& seat, int chair) {
         if (fromLast == 0) return seat.sitObjType == SitObject::SitObjType::JetSori ? "heli_ride_hang" : "heli_ride_hold_boy";
         return fromLast == 1 || fromLast == 2 ? "heli_ride_hang" : "sit_drive_Passenger_seatSori";
     }
-    if (chair == seat.HowManyChair - 1 && !contains(seat.name(), "Syoubou")) return "action_car_hold";
+    if (chair > 0 && chair == seat.HowManyChair - 1 && !contains(seat.name(), "Syoubou")) return "action_car_hold";
     if (contains(seat.name(), "Keitora") && chair > 1) return "photo_sit01_otoko";
     return seat.KyukyuSya && chair > 1 ? "Sit.Movement" : "sit_drive_Passenger_seat";
 }

@@ -89,7 +89,10 @@ static void putSeats(Object& made, VehicleController& car, const std::shared_ptr
     auto group = made.add<SitObjGroup>();
     car.sitObjGroup = group;
     std::vector<Vec3> places{{-at.x, at.y, at.z}};
-    if (made.findBelow("SteeringWheel") && car.wheels.size() == 4 && at.z > -.3f) places = {{-at.x, at.y, at.z - .84f}, {at.x, at.y, at.z - .84f}, places[0]};
+    if (auto bench = made.findBelow("Bench")) {
+        Vec3 behind = made.toLocal(bench->position());
+        places = {{-at.x, behind.y, behind.z}, {at.x, behind.y, behind.z}, places[0]};
+    }
     for (Vec3 place : places) {
         auto seat = makeObject("Seat", &made);
         builder.fill(file, file->json["friend"], *seat);

@@ -181,7 +181,7 @@ Thing buildThing(const ThingTexts& texts, const TextPage& page, const std::strin
     float longest = std::max({size.x, size.y, size.z});
     thing.farFrom = longest * 12;
 
-    uint32_t budget = std::max(size.x, size.z) < .16f ? 250 : 400;
+    uint32_t budget = text.triangles ? text.triangles : std::max(size.x, size.z) < .16f ? 250 : 400;
     for (bool far : {false, true})
         for (float detail : {1.f, .8f, .65f, .5f, .42f}) {
             Builder builder = build({longest * 100, detail, far});

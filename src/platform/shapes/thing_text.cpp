@@ -220,13 +220,16 @@ void ThingTexts::read(const std::string& file, std::string_view text) {
             if (!open.empty()) throw Fault("the part \"" + open.back().name + "\" above has no \"end\"");
             words.next();
             std::string path(words.rest());
-            auto [place, fresh] = things_.insert({path, {file, {}}});
+            auto [place, fresh] = things_.insert({path, {file, {}, 0}});
             if (path.empty() || !fresh) throw Fault(path.empty() ? "its path is missing" : "\"" + path + "\" is there twice");
             thing = &place->second;
         } else if (words.peek() == "outline") {
             words.next();
             auto& outline = outlines_[std::string(words.next())];
             while (words.more()) outline.push_back(readCorner(words.next(), 2));
+        } else if (words.peek() == "triangles" && thing) {
+            words.next();
+            thing->triangles = static_cast<uint32_t>(words.number());
         } else if (words.peek() == "end") {
             if (open.empty()) throw Fault("\"end\" without a part");
             ThingLine part = std::move(open.back());

@@ -46,6 +46,7 @@ struct ThingLine {
 struct ThingText {
     std::string            file;
     std::vector<ThingLine> lines;
+    uint32_t               triangles = 0;   ///< that it may have; 0: as many as things of its size
 };
 
 /// Reads texts of things. Whatever it does not know throws with file, line and reason.
