@@ -55,6 +55,8 @@ static const Prompt prompts[] = {
     {Kind::CurtainOpen, "Curtain"},        {Kind::Hikidasi, "開け閉め"},
     {Kind::MicStand, "歌う"},              {Kind::Eguitar, "演奏する"},        {Kind::Aguitar, "演奏する"},             {Kind::Bass, "演奏する"},
     {Kind::Synthe, "演奏する"},            {Kind::Drumset, "演奏する"},        {Kind::DJset, "演奏する"},
+    {Kind::Wadaiko, "演奏する"},           {Kind::BonDance, "踊る"},           {Kind::Suikawari, "スイカを割る"},       {Kind::Pole, "つかまる"},
+    {Kind::Tetsubou, "つかまる"},
 };
 
 static std::string promptFor(Kind kind) {
