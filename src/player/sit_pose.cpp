@@ -5,6 +5,7 @@
 #include "player/health.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
+#include "vehicles/vehicle_tire_effects.hpp"
 
 // What a sitter looks like on each kind of seat.
 
@@ -17,6 +18,8 @@ static std::string passengerPose(const SitObject& seat, int chair) {
     }
     if (chair > 0 && chair == seat.HowManyChair - 1 && !contains(seat.name(), "Syoubou")) return "action_car_hold";
     if (contains(seat.name(), "Keitora") && chair > 1) return "photo_sit01_otoko";
+    auto car = seat.object()->inParents<VehicleTireEffects>(true);
+    if (car && car->seatType == SeatType::Sports) return "sit_drive_Passenger_seatLow";
     return seat.KyukyuSya && chair > 1 ? "Sit.Movement" : "sit_drive_Passenger_seat";
 }
 

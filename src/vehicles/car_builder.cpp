@@ -100,6 +100,12 @@ static void putSeats(Object& made, VehicleController& car, const std::shared_ptr
     }
 }
 
+/// A friend's place is where their feet stand, under the cushion.
+static void lowerSeats(VehicleController& car, bool low) {
+    float cushion = low ? .14f : .29f;         // over the feet, as the passengers' clips have it
+    for (auto& seat : car.sitObjGroup->sitObjs) seat->object()->setLocalPosition(seat->object()->localPosition() - Up * cushion);
+}
+
 static Ref<Object> hangHeadlight(Object& made, Vec3 at, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
     auto headlight = makeObject("Headlight", &made);
     builder.fill(file, file->json["headlight"], *headlight);
@@ -174,6 +180,7 @@ static bool makeVehicle(const std::string& path, Object& made) {
         builder.finish();
     }
     handling->apply(made);
+    if (car->sitObjGroup) lowerSeats(*car, lamps->seatType == SeatType::Sports);
     if (car->isUkiwa) made.add<VehicleFloatUkiwa>();
     return true;
 }

@@ -148,6 +148,9 @@ TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     ASSERT_TRUE(it.runUntil([&] { return it.drives(); }, 2));
     auto sit = mate.get<Sit>();
     EXPECT_TRUE(it.runUntil([&] { return sit->IsActive(); }, 15)) << "she is left behind";
+    it.run(1);
+    Vec3 head = it.car->object()->toLocal(mate.get<Animator>()->bone(Bone::Head)->position());
+    EXPECT_LT(head.y + .2f, it.car->object()->get<Shape>()->mesh->bounds.high.y) << "her head is through the roof";
     it.press("S", 1);
     EXPECT_LT(distance(mate.position(), it.car->object()->position()), 2);
     it.press("E", .1f);
