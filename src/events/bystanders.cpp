@@ -109,12 +109,17 @@ void Bystanders::onStart() {
     for (auto& one : object()->allInChildren<Bystander>(true)) all_.push_back(one);
 }
 
-/// All have their turn twice a second.
+/// All have their turn several times a second.
 void Bystanders::onStep() {
-    constexpr size_t frames = 31;
-    if (!TownPlayer::here()) return;
+    constexpr size_t frames = 8;
+    constexpr float  pause = .08f;                     // seconds: a new body costs some milliseconds
+    float now = static_cast<float>(Time::now());
+    if (!TownPlayer::here() || now < nextComes_) return;
     for (size_t i = 0; i <= all_.size() / frames && next_ < all_.size(); i++)
-        if (lookAfter(*all_[next_++])) break;
+        if (lookAfter(*all_[next_++])) {
+            nextComes_ = now + pause;
+            break;
+        }
     if (next_ >= all_.size()) next_ = 0;
 }
 

@@ -34,7 +34,7 @@ private:
     int         turn_ = 0, fellOn_ = -1;
 };
 
-/// Lets the bystanders below it come and go, one in a frame and not before the player's eyes.
+/// Lets the bystanders below it come and go, one after the other and not before the player's eyes.
 class Bystanders : public Component {
 public:
     void onStart() override;
@@ -46,4 +46,5 @@ private:
 
     std::vector<Ref<Bystander>> all_;
     size_t next_ = 0;
+    float  nextComes_ = 0;
 };
