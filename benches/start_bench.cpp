@@ -8,6 +8,8 @@
 #include "platform/ui/controls.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
@@ -15,7 +17,7 @@
 #include <random>
 #include <vector>
 
-// What a player waits for, and what the graphics chip has to hold.
+// What a player waits for, and what the memory and the graphics chip have to hold.
 
 namespace fs = std::filesystem;
 
@@ -121,3 +123,15 @@ static double onTheChip() {
     return Picture::onChip();
 }
 static const Once chip("first picture by the gate", 76, "megabytes on the chip", onTheChip);
+
+/// What is in use of it, whoever asked: no renderer, no room that was given back.
+static double onTheHeap() {
+    Fresh game(true);
+    Options::given().place = "81.7,0,4";
+    Options::given().clock = "08:00";
+    Scenes::load("Hollowmere");
+    for (int i = 0; i < 300; i++) frame();
+    auto heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+static const Once heap("the town at eight", 136, "megabytes on the heap", onTheHeap);
