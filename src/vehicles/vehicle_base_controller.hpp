@@ -117,7 +117,6 @@ public:
     Ref<VehicleBaseController> GetVehicleObj();
     void OFF();
 
-    void onDisable() override { OFF(); }
     void onTriggerStay(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
     void onDisable() override { OFF(); }               ///< what is gone invites nobody, and others may
