@@ -57,7 +57,10 @@ vec4 groundAt(vec3 place, float up, float layer, float ripe) {
         float rows = sin((crop > .5 ? place.x + place.z * .12 : place.x) * 1.1), lawn = smoothstep(.9995, 1., up) * step(place.y, 7.);
         seen = mix(vec3(1.), vec3(.70, .80, .72), away) + vec3(.50, .34, .30) * (wide * away) + (vec3(.30, .26, .22) + wood * 1.1) * (near * away);        // where a wood stands, these are crowns
         seen += smoothstep(-.4, .4, rows) * fine * mix(.09 * lawn, -.26, crop) * away;
-    } else seen += (.22 * wide + .24 * near - .06) * away;
+    } else {
+        float joint = smoothstep(.96, 1., max(cos(place.x * .785), cos(place.z * .785))) * fine * step(.5, abs(layer - 5.));       // none in roads and sand
+        seen += (.30 * wide + .34 * near - .12 - .2 * joint) * away;
+    }
     return vec4(max(seen, .3), 1. - .55 * smoothstep(.25, .60, cloud) * away);
 }
 #endif
@@ -108,7 +111,7 @@ void main() {
     float towardsSun = dot(normal, sunDirection.xyz), clouded = 1.;
     bool  inside = spot.w > 50.;
 #ifdef GROUND
-    if ((layer > 4. && layer < 8.) && normal.y > .3 && !inside) {
+    if (layer > 3. && layer < 8. && normal.y > .3 && !inside) {
         vec4 ground = groundAt(place, normal.y, layer, paint.a);
         colour *= ground.rgb;
         clouded = ground.w;

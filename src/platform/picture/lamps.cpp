@@ -15,7 +15,7 @@ const std::vector<Lamp>& lampsNow() { return lamps; }
 
 static Vec3 rgb(Colour colour, float strength) { return Vec3{colour.r, colour.g, colour.b} * strength; }
 
-Vec3 warmthAt(Vec3 lamp) { return lerp(Vec3{1, 1, .97f}, Vec3{1, .76f, .46f}, .5f + .5f * std::sin(lamp.x * .23f + lamp.z * .19f)); }
+Vec3 warmthAt(Vec3 lamp) { return lerp(Vec3{1, 1, .97f}, Vec3{1.16f, .90f, .60f}, .5f + .5f * std::sin(lamp.x * .23f + lamp.z * .19f)); }
 
 float Lamp::share(Vec3 point) const {
     if (edge <= -1) return 1;
