@@ -219,7 +219,7 @@ void VehicleCameraController::Round(float seconds) {
 void VehicleCameraController::FadeWhatHides() {
     static const uint32_t things = layerMask({"Default", "Plants", "Props"});
     constexpr float wide = 2, reaches = 1.2f;          // metres: of the hole, and how far it goes beyond its middle
-    constexpr float carEnds = .38f, most = 4;          // of the way from the car's middle; metres
+    constexpr float carEnds = .52f, most = 5;          // of the way from the car's middle; metres
     constexpr float chest = 1.2f, crown = 2.5f;
     Vec3  at = middle(), way = object()->position() - at;
     float far = std::max(length(way), .1f), whole = std::min(carEnds * far, most);

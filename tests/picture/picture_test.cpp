@@ -232,7 +232,7 @@ TEST_F(PictureTest, ACrownMakesWayForTheCarThatOneDrives) {
     look();
     ASSERT_EQ(at(80, 60), "blue");
     auto tree = copy(Resources::object("Obj/Obj_TreeA"));
-    tree->setPosition({.6f, -.9f, -3.6f});             // its branches hang low
+    tree->setPosition({.6f, -.9f, -5});               // its branches hang low
     for (int frame = 0; frame < 3; frame++) look();
     EXPECT_EQ(at(80, 60), "blue");
     view->setEnabled(false);
