@@ -99,11 +99,11 @@ private:
     std::vector<std::jthread>   threads_;
 };
 
-/// Layers that are left out from afar have blocks of their own.
-static int ownLayer(int layer) {
-    for (const Camera* camera : Present<Camera>::all())
-        if (camera->layerDistances[static_cast<size_t>(layer)] > 0) return layer;
-    return 0;
+/// Metres that cameras show a layer for; 0 is as far as they see. Those that are left out from afar have blocks of their own.
+static float shownWithin(int layer) {
+    float most = 0;
+    for (const Camera* camera : Present<Camera>::all()) most = std::max(most, camera->layerDistances[static_cast<size_t>(layer)]);
+    return most;
 }
 
 void Blocks::Block::begin(const Version& version) const {
@@ -142,6 +142,7 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float tooSm
         block.material = shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0];
         block.far.least = key.layer ? FarFurniture : tooSmall;
         block.layer = key.layer;
+        block.shownWithin = key.layer ? shownWithin(key.layer) : 0;
         block.castsShadow = key.casts;
         block.state = state;
         for (Shape* shape : shapes) {
@@ -166,7 +167,7 @@ bool Blocks::refresh() {
         auto* shape = componentAs<Shape>(one);
         if (!shape || !shape->fixed || !shape->mesh) continue;
         Vec3 at = shape->object()->position();
-        int  layer = ownLayer(shape->object()->layer());
+        int  layer = shownWithin(shape->object()->layer()) > 0 ? shape->object()->layer() : 0;
         for (size_t i = 0; i < (layer ? 1 : found.size()); i++) {
             float size = layer ? Size / 3 : Size * static_cast<float>(levels[i].squares);
             auto  square = [&](float along) { return static_cast<int>(std::floor(along / size)); };
@@ -194,6 +195,8 @@ static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
     auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis] - (axis == 1 ? eyeLevel : 0), 0.f}); };
     return length(Vec3{along(0), along(1) * up, along(2)});
 }
+
+bool Blocks::Block::shownFrom(Vec3 eye, float further) const { return !layer || awayFrom(bounds, eye) < shownWithin + further; }
 
 bool Blocks::loads() const {
     using Clock = std::chrono::steady_clock;

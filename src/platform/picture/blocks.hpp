@@ -29,12 +29,14 @@ public:
         Bounds                      bounds;
         uint32_t                    layers = 0;
         int                         layer = 0;           ///< the one that cameras leave out from afar, if it is one of those
+        float                       shownWithin = 0;     ///< metres that cameras show that layer for
         bool                        castsShadow = true;
         const Block*                larger = nullptr;    ///< shows this one's far version together with its neighbours'
         uint64_t                    state = 0;           // tells whether something in it has changed
 
         void              begin(const Version& version) const;       ///< merges it meanwhile
         const LoadedMesh* of(const Version& version) const;
+        bool              shownFrom(Vec3 eye, float further) const;  ///< by some camera there, or so many metres further on
     };
 
     bool refresh();                                      ///< true if something was built anew

@@ -107,6 +107,7 @@ Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Ve
             if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->far});
             continue;
         }
+        if (shown.fromAbove ? block->layer != 0 : !block->shownFrom(viewer, Walked)) continue;       // furniture: roofs hide it, and most of it is not shown
         wanted.push_back({block, distance(middle, viewer) - radius < Fine || block->layer ? &block->near : &block->far});
         block->begin(*wanted.back().second);
     }
@@ -136,7 +137,7 @@ Shadows::Square Shadows::stillSquare(Vec3 sun, Vec3 eye, Vec3 ahead) const {
     return {middle, right, cross(-sun, right), width};
 }
 
-Shadows::Square Shadows::shadeSquare() const { return {shadeMiddle_, Right, Forward, ShadeWidth}; }
+Shadows::Square Shadows::shadeSquare() const { return {shadeMiddle_, Right, Forward, ShadeWidth, true}; }
 
 void Shadows::begin(const Blocks& blocks, Vec3 eye, Vec3 ahead) {
     sun_ = normalised(Surroundings::now().sunDirection);
@@ -157,7 +158,7 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         still_ = below;
         drawStill(blocks);
     }
-    // Shadows of the sun come at once. The two maps from above follow in the next frames.
+    // Shadows of the sun come at once. The maps from above follow in the next frames, one in each.
     shadeWaits_ |= built || distance(flat(eye), flat(shadeMiddle_)) > ShadeWidth / 5;
     if (!everDrawn_ || (shadeWaits_ && !busy)) {
         busy = true;
@@ -168,13 +169,17 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
     Vec3 room = flat(eye) + normalised(flat(ahead)) * (RoomWidth * .3f) + Up * floorBelow(eye, roomMiddle_.y);
     roomsWait_ |= built || distance(flat(room), flat(roomMiddle_)) > Walked || std::abs(room.y - roomMiddle_.y) > .4f;
     if (!everDrawn_ || (roomsWait_ && !busy)) {
+        busy = true;
         roomsWait_ = false;
         roomMiddle_ = room;
         drawRooms(blocks);
     }
+    lampsWait_ = busy && everDrawn_;
+    if (!lampsWait_) {
+        float high = std::clamp(eye.y - roomMiddle_.y - 8, 0.f, 260.f);  // whoever flies sees the lights of half the town
+        lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y, high > 30 ? 640 : 200);
+    }
     everDrawn_ = true;
-    float high = std::clamp(eye.y - roomMiddle_.y - 8, 0.f, 260.f);      // whoever flies sees the lights of half the town
-    lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y, high > 30 ? 640 : 200);
     drawMoving(casting, eye + normalised(flat(ahead)) * (reach(eye) * .4f), reach(eye));
 }
 
@@ -233,6 +238,7 @@ void Shadows::drawRooms(const Blocks& blocks) {
     for (auto* block : blocks.all()) {
         const Bounds& box = block->bounds;
         if (!block->castsShadow || box.low.y > roomMiddle_.y + 3 || box.high.y < roomMiddle_.y) continue;
+        if (!block->shownFrom(viewer_, Walked)) continue;
         if (box.low.x > corner.x + RoomWidth || box.high.x < corner.x || box.low.z > corner.z + RoomWidth || box.high.z < corner.z) continue;
         auto* mesh = block->of(block->near);
         for (size_t i = 0; mesh && i < mesh->pieces.size(); i++) {

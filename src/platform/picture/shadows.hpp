@@ -14,7 +14,7 @@ public:
     /// `casting` is what moves, with passes of its own; `built`: the blocks have changed.
     void draw(const Blocks& blocks, const std::vector<const Batch*>& casting, Vec3 eye, Vec3 ahead, bool built);
 
-    bool waits() const { return shadeWaits_ || roomsWait_; }             ///< maps that follow in the next frames
+    bool waits() const { return shadeWaits_ || roomsWait_ || lampsWait_; }           ///< maps that follow in the next frames
 
     /// Metres within which what moves casts a shadow.
     float reach(Vec3 eye) const;
@@ -26,6 +26,7 @@ private:
     struct Square {
         Vec3  middle, right, up;
         float width = 0;
+        bool  fromAbove = false;
     };
     using Wanted = std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>>;
 
@@ -46,5 +47,5 @@ private:
     Ogre::TexturePtr raw_, between_, narrow_, wide_, rawRooms_, betweenRooms_, narrowRooms_, wideRooms_;
     Square           still_;
     Vec3             viewer_, sun_, shadeMiddle_, roomMiddle_;
-    bool             everDrawn_ = false, shadeWaits_ = false, roomsWait_ = false;
+    bool             everDrawn_ = false, shadeWaits_ = false, roomsWait_ = false, lampsWait_ = false;
 };
