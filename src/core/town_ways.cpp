@@ -5,14 +5,21 @@
 
 static const Register<TownWays> type("TownWays");
 
-// Still behind the loading screen: what was made while building serves from the first start on, what has changed since is made
-// here, once.
-void TownWays::onStart() {
+static std::string ownFile() {
     auto folder = files::cacheFolder();
-    auto own = (folder / "ways").string();
-    if (folder.empty() || !Navigation::load(own)) Navigation::load((files::cacheFromBuilding() / "ways").string());
+    return folder.empty() ? "" : (folder / "ways").string();
+}
+
+// Still behind the loading screen: what was made while building serves from the first start on, what has changed since is made
+// here, once. The file is read while the town wakes, in a frame before.
+void TownWays::onWake() {
+    if (std::string own = ownFile(); own.empty() || !Navigation::load(own)) Navigation::load((files::cacheFromBuilding() / "ways").string());
+}
+
+void TownWays::onStart() {
     Navigation::build();
-    if (folder.empty()) return;
-    std::filesystem::create_directories(folder);
+    std::string own = ownFile();
+    if (own.empty()) return;
+    std::filesystem::create_directories(files::cacheFolder());
     Navigation::save(own);
 }

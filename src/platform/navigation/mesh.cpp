@@ -1,3 +1,4 @@
+#include "platform/helpers.hpp"
 #include "platform/log.hpp"
 #include "platform/navigation/parts.hpp"
 #include "platform/navigation/tile.hpp"
@@ -8,9 +9,7 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
-#include <future>
-#include <set>
-#include <thread>
+#include <span>
 
 // The walkable mesh: squares that are made from the scenery in them, all at once or a few while the game runs.
 
@@ -28,6 +27,12 @@ struct Making {
     int                  due;                  // the frame in which it counts, however fast it was made
 };
 
+/// A tile of an earlier run, within the file that was read.
+struct Kept {
+    uint64_t                 sum = 0;
+    std::span<const uint8_t> data;
+};
+
 struct Laid {
     Navigation::Cover cover;
     Bounds            reach;
@@ -36,10 +41,12 @@ struct Laid {
 static std::vector<Laid>         laid;
 static std::map<Place, uint64_t> sums;         // what each tile of the mesh was made from
 static std::vector<Making>       making;
-static std::map<Place, NavTile>  kept;         // of an earlier run
+static std::map<Place, Kept>     kept;
+static std::vector<uint8_t>      keptFile;
+static Bounds                    reach;        // of all tiles, with their rims
 static int                       changed = 0;
 
-static const NavTile* keptFor(Place place, uint64_t sum) {
+static const Kept* keptFor(Place place, uint64_t sum) {
     auto old = kept.find(place);
     return old != kept.end() && old->second.sum == sum ? &old->second : nullptr;
 }
@@ -145,14 +152,15 @@ void Navigation::lay(std::vector<Cover> all) {
     }
 }
 
-static void put(NavTile tile) {
-    if (dtTileRef old = mesh().getTileRefAt(tile.x, tile.z, 0)) mesh().removeTile(old, nullptr, nullptr);
-    sums[{tile.x, tile.z}] = tile.sum;
+static void put(Place place, uint64_t sum, std::span<const uint8_t> tile) {
+    if (dtTileRef old = mesh().getTileRefAt(place.first, place.second, 0)) mesh().removeTile(old, nullptr, nullptr);
+    sums[place] = sum;
+    reach.add(NavTile::bounds(place.first, place.second));
     changed++;
-    if (tile.data.empty()) return;
-    auto* data = static_cast<unsigned char*>(dtAlloc(tile.data.size(), DT_ALLOC_PERM));
-    std::copy(tile.data.begin(), tile.data.end(), data);
-    if (dtStatusFailed(mesh().addTile(data, static_cast<int>(tile.data.size()), DT_TILE_FREE_DATA, 0, nullptr))) {
+    if (tile.empty()) return;
+    auto* data = static_cast<unsigned char*>(dtAlloc(tile.size(), DT_ALLOC_PERM));
+    std::copy(tile.begin(), tile.end(), data);
+    if (dtStatusFailed(mesh().addTile(data, static_cast<int>(tile.size()), DT_TILE_FREE_DATA, 0, nullptr))) {
         dtFree(data);
         logError("the navigation mesh is full");
     }
@@ -177,55 +185,61 @@ static void sideBySide(size_t count, const std::function<void(size_t)>& work) {
 }
 
 void Navigation::build() {
-    making.clear();
-    std::set<Place> places;
-    for (auto& [place, sum] : sums) places.insert(place);
-    for (Place place : placesIn(Scenery::reach(layers()))) places.insert(place);
-
-    std::vector<NavTile>                     tiles;
-    std::vector<std::vector<Scenery::Block>> holes;
-    for (auto [x, z] : places) {
-        tiles.push_back({x, z, 0, {}});
-        holes.push_back(holesIn(NavTile::bounds(x, z)));
-    }
-    auto isNew = [](const NavTile& tile) {
-        auto old = sums.find({tile.x, tile.z});
-        return old == sums.end() || old->second != tile.sum;
+    struct Square {
+        Place                       place;
+        std::vector<Scenery::Block> holes;
+        NavTile                     made;
+        const Kept*                 known = nullptr;
     };
-    sideBySide(tiles.size(), [&](size_t i) {
-        NavTile&  tile = tiles[i];
-        Bounds    box = NavTile::bounds(tile.x, tile.z);
-        NavGround ground{Scenery::inside(box, layers()), std::move(holes[i]), coversIn(box)};
-        tile.sum = ground.sum();
-        if (!isNew(tile)) return;
-        auto* known = keptFor({tile.x, tile.z}, tile.sum);
-        tile = known ? *known : NavTile::make(tile.x, tile.z, ground);
+    making.clear();
+    std::vector<Place> places = placesIn(Scenery::reach(layers()));
+    for (auto& [place, sum] : sums) places.push_back(place);
+    std::ranges::sort(places);
+    places.erase(std::unique(places.begin(), places.end()), places.end());
+    std::vector<Square> squares;
+    for (Place place : places) squares.push_back({place, holesIn(NavTile::bounds(place.first, place.second)), {}});
+
+    auto isNew = [](const Square& it) {
+        auto old = sums.find(it.place);
+        return old == sums.end() || old->second != it.made.sum;
+    };
+    sideBySide(squares.size(), [&](size_t i) {
+        Square& it = squares[i];
+        auto    [x, z] = it.place;
+        Bounds  box = NavTile::bounds(x, z);
+        NavGround ground{Scenery::inside(box, layers()), std::move(it.holes), coversIn(box)};
+        it.made.sum = ground.sum();
+        if (!isNew(it)) return;
+        it.known = keptFor(it.place, it.made.sum);
+        if (!it.known) it.made = NavTile::make(x, z, ground);
     });
-    for (auto& tile : tiles)
-        if (isNew(tile)) put(std::move(tile));
+    for (auto& it : squares)
+        if (isNew(it)) put(it.place, it.made.sum, it.known ? it.known->data : it.made.data);
 }
 
 // The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
 void Navigation::rebuildInside(const Bounds& box) {
+    static Helpers helpers;
     constexpr Vec3 rim{1, 0, 1};               // a wall keeps people off the next square too
-    Bounds all;
-    for (auto& [place, sum] : sums) all.add(NavTile::bounds(place.first, place.second));
     Bounds inside;
     for (int i = 0; i < 3; i++) {
-        inside.low[i] = std::max(box.low[i] - rim[i], all.low[i]);
-        inside.high[i] = std::min(box.high[i] + rim[i], all.high[i]);
+        inside.low[i] = std::max(box.low[i] - rim[i], reach.low[i]);
+        inside.high[i] = std::min(box.high[i] + rim[i], reach.high[i]);
     }
     for (auto [x, z] : placesIn(inside)) {
         NavGround ground = groundAt(x, z);
         uint64_t  now = ground.sum();
         if (std::exchange(sums[{x, z}], now) == now) continue;
-        making.push_back({std::async(std::launch::async, NavTile::make, x, z, std::move(ground)), Time::frame() + 2});
+        making.push_back({helpers.ask([x, z, ground = std::move(ground)] { return NavTile::make(x, z, ground); }), Time::frame() + 2});
     }
 }
 
 static void putWhatIsDue(float) {
     size_t due = 0;
-    while (due < making.size() && making[due].due <= Time::frame()) put(making[due++].tile.get());
+    while (due < making.size() && making[due].due <= Time::frame()) {
+        NavTile tile = making[due++].tile.get();
+        put({tile.x, tile.z}, tile.sum, tile.data);
+    }
     making.erase(making.begin(), making.begin() + static_cast<long>(due));
 }
 static const bool joined = (World::join(World::Stage::Input, putWhatIsDue), true);
@@ -270,6 +284,7 @@ bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;
     bool same = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); });
     kept.clear();                              // by now it lies in the mesh, too
+    keptFile = {};
     if (same) return true;
     std::string fresh = file + "." + std::to_string(getpid());         // several games may start at once
     std::ofstream out(fresh, std::ios::binary);
@@ -290,17 +305,27 @@ bool Navigation::save(const std::string& file) {
 }
 
 bool Navigation::load(const std::string& file) {
-    std::ifstream in(file, std::ios::binary);
-    auto read = [&](auto& value) { return static_cast<bool>(in.read(reinterpret_cast<char*>(&value), sizeof value)); };
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    if (!in) return false;
+    std::vector<uint8_t> bytes(static_cast<size_t>(in.tellg()));
+    in.seekg(0).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    std::span<const uint8_t> rest = bytes;
+    auto read = [&](auto& value) {
+        if (rest.size() < sizeof value) return false;
+        std::copy_n(rest.data(), sizeof value, reinterpret_cast<uint8_t*>(&value));
+        rest = rest.subspan(sizeof value);
+        return true;
+    };
     uint32_t version = 0, size = 0;
-    if (!read(version) || version != Version) return false;
+    if (!in || !read(version) || version != Version) return false;
     kept.clear();
+    keptFile = std::move(bytes);
     for (Place place; read(place);) {
-        NavTile tile{place.first, place.second, 0, {}};
-        if (!read(tile.sum) || !read(size) || size > 16u << 20) return false;
-        tile.data.resize(size);
-        if (!in.read(reinterpret_cast<char*>(tile.data.data()), size)) return false;
-        kept[place] = std::move(tile);
+        Kept tile;
+        if (!read(tile.sum) || !read(size) || size > rest.size()) return false;
+        tile.data = rest.first(size);
+        rest = rest.subspan(size);
+        kept.insert_or_assign(place, tile);
     }
     return true;
 }

@@ -46,6 +46,8 @@ Form::Form(Collider& collider) : collider(collider), object(*collider.object()),
 }()), layer(object.layer()) {}
 
 void add(Form& form) {
+    constexpr size_t many = 1000;              // a town that wakes takes its place a part at a time, so that no query waits long
+    if (waitingForms.size() >= many) settle();
     Node& node = nodeOf(form.object);
     form.next = std::exchange(node.forms, &form);
     form.object.setWatched(true);

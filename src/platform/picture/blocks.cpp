@@ -1,14 +1,10 @@
 #include "platform/picture/blocks.hpp"
 
+#include "platform/helpers.hpp"
 #include "platform/object.hpp"
 #include "platform/shapes/mesh_pile.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
-
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
 
 constexpr int   Soon = 15, Late = 60;          // frames until a change shows, and until one that nobody told of is found
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
@@ -61,44 +57,6 @@ static std::unique_ptr<PackedMesh> merged(const std::vector<Placed>& shapes, boo
     return pile.vertices.empty() ? nullptr : std::make_unique<PackedMesh>(pile.take(), !far);
 }
 
-/// A few threads merge for all blocks: hundreds wait when a scene comes, and a thread takes longer to make than a mesh.
-class Mergers {
-public:
-    using Task = std::packaged_task<std::unique_ptr<PackedMesh>()>;
-
-    static Mergers& all() {
-        static Mergers them;
-        return them;
-    }
-    std::future<std::unique_ptr<PackedMesh>> ask(Task task) {
-        auto merged = task.get_future();
-        {
-            std::lock_guard guard(lock_);
-            waiting_.push_back(std::move(task));
-        }
-        more_.notify_one();
-        return merged;
-    }
-
-private:
-    Mergers() {
-        for (unsigned i = 1; i < std::clamp(std::thread::hardware_concurrency(), 2u, 9u); i++) threads_.emplace_back([this](std::stop_token stop) { work(stop); });
-    }
-    void work(std::stop_token stop) {
-        for (std::unique_lock guard(lock_); more_.wait(guard, stop, [this] { return !waiting_.empty(); }); guard.lock()) {
-            Task task = std::move(waiting_.front());
-            waiting_.pop_front();
-            guard.unlock();
-            task();
-        }
-    }
-
-    std::mutex                  lock_;
-    std::condition_variable_any more_;
-    std::deque<Task>            waiting_;
-    std::vector<std::jthread>   threads_;
-};
-
 /// Metres that cameras show a layer for; 0 is as far as they see. Those that are left out from afar have blocks of their own.
 static float shownWithin(int layer) {
     float most = 0;
@@ -110,7 +68,8 @@ void Blocks::Block::begin(const Version& version) const {
     version.seen = Time::frame();
     bool afar = &version == &far;
     if (version.made || version.merging.valid()) return;
-    version.merging = Mergers::all().ask(Mergers::Task([these = placed(shapes, afar, version.least), afar] { return merged(these, afar); }));
+    static Helpers mergers;
+    version.merging = mergers.ask([these = placed(shapes, afar, version.least), afar] { return merged(these, afar); });
 }
 
 const LoadedMesh* Blocks::Block::of(const Version& version) const {

@@ -7,10 +7,10 @@ class Overlay {
 public:
     Overlay(Stage& stage, Looks& looks, Ogre::RenderTarget& screen);
 
+    void load();                               ///< what has changed of the interface
     void draw();
 
 private:
-    void load();
     void add(size_t first, size_t end, Ogre::Pass* pass);
 
     Stage&                       stage_;

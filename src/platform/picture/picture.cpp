@@ -30,6 +30,8 @@ struct Picture::Parts {
     Overlay overlay{stage, looks, window.surface()};
     const Scene* scene = nullptr;
     bool         gathers = false, built = false;         // the scene's blocks and maps; blocks that the maps do not show yet
+    bool         mapped = false;                         // all maps are drawn
+    std::vector<std::unique_ptr<volatile char[]>> room;
 
     Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
@@ -44,25 +46,45 @@ Picture::~Picture() { LoadedMesh::dropAll(); }
 constexpr float Horizon = 3000;
 static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
 
-// The blocks are merged on other processor cores and loaded, then the maps of light and shade are drawn one a frame.
+// A processor that draws keeps all triangles of a picture in memory, and getting that from the system takes longer than drawing.
+// So the game gets it a piece a frame, while others merge, and lets go of it when drawing begins.
+static bool takesRoom(std::vector<std::unique_ptr<volatile char[]>>& room) {
+    constexpr size_t pieces = 7, piece = 6 << 20, page = 4096;
+    if (!Programs::byProcessor() || room.size() == pieces) return false;
+    room.emplace_back(new volatile char[piece]);
+    for (size_t i = 0; i < piece; i += page) room.back()[i] = 0;
+    return true;
+}
+
+// The blocks are merged on other processor cores and loaded, then the maps of light and shade are drawn one a frame, then
+// the interface is painted.
 bool Picture::gathers() {
     Parts& it = *parts_;
-    if (std::exchange(it.scene, Scenes::active()) != Scenes::active()) it.gathers = true;
+    bool  isNew = std::exchange(it.scene, Scenes::active()) != Scenes::active();
+    it.gathers |= isNew;
     Ref<Camera> main = Camera::main();
     if (!it.gathers || !main) return false;
+    if (isNew) return true;                              // its first frame has enough to do
     auto [at, turn] = main->object()->drawn();
     bool built = it.blocks.refresh();
     it.blocks.shownTo(*main, View(*main, landEnds(*main)), false);       // the camera may still be finding its place
     if (built) {
         it.shadows.begin(it.blocks, at, turn * Forward);
         it.built = true;
+        it.mapped = false;
         return it.gathers = !it.blocks.all().empty();
     }
-    if (it.blocks.loads()) return true;
+    if ((it.built && takesRoom(it.room)) || it.blocks.loads()) return true;
+    if (std::exchange(it.mapped, false)) {
+        it.overlay.load();
+        it.gathers = false;
+        return true;
+    }
+    it.room.clear();
     gatherLamps();
     setFrameLight();
     it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
-    it.gathers = it.shadows.waits();
+    it.mapped = !it.shadows.waits();
     return true;
 }
 
