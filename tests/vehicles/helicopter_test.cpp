@@ -9,6 +9,7 @@
 #include "player/town_buttons.hpp"
 #include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "traffic/car_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
@@ -103,6 +104,20 @@ TEST(Helicopter, FliesWithoutWhatItHasLostAndTheDialogNamesIt) {
     auto balls = World::all<Projectile>();
     ASSERT_EQ(balls.size(), 1u);
     EXPECT_GT(it.heli->object()->toLocal(balls[0]->object()->position()).z, 2);
+}
+
+TEST(Helicopter, HasAKeyAndAButtonForEachOfItsLights) {
+    Pilot it;
+    ASSERT_TRUE(it.getsIn(Street));
+    auto beam = CarManager::Instance->SpotLight;
+    auto& buttons = TownButtons::now();
+    EXPECT_GT(length(buttons.TouchRig_CarLight->get<Place>()->at - buttons.TouchRig_HeliLight->get<Place>()->at), 50) << "one lies on the other";
+    it.press("F", .1f);
+    EXPECT_TRUE(beam->activeSelf() && it.heli->HeliLight->activeSelf());
+    it.press("O", .1f);
+    EXPECT_TRUE(beam->activeSelf() && !it.heli->HeliLight->activeSelf());
+    it.press("F", .1f);
+    EXPECT_FALSE(beam->activeSelf() || it.heli->HeliLight->activeSelf()) << "there is no way to fly in the dark";
 }
 
 TEST(Helicopter, ABurnerFlaresWhileItsThrottleIsHeld) {
