@@ -248,8 +248,8 @@ static bool ride(SystemManager& town) {
         return false;
     }
     rides->m_VehicleBaseController = prop;
-    town.m_CharacterController->TryStartAbility(rides);
-    if (town.actionSwitchType == Kind::MicStand) chooseSong(town);
+    bool sings = town.m_CharacterController->TryStartAbility(rides) && town.actionSwitchType == Kind::MicStand;
+    if (sings) chooseSong(town);
     return true;
 }
 
