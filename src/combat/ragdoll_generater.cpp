@@ -151,16 +151,19 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     later("ComeToRest", 2);
 }
 
-/// Once the tumbling is over, nobody creeps on over steps and other people.
+/// Once the tumbling is over, nobody creeps on over steps and other people: they lie heavier from second to second.
 void Doll::ComeToRest() {
-    constexpr float tumbles = 1, still = 3, stiff = 10;        // metres a second; drag of limbs that lie
+    constexpr float tumbles = 1, heavier = 5, heaviest = 10, stiff = 10;        // metres a second; drag of limbs that lie
     if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
     if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
+    bool done = true;
     for (auto& one : m_Rigidbodies) {
         if (!one) continue;
-        one->setDrag(still);
+        one->setDrag(std::min(std::floor(one->drag()) + heavier, heaviest));
         one->setAngularDrag(stiff);
+        done &= one->drag() == heaviest;
     }
+    if (!done) later("ComeToRest", 1);
 }
 
 static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
