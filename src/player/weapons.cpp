@@ -113,7 +113,8 @@ void MeleeWeapon::FaceNearest() {
         least = away;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
-    if (motor && meant_) motor->SetRotation(Quat::looking(flat(meant_->position() - m_Character->position())));
+    bool held = motor && motor->m_Rigidbody && motor->m_Rigidbody->isKinematic();            // nobody turns round in the saddle
+    if (motor && meant_ && !held) motor->SetRotation(Quat::looking(flat(meant_->position() - m_Character->position())));
 }
 
 void MeleeWeapon::Strike() {

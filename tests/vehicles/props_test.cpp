@@ -3,7 +3,9 @@
 #include "look/markers.hpp"
 #include "platform/animation.hpp"
 #include "platform/resources.hpp"
+#include "player/health.hpp"
 #include "player/sit.hpp"
+#include "player/sit_object.hpp"
 #include "player/swim_and_dive.hpp"
 #include "player/town_buttons.hpp"
 #include "player/town_player.hpp"
@@ -338,6 +340,30 @@ TEST(Props, AreLeftByOneTouchEvenBesideACarThatInvitesOneIn) {
     it.run(.5f);
     EXPECT_NE(it.body().get<CarRide>()->IsActive(), bool(TownVehicles::now().m_VehicleBase)) << "on both, or on none";
     EXPECT_EQ(TownPrompts::now().Action_SwitchSelectON, bool(TownVehicles::now().m_VehicleBase)) << "it is offered to whoever drives";
+}
+
+TEST(Props, AreLeftByOneTouchEvenBesideABench) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    it.make<SitObject>("Seat/bench", it.prop->object()->toWorld({0, 0, .5f}));
+    it.run(.5f);
+    it.press("E", .1f);
+    it.run(.5f);
+    EXPECT_FALSE(it.body().get<Sit>()->IsActive()) << "she only wanted to get off";
+    EXPECT_FALSE(TownVehicles::now().m_VehicleBase);
+}
+
+TEST(Props, WhoStrikesFromTheSaddleDoesNotTurnRoundOnIt) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
+    auto beside = makeObject("Scarecrow");
+    beside->setPosition(it.prop->object()->toWorld({.6f, 1, 1}));
+    beside->add<SphereCollider>();
+    beside->add<Health>();
+    it.run(.1f);
+    it.press("J", .3f);
+    EXPECT_LT(beside->get<Health>()->m_CurrentHealth, beside->get<Health>()->m_MaxHealth) << "it was out of reach";
+    EXPECT_GT(dot(it.body().forward(), it.prop->object()->forward()), .99f);
 }
 
 TEST(Props, WhoCyclesIntoTheSeaSwimsAndTheBicycleWaitsOnTheShore) {
