@@ -14,6 +14,7 @@
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "player/town_vehicles.hpp"
+#include "vehicles/riding_abilities.hpp"
 
 static const Register<AbilityMonitor> type("AbilityMonitor", [](Fields<AbilityMonitor>& it) {
     it.field("m_Prompt", &AbilityMonitor::m_Prompt);
@@ -62,9 +63,10 @@ bool AbilityMonitor::Offers() const {
 /// One press ends or starts the strongest that it can: its words are the ones to read.
 void AbilityMonitor::ShowPrompt() {
     std::string words;
+    bool onFoot = m_Controller && RidingAbility::OnFoot(*m_Controller->object());
     if (m_Controller)
         for (auto& one : m_Controller->m_Abilities)
-            if (one && words.empty() && (one->m_Active ? one->m_StopType == AbilityStopType::ButtonToggle : one->m_ShowIndicator)) words = one->Prompt();
+            if (one && words.empty() && (one->m_Active ? one->m_StopType == AbilityStopType::ButtonToggle : onFoot && one->m_ShowIndicator)) words = one->Prompt();
     if (m_Prompt) m_Prompt->setActive(!words.empty());
     if (m_Text && !words.empty()) m_Text->text = Localize::FindKey(words);
 }

@@ -43,12 +43,6 @@ void ControllerHandler::onPhysicsStep() {
     m_Controller->Move(x, z, look);
 }
 
-/// Is on something, or was a moment ago.
-static bool rides(const Object& body) {
-    auto all = body.all<RidingAbility>();
-    return std::any_of(all.begin(), all.end(), [](auto& one) { return one->m_Active || !one->m_CanStartAbility; });
-}
-
 /// One press starts or ends one ability: the strongest that can. The one that lets a rider off does not also take the bench beside.
 void ControllerHandler::onStep() {
     if (!AllowGameplayInput) return;
@@ -60,7 +54,7 @@ void ControllerHandler::onStep() {
         if (!TouchControls::pressed(one->m_InputName)) continue;
         bool counts = one->m_StartType == AbilityStartType::ButtonDown || (one->m_StartType == AbilityStartType::DoublePress && IsSecondPress(one->m_InputName));
         if (one->m_Active && one->m_StopType == AbilityStopType::ButtonToggle) m_Controller->TryStopAbility(one);
-        else if (one->m_Active || !counts || (one->m_InputName == "Action" && rides(*object())) || !m_Controller->TryStartAbility(one)) continue;
+        else if (one->m_Active || !counts || (one->m_InputName == "Action" && !RidingAbility::OnFoot(*object())) || !m_Controller->TryStartAbility(one)) continue;
         used = one->m_InputName;
     }
 }

@@ -23,13 +23,13 @@ public:
     bool CanHaveItemEquipped() const override { return false; }
 
     void onDisable() override;
+    /// On nothing, nor just off something: one touch never leads from one onto the next.
+    static bool OnFoot(const Object& body);
     /// Whoever is on it when it is destroyed outlives it.
     static void LetEverybodyOff(Object& vehicle);
 
 protected:
     virtual bool Inside() const { return false; }      ///< of a cabin, where no wind moves the hair
-    /// On nothing, nor just off something: one touch never leads from one onto the next.
-    bool OnFoot() const;
     /// Sits down there, hands empty, with nothing about it that bumps into anything.
     void GetOn(Ref<Object> vehicle, Ref<Object> seat);
     /// Stands up where there is room beside the vehicle, upright and with all as it was; friends get off too.

@@ -61,14 +61,14 @@ void RidingAbility::LetFriendsRideAlong(bool on) {
         }
 }
 
-bool RidingAbility::OnFoot() const {
-    auto rides = object()->all<RidingAbility>();
+bool RidingAbility::OnFoot(const Object& body) {
+    auto rides = body.all<RidingAbility>();
     return std::none_of(rides.begin(), rides.end(), [](auto& one) { return one->m_Active || !one->m_CanStartAbility; });
 }
 
 bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
     constexpr float near = 7, fits = .1f;
-    if (!OnFoot() || distance(vehicle->position(), object()->position()) > near) return false;
+    if (!OnFoot(*object()) || distance(vehicle->position(), object()->position()) > near) return false;
     if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
     if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
     auto who = object()->get<CharacterStatus>();

@@ -38,7 +38,7 @@ bool SegwayRide::CanStartAbility() {
     auto who = object()->get<CharacterStatus>();
     if (who && std::abs(who->OriginalSize - object()->localScale().y) > fits) return false;          // whom magic has made another size
     bool leaps = object()->tag() == "Player" && !m_Controller->m_Grounded;
-    return OnFoot() && !leaps && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
+    return OnFoot(*object()) && !leaps && m_VehicleBaseController && !m_VehicleBaseController->RidingCharacter;
 }
 
 void SegwayRide::AbilityStarted() {

@@ -3,6 +3,7 @@
 #include "look/markers.hpp"
 #include "platform/animation.hpp"
 #include "platform/resources.hpp"
+#include "player/ability_monitor.hpp"
 #include "player/health.hpp"
 #include "player/sit.hpp"
 #include "player/sit_object.hpp"
@@ -347,6 +348,7 @@ TEST(Props, AreLeftByOneTouchEvenBesideABench) {
     ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
     it.make<SitObject>("Seat/bench", it.prop->object()->toWorld({0, 0, .5f}));
     it.run(.5f);
+    EXPECT_FALSE(World::first<AbilityMonitor>()->m_Prompt->activeSelf()) << "it promises her the bench";
     it.press("E", .1f);
     it.run(.5f);
     EXPECT_FALSE(it.body().get<Sit>()->IsActive()) << "she only wanted to get off";
