@@ -49,7 +49,7 @@ static float landEnds(const Camera& camera) { return Camera::main() == &camera ?
 // A processor that draws keeps all triangles of a picture in memory, and getting that from the system takes longer than drawing.
 // So the game gets it a piece a frame, while others merge, and lets go of it when drawing begins.
 static bool takesRoom(std::vector<std::unique_ptr<volatile char[]>>& room) {
-    constexpr size_t pieces = 7, piece = 6 << 20, page = 4096;
+    constexpr size_t pieces = 10, piece = 5 << 20, page = 4096;
     if (!Programs::byProcessor() || room.size() == pieces) return false;
     room.emplace_back(new volatile char[piece]);
     for (size_t i = 0; i < piece; i += page) room.back()[i] = 0;
