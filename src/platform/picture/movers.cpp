@@ -12,8 +12,8 @@
 
 #include <unordered_set>
 
-constexpr float  NearPeople = 12, MiddlePeople = 40, NearThings = 30, FeetShown = 30;            // metres
-constexpr size_t FinePeople = 12;                        // in a crowd, only the nearest have their full mesh
+constexpr float  NearPeople = 10, MiddlePeople = 28, NearThings = 24, FeetShown = 30;            // metres
+constexpr size_t FinePeople = 7;                         // in a crowd, only the nearest have their full mesh
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
 constexpr float RoofHigh = 14;                           // metres: what is higher makes no room
