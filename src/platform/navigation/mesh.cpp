@@ -43,6 +43,7 @@ static std::map<Place, uint64_t> sums;         // what each tile of the mesh was
 static std::vector<Making>       making;
 static std::map<Place, Kept>     kept;
 static std::vector<uint8_t>      keptFile;
+static bool                      isFiled = false;       ///< all that lies here is in the file that was read
 static Bounds                    reach;        // of all tiles, with their rims
 static int                       changed = 0;
 
@@ -155,6 +156,7 @@ void Navigation::lay(std::vector<Cover> all) {
 static void put(Place place, uint64_t sum, std::span<const uint8_t> tile) {
     if (dtTileRef old = mesh().getTileRefAt(place.first, place.second, 0)) mesh().removeTile(old, nullptr, nullptr);
     sums[place] = sum;
+    isFiled = false;
     reach.add(NavTile::bounds(place.first, place.second));
     changed++;
     if (tile.empty()) return;
@@ -215,6 +217,9 @@ void Navigation::build() {
     });
     for (auto& it : squares)
         if (isNew(it)) put(it.place, it.made.sum, it.known ? it.known->data : it.made.data);
+    isFiled = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); });
+    kept.clear();                              // by now it lies in the mesh, too
+    std::vector<uint8_t>().swap(keptFile);
 }
 
 // The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
@@ -282,10 +287,7 @@ constexpr uint32_t Version = 2;
 
 bool Navigation::save(const std::string& file) {
     if (!making.empty()) return false;
-    bool same = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); });
-    kept.clear();                              // by now it lies in the mesh, too
-    keptFile = {};
-    if (same) return true;
+    if (isFiled) return true;
     std::string fresh = file + "." + std::to_string(getpid());         // several games may start at once
     std::ofstream out(fresh, std::ios::binary);
     auto write = [&](const auto& value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };
