@@ -58,6 +58,7 @@ int main(int count, char** words) {
             TownHours::now().GameTime = Options::given().clockSeconds();     // else dusk is over before the last places
             player->setPosition(view.eye);               // people are about where she is
             for (int i = 0; i < 40; i++) World::frame(.1f);                            // and whatever comes for her: all checks take 31 frames
+            for (int i = 0; i < 30; i++) World::frame(1 / 30.f);                       // hair hangs only at a game's usual pace
             camera->setPosition(view.eye);
             camera->lookAt(view.target);
             camera->get<Camera>()->fieldOfView = view.angle;
