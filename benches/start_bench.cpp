@@ -112,7 +112,7 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
     auto frames = newGame();
     return std::accumulate(frames.begin(), frames.end(), 0.);
 });
-static const Once longest("longest frame on the way into the town", 2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
+static const Once longest("longest frame on the way into the town", 1.2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
 static double onTheChip() {
     Shown game;
@@ -122,7 +122,7 @@ static double onTheChip() {
     while (game.shown < 3) frame();
     return Picture::onChip();
 }
-static const Once chip("first picture by the gate", 76, "megabytes on the chip", onTheChip);
+static const Once chip("first picture by the gate", 66, "megabytes on the chip", onTheChip);
 
 /// What is in use of it, whoever asked: no renderer, no room that was given back.
 static double onTheHeap() {
