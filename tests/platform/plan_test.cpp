@@ -1,6 +1,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/plan_text.hpp"
+#include "platform/shapes/town_piece.hpp"
 #include "tests/test_world.hpp"
 
 #include <filesystem>
@@ -49,6 +50,40 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
             terrace++;
         }
     EXPECT_EQ(terrace, 4);
+}
+
+/// Faces are drawn on one side only: how high one's eyes come, straight up, before they meet one.
+static float skyOver(const TownPiece& piece, Vec3 from) {
+    float nearest = 1e9f;
+    for (auto& block : piece.blocks) {
+        if (!block.near) continue;
+        auto& mesh = *block.near;
+        for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+            Vec3  a = mesh.vertices[mesh.indices[i]].at + block.at, b = mesh.vertices[mesh.indices[i + 1]].at + block.at, c = mesh.vertices[mesh.indices[i + 2]].at + block.at;
+            Vec3  normal = cross(b - a, c - a);
+            if (Vec3(mesh.vertices[mesh.indices[i]].normal).y > -.01f || std::abs(normal.y) < 1e-6f) continue;
+            auto  side = [&](Vec3 p, Vec3 q) { return (q.x - p.x) * (from.z - p.z) - (q.z - p.z) * (from.x - p.x); };
+            float one = side(a, b), two = side(b, c), three = side(c, a);
+            if (std::min({one, two, three}) < 0 && std::max({one, two, three}) > 0) continue;
+            float up = a.y - from.y - (normal.x * (from.x - a.x) + normal.z * (from.z - a.z)) / normal.y;
+            if (up > 0) nearest = std::min(nearest, up);
+        }
+    }
+    return nearest;
+}
+
+TEST(Plan, EavesAreClosedOnAllSides) {
+    struct { const char* plan; Vec3 middle, half; } roofs[] = {
+        {"_turret", {0, 6, 0}, {3.9f, 0, 3.9f}},                    // curved
+        {"_castlegate", {0, 5, 0}, {2.7f, 0, 7.7f}},
+        {"LakeCabin", {4.25f, 1, 5.45f}, {4.8f, 0, 6.1f}},          // gables
+        {"Palace", {33, 4, 38}, {15.6f, 0, 28.6f}},                 // hips
+    };
+    for (auto& [plan, middle, half] : roofs) {
+        auto piece = buildPlan(plan);
+        for (Vec3 way : {Vec3{1, 0, 0}, {1, 0, 1}, {0, 0, 1}, {-1, 0, 1}, {-1, 0, 0}, {-1, 0, -1}, {0, 0, -1}, {1, 0, -1}})
+            EXPECT_LT(skyOver(piece, middle + Vec3{way.x * half.x, 0, way.z * half.z}), 6) << plan << " " << way.x << " " << way.z;
+    }
 }
 
 TEST(Plan, FaultsSayWhere) {

@@ -56,6 +56,10 @@ private:
     void wall(const PlanLine& it);
     void roof(const PlanLine& it);
     void leanTo(const PlanLine& it);
+    void sweptRoof(const PlanLine& it);
+    struct Sweep;
+    void hipped(const Sweep& roof, Vec3 out, bool isSolid);
+    void gabled(const Sweep& roof, const Paint& wall, bool isSolid);
     void stairs(const PlanLine& it);
     void picture(const PlanLine& it);
     void hands(Vec3 middle, Vec3 ahead, float radius, Seen seen);

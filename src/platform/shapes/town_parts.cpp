@@ -119,6 +119,7 @@ void TownBuilder::hang(const std::string& door, Vec3 corner, const PlanLine::Ope
 void TownBuilder::roof(const PlanLine& it) {
     if (it.is("shed")) return leanTo(it);                // a porch is no room
     if (!it.is("bare")) cover(it);
+    if (it.is("swept")) return sweptRoof(it);
     Vec3    from = it.low(), to = it.high(), size = to - from;
     bool    turned = (it.is("north") || size.z > size.x) && !it.is("east");      // where the ridge runs
     float   halfLong = (turned ? size.z : size.x) / 2, half = (turned ? size.x : size.z) / 2, over = it.option("over", .6f);
@@ -143,6 +144,8 @@ void TownBuilder::roof(const PlanLine& it) {
             std::array<Vec3, 4> end{Vec3{s * long_, -drop, -deep}, {s * ridge, rise, 0}, {s * ridge, rise, 0}, {s * long_, -drop, deep}};
             face(end, {s, 1, 0}, tiles);
             if (!it.is("bare")) solidFace(end);
+            for (Vec3& at : end) at.y -= .14f;
+            face(end, -Up, under, Near);
             face({Vec3{s * long_, -drop, -deep}, {s * long_, -drop, deep}, {s * long_, -drop - .14f, deep}, {s * long_, -drop - .14f, -deep}}, Right * s, edge, Near);
             continue;
         }
@@ -188,15 +191,19 @@ void TownBuilder::stairs(const PlanLine& it) {
     frame_ = own * Placing{{up.z, 0, -up.x}, Up, up, Vec3{middle.x, it.numbers[4], middle.z} - up * (run / 2)};
     Paint look = paint(it, 0), front = it.tints.size() > 1 ? paint(it, 1) : look;
     if (it.tints.size() < 2) front.low = front.high = look.low * .76f;
+    float hangs = it.is("free") ? .34f : 0;              // thick, where one sees its underside
+    auto  foot = [&](float z) { return hangs > 0 ? rise * z / run - hangs : 0; };
     for (float i = 0; i < steps; i++) {
         float z = i * tread, low = rise * i / steps, y = rise * (i + 1) / steps;
         face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, front, Near);
         face({Vec3{-half, y, z}, {-half, y, z + tread}, {half, y, z + tread}, {half, y, z}}, Up, look, Near);
-        for (float s : {-1.f, 1.f}) face({Vec3{s * half, 0, z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, 0, z + tread}}, Right * s, front, Near);
+        for (float s : {-1.f, 1.f}) face({Vec3{s * half, foot(z), z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, foot(z + tread), z + tread}}, Right * s, front, Near);
     }
     std::array<Vec3, 4> slope{Vec3{-half, 0, 0}, {-half, rise, run}, {half, rise, run}, {half, 0, 0}};
     solidFace(slope);
     face(slope, Up, look, Far);
+    for (Vec3& at : slope) at.y -= hangs;
+    if (hangs > 0) face(slope, -Up, front, Near);
     for (float s : {-1.f, 1.f}) solidFace({Vec3{s * half, 0, 0}, {s * half, rise, run}, {s * half, 0, run}, {s * half, 0, 0}});
     frame_ = own;
     clear(it);
