@@ -26,30 +26,55 @@ int64_t takeNumber(std::string_view& text) {
     take(text, size_t(end - text.data()) + 1);
     return number;
 }
+
+std::string_view takeTable(std::string_view& text) {
+    auto length = size_t(takeNumber(text));
+    return take(text, length);
+}
+
+struct Row {
+    int64_t          time, size;                       // -1: removed
+    std::string_view name;
+};
+
+Row takeRow(std::string_view& table) {
+    int64_t time = takeNumber(table), size = takeNumber(table);
+    Row     row{time, size, take(table, std::min(table.find('\n'), table.size()))};
+    take(table, 1);
+    return row;
+}
 }
 
 std::string packed(const FileCopies& copies) {
-    std::string table, contents;
+    std::string table;
+    size_t      size = 0;
     for (auto& [name, copy] : copies) {
         table += std::to_string(copy.time) + " " + (copy.bytes ? std::to_string(copy.bytes->size()) : "-1") + " " + name + "\n";
-        contents += copy.bytes.value_or("");
+        size += copy.bytes ? copy.bytes->size() : 0;
     }
-    std::string text = std::to_string(table.size()) + "\n" + table + contents;
-    return sumOf(text) + text;
+    std::string text(SumSize, ' ');
+    text += std::to_string(table.size()) + "\n" + table;
+    text.reserve(text.size() + size);
+    for (auto& [name, copy] : copies)
+        if (copy.bytes) text += *copy.bytes;
+    return text.replace(0, SumSize, sumOf(std::string_view(text).substr(SumSize)));
 }
 
 std::optional<FileCopies> unpacked(std::string_view text) {
     std::string_view sum = take(text, SumSize);
     if (sum != sumOf(text))
         return {};
-    auto             length = size_t(takeNumber(text));
-    std::string_view table = take(text, length);
-    FileCopies       copies;
-    while (!table.empty()) {
-        FileCopy copy{takeNumber(table), {}};
-        if (int64_t size = takeNumber(table); size >= 0) copy.bytes = take(text, size_t(size));
-        copies.emplace(take(table, std::min(table.find('\n'), table.size())), std::move(copy));
-        take(table, 1);
+    FileCopies copies;
+    for (auto table = takeTable(text); !table.empty();) {
+        Row row = takeRow(table);
+        copies.emplace(row.name, FileCopy{row.time, row.size < 0 ? std::nullopt : std::optional<std::string>(take(text, size_t(row.size)))});
     }
     return copies;
+}
+
+int64_t latestIn(std::string_view text) {
+    int64_t time = -1;
+    take(text, SumSize);
+    for (auto table = takeTable(text); !table.empty();) time = std::max(time, takeRow(table).time);
+    return time;
 }

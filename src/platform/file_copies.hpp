@@ -15,3 +15,5 @@ using FileCopies = std::map<std::string, FileCopy, std::less<>>;
 std::string               packed(const FileCopies& copies);
 /// None if anything in it is damaged.
 std::optional<FileCopies> unpacked(std::string_view text);
+/// The time of its last copy as its table has it, damaged or not; -1 without any.
+int64_t                   latestIn(std::string_view text);

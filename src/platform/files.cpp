@@ -48,11 +48,14 @@ fs::path copiesFolder() { return files::folder() / "copies"; }
 
 struct Descriptor {
     int number;
-    Descriptor(const fs::path& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+    Descriptor(const fs::path& path, int flags) : Descriptor(path, flags, std::nothrow) {
         if (number < 0) fail("Cannot open " + path.string(), errno);
     }
+    Descriptor(const fs::path& path, int flags, std::nothrow_t) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
     Descriptor(const Descriptor&) = delete;
-    ~Descriptor() { ::close(number); }
+    ~Descriptor() {
+        if (number >= 0) ::close(number);
+    }
 };
 
 // Keeps a second game from writing the same drafts.
@@ -82,8 +85,10 @@ void flush(const fs::path& path) {
 
 std::optional<std::string> readIfThere(const fs::path& path) {
     struct stat about {};
-    if (::stat(path.c_str(), &about) != 0 || !S_ISREG(about.st_mode)) return {};
-    Descriptor  file(path, O_RDONLY);
+    Descriptor  file(path, O_RDONLY | O_NONBLOCK, std::nothrow);
+    int         reason = errno;
+    if ((file.number < 0 ? ::stat(path.c_str(), &about) : ::fstat(file.number, &about)) != 0 || !S_ISREG(about.st_mode)) return {};
+    if (file.number < 0) fail("Cannot open " + path.string(), reason);
     std::string bytes(size_t(about.st_size), 0);
     for (size_t done = 0; done < bytes.size();) {
         ssize_t got = ::read(file.number, &bytes[done], bytes.size() - done);
@@ -120,18 +125,15 @@ std::optional<FileCopies> readCopies(const fs::path& path) {
 // There, but for nothing: a copy that is missing is as bad as a damaged one.
 void clearCopies(const fs::path& path) { std::ofstream(path, std::ios::binary) << packed({}); }
 
-int64_t timeOf(const std::optional<FileCopies>& copies) {
-    int64_t time = -1;
-    for (auto& [name, copy] : copies ? *copies : FileCopies()) time = std::max(time, copy.time);
-    return time;
-}
-
 // Two copies take turns: while one is written over, the other is whole. That takes a single flush.
 void writeCopies(const std::string& name, FileCopies copies) {
-    fs::path paths[]{copiesFolder() / (name + ".1"), copiesFolder() / (name + ".2")};
-    std::optional<FileCopies> before[]{readCopies(paths[0]), readCopies(paths[1])};
-    bool                      turn = timeOf(before[0]) > timeOf(before[1]);
-    if (auto& last = before[!turn]) copies.merge(*last);
+    fs::path    paths[]{copiesFolder() / (name + ".1"), copiesFolder() / (name + ".2")};
+    std::string before[]{readIfThere(paths[0]).value_or(""), readIfThere(paths[1]).value_or("")};
+    bool        later = latestIn(before[1]) > latestIn(before[0]);
+    auto        last = unpacked(before[later]);
+    bool        turn = last ? !later : later;          // a damaged one is written over first
+    if (!last) last = unpacked(before[!later]);
+    if (last) copies.merge(*last);
     const fs::path& path = paths[turn];
     bool            isNew = !fs::exists(path);
     if (!fs::exists(paths[!turn])) {
@@ -150,15 +152,15 @@ void writeCopies(const std::string& name, FileCopies copies) {
     }
 }
 
-void commit(const std::string& together, const Changes& changes) {
+void commit(const std::string& together, Changes changes) {
     if (fs::create_directories(copiesFolder())) flush(files::folder());
     Lock       lock;
     FileCopies copies;
     int64_t    time = nextTime();
     try {
         for (auto& [name, bytes] : changes) {          // a full disk is met before anything counts
-            writeDraft(pathOf(name), bytes.value_or(""));
-            copies[name] = {time, bytes};
+            writeDraft(pathOf(name), bytes ? *bytes : std::string_view());
+            copies[name] = {time, std::move(bytes)};   // which still tells whether there were any
         }
         writeCopies(together, std::move(copies));
     } catch (...) {
@@ -298,7 +300,7 @@ std::string read(std::string_view name) {
     throw std::runtime_error("No such file: " + std::string(name));
 }
 
-void write(std::string_view name, std::string_view bytes) { change(name, std::string(bytes)); }
+void write(std::string_view name, std::string bytes) { change(name, std::move(bytes)); }
 
 void remove(std::string_view name) {
     if (exists(name))
@@ -324,7 +326,7 @@ Together::~Together() { waiting.reset(); }
 
 void Together::keep() {
     auto changes = std::exchange(waiting, Changes());
-    if (!changes->empty()) commit(name, *changes);
+    if (!changes->empty()) commit(name, std::move(*changes));
 }
 
 Mended mend() {

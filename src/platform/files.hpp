@@ -27,7 +27,7 @@ std::string                read(std::string_view name);
 std::optional<std::string> readIfThere(std::string_view name);
 /// Happens whole or not at all, even when the program is killed or the power goes.
 /// A full disk throws a text with "Disk full" in it.
-void        write(std::string_view name, std::string_view bytes);
+void        write(std::string_view name, std::string bytes);
 /// Harmless when there is no such file.
 void        remove(std::string_view name);
 /// Keeps a damaged file for whoever may mend it; gives the copy's name. The file itself stays.

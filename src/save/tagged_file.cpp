@@ -72,8 +72,8 @@ bool isSound(std::string_view bytes) {
     return walk(bytes, [](const Entry&) { return true; });
 }
 
-void write(const std::string& identifier, std::string_view bytes) try {
-    files::write(identifier, bytes);
+void write(const std::string& identifier, std::string bytes) try {
+    files::write(identifier, std::move(bytes));
 } catch (const std::exception& problem) {
     if (TaggedFile::OnFailure) TaggedFile::OnFailure(identifier, problem.what());
     throw;
@@ -121,7 +121,7 @@ void TaggedFileWriter::Save() {
         return true;
     });
     if (!sound) mend(identifier, before);
-    if (!there || after != before) write(identifier, after);
+    if (!there || after != before) write(identifier, std::move(after));
 }
 
 TaggedFileReader::TaggedFileReader(const std::string& identifier) : TaggedFileReader(files::read(identifier), identifier) {
@@ -159,10 +159,10 @@ void TaggedFileReader::expectEnd(const BodyReader& body, std::string_view tag) c
 
 bool        TaggedFile::Exists(const std::string& identifier) { return files::exists(identifier); }
 void        TaggedFile::Delete(const std::string& identifier) { files::remove(identifier); }
-void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& identifier) { write(identifier, bytes); }
+void        TaggedFile::SaveRaw(std::string_view bytes, const std::string& identifier) { write(identifier, std::string(bytes)); }
 std::string TaggedFile::LoadRaw(const std::string& identifier) { return files::read(identifier); }
 
 void TaggedFile::AppendRaw(std::string_view bytes, const std::string& identifier) {
     std::string before = files::readIfThere(identifier).value_or("");
-    write(identifier, before.append(bytes));
+    write(identifier, std::move(before.append(bytes)));
 }
