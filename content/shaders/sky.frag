@@ -1,4 +1,5 @@
 in vec3 direction;
+flat in vec3 moonAhead;
 out vec4 picture;
 uniform sampler2D clouds;
 uniform vec4 cloudAway, cloudSunwards, cloudShade;
@@ -20,10 +21,11 @@ vec3 starsAt(vec3 towards) {
 void main() {
     vec3  towards = normalize(direction);
     vec3  sky = skyAt(towards);
-    float cover = 0., up = 1. - asin(clamp(towards.y, -1., 1.)) / .9;
+    float cover = 0., hidden = 0., up = 1. - asin(clamp(towards.y, -1., 1.)) / .9;
     if (up > 0. && up < 1.) {
         vec2  cloud = textureLod(clouds, vec2(atan(-towards.z, towards.x) / 6.28318 - .18 + eye.w * .00012, up), 0.).rg;
-        cover = smoothstep(.3, .75, cloud.g) * smoothstep(0., .08, up) * mix(.92, .25, smoothstep(.80, .91, up)) * skyTint.w * (1. - .4 * moon.w);
+        cover = smoothstep(.3, .75, cloud.g) * smoothstep(0., .08, up) * mix(.92, 0., smoothstep(.77, .885, up)) * skyTint.w * (1. - .4 * moon.w);
+        hidden = smoothstep(.10, .35, cloud.g) * (1. - smoothstep(.84, .90, up));
         sky = mix(sky, mix(vec3(.66, .77, .91) * cloudShade.rgb, vec3(1., 1., .985) * mix(cloudAway.rgb, cloudSunwards.rgb, sunwards(towards)), smoothstep(.28, .84, cloud.r)), cover);
     }
     if (overcast.x > 0.) {     // grey layers over all of it
@@ -34,8 +36,9 @@ void main() {
     float sun = max(dot(towards, sunDirection.xyz), 0.);
     sky += sunLight.rgb * (pow(sun, 700.) * 1.2 + pow(sun, 24.) * .16 + pow(sun, 5.) * .07) * sunDirection.w;
 #ifdef NIGHT
-    float past = 1. - dot(towards, moon.xyz), clear = moon.w * (1. - cover);        // the moon's disc
-    sky += starsAt(towards) * (clear * clamp(towards.y * 4., 0., 1.)) + vec3(.50, .62, .80) * (moon.w * .0022 / (past + .004));
+    vec3  away = direction - moonAhead;
+    float past = .5 * dot(away, away), clear = moon.w * (1. - cover);        // the moon's disc
+    sky += starsAt(towards) * (moon.w * (1. - hidden) * clamp(towards.y * 4., 0., 1.)) + vec3(.50, .62, .80) * (moon.w * .0022 / (past + .004));
     sky = mix(sky, vec3(1., .97, .86), clamp((.00054 - past) * 12000., 0., 1.) * clear);
 #endif
     sky = mix(sky, mix(fogColour.rgb, fogSunwards.rgb, sunwards(towards)), smoothstep(.10, -.02, towards.y) * fog.w);
