@@ -14,18 +14,19 @@ void main() {
     vec3  normal = normalize(vec3((here - waves(place.xz + vec2(.3, 0.), coarse)) * steep, 1., (here - waves(place.xz + vec2(0., .3), coarse)) * steep));
     vec3  mirrored = reflect(look, normal), depth = paint.rgb * paint.rgb * (skyLight.rgb * 1.1 + sunLight.rgb * .75) * (.45 + .35 * here);
     mirrored.y = abs(mirrored.y);
-    vec3  sky = skyAt(mirrored);
+    vec3  sky = skyAt(vec3(mirrored.x, mirrored.y * .85 + .15, mirrored.z));       // waves lean to the eye: far water shows more than the horizon
     vec3  seen = mix(depth, sky * sky, .03 + .75 * pow(1. - max(dot(-look, normal), 0.), 4.));
     seen += sunLight.rgb * pow(max(dot(mirrored, sunDirection.xyz), 0.), 180.) * 3.;
+    seen += horizonSunwards.rgb * (horizonAway.w * smoothstep(.90, 1., sunwards(mirrored)) * smoothstep(.8, 1.2, here) * .8);     // a path of glints to the low sun
     seen += vec3(.62, .74, .92) * (pow(max(dot(mirrored, moon.xyz), 0.), 60.) * 1.1 * moon.w);
     vec3  calm = reflect(look, normalize(vec3(normal.x * .45, 1., normal.z * .45)));
     vec2  lamp = place.xz + calm.xz / max(abs(calm.y), .12) * 4.;       // 4 m up, where lamps hang
     vec3  lit = lampsAt(place), image = lampsAt(vec3(lamp.x, 0., lamp.y));
-    seen += (lit * paint.rgb * .4 + image * image * vec3(1., .85, .6) * .9) * lamps.y;
+    seen += (lit * paint.rgb * .4 + image * (image.g * image.g) * 1.6) * lamps.y;
     float away = paint.a * 8., ragged = here - 1., swash = (.32 + .16 * sin(eye.w * .9 + place.x * .11 + place.z * .07) + .5 * ragged) * mix(.4, 1., spot.x);
     float wave = 3.4 * (1. - fract(eye.w * .11 + .04 * sin(place.x * .13))), line = smoothstep(.22, .05, abs(away - wave - ragged)) * smoothstep(3.4, 1.8, wave);
     swash += far * .006 * spot.x;               // from afar a line is left of it
     float foam = max(1. - smoothstep(swash, swash + .16, away), line * .7 * spot.x) * step(paint.a, .99);
     seen = mix(seen, vec3(.92, .96, 1.) * (skyLight.rgb * 1.1 + sunLight.rgb * .8 + lit * lamps.y), foam * .85);
-    picture = vec4(inFog(asSeen(seen), place, 0.), 1.);
+    picture = vec4(inFog(asSeen(seen), place, .5), 1.);
 }
