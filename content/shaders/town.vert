@@ -20,7 +20,7 @@ void main() {
     mat3 turn = mat3(world);
     bool loose = fract(own.z) > .1;                      // flags, lanterns and the hearts of trees
 #ifdef LEAVES
-    loose = true;
+    loose = own.z < 11. || own.z > 24.5;                 // a clock is cut out, too, and hangs still
 #endif
     if (loose && own.w < 50.) {                          // the wind stirs high ones more; what hangs has no height of its own
         float high = own.w > 0. ? min(own.w * .5, 2.) : fract(own.z) > .1 ? 1.7 : 0.;
