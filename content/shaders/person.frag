@@ -25,10 +25,10 @@ void main() {
     float lamp = (dot(normal, lampTowards.xyz) * .5 + .5) * mix(.62, 1., open) + .1;
     float warm = (.7 * smoothstep(.44, .50, lamp) + .3 * smoothstep(.58, .72, lamp)) * lampTowards.w;
 
-    vec3 shade = mix(personShade.rgb, lampColour.rgb * .62, lampTowards.w * .55) * mix(.8, 1., open) * reaching.y;
+    vec3 shade = mix(personShade.rgb, max(personShade.rgb, lampColour.rgb * .62), lampTowards.w * .55) * mix(.8, 1., open) * mix(reaching.y, 1., personShade.w);
     shade = mix(shade, personRoom.rgb * vec3(.93, .87, .90), outline.y);
     vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * mix(personSun.rgb, personRoom.rgb, outline.y), bright);
-    seen *= 1. + outline.y * reaching.x * personSun.w * .3 * smoothstep(.5, .8, dot(normal, sunDirection.xyz) * .5 + .5);       // through a window
+    seen *= 1. + outline.y * reaching.x * personRoom.w * .3 * smoothstep(.5, .8, dot(normal, sunDirection.xyz) * .5 + .5);       // through a window
     seen = mix(seen, max(seen, colour * lampColour.rgb), warm);
     seen += colour * personSky.rgb * .1 * (normal.y * .5 + .5) * (1. - bright * .5);
     float rim = smoothstep(.62, .80, 1. - max(dot(normal, look), 0.)) * smoothstep(-.45, .25, normal.y);

@@ -139,7 +139,7 @@ void main() {
     if (inside) {
         around = roomSky.rgb * (.93 + .07 * normal.y + .05 * abs(normal.x)) + roomWindows.rgb * room.y;
 #ifdef LAMPS                       // they hang from the ceiling and light it least
-        around += (vec3(.26, .21, .15) * (1. + .6 * overcast.w) + vec3(1.02, .74, .41) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * overcast.y;
+        around += (vec3(.56, .44, .27) * (1. + .2 * overcast.w) + vec3(.78, .58, .34) * (.76 + .30 * normal.y + .06 * abs(normal.x)) * roomLampsAt(place)) * overcast.y;
 #endif
     }
     vec3 light = around * shade + (inside ? roomSun.rgb : sunLight.rgb * clouded) * sun;
@@ -177,10 +177,11 @@ void main() {
             // The picture's alpha says how much a spot is glass or a lamp; the vertex says at which hour it is switched on.
             float glass = 1. - texel.a, pane = layer < 14. ? smoothstep(.4, 1., glass) : 0.;
             seen = mix(seen, sky, (.1 + .75 * slant) * pane * .8);
-            float on = step(paint.a, lamps.x - .01) * step(.1, glass), byDay = layer == 13. ? .34 : layer == 24. ? .55 : 0.;
+            float on = step(paint.a, lamps.x - .01) * step(.1, glass), byDay = layer == 13. ? .34 : layer == 24. ? (inside || paint.a > .9 ? .55 : .15) : 0.;
             vec3  warm = mix(colour, vec3(.95, .80, .50), smoothstep(.8, 1., glass));
             shining = on * glass;
-            seen += warm * lampLight * (shining * 1.25 * lamps.x + byDay * (1. - lamps.x));
+            if (layer == 24.) seen *= 1. - .9 * max(on, .7 * lamps.x * step(.9, paint.a));       // no brighter than it shines; what shows the day is dark at night
+            seen += warm * lampLight * (shining * (inside ? 2.2 : 1.25) * lamps.x + byDay * (1. - lamps.x));
         }
     }
 #endif

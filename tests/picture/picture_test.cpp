@@ -390,6 +390,21 @@ TEST_F(PictureTest, ClocksTellTheHour) {
     }
 }
 
+TEST_F(PictureTest, AClockHangsStillBeforeItsWallWhateverTheWindDoes) {
+    for (auto& block : buildPlan("_schoolentrance").blocks) put(block.near, block.at, true);
+    camera->object()->setPosition({0, 12.2f, -14});
+    look();
+    look();
+    auto before = pixels;
+    for (int second = 0; second < 6; second++) {
+        look();
+        int moved = 0;
+        for (int y = 30; y < 90; y++)
+            for (int x = 50; x < 110; x++) moved += std::abs(pixels[static_cast<size_t>((y * 160 + x) * 3)] - before[static_cast<size_t>((y * 160 + x) * 3)]) > 8;
+        EXPECT_EQ(moved, 0) << second;
+    }
+}
+
 TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
     for (auto& block : buildPlan("LakeCabin").blocks)                        // its front has a window, a strip of wall and a door
         if (block.near) put(block.near, block.at, true);
@@ -466,6 +481,31 @@ TEST_F(PictureTest, LightRunsSoftlyOverFacesIfThatIsWanted) {
     size_t softer = 0;
     for (size_t i = 0; i < pixels.size(); i += 3) softer += std::abs(pixels[i] - edged[i]) > 8;
     EXPECT_GT(softer, 200u) << "the skin, too, not only what is painted on it";
+}
+
+TEST_F(PictureTest, FacesStayReadableWhereNoLampStandsNearAtNight) {
+    auto& now = Surroundings::now();
+    now.sunColour = {.33f, .37f, .41f};
+    now.skyTint = {.11f, .11f, .19f};
+    now.lamps = 1;
+    for (float side : {-1.f, 1.f}) {                     // before the moon and against it
+        now.sunDirection = normalised(Vec3{0, .6f, side});
+        auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"));
+        girl->setPose({0, -1.35f, .9f}, Quat::angles(0, 180, 0));
+        for (auto& part : girl->components()) part->setEnabled(false);     // she stands still
+        look();
+        look();
+        int red = 0, blue = 0, all = 0;
+        for (int y = 50; y < 75; y++)
+            for (int x = 70; x < 90; x++, all++) {
+                red += pixels[static_cast<size_t>((y * 160 + x) * 3)];
+                blue += pixels[static_cast<size_t>((y * 160 + x) * 3 + 2)];
+            }
+        EXPECT_GT(red / all, 130) << side;
+        EXPECT_GT(red / all, blue / all + 30) << side;
+        girl->destroy();
+    }
+    now = {};
 }
 
 static void addAllFilters(Camera& camera) {

@@ -72,10 +72,10 @@ struct Hour {
 /// White at noon, gold while the sun is low, blue shade at night. In the evening the lamps are only just on. What people have of it.
 static Vec3 setRooms(const Hour& hour, Vec3 sky, Vec3 sun, bool covered) {
     const float lamps = Surroundings::now().lamps, day = clamp01((sky.z / .6f - .22f) / .7f), lit = lamps * (1 - .4f * hour.low);
-    Vec3 around = hour.of({1.14f, 1.08f, .99f}, {1.10f, .74f, .60f}, {.50f, .74f, 1.45f}) * day;
+    Vec3 around = hour.of({1.14f, 1.08f, .99f}, {1.12f, .74f, .54f}, {.49f, .66f, 1.08f}) * day;
     Programs::set("roomSky", around);
     Programs::set("roomWindows", hour.of(Vec3{.55f, .56f, .52f} * day, {1.9f, .80f, .25f}, sky * 2.6f));
-    Programs::set("roomSun", sun * (1.8f + .4f * hour.low * lamps));
+    Programs::set("roomSun", sun * ((1.8f + .4f * hour.low * lamps) * (1 - hour.night)));      // lamps outshine the moon
     Programs::set("panes", hour.of({}, {1, .56f, .30f}, {.05f, .09f, .24f}), lamps * .6f);
     Programs::set("overcast", Vec3{covered ? 1.f : 0.f, lit, Surroundings::now().hour}, TownWear::now().roomLight);
     return around * .95f + Vec3{.85f, .67f, .45f} * lit;
@@ -109,10 +109,11 @@ void setFrameLight() {
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
-    Programs::set("personSun", Vec3{1.04f, 1.01f, .96f} * inSun, 1);
-    Programs::set("personShade", Vec3{.83f, .76f, .88f} * inShade, 1);
+    // In the dark, lit windows and pavements give faces a soft warm light from all around.
+    Programs::set("personSun", lerp(Vec3{1.04f, 1.01f, .96f} * inSun, {.90f, .83f, .78f}, now.lamps * .8f), 1);
+    Programs::set("personShade", lerp(Vec3{.83f, .76f, .88f} * inShade, {.81f, .69f, .63f}, now.lamps * .9f), .4f + .3f * now.lamps);
     Vec3 room = setRooms(hour, sky, sun, covered);      // as the walls have it
-    Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1);
+    Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1 - hour.night);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint);
     const TownWear& wear = TownWear::now();
     Programs::set("bloomPaint", rgb(wear.blossoms), wear.blossoms.a);

@@ -69,11 +69,15 @@ void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& 
 void LampMap::load(const Texels& changed) {
     int  wide = changed.right - changed.left, high = changed.bottom - changed.top;
     auto root = [](float light) { return std::min(1.f, std::sqrt(light) * .72f); };
+    auto together = [](Vec3 all) { return all / (1 + .3f * std::max({all.x, all.y, all.z})); };     // where many shine it is no day
     std::vector<Light> light(static_cast<size_t>(wide * high));
     for (auto& lamp : drawn_) shine(lamp, changed, light);
     std::vector<uint32_t> pixels;
     pixels.reserve(light.size());
-    for (auto& [all, inRooms] : light) pixels.push_back(all == Vec3{} ? 0 : packed({root(all.x), root(all.y), root(all.z), root(inRooms)}));
+    for (auto& [sum, inRooms] : light) {
+        Vec3 all = together(sum);
+        pixels.push_back(sum == Vec3{} ? 0 : packed({root(all.x), root(all.y), root(all.z), root(inRooms)}));
+    }
     auto at = [](int texel) { return static_cast<Ogre::uint32>(texel); };
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(at(wide), at(high), 1, Ogre::PF_BYTE_RGBA, pixels.data()),
                                          Ogre::Box(at(changed.left), at(changed.top), at(changed.right), at(changed.bottom)));
