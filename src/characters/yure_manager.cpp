@@ -33,6 +33,11 @@ void YureBone::keepLength() {
 }
 
 void YureBone::Sway(YureManager& manager) {
+    constexpr float torn = 1.3f;                       // of its length: a body was put somewhere else, or fell into another pose
+    if (distance(currTipPos, object()->position()) > torn * springLength) {
+        Reset();
+        Refresh();
+    }
     Vec3 old = prevTipPos;
     prevTipPos = currTipPos;
     Reset();
@@ -78,9 +83,19 @@ void YureManager::onStart() { rigidbodyCC = object()->inParents<RigidbodyCharact
 
 void YureManager::onLateStep() {
     if (!ON) return StopYure(true);
-    if (UpdateOnIsRendered && isRendered && !isRendered->isRendered) return;
+    if (UpdateOnIsRendered && isRendered && !isRendered->isRendered) {
+        wasSeen_ = false;
+        return;
+    }
+    if (!std::exchange(wasSeen_, true)) hang();
     for (auto& bone : yureBones)
         if (bone && bone->child) bone->Sway(*this);
+}
+
+/// Who moved while nobody looked comes into view with hair that hangs already.
+void YureManager::hang() {
+    StopYure(false);
+    RefreshBones();
 }
 
 void YureManager::StopYure(bool disable) {

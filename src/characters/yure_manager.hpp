@@ -59,6 +59,10 @@ public:
     void onWake() override;
     void onStart() override;
     void onLateStep() override;
+
+private:
+    void hang();
+    bool wasSeen_ = false;
 };
 
 /// Hair and ribbons that hang on a chain of springs.

@@ -1,5 +1,6 @@
 #include "characters/character_status.hpp"
 #include "characters/yure_manager.hpp"
+#include "npc/is_rendered.hpp"
 #include "platform/picture.hpp"
 #include "tests/test_world.hpp"
 
@@ -56,4 +57,23 @@ TEST(SwayingParts, APonytailLagsBehindAndShortHairStays) {
     swings->object()->move({0, 0, 0.15f});
     town.frames(1);
     EXPECT_GT(angleBetween(tail->object()->localRotation(), before), 5);
+}
+
+static Vec3 hangsTowards(YureBone& hair) { return normalised(hair.child->position() - hair.object()->position()); }
+
+TEST(SwayingParts, HairHangsDownWhateverTheBodyDid) {
+    TestWorld town;
+    auto      who = town.make<CharacterStatus>("Cast/1", {0, 5, 0});
+    auto      view = who->object()->inChildren<IsRendered>();
+    auto      tail = who->object()->inChildren<YureBone>();
+    town.frames(30);
+    view->onUnseen();
+    town.frames(1);
+    who->object()->move({0, -0.5f, 0});                 // she kneels down while nobody looks
+    view->onSeen();
+    town.frames(1);
+    EXPECT_LT(hangsTowards(*tail).y, -0.95f);
+    who->object()->setRotation(Quat::angles(150, 0, 0));
+    town.frames(60);
+    EXPECT_LT(hangsTowards(*tail).y, -0.5f);
 }
