@@ -62,7 +62,7 @@ void BodyShapes::seat(const BodyBones& bones) {
     float lifted = 180;
     for (auto* thigh : {left, right})
         if (thigh->object) lifted = std::min(lifted, angleBetween(thigh->object->localRotation() * Up, Up));
-    float share = clamp01((lifted - 35) / 40);
+    float share = clamp01((lifted - 30) / 25);
     for (auto& mesh : meshes_)
         if (mesh.skirt >= 0 && mesh.shape) mesh.shape->setWeight(mesh.skirt, 100 * share * share * (3 - 2 * share));
 }

@@ -30,24 +30,30 @@ void Movers::startFrame() {
 
 static const Object* rootOf(const SkinnedShape& shape) { return shape.root ? shape.root.get() : shape.object(); }
 
+static const char* const Seated = "SkirtSit";             // the only shape that far meshes keep
+
 void Movers::gather() {
     gathered_ = Time::frame();
     changes_ = Present<Renderer>::changes();
     movers_.clear();
     std::unordered_set<const Object*> whole;             // bodies with a far mesh that has all their parts in it
     std::vector<Shape*>               things;
+    std::unordered_map<const Object*, const SkinnedShape*> skirts;
     for (Renderer* one : Present<Renderer>::all()) {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
+        if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
     }
     wholes_.gather(things);
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
+        if (mover.body && mover.body->farMeshes[0])
+            if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }
 }
 
@@ -213,14 +219,13 @@ const Movers::Rows& Movers::bonesOf(SkinnedShape& shape, const Mesh& mesh) {
     return rows;
 }
 
-Ogre::VertexData* Movers::shaped(SkinnedShape& shape) {
-    auto& weights = shape.weights();
+Ogre::VertexData* Movers::shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights) {
     if (std::all_of(weights.begin(), weights.end(), [](float weight) { return weight == 0; })) return nullptr;
     Shaped& kept = shapes_[&shape];
-    bool    other = kept.who != &shape || kept.mesh != shape.mesh;
+    bool    other = kept.who != &shape || kept.mesh != mesh;
     if (other) {
-        const LoadedMesh& plain = LoadedMesh::of(shape.mesh);
-        kept = {&shape, shape.mesh, {}, std::unique_ptr<Ogre::VertexData>(plain.vertices->clone(false)), vertexBuffer(nullptr, 24, shape.mesh->vertices.size())};
+        const LoadedMesh& plain = LoadedMesh::of(mesh);
+        kept = {&shape, mesh, {}, std::unique_ptr<Ogre::VertexData>(plain.vertices->clone(false)), vertexBuffer(nullptr, 24, mesh->vertices.size())};
         kept.vertices->vertexDeclaration->addElement(2, 0, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 1);
         kept.vertices->vertexDeclaration->addElement(2, 12, Ogre::VET_FLOAT3, Ogre::VES_TEXTURE_COORDINATES, 2);
         kept.vertices->vertexBufferBinding->setBinding(2, kept.added);
@@ -228,10 +233,10 @@ Ogre::VertexData* Movers::shaped(SkinnedShape& shape) {
     if (other || kept.weights != weights) {
         kept.weights = weights;
         struct Added { Vec3 at, normal; };
-        std::vector<Added> added(shape.mesh->vertices.size());
-        for (size_t i = 0; i < weights.size() && i < shape.mesh->shapes.size(); i++) {
+        std::vector<Added> added(mesh->vertices.size());
+        for (size_t i = 0; i < weights.size() && i < mesh->shapes.size(); i++) {
             if (weights[i] == 0) continue;
-            const Mesh::Shape& moves = shape.mesh->shapes[i];
+            const Mesh::Shape& moves = mesh->shapes[i];
             for (size_t k = 0; k < moves.vertex.size(); k++) {
                 added[moves.vertex[k]].at += moves.at[k] * (weights[i] / 100);
                 if (k < moves.normal.size()) added[moves.vertex[k]].normal += moves.normal[k] * (weights[i] / 100);
@@ -291,7 +296,8 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
     if (!mesh) return;                                   // shown by the body's far mesh
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     const Rows&       bones = bonesOf(shape, *mesh);
-    Ogre::VertexData* own = mesh == shape.mesh ? shaped(shape) : nullptr;
+    bool              whole = mesh != shape.mesh;
+    Ogre::VertexData* own = !whole ? shaped(shape, mesh, shape.weights()) : mover.skirt && !mesh->shapes.empty() ? shaped(shape, mesh, {mover.skirt->weight(mover.skirt->shapeNamed(Seated))}) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
     auto              lamp = lampFor(shape.bounds().middle());
     float             inside = indoors(*rootOf(shape));

@@ -20,6 +20,7 @@ private:
         Shape*        thing;                             // or
         SkinnedShape* body;
         bool          alone;                             // no far mesh of a whole body shows this one too
+        const SkinnedShape* skirt;                       // of that body, if it has one
         const Wholes::Whole* whole;                      // it is part of
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
@@ -54,7 +55,7 @@ private:
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, bool fine, float faded, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
-    Ogre::VertexData* shaped(SkinnedShape& shape);       ///< none if all its weights are 0
+    Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
 
     Looks&                                      looks_;
     std::vector<Mover>                          movers_;

@@ -12,6 +12,7 @@ public:
     void skirt(const Piece& p) {
         from = f.heightOf(p("from", 1.86f));
         to = f.heightOf(p("to", -.9f));
+        stiff = p("stiff");
         float length = from - to;
         bool  gown = to < f.ankle + .25f * (f.knee - f.ankle), slit = p("slit") > 0;
         int   pleats = static_cast<int>(p("pleats")), columns = pleats > 0 ? 2 * pleats : 20;
@@ -39,7 +40,7 @@ public:
                 Vec3  at{(g.wide + off + fold) * std::cos(a), y + (i % 2 ? zigzag * q * q : 0), -.004f * s + (g.deep + off + fold) * std::sin(a)};
                 Colour colour = (band ? p.other : p.colour) * (pleats > 0 ? (inner ? .70f : 1.06f) : 1.f);
                 ring.push_back(m.add(at, colour, weights(at)));
-                if (!gown) sit(m, ring.back(), a, fold, p("over", .8f));
+                if (!gown) sit(m, ring.back(), a, fold, p("over", 1.3f));
                 sway(m, ring.back(), q);
             }
             rings.push_back(ring);
@@ -86,11 +87,11 @@ private:
     Model&        out;
     const Figure& f;
     float         s;
-    float         from = 0, to = 0;
+    float         from = 0, to = 0, stiff = 0;
 
     /// From the hips to the thighs, left to right by x; long cloth goes on to the shins.
     Weights weights(Vec3 at) const {
-        float   legs = smooth(f.hip - .002f * s, f.hip - .088f * s, at.y), right = smooth(-.6f, .6f, at.x / f.hipGirth.wide);
+        float   legs = (1 - stiff) * smooth(f.hip - .002f * s, f.hip - .088f * s, at.y), right = smooth(-.6f, .6f, at.x / f.hipGirth.wide);
         float   shins = .9f * smooth(f.knee + .10f * s, f.knee - .12f * s, at.y);
         Weights w = at.y > f.hip ? f.trunkWeights({0, at.y, 0}) : bound(Hips);
         return mixed(w, mixed(bound(LeftThigh, LeftShin, shins), bound(RightThigh, RightShin, shins), right), legs);
@@ -127,10 +128,10 @@ private:
         for (size_t i = 0; i < ring.size(); i++) {
             Corner c = m.corners[ring[i]];
             Vec3   hemSeated = m.corners[hem[i]].at + sitting[hem[i]].at;
-            edge.push_back(m.add(lerp(c.at, middle, .04f), colour * .42f, c.weights, .6f, 0));
+            edge.push_back(m.add(lerp(c.at, middle, .04f), colour * .8f, c.weights, .6f, 0));
             m.move("SkirtSit", edge.back(), lerp(hemSeated, seated, .04f) - m.corners[edge.back()].at);
         }
-        int top = m.add(middle, colour * .38f, weights, .6f, 0);
+        int top = m.add(middle, colour * .76f, weights, .6f, 0);
         m.move("SkirtSit", top, seated - middle);
         for (size_t i = 0; i < edge.size(); i++) m.face(edge[i], edge[(i + 1) % edge.size()], top, middle + Up);
     }

@@ -80,7 +80,7 @@ const std::map<std::string, std::string> clothShapes = {
     {"neck", "band open wrap high"},
     {"gloves", ""},
     {"shoe", "size sole sandal"},
-    {"skirt", "from to flare loose pleats slit band zigzag bulge over"},
+    {"skirt", "from to flare loose pleats slit band zigzag bulge over stiff"},
     {"apron", "from to loose flare"},
     {"collar", "in out high low open drop"},
     {"belt", "y high loose thick"},
