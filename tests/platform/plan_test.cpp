@@ -13,7 +13,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     std::filesystem::create_directory(folder);
     std::filesystem::create_directories(CONTENT_FOLDER "/scenes");
     std::ofstream(folder + "/hut.plan") << "plan " << name << "\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
-                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3";
+                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3\nbox 400 0 410 1 0 9 #ffffff bare far";
     std::ofstream(scene) << R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": ")" << name << R"("}])";
     TestWorld town;
     Scenes::load(name);
@@ -50,6 +50,11 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
             terrace++;
         }
     EXPECT_EQ(terrace, 4);
+
+    int distant = 0;                                     // too small a thing would be left out from afar
+    for (auto& shape : World::find("Hut")->allInChildren<Shape>(true))
+        if (shape->mesh->vertices.empty() && !shape->farMesh->vertices.empty() && shape->bounds().size().y > 8) distant++;
+    EXPECT_EQ(distant, 1);
 }
 
 /// Faces are drawn on one side only: how high one's eyes come, straight up, before they meet one.

@@ -10,8 +10,13 @@ static void show(Object& object, const MeshRef& near, const MeshRef& far) {
     if (!near && !far) return;
     auto shape = object.add<Shape>();
     static const MeshRef nothing = std::make_shared<Mesh>();
-    shape->mesh = near ? near : nothing;
+    shape->mesh = near;
     shape->farMesh = far ? far : nothing;
+    if (!near) {                                         // as large as what it becomes from afar, else it is left out there
+        auto empty = std::make_shared<Mesh>();
+        empty->bounds = far->bounds;
+        shape->mesh = empty;
+    }
     shape->fixed = true;
 }
 
