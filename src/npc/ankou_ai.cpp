@@ -38,6 +38,7 @@ void AnkouAI::play(AnkouState state) {
 
 void AnkouAI::onTriggerEnter(const Contact& who) {
     if (DieStarted || isMode == AnkouMoveMode::EatHead || BiteCooldown > 0) return;
+    if (who.other && who.other->isTrigger()) return;   // how far somebody hears reaches to the next floor
     auto& person = who.otherObject;
     if (!isSomebody(*person) || person->tag() == "Enemy") return;
     auto health = person->get<Health>();

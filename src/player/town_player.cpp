@@ -422,7 +422,8 @@ void TownPlayer::SwimCancelCheck() {
 
 void TownPlayer::MarkOwnSeat() {
     constexpr float near = 12 * 12, above = 1.5f, storey = 2;          // squared metres; metres
-    auto seat = m_CharacterStatus && !isCharacterSat ? m_CharacterStatus->MySeat : Ref<SitObject>();
+    bool looks = m_CharacterStatus && !isCharacterSat && m_CharacterStatus->active();
+    auto seat = looks ? m_CharacterStatus->MySeat : Ref<SitObject>();
     Vec3 desk = seat ? seat->object()->position() : Vec3{};
     bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - cPos.y) < storey;
     for (int slot = 0; slot < 2; slot++) {

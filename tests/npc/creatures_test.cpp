@@ -99,6 +99,19 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     EXPECT_TRUE(fish->DieStarted);
 }
 
+TEST(Anglerfish, StaysOnItsBoardUntilSomebodyIsNear) {
+    TestWorld town;
+    clockOnly(town);
+    town.ground();
+    auto cook = town.make<CharacterStatus>("Cast/7", {6, 0, 0})->object();
+    auto fish = town.make<AnkouAI>("Enemy/Ankou");
+    town.run(.5f);
+    EXPECT_FALSE(fish->Target) << "the cook's ears reach further than the fish";
+    cook->setPosition({1.5f, 0, 0});
+    town.run(.5f);
+    EXPECT_EQ(fish->Target, cook);
+}
+
 TEST(Mover, QuiversOnlyWhenItIsHitHard) {
     for (float speed : {1.f, 6.f}) {
         TestWorld town;
