@@ -59,7 +59,7 @@ void TownBuilder::hands(Vec3 middle, Vec3 ahead, float radius, Seen seen) {
         Layer layer;
         float width, length, before;
     };
-    for (auto& [layer, width, length, before] : {Hand{Layer::HourHand, .055f, .45f, .02f}, {Layer::MinuteHand, .035f, .7f, .025f}})
+    for (auto& [layer, width, length, before] : {Hand{Layer::HourHand, .085f, .45f, .02f}, {Layer::MinuteHand, .055f, .7f, .025f}})
         sheet(middle + ahead * before, ahead, Up, {}, {layer, Vec2{-width, length} * radius, Vec2{width, -length * .16f} * radius}, Colour::hex("#2b3038"), seen);
 }
 
