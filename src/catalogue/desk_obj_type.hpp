@@ -98,5 +98,5 @@ enum class DeskObjType {
     CurveMirror, Ukiwa, MobCarKei, MobCarMaru, Makigai1, Makigai2, SplashWater, MobCarMinivan, MobCarDuck,
     Yuen_Hamburg, Yuen_Katsusand, Yuen_Pancake, Yuen_Pudding, Yuen_RoastBeefCurry, Yuen_Chocolat,
     Yuen_StrawberryPlate, Yuen_Omurice, Yuen_RoastBeefSand, Yuen_TeriyakiBurger, HammerTrap, Hamburger,
-    YuenchiCastle_Fireworks, BagA, BagB, BagC, BagD_Suitcase, BagF, Bunny,
+    YuenchiCastle_Fireworks, BagA, BagB, BagC, BagD_Suitcase, BagF, Bunny, TennisRacket, Basketball,
 };

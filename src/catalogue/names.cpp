@@ -2,4 +2,4 @@
 #include "catalogue/desk_obj_type.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<DeskObjType, DeskObjType{695}> kinds;
+static const RegisterMembers<DeskObjType, DeskObjType::Basketball> kinds;

@@ -4,6 +4,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "player/animator_monitor.hpp"
 #include "player/rigidbody_character_controller.hpp"
@@ -117,12 +118,19 @@ bool Swim::UpdateMovement() {
         moving_ = moves;
         m_AnimatorMonitor->DetermineStates();
     }
+    if (object()->tag() == "Player") OfferDive();
     constexpr float pace = 1.7f, calm = 4;     // metres a second; how fast it comes to rest, a second
     float deep = Surface() - heightOf(*this) * Floating - object()->position().y, step = Time::physicsStep();
     Vec3& speed = m_Controller->m_Velocity;
     Vec3  wanted = way * pace + Up * std::clamp(deep * 3, -2.f, 2.f);
     speed = lerp(speed, wanted, calm * step);
     return false;
+}
+
+/// A pool may be too shallow, and so is the sea near the beach.
+void Swim::OfferDive() {
+    auto dive = object()->get<Dive>();
+    if (dive && TownButtons::here()) show(TownButtons::now().TouchRig_ButtonDive, !dive->m_Active && dive->CanStartAbility());
 }
 
 // ---- Out of it ----

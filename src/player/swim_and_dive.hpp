@@ -30,6 +30,7 @@ public:
 private:
     float Depth() const;
     void  LieFlat(bool on);
+    void  OfferDive();
     bool  FindEdge(Vec3 way, Vec3& top) const;
     void  EndClimb();
     Routine ClimbOut(Vec3 top);

@@ -1,7 +1,9 @@
 #include "player/fly.hpp"
 #include "player/jet_pack.hpp"
 #include "player/swim_and_dive.hpp"
+#include "player/town_buttons.hpp"
 #include "save/setting_manager.hpp"
+#include "tests/player/player_half.hpp"
 #include "tests/player/walker.hpp"
 
 static void makePool(float deep) {
@@ -60,6 +62,21 @@ TEST(Swim, WhoSwimsAgainstALowEdgeClimbsOut) {
         EXPECT_EQ(swim->m_Active, edge > 1);
         EXPECT_EQ(girl.at().z > 3, edge < 1);
         EXPECT_EQ(girl.at().y > 0, edge < 1);
+    }
+}
+
+TEST(Dive, IsOfferedOnlyWhereTheWaterIsDeepEnough) {
+    for (float deep : {0.9f, 3.f}) {
+        PlayerHalf play;
+        auto button = play.with(&TownButtons::TouchRig_ButtonDive);
+        makePool(deep);
+        auto girl = Walker::with<Swim, Dive>({0, -0.5f, 0});
+        girl.body->setTag("Player");
+        girl.body->get<Swim>()->m_SwimDepth = 0.85f;
+        girl.body->get<Dive>()->m_StartType = AbilityStartType::Manual;
+        play.town.run(1);
+        ASSERT_TRUE(girl.body->get<Swim>()->m_Active);
+        EXPECT_EQ(button->activeSelf(), deep > 2);
     }
 }
 
