@@ -37,7 +37,7 @@ TEST(Catalogue, HasAThingForEveryKindButThePlaceholders) {
         if (thing) thing->destroyNow();
         number++;
     }
-    EXPECT_EQ(number, 696);
+    EXPECT_EQ(number, 698);
     EXPECT_NE(shelf.town.logged().find("gobj==null m_type=Empty"), std::string::npos);
 }
 
