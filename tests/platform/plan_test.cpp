@@ -91,6 +91,12 @@ TEST(Plan, EavesAreClosedOnAllSides) {
     }
 }
 
+TEST(Plan, HilltopsLieOutdoors) {
+    for (auto& block : buildPlan("Hills").blocks)
+        for (auto& mesh : {block.near, block.far})
+            for (size_t i = 0; mesh && i < mesh->vertices.size(); i++) ASSERT_LT(mesh->vertices[i].height, TownPiece::Indoors / 2) << "it would be lit as a room";
+}
+
 TEST(Plan, FaultsSayWhere) {
     struct { const char *text, *reason; } cases[] = {
         {"wall 0 0 1 1 0 1", "hut:1: a \"plan\" line"},

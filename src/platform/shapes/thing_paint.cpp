@@ -1,5 +1,6 @@
 #include "platform/shapes/text_page.hpp"
 #include "platform/shapes/thing_shape.hpp"
+#include "platform/shapes/town_piece.hpp"
 
 using Word = ThingLine::Word;
 
@@ -85,7 +86,7 @@ void paint(MeshPile& into, const Solid& solid, const Placing& place, Look look, 
         v.normal = normalised(to.normal(solid.normal[i]));
         v.colour = packed(lerp(look.low, look.high, inverseLerp(own.low.y, own.high.y, solid.at[i].y)));
         v.layer = static_cast<float>(look.layer) + (look.loose ? Loose : 0);
-        v.height = std::max(0.f, v.at.y + ground);
+        v.height = std::clamp(v.at.y + ground, 0.f, TownPiece::Highest);
         Vec2 at = picture(i, v.at, look.layer == Layer::Plain ? viewOf(v.normal) : view);
         v.u = at.x;
         v.v = at.y;

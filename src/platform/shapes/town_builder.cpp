@@ -170,7 +170,7 @@ uint32_t TownBuilder::corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& 
     vertex.normal = normal;
     vertex.colour = packed(lerp(paint.low, paint.high, share));
     vertex.layer = static_cast<float>(paint.layer);
-    vertex.height = std::max(0.f, at.y - ground_);
+    vertex.height = std::clamp(at.y - ground_, 0.f, TownPiece::Highest);
     vertex.u = picture.x;
     vertex.v = picture.y;
     into.vertices.push_back(vertex);

@@ -6,6 +6,7 @@
 /// What a plan describes, in the town's own metres: merged meshes, what holds people up, and what stands there by itself.
 struct TownPiece {
     static constexpr float Indoors = 100;                ///< vertices of that height lie in rooms, where light comes from lamps and windows
+    static constexpr float Highest = 40;                 ///< and what stands outdoors counts as no higher than that
 
     struct Box {
         Vec3 middle, size;
