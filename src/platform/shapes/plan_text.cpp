@@ -77,11 +77,11 @@ void readOption(PlanLine& it, Line& line) {
     } else if (word == "window") {
         float at = line.number(), width = line.number(), low = line.number(), high = line.number(), kind = 0;
         line.number(kind);
-        it.openings.push_back({at, width, low, high, static_cast<int>(kind) % 8});
+        it.openings.push_back({at, width, low, high, static_cast<int>(kind) % 9});
     } else if (word == "windows") {                      // a row of them
         float count = line.number(), at = line.number(), step = line.number(), width = line.number(), low = line.number(), high = line.number(), kind = 0;
         line.number(kind);
-        for (float i = 0; i < count; i++) it.openings.push_back({at + i * step, width, low, high, static_cast<int>(kind) % 8});
+        for (float i = 0; i < count; i++) it.openings.push_back({at + i * step, width, low, high, static_cast<int>(kind) % 9});
     } else if (word == "row") {
         int   count = static_cast<int>(line.number());
         float x = line.number(), z = line.number(), y = 0;

@@ -12,7 +12,7 @@
 struct PlanLine {
     struct Opening {
         float at, width, low, height;
-        int   window = -1;             ///< which of the painted windows; -1 is a doorway
+        int   window = -1;             ///< which of the painted windows, 8: plain glass; -1 is a doorway
     };
     struct Row {
         int  count;

@@ -29,10 +29,12 @@ void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::
     // Painted panes face outwards only: from inside one looks out, and the sun comes in.
     float panes = std::max(1.f, std::round(it.width / 2)), wide = it.width / panes, y = foot + it.low;
     Part  part = partNamed((it.window < 4 ? "window" : "shop") + std::to_string(it.window % 4));
+    bool  plain = it.window == 8;                        // goods stand behind it; from afar it is painted like the others
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
-        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f});
-        sheet(middle, -outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {1, 1, 1, 0}, Near);      // in the panes of a room stands the evening
+        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f}, plain ? Far : Always);
+        if (plain) sheet(middle, outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {.8f, .9f, .95f, .05f}, Near);
+        else sheet(middle, -outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {1, 1, 1, 0}, Near);      // in the panes of a room stands the evening
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
         block(bar + Vec3{-.03f, 0, -.03f}, bar + Vec3{.03f, it.height, .03f}, {White, White}, Near);
     }
