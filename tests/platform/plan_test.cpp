@@ -1,5 +1,6 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/shapes/layers.hpp"
 #include "platform/shapes/plan_text.hpp"
 #include "platform/shapes/town_piece.hpp"
 #include "tests/test_world.hpp"
@@ -95,6 +96,27 @@ TEST(Plan, HilltopsLieOutdoors) {
     for (auto& block : buildPlan("Hills").blocks)
         for (auto& mesh : {block.near, block.far})
             for (size_t i = 0; mesh && i < mesh->vertices.size(); i++) ASSERT_LT(mesh->vertices[i].height, TownPiece::Indoors / 2) << "it would be lit as a room";
+}
+
+TEST(Plan, PlainGlassHidesNothingFromNearby) {
+    std::string name = "Glass" + std::to_string(getpid()), folder = CONTENT_FOLDER "/town/" + name;
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder + "/fronts.plan") << "plan " << name << "0\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 0\nplan " << name << "8\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 8\n";
+    PlanTexts::all();
+    std::filesystem::remove_all(folder);
+
+    auto painted = [](const MeshRef& mesh) {
+        return std::ranges::count_if(mesh->vertices, [](const Vertex& corner) {
+            auto layer = static_cast<Layer>(static_cast<int>(corner.layer));
+            return layer == Layer::Window || layer == Layer::Shop;
+        });
+    };
+    for (auto& [kind, near] : {std::pair{"0", 4}, {"8", 0}}) {
+        TownPiece front = buildPlan(name + kind, {}, 0);
+        ASSERT_EQ(front.blocks.size(), 1u);
+        EXPECT_EQ(painted(front.blocks[0].near), near) << kind;
+        EXPECT_EQ(painted(front.blocks[0].far), 4) << kind;
+    }
 }
 
 TEST(Plan, FaultsSayWhere) {
