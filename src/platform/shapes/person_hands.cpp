@@ -71,7 +71,7 @@ void addShoe(Model& m, const Figure& f, bool right, const Piece& shoe, Colour fo
     std::vector<Model::Ring> uppers, soles;
     for (size_t k = 0; k < std::size(loft); k++) {
         auto [z, wide, tall] = loft[k];
-        bool        strap = !sandal || k == 3;
+        bool        strap = !sandal || k == 3 || k == 4;
         Model::Ring upper, sole;
         for (int j = 0; j < 7; j++) {
             float t = Pi * j / 6, y = thick + (tall - .016f) * std::pow(std::max(0.f, std::sin(t)), .65f);
