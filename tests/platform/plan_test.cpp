@@ -1,6 +1,5 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "platform/shapes/layers.hpp"
 #include "platform/shapes/plan_text.hpp"
 #include "platform/shapes/town_piece.hpp"
 #include "tests/test_world.hpp"
@@ -98,6 +97,23 @@ TEST(Plan, HilltopsLieOutdoors) {
             for (size_t i = 0; mesh && i < mesh->vertices.size(); i++) ASSERT_LT(mesh->vertices[i].height, TownPiece::Indoors / 2) << "it would be lit as a room";
 }
 
+TEST(Plan, FaultsSayWhere) {
+    struct { const char *text, *reason; } cases[] = {
+        {"wall 0 0 1 1 0 1", "hut:1: a \"plan\" line"},
+        {"plan A\n\nwal 0 0 1", "hut:3: \"wal\" is unknown"},
+        {"plan A\nwall 0 0 1", "hut:2: \"wall\" needs 6 numbers"},
+        {"plan A\nground 0 0 1 1 0 #fff marble", "#fff"},
+        {"plan A\nplan A", "two plans"},
+    };
+    for (auto& [text, reason] : cases)
+        try {
+            PlanTexts().read("hut", text);
+            ADD_FAILURE() << text << " was taken";
+        } catch (const std::exception& fault) {
+            EXPECT_NE(std::string(fault.what()).find(reason), std::string::npos) << fault.what();
+        }
+}
+
 TEST(Plan, PlainGlassHidesNothingFromNearby) {
     std::string name = "Glass" + std::to_string(getpid()), folder = CONTENT_FOLDER "/town/" + name;
     std::filesystem::create_directory(folder);
@@ -117,21 +133,4 @@ TEST(Plan, PlainGlassHidesNothingFromNearby) {
         EXPECT_EQ(painted(front.blocks[0].near), near) << kind;
         EXPECT_EQ(painted(front.blocks[0].far), 4) << kind;
     }
-}
-
-TEST(Plan, FaultsSayWhere) {
-    struct { const char *text, *reason; } cases[] = {
-        {"wall 0 0 1 1 0 1", "hut:1: a \"plan\" line"},
-        {"plan A\n\nwal 0 0 1", "hut:3: \"wal\" is unknown"},
-        {"plan A\nwall 0 0 1", "hut:2: \"wall\" needs 6 numbers"},
-        {"plan A\nground 0 0 1 1 0 #fff marble", "#fff"},
-        {"plan A\nplan A", "two plans"},
-    };
-    for (auto& [text, reason] : cases)
-        try {
-            PlanTexts().read("hut", text);
-            ADD_FAILURE() << text << " was taken";
-        } catch (const std::exception& fault) {
-            EXPECT_NE(std::string(fault.what()).find(reason), std::string::npos) << fault.what();
-        }
 }
