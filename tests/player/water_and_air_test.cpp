@@ -70,12 +70,13 @@ TEST(Dive, IsOfferedOnlyWhereTheWaterIsDeepEnough) {
         PlayerHalf play;
         auto button = play.with(&TownButtons::TouchRig_ButtonDive);
         makePool(deep);
-        auto girl = Walker::with<Swim, Dive>({0, -0.5f, 0});
+        auto girl = Walker::with<Swim, Dive>({0, 1, 0});
         girl.body->setTag("Player");
         girl.body->get<Swim>()->m_SwimDepth = 0.85f;
+        girl.body->get<Swim>()->m_StopType = AbilityStopType::Automatic;
         girl.body->get<Dive>()->m_StartType = AbilityStartType::Manual;
-        play.town.run(1);
-        ASSERT_TRUE(girl.body->get<Swim>()->m_Active);
+        play.town.run(3);
+        ASSERT_TRUE(girl.body->get<Swim>()->m_Active) << deep;
         EXPECT_EQ(button->activeSelf(), deep > 2);
     }
 }
