@@ -40,7 +40,7 @@ public:
                 Vec3  at{(g.wide + off + fold) * std::cos(a), y + (i % 2 ? zigzag * q * q : 0), -.004f * s + (g.deep + off + fold) * std::sin(a)};
                 Colour colour = (band ? p.other : p.colour) * (pleats > 0 ? (inner ? .70f : 1.06f) : 1.f);
                 ring.push_back(m.add(at, colour, weights(at)));
-                if (!gown) sit(m, ring.back(), a, fold, p("over", 1.3f));
+                if (!gown) sit(m, ring.back(), a, fold, p("over", 2));
                 sway(m, ring.back(), q);
             }
             rings.push_back(ring);
