@@ -98,7 +98,12 @@ void main() {
     if (written) texel.a = texture(texts, spot.xy).r;
 #endif
 #ifdef LEAVES
-    if (texel.a < (layer > 24. ? .16 : .45)) discard;
+    float cut = layer > 24. ? .16 : .45;
+    if (layer < 10.5) {                                  // seen from its edge, a card of leaves would be a blade of grass
+        vec3 across = cross(dFdx(place), dFdy(place));
+        cut = mix(1.01, cut, smoothstep(.12, .34, abs(dot(normalize(across), normalize(place - eye.xyz)))));
+    }
+    if (texel.a < cut) discard;
 #endif
     bool grey = layer < 9. || layer == 10. || layer == 11. || layer == 21. || shines || written;
     vec3 colour = min(paint.rgb * texel.rgb * (grey ? 2. : 1.), vec3(1.));
