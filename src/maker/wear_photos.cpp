@@ -4,6 +4,7 @@
 #include "maker/doll.hpp"
 #include "maker/small_things.hpp"
 #include "platform/animation.hpp"
+#include "platform/last_drawn.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
@@ -77,9 +78,9 @@ void WearPhotos::take(const std::vector<Wish>& wishes) {
     }
 }
 
-/// Not before it was really drawn: a game in the background draws nothing.
+/// Not before it was really drawn: a game in the background draws nothing, nor does one that still gathers a new scene.
 void WearPhotos::keep(Booth& booth) {
-    if (!booth.who || lastLook < booth.posed) return;
+    if (!booth.who || lastDrawnFrame < booth.posed) return;
     album()[booth.wish] = booth.film;
     booth.who->setActive(false);
     booth.who->destroy();

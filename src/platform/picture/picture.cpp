@@ -9,6 +9,7 @@
 #include "platform/picture/overlay.hpp"
 #include "platform/picture/programs.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/last_drawn.hpp"
 #include "platform/object.hpp"
 #include "platform/scenes.hpp"
 #include "platform/sight/present.hpp"
@@ -90,6 +91,7 @@ bool Picture::gathers() {
 
 void Picture::draw(bool interface) {
     Parts& it = *parts_;
+    lastDrawnFrame = Time::frame();
     it.stage.drawn = it.stage.triangles = 0;
     gatherLamps();
     setFrameLight();
