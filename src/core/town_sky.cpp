@@ -201,7 +201,8 @@ static bool hourWithin(float from, float to) {
 Routine TownSky::NightLightsOn() {
     for (size_t i = 0; i < Lights_Night.size() && YuenchiKanranLight && YuenchiKanranLight->active(); i++) {
         if (hourWithin(EndOfNight, Evening)) break;
-        if (Lights_Night[i]) Lights_Night[i]->setActive(true);
+        if (!Lights_Night[i] || Lights_Night[i]->activeSelf()) continue;
+        Lights_Night[i]->setActive(true);
         co_await nextFrame();
     }
     CarHeadLampONOFF(true);
