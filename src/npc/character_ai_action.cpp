@@ -153,9 +153,10 @@ void ActionSide::strike(const ActionPose& pose) {
     who.CheckComplite();
 }
 
-/// The timetable's entry says which.
+/// The timetable's entry says which. Whoever came to a place for it looks where that place looks.
 void ActionSide::playNamed(bool upperOnly) {
     reset();
+    if (who.PatrolEnd && !who.PatrolPoint.empty()) face(who.PatrolPoint[who.PatrolPoint.size() - 1]->angles().y);
     who.m_CharacterStatus->ByebyeEndON = false;
     freeFeet(who);
     play(upperOnly ? "" : who.PlayAnimeStateName, who.PlayAnimeStateName, false, true);

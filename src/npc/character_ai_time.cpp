@@ -113,6 +113,11 @@ static void walkAt(CharacterAI& who, float speed) {
     pace = metresPerUnit * speed;
 }
 
+/// A class that waits together does not move as one: of several motions each has its own.
+static std::string ownMotion(const CharacterAI& who, const std::vector<std::string>& motions) {
+    return motions.empty() ? std::string() : motions[static_cast<size_t>(who.idSpeed) % motions.size()];
+}
+
 void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     auto& who = *m_CharaAI;
     NextMove& entry = *nextMove[index];
@@ -152,7 +157,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     who.EntryObjects = entry.EntryObjects.items();
     who.ResetPatrol();
     who.ChatCnt = 0;
-    who.PlayAnimeStateName = entry.AnimeName;
+    who.PlayAnimeStateName = ownMotion(who, entry.AnimeName);
 
     if (backToPatrol && who.Patrol) {
         who.isPatrolMode = PatrolMode::NavMesh;

@@ -50,7 +50,7 @@ struct NextMove {
     List<Ref<Object>> EntryObjects;
     List<std::string> Chatstrs;
     float       chatDistance = 4;
-    std::string AnimeName;
+    std::vector<std::string> AnimeName;                ///< one, or several of which each in a class has its own
 
     /// Whether its hours hold that second. One without hours never runs.
     bool runsAt(float gameTime, bool endToo = false) const {
