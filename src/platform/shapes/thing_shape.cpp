@@ -17,8 +17,10 @@ bool tooSmall(const ThingLine& it, const Finish& finish, float unit) {
 static int sidesOf(const ThingLine& it, const Finish& finish, Vec3 size, float unit) {
     float share = std::max({size.x, size.z, size.y * .6f}) * unit / finish.size;
     int   n = it.sides ? it.sides : share > .6f ? 14 : share > .4f ? 11 : share > .22f ? 9 : share > .12f ? 7 : share > .05f ? 6 : 5;
-    if (it.keep && share < .2f) return n;                // eyes stay round
-    if (finish.far) n = std::max(4, n / 2 + 1);
+    constexpr float tall = 300;                          // centimetres: lamps and lanterns, at 36 m and more
+    bool kept = it.keep && share < .2f;
+    if (kept && !(finish.far && finish.size > tall)) return n;       // eyes stay round
+    if (finish.far) n = std::max(kept ? 5 : 4, n / 2 + 1);
     else if (!it.sides && n >= 11 && (it.word == Word::Cyl || it.word == Word::Hoop)) n = n * 13 / 10;
     if (finish.detail == 1) return n;
     float detail = share < .4f ? finish.detail : std::max(.8f, finish.detail);
