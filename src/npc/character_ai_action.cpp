@@ -16,6 +16,7 @@
 #include "npc/school_bag.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/contains.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -156,7 +157,11 @@ void ActionSide::strike(const ActionPose& pose) {
 /// The timetable's entry says which. Whoever came to a place for it looks where that place looks.
 void ActionSide::playNamed(bool upperOnly) {
     reset();
-    if (who.PatrolEnd && !who.PatrolPoint.empty()) face(who.PatrolPoint[who.PatrolPoint.size() - 1]->angles().y);
+    if (who.PatrolEnd && !who.PatrolPoint.empty()) {
+        who.StopMove(false);
+        if (who.m_Agent && who.m_Agent->enabled() && who.m_Agent->hasPath()) who.m_Agent->setStopped(true);
+        face(who.PatrolPoint[who.PatrolPoint.size() - 1]->angles().y);
+    }
     who.m_CharacterStatus->ByebyeEndON = false;
     freeFeet(who);
     play(upperOnly ? "" : who.PlayAnimeStateName, who.PlayAnimeStateName, false, true);

@@ -28,6 +28,21 @@ TEST(Patrol, PassesOthersWhereThereIsRoomForOne) {
     EXPECT_TRUE(yard.town.runUntil([&] { return one->PatrolEnd && other->PatrolEnd; }, 40));
 }
 
+TEST(Patrol, WhoWaitsAtAPlaceLooksWhereItLooks) {
+    Yard yard;
+    auto who = yard.neighbour(9);
+    auto place = point({0, 0, 4});
+    place->setRotation(Quat::angles(0, 120, 0));
+    yard.town.run(.1f);
+    patrol(*who, {place}, PatrolMode::NavMesh);
+    who->nextMoveMode = MoveMode::Action;
+    who->nextActionMode = ActionMode::PlayAnimeUpper;
+    who->PlayAnimeStateName = "laugh01";
+    ASSERT_TRUE(yard.town.runUntil([&] { return who->PatrolEnd; }, 20));
+    yard.town.run(1);
+    EXPECT_NEAR(who->object()->angles().y, 120, 1);
+}
+
 TEST(Patrol, GoesStraightAndRoundAndRound) {
     Yard yard;
     auto who = yard.neighbour(3);

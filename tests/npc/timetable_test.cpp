@@ -6,6 +6,8 @@
 #include "npc/character_ai_time.hpp"
 #include "tests/characters/person.hpp"
 
+#include <set>
+
 namespace {
 std::shared_ptr<Times> clockAt(int hour, int minute = 0) { return std::make_shared<Times>(Times{hour, minute}); }
 
@@ -75,6 +77,18 @@ TEST(Timetable, AJumpOfTheClockStrikesTheUnfinishedEntryAndKeepsItsRoom) {
     EXPECT_EQ(it.who->isRoom, RoomType::Rika);
     it.day->ResetState();
     EXPECT_EQ(it.now(9), "Go_Rika");
+}
+
+TEST(Timetable, ClassmatesWhoWaitTogetherMoveEachInTheirOwnWay) {
+    Day it;
+    std::set<std::string> seen;
+    for (int place : {1, 2, 3}) {
+        it.who->idSpeed = place;
+        it.add("Wait", 6 + place, 7 + place).AnimeName = {"laugh01", "thinkingtime", "talk_kurukuru"};
+        it.now(6.5f + static_cast<float>(place));
+        seen.insert(it.who->PlayAnimeStateName);
+    }
+    EXPECT_EQ(seen.size(), 3u);
 }
 
 TEST(Timetable, AnEntryWithoutHoursNeverRuns) {
