@@ -345,7 +345,8 @@ Solid leaves(Vec3 size, int cards) {
         float y = 1 - 2 * (i + .5f) / cards, r = std::sqrt(1 - y * y);
         Vec3  out{std::cos(i * golden) * r, y, std::sin(i * golden) * r};
         Vec3  middle = out * size * .36f + Up * (size.y / 2);
-        Vec3  facing = normalised(out + Vec3{std::sin(i * 7.1f), std::sin(i * 3.3f), std::cos(i * 5.7f)} * .4f);
+        Vec3  aside = normalised(cross(out, Vec3{std::sin(i * 7.1f), std::sin(i * 3.3f), std::cos(i * 5.7f)}));
+        Vec3  facing = normalised(out + aside * (cards < 8 ? .35f : .6f));    // leans, so that one also sees it at the crown's edge
         Vec3  u = normalised(cross(facing, {0, 1, .01f})) * reach, v = cross(u, facing);
         Vec3  normal = out + Up * .5f;                   // soft light over the whole crown
         uint32_t a = s.add(middle - u - v, normal, {0, 1}), b = s.add(middle + u - v, normal, {1, 1});
