@@ -137,10 +137,10 @@ void main() {
     float sun = clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., sunReaches(place, sunDirection.xyz * 4.));
     shade = mix(shade, 1., .5);
 #else
-    float reaches = towardsSun > 0. ? sunReaches(place, normal) : 0.;
+    float reaches = towardsSun > 0. ? sunReaches(place, normal) * smoothstep(0., .2, towardsSun) : 0.;       // along a wall, shadows would be streaks
     float sun = fract(spot.z + .1) > .2 ? clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., reaches) : max(towardsSun, 0.) * reaches;    // thin cloth, the hearts of trees
 #endif
-    vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.20, .17, .13), skyLight.rgb * 1.12, normal.y * .5 + .5);
+    vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.36, .30, .22), skyLight.rgb * 1.12, normal.y * .5 + .5);
     if (inside) {
         around = roomSky.rgb * (.93 + .07 * normal.y + .05 * abs(normal.x)) + roomWindows.rgb * room.y;
 #ifdef LAMPS                       // they hang from the ceiling and light it least
@@ -186,7 +186,7 @@ void main() {
             vec3  warm = mix(colour, vec3(.95, .80, .50), smoothstep(.8, 1., glass));
             shining = on * glass;
             if (layer == 24.) seen *= 1. - .9 * max(on, .7 * lamps.x * step(.9, paint.a));       // no brighter than it shines; what shows the day is dark at night
-            seen += warm * lampLight * (shining * (inside ? 2.2 : 1.25) * lamps.x + byDay * (1. - lamps.x));
+            seen += warm * lampLight * (shining * (inside ? 2.1 : 1.25) * lamps.x + byDay * (1. - lamps.x));
         }
     }
 #endif

@@ -15,7 +15,7 @@ void main() {
     vec3  mirrored = reflect(look, normal), depth = paint.rgb * paint.rgb * (skyLight.rgb * 1.1 + sunLight.rgb * .75) * (.45 + .35 * here);
     mirrored.y = abs(mirrored.y);
     vec3  sky = skyAt(vec3(mirrored.x, mirrored.y * .85 + .15, mirrored.z));       // waves lean to the eye: far water shows more than the horizon
-    vec3  seen = mix(depth, sky * sky, .03 + .75 * pow(1. - max(dot(-look, normal), 0.), 4.));
+    vec3  seen = mix(depth, sky * sky, .03 + .75 * pow(1. - max(dot(-look, normal), 0.), 4.)) * mix(vec3(1.), vec3(.75, .55, .45), moon.w);
     seen += sunLight.rgb * pow(max(dot(mirrored, sunDirection.xyz), 0.), 180.) * 3.;
     seen += horizonSunwards.rgb * (horizonAway.w * smoothstep(.90, 1., sunwards(mirrored)) * smoothstep(.8, 1.2, here) * .8);     // a path of glints to the low sun
     seen += vec3(.62, .74, .92) * (pow(max(dot(mirrored, moon.xyz), 0.), 60.) * 1.1 * moon.w);

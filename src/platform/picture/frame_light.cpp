@@ -98,6 +98,10 @@ void setFrameLight() {
     Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
     sky = lerp(sky, Ones * dot(sky, {.3f, .6f, .1f}) * 1.1f, clamp01(tint.x - tint.y) * .8f);                 // less of its lilac lies on things
 
+    Vec3 room = setRooms(hour, sky, sun, covered);       // as the walls have it
+    sky += sun * (.3f * hour.night);           // the moon's shadows are soft
+    sun *= 1 - .55f * hour.night;
+
     setSky(tint, hour.night * now.skyBrightness);
     Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night * now.skyBrightness);       // lower than it shines from, so that one sees it
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
@@ -112,7 +116,6 @@ void setFrameLight() {
     // In the dark, lit windows and pavements give faces a soft warm light from all around.
     Programs::set("personSun", lerp(Vec3{1.04f, 1.01f, .96f} * inSun, {.90f, .83f, .78f}, now.lamps * .8f), 1);
     Programs::set("personShade", lerp(Vec3{.83f, .76f, .88f} * inShade, {.81f, .69f, .63f}, now.lamps * .9f), .4f + .3f * now.lamps);
-    Vec3 room = setRooms(hour, sky, sun, covered);      // as the walls have it
     Programs::set("personRoom", Vec3{1.04f, 1.01f, .96f} * share(asSeen(room), asSeen(noonSky * 1.12f + noonSun)), 1 - hour.night);
     Programs::set("personSky", Vec3{.80f, .90f, 1} * tint);
     const TownWear& wear = TownWear::now();

@@ -52,7 +52,11 @@ void GrainCards::glow(const std::vector<Spots::Glow>& glows, Vec3 eye) {
     for (auto& it : glows) {
         if (lamps <= it.colour.a) continue;
         float away = distance(it.at, eye), near = 1 - clamp01(away / 14);
-        float size = it.size * (it.inside ? 1.3f : 2.6f) + .25f + std::min(away, 400.f) * .0075f;
+        if (it.flat) {                         // it lies on the ceiling, which would cut it in two if it faced the viewer
+            if (it.at.y > eye.y) own_.push_back({Grain::Dot, it.at, {}, it.size * 2.2f + .8f, 0, 0, {it.colour.r, it.colour.g * .95f, it.colour.b * .8f, lamps * .24f}, GrainKind::Ground, true});
+            continue;
+        }
+        float size = it.size * (it.inside ? 1.3f : 2.6f) + .25f + (it.inside ? 0 : std::min(away, 400.f) * .0075f);
         Vec3  warmth = lerp(Ones, warmthAt(it.at) * Vec3{1, .88f, .70f}, it.inside ? 0 : clamp01(away / 120));         // from afar, a street is a string of them
         own_.push_back({Grain::Dot, it.at, {}, size, 0, 0, {it.colour.r * warmth.x, it.colour.g * warmth.y, it.colour.b * warmth.z, lamps * (it.inside ? .24f : (lerp(.62f, 1, clamp01(away / 250)) - .36f * near) / (1 + it.size))}, GrainKind::Viewer, true});
     }

@@ -59,7 +59,7 @@ void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& 
             Vec3  away = flat(spot - lamp.at) / lamp.reach;
             float near = 1 - dot(away, away);
             if (near <= 0) continue;
-            float light = near * near * lamp.share(spot) * (fromAir ? near * 1.3f : 1);
+            float light = near * near * lamp.share(spot) * (fromAir ? near * near * .8f : 1);
             Light& there = onto[static_cast<size_t>((z - within.top) * (within.right - within.left) + x - within.left)];
             there.all += colour * light;
             if (lamp.inside) there.inRooms += light;

@@ -13,7 +13,7 @@ void Order::mark(const Spots& spots, const Ogre::Matrix4& place) {
         auto now = place * Ogre::Vector3(at.x, at.y, at.z);
         return Vec3{now.x, now.y, now.z};
     };
-    for (auto& one : spots.glows) glows.push_back({placed(one.at), one.size, one.colour, one.inside});
+    for (auto& one : spots.glows) glows.push_back({placed(one.at), one.size, one.colour, one.inside, one.flat});
     for (auto& tree : spots.blooms) {
         Bounds& now = blooms.emplace_back();
         for (Vec3 corner : {tree.low, tree.high}) now.add(placed(corner));

@@ -201,7 +201,7 @@ void Shadows::drawStill(const Blocks& blocks) {
 void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width) {
     Ogre::Matrix4 view = sunView(sun_, middle, width, MovingSize);
     Programs::set("viewProjection", view);
-    Programs::set("movingShadowView", reading(view, .0002f));
+    Programs::set("movingShadowView", reading(view, .00008f));
     stage_.draw(viewOf(moving), casting);
 }
 

@@ -35,7 +35,11 @@ Spots::Spots(const Mesh& mesh, bool still) {
     for (auto& [box, lowest] : partsOf(mesh, Layer::Lamp, .03f)) {
         Vec3  size = box.size();
         float widest = std::max({size.x, size.y, size.z});
-        if (widest < largest && unpacked(lowest.colour).a < .99f) glows.push_back({box.middle(), widest, unpacked(lowest.colour), ::inside(lowest)});
+        if (widest >= largest || unpacked(lowest.colour).a >= .99f) continue;
+        bool flat = ::inside(lowest) && size.y < widest * .5f;
+        Vec3 at = box.middle();
+        if (flat) at.y = box.low.y + .01f;
+        glows.push_back({at, widest, unpacked(lowest.colour), ::inside(lowest), flat});
     }
     for (auto& [box, lowest] : partsOf(mesh, Layer::Bloom, .5f)) {
         if (::inside(lowest)) continue;

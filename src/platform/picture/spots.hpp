@@ -10,6 +10,7 @@ struct Spots {
         float  size;
         Colour colour;                         ///< alpha: the lamp level from which it shines
         bool   inside;
+        bool   flat;                           ///< under a ceiling, as wide lamps are
     };
     struct Ground {
         std::array<Vec3, 3> corners;
