@@ -137,7 +137,7 @@ void main() {
     float sun = clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., sunReaches(place, sunDirection.xyz * 4.));
     shade = mix(shade, 1., .5);
 #else
-    float reaches = towardsSun > 0. ? sunReaches(place, normal) * smoothstep(0., .2, towardsSun) : 0.;       // along a wall, shadows would be streaks
+    float reaches = towardsSun > 0. ? sunReaches(place, normal) * smoothstep(.05, .4, towardsSun) : 0.;       // along a wall, shadows would be streaks
     float sun = fract(spot.z + .1) > .2 ? clamp(towardsSun * .6 + .4, 0., 1.) * mix(.45, 1., reaches) : max(towardsSun, 0.) * reaches;    // thin cloth, the hearts of trees
 #endif
     vec3 around = mix(skyLight.rgb * vec3(.80, .76, .70) + sunLight.rgb * vec3(.36, .30, .22), skyLight.rgb * 1.12, normal.y * .5 + .5);
