@@ -1,3 +1,4 @@
+#include "maker/wear_photos.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -274,6 +275,22 @@ TEST_F(PictureTest, APanelShowsWhatACameraSees) {
     EXPECT_EQ(at(107, 95), "red");
     EXPECT_EQ(at(133, 25), "blue");
     EXPECT_EQ(at(107, 25), "dark");
+}
+
+/// A new scene runs for some frames before it is drawn.
+TEST_F(PictureTest, PhotosOfClothesAreKeptOnceTheyAreDrawn) {
+    const WearPhotos::Wish blazer{EditType::Cloth, 1, 0};
+    auto photos = makeObject("Photos")->add<WearPhotos>();
+    photos->take({blazer});
+    for (int i = 0; i < 500 && photos->waiting() > 0; i++) {
+        World::frame(1 / 30.f);
+        usleep(20'000);                                  // others sew
+    }
+    for (int i = 0; i < 3; i++) World::frame(1 / 30.f);
+    EXPECT_EQ(WearPhotos::taken(blazer), nullptr);
+    picture->draw();
+    World::frame(1 / 30.f);
+    EXPECT_NE(WearPhotos::taken(blazer), nullptr);
 }
 
 TEST_F(PictureTest, AMirrorShowsWhatIsBeforeItAndNothingBehind) {
