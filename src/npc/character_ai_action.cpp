@@ -15,8 +15,8 @@
 #include "npc/is_rendered.hpp"
 #include "npc/school_bag.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/ways.hpp"
 #include "platform/contains.hpp"
-#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -159,7 +159,7 @@ void ActionSide::playNamed(bool upperOnly) {
     reset();
     if (who.PatrolEnd && !who.PatrolPoint.empty()) {
         who.StopMove(false);
-        if (who.m_Agent && who.m_Agent->enabled() && who.m_Agent->hasPath()) who.m_Agent->setStopped(true);
+        haltOnPath(who);
         face(who.PatrolPoint[who.PatrolPoint.size() - 1]->angles().y);
     }
     who.m_CharacterStatus->ByebyeEndON = false;

@@ -40,7 +40,7 @@ Ref<CharacterAI> leaderOf(const CharacterAI& who) { return who.DefendCharacter ?
 void beginIdle(CharacterAI& who, bool standUp) {
     stopMotions(who, standUp);
     who.isActionMode = ActionMode::None;
-    if (who.m_Agent && who.m_Agent->enabled() && who.m_Agent->hasPath()) who.m_Agent->setStopped(true);
+    haltOnPath(who);
     who.Agent_Target = nullptr;
     who.StopMove(false);
     who.Patrol = false;

@@ -59,6 +59,10 @@ void walkTo(Wayfarer& who, Vec3 goal) {
     agent.setDestination(goal);
 }
 
+void haltOnPath(Wayfarer& who) {
+    if (who.m_Agent && who.m_Agent->enabled() && who.m_Agent->hasPath()) who.m_Agent->setStopped(true);
+}
+
 void stepOntoMesh(Wayfarer& who, float within) {
     Vec3 near;
     if (who.m_Agent->pathState() == PathState::Invalid && Navigation::nearest(who.object()->position(), within, &near)) who.m_Agent->warp(near);

@@ -9,6 +9,7 @@ class Wayfarer;
 // What all who walk have in common, over the mesh or straight on.
 
 void walkTo(Wayfarer& who, Vec3 goal);
+void haltOnPath(Wayfarer& who);                         ///< it keeps the path, if it has one
 void stepOntoMesh(Wayfarer& who, float within);         ///< if it stands beside it, metres
 /// Unseen, the agent carries the body alone and through whoever is in the way. In view it only tells the way, around everybody.
 void carryBody(NavAgent& agent, bool alone);

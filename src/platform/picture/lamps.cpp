@@ -39,9 +39,8 @@ struct Roof {
 static std::unordered_map<const Object*, Roof> roofs;
 
 static bool underRoof(const Object& lamp, Vec3 at) {
-    constexpr float high = 22;                 // metres: towers have rooms as high as that
     Roof& roof = roofs[&lamp];
-    if (roof.lamp != &lamp || distance(roof.from, at) > 1) roof = {&lamp, at, Physics::ray(at, Up, nullptr, high)};
+    if (roof.lamp != &lamp || distance(roof.from, at) > 1) roof = {&lamp, at, Physics::ray(at, Up, nullptr, RoofHigh)};
     return roof.found;
 }
 

@@ -16,7 +16,6 @@ constexpr float  NearPeople = 10, MiddlePeople = 28, NearThings = 24, FeetShown 
 constexpr size_t FinePeople = 7;                         // in a crowd, only the nearest have their full mesh
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
-constexpr float RoofHigh = 22;                           // metres: what is higher makes no room
 
 void Movers::startFrame() {
     usedRows_ = 0;
