@@ -258,14 +258,18 @@ void TownBuilder::country(const PlanLine& it) {
     auto normalAt = [&](int i, int j) {
         return normalised(Vec3{(at(i - 1, j).y - at(i + 1, j).y) / (2 * cells_.size.x), 1, (at(i, j - 1).y - at(i, j + 1).y) / (2 * cells_.size.z)});
     };
+    auto outside = [&](int i, int j) { return i < 0 || i > wide || j < 0 || j > deep; };
+    auto corner = [&](int i, int j) { return at(i, j) - Up * (outside(i, j) ? 3.f : 0.f); };
     square_ = std::max(Square, step * 16);
     if (it.is("apart")) layer_ = "AICollisionIgnored";   // too wide for people to find their way on
-    for (int i = 0; i < wide; i++)
-        for (int j = 0; j < deep; j++) {
-            std::array<Vec3, 4> corners{at(i, j), at(i, j + 1), at(i + 1, j + 1), at(i + 1, j)}, normals{normalAt(i, j), normalAt(i, j + 1), normalAt(i + 1, j + 1), normalAt(i + 1, j)};
+    for (int i = -1; i <= wide; i++)                     // its rim hangs down all round: another country's points lie elsewhere
+        for (int j = -1; j <= deep; j++) {
+            bool rimX = i < 0 || i == wide, rimZ = j < 0 || j == deep;
+            if (rimX && rimZ) continue;
+            std::array<Vec3, 4> corners{corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j)}, normals{normalAt(i, j), normalAt(i, j + 1), normalAt(i + 1, j + 1), normalAt(i + 1, j)};
             auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
             Vec3   middle = (corners[0] + corners[2]) * .5f;
-            size_t field = high - low < step * .25f && !isLevelled(middle.x, middle.z, step) ? fieldAt(middle.x, middle.z) : 0;
+            size_t field = !rimX && !rimZ && high - low < step * .25f && !isLevelled(middle.x, middle.z, step) ? fieldAt(middle.x, middle.z) : 0;
             groundFace(corners, field ? paint(it, field + 1) : flat);
             roundOff(corners, normals, field ? nullptr : &steep.low);
             solidFace(corners);
