@@ -83,7 +83,9 @@ Routine Bystander::arrive() {
     if (!Body) co_return;
     if (Sits) settle(guest(), *Body);
     auto mind = Body->get<CharacterAI>();
-    if (!Holds.empty()) mind->MakeObjHandR(Holds);
+    bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
+    if (onStrap) mind->MakeObjLowerBody(Holds);
+    else if (!Holds.empty()) mind->MakeObjHandR(Holds);
     if (!HoldsLeft.empty()) mind->MakeObjHandL(HoldsLeft);
 }
 
