@@ -1,5 +1,6 @@
 #include "platform/helpers.hpp"
 #include "platform/log.hpp"
+#include "platform/mapped_file.hpp"
 #include "platform/navigation/parts.hpp"
 #include "platform/navigation/tile.hpp"
 #include "platform/world.hpp"
@@ -27,8 +28,8 @@ struct Making {
     int                  due;                  // the frame in which it counts, however fast it was made
 };
 
-/// A tile of an earlier run, within the file that was read.
-struct Kept {
+/// A tile of an earlier run, where it lies in its file.
+struct Filed {
     uint64_t                 sum = 0;
     std::span<const uint8_t> data;
 };
@@ -41,15 +42,15 @@ struct Laid {
 static std::vector<Laid>         laid;
 static std::map<Place, uint64_t> sums;         // what each tile of the mesh was made from
 static std::vector<Making>       making;
-static std::map<Place, Kept>     kept;
-static std::vector<uint8_t>      keptFile;
+static std::map<Place, Filed>    filed;
+static std::unique_ptr<const MappedFile> filedIn;
 static bool                      isFiled = false;       ///< all that lies here is in the file that was read
 static Bounds                    reach;        // of all tiles, with their rims
 static int                       changed = 0;
 
-static const Kept* keptFor(Place place, uint64_t sum) {
-    auto old = kept.find(place);
-    return old != kept.end() && old->second.sum == sum ? &old->second : nullptr;
+static const Filed* filedFor(Place place, uint64_t sum) {
+    auto old = filed.find(place);
+    return old != filed.end() && old->second.sum == sum ? &old->second : nullptr;
 }
 
 namespace navigation {
@@ -191,7 +192,7 @@ void Navigation::build() {
         Place                       place;
         std::vector<Scenery::Block> holes;
         NavTile                     made;
-        const Kept*                 known = nullptr;
+        const Filed*                known = nullptr;
     };
     making.clear();
     std::vector<Place> places = placesIn(Scenery::reach(layers()));
@@ -212,14 +213,14 @@ void Navigation::build() {
         NavGround ground{Scenery::inside(box, layers()), std::move(it.holes), coversIn(box)};
         it.made.sum = ground.sum();
         if (!isNew(it)) return;
-        it.known = keptFor(it.place, it.made.sum);
+        it.known = filedFor(it.place, it.made.sum);
         if (!it.known) it.made = NavTile::make(x, z, ground);
     });
     for (auto& it : squares)
         if (isNew(it)) put(it.place, it.made.sum, it.known ? it.known->data : it.made.data);
-    isFiled = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return keptFor(square.first, square.second); });
-    kept.clear();                              // by now it lies in the mesh, too
-    std::vector<uint8_t>().swap(keptFile);
+    isFiled = !sums.empty() && std::ranges::all_of(sums, [](auto& square) { return filedFor(square.first, square.second); });
+    filed.clear();                             // by now it lies in the mesh, too
+    filedIn = nullptr;
 }
 
 // The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
@@ -307,11 +308,8 @@ bool Navigation::save(const std::string& file) {
 }
 
 bool Navigation::load(const std::string& file) {
-    std::ifstream in(file, std::ios::binary | std::ios::ate);
-    if (!in) return false;
-    std::vector<uint8_t> bytes(static_cast<size_t>(in.tellg()));
-    in.seekg(0).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-    std::span<const uint8_t> rest = bytes;
+    auto from = std::make_unique<const MappedFile>(file);
+    std::span rest(reinterpret_cast<const uint8_t*>(from->bytes().data()), from->bytes().size());
     auto read = [&](auto& value) {
         if (rest.size() < sizeof value) return false;
         std::copy_n(rest.data(), sizeof value, reinterpret_cast<uint8_t*>(&value));
@@ -319,15 +317,15 @@ bool Navigation::load(const std::string& file) {
         return true;
     };
     uint32_t version = 0, size = 0;
-    if (!in || !read(version) || version != Version) return false;
-    kept.clear();
-    keptFile = std::move(bytes);
+    if (!read(version) || version != Version) return false;
+    filed.clear();
+    filedIn = std::move(from);
     for (Place place; read(place);) {
-        Kept tile;
+        Filed tile;
         if (!read(tile.sum) || !read(size) || size > rest.size()) return false;
         tile.data = rest.first(size);
         rest = rest.subspan(size);
-        kept.insert_or_assign(place, tile);
+        filed.insert_or_assign(place, tile);
     }
     return true;
 }

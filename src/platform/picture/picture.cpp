@@ -17,6 +17,26 @@
 
 #include <png.h>
 
+#include <thread>
+
+/// A processor that draws keeps all triangles of a picture in memory, and getting that from the system takes longer than drawing.
+/// So another core gets it while the blocks are merged, and the game lets go of it when drawing begins.
+class Room {
+public:
+    Room() {
+        constexpr size_t pieces = 10, piece = 5 << 20, page = 4096;       // bytes
+        for (size_t i = 0; i < pieces; i++) memory_.emplace_back(new volatile char[piece]);
+        fetching_ = std::jthread([this] {
+            for (auto& one : memory_)
+                for (size_t i = 0; i < piece; i += page) one[i] = 0;
+        });
+    }
+
+private:
+    std::vector<std::unique_ptr<volatile char[]>> memory_;
+    std::jthread                                  fetching_;              // ends before the memory goes
+};
+
 struct Picture::Parts {
     GameWindow& window;
     Stage   stage;
@@ -32,7 +52,7 @@ struct Picture::Parts {
     const Scene* scene = nullptr;
     bool         gathers = false, built = false;         // the scene's blocks and maps; blocks that the maps do not show yet
     bool         mapped = false;                         // all maps are drawn
-    std::vector<std::unique_ptr<volatile char[]>> room;
+    std::optional<Room> room;
 
     Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
@@ -46,16 +66,6 @@ Picture::~Picture() { LoadedMesh::dropAll(); }
 // The player's view distance leaves out people and things; land and buildings go on to the horizon.
 constexpr float Horizon = 3000;
 static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
-
-// A processor that draws keeps all triangles of a picture in memory, and getting that from the system takes longer than drawing.
-// So the game gets it a piece a frame, while others merge, and lets go of it when drawing begins.
-static bool takesRoom(std::vector<std::unique_ptr<volatile char[]>>& room) {
-    constexpr size_t pieces = 10, piece = 5 << 20, page = 4096;
-    if (!Programs::byProcessor() || room.size() == pieces) return false;
-    room.emplace_back(new volatile char[piece]);
-    for (size_t i = 0; i < piece; i += page) room.back()[i] = 0;
-    return true;
-}
 
 // The blocks are merged on other processor cores and loaded, then the maps of light and shade are drawn one a frame, then
 // the interface is painted.
@@ -73,15 +83,17 @@ bool Picture::gathers() {
         it.shadows.begin(it.blocks, at, turn * Forward);
         it.built = true;
         it.mapped = false;
-        return it.gathers = !it.blocks.all().empty();
+        it.gathers = !it.blocks.all().empty();
+        if (it.gathers && !it.room && Programs::byProcessor()) it.room.emplace();
+        return it.gathers;
     }
-    if ((it.built && takesRoom(it.room)) || it.blocks.loads()) return true;
+    if (it.blocks.loads()) return true;
     if (std::exchange(it.mapped, false)) {
         it.overlay.load();
         it.gathers = false;
         return true;
     }
-    it.room.clear();
+    it.room.reset();
     gatherLamps();
     setFrameLight();
     it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
