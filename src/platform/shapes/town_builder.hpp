@@ -89,6 +89,7 @@ private:
     void  layShore(const Laid& it, Bounds& water);       ///< a rim that knows how far its edge is; the rest is left
     Pile& pileAt(Vec3 townPoint);
     float heightAt(float x, float z) const;              ///< of the open country
+    float surfaceAt(float x, float z) const;             ///< as one sees it: flat from point to point
     bool  isLevelled(float x, float z, float around) const;
     size_t fieldAt(float x, float z) const;
     float woodAt(float x, float z) const;

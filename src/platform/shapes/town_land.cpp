@@ -314,6 +314,17 @@ float TownBuilder::woodAt(float x, float z) const {
     return isLevelled(x, z, 6) ? 0 : thick;
 }
 
+/// On the country as its cells show it, which cut off its round tops.
+float TownBuilder::surfaceAt(float x, float z) const {
+    if (cells_.size.x <= 0) return heightAt(x, z);      // a wood on a lawn
+    float column = std::floor((x - cells_.from.x) / cells_.size.x), row = std::floor((z - cells_.from.z) / cells_.size.z);
+    float west = cells_.from.x + column * cells_.size.x, south = cells_.from.z + row * cells_.size.z;
+    float east = west + cells_.size.x, north = south + cells_.size.z;
+    float right = (x - west) / cells_.size.x, up = (z - south) / cells_.size.z;
+    float near = heightAt(west, south), far = heightAt(east, north), side = up > right ? heightAt(west, north) : heightAt(east, south);
+    return near + (side - near) * std::max(right, up) + (far - side) * std::min(right, up);
+}
+
 /// The same tree again and again where the country is neither level nor under a road.
 void TownBuilder::wood(const PlanLine& it) {
     float step = it.option("step", 12), scale = it.option("scale", 1.4f);
@@ -323,6 +334,6 @@ void TownBuilder::wood(const PlanLine& it) {
             float dice = diceAt(x, z);
             float at[2] = {x + dice * step * .8f, z + std::fmod(dice * 7, 1.f) * step * .8f};
             if (isLevelled(at[0], at[1], 6) || (it.is("groves") && (groveAt(at[0], at[1]) < .1f || fieldAt(at[0], at[1])))) continue;
-            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], heightAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice))});
+            piece_.placed.push_back({it.name, "", frame_ * Vec3{at[0], surfaceAt(at[0], at[1]) - .2f, at[1]}, dice * 360, Ones * (scale * (.8f + .4f * dice))});
         }
 }
