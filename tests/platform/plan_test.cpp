@@ -97,6 +97,19 @@ TEST(Plan, HilltopsLieOutdoors) {
             for (size_t i = 0; mesh && i < mesh->vertices.size(); i++) ASSERT_LT(mesh->vertices[i].height, TownPiece::Indoors / 2) << "it would be lit as a room";
 }
 
+TEST(Plan, TreesStandOnTheHillsOneSees) {
+    auto piece = buildPlan("EastCountry");
+    for (auto& tree : piece.placed) {
+        float ground = -1e9f;
+        for (auto& block : piece.blocks)
+            for (size_t i = 0; block.slopes && i < block.slopes->indices.size(); i += 3) {
+                auto corner = [&](size_t k) { return block.at + block.slopes->vertices[block.slopes->indices[i + k]].at; };
+                if (auto high = heightAt(tree.at, {corner(0), corner(1), corner(2)})) ground = std::max(ground, *high);
+            }
+        EXPECT_NEAR(tree.at.y, ground, .3f) << tree.path << " " << tree.at.x << " " << tree.at.z;
+    }
+}
+
 TEST(Plan, FaultsSayWhere) {
     struct { const char *text, *reason; } cases[] = {
         {"wall 0 0 1 1 0 1", "hut:1: a \"plan\" line"},
