@@ -64,8 +64,15 @@ struct Dynamics final : btDiscreteDynamicsWorld {
     void updateAabbs() override {}             // whoever moves tells it at once, for the queries
 };
 
+/// Some hundred pairs touch in a full town. Bullet keeps room for four thousand; beyond its room it asks for more.
+static btDefaultCollisionConstructionInfo roomForContacts() {
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return info;
+}
+
 struct Bullet {
-    btDefaultCollisionConfiguration     configuration;
+    btDefaultCollisionConfiguration     configuration{roomForContacts()};
     Filter                              filter;
     Pairs                               pairs;
     Broadphase                          broadphase{&pairs};
