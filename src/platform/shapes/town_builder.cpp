@@ -1,5 +1,7 @@
 #include "platform/shapes/town_builder.hpp"
 
+#include <cstring>
+
 // How lines become faces and solids, and where those are gathered.
 
 TownPiece buildPlan(const std::string& name, Vec3 at, float turn) {
@@ -105,6 +107,12 @@ void TownBuilder::put(const PlanLine& it) {
     piece_.placed.push_back(std::move(one));
 }
 
+/// Whether two meshes are the same, or at least as solid.
+static bool alike(const MeshRef& a, const MeshRef& b, bool inLooks) {
+    auto same = [&](const Vertex& one, const Vertex& other) { return inLooks ? std::memcmp(&one, &other, sizeof one) == 0 : one.at == other.at; };
+    return a && b && a->indices == b->indices && std::ranges::equal(a->vertices, b->vertices, same);
+}
+
 TownPiece TownBuilder::take() {
     layGrounds();
     for (auto& [key, pile] : piles_) {
@@ -123,6 +131,8 @@ TownPiece TownBuilder::take() {
         if (pile.near.triangles()) block.near = pile.near.take(key.layer);
         if (pile.far.triangles()) block.far = pile.far.take(key.layer);
         if (pile.slopes.triangles()) block.slopes = pile.slopes.take(key.layer);
+        if (alike(block.far, block.near, true)) block.far = block.near;         // one mesh is enough for the open country
+        if (alike(block.slopes, block.near, false)) block.slopes = block.near;
         piece_.blocks.push_back(std::move(block));
     }
     for (auto& one : piece_.placed) one.indoors = indoors(one.at + Vec3{0, .1f, 0}, Up, one.at.y);
@@ -251,7 +261,7 @@ void TownBuilder::solid(Vec3 low, Vec3 high) {
 }
 
 void TownBuilder::solidFace(std::array<Vec3, 4> corners) {
-    MeshPile& into = pileAt(frame_ * corners[0]).slopes;
+    MeshPile& into = pileAt(frame_ * ((corners[0] + corners[2]) * .5f)).slopes;
     auto      first = static_cast<uint32_t>(into.vertices.size());
     for (Vec3 at : corners) into.vertices.push_back({frame_ * at, Up, 0, 0, 0, 0, 0});       // nobody sees it
     into.triangle(Surface::Solid, first, first + 1, first + 2);
