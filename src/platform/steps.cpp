@@ -47,6 +47,7 @@ bool WorldParts::startNext() {
     static size_t next = 0;
     if (next >= fresh.size()) {
         fresh.clear();
+        fresh.shrink_to_fit();                 // that of a town is long
         next = 0;
         return false;
     }

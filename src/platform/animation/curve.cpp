@@ -12,6 +12,7 @@ static float slopeAt(float before, float secondsBefore, float after, float secon
 
 Track::Track(const std::vector<Key>& keys, bool ring) {
     size_t stretches = keys.size() - 1;
+    stretches_.reserve(std::max<size_t>(stretches, 1));
     if (stretches == 0) stretches_.push_back({keys[0].time, 0, keys[0].value, {}, {}, {}});
 
     auto length = [&](size_t i) { return keys[i + 1].time - keys[i].time; };

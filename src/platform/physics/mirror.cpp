@@ -18,7 +18,7 @@ static std::vector<std::shared_ptr<btCollisionShape>> goneShapes;
 Node& nodeOf(const Object& object) {
     static std::deque<Node> nodes;
     size_t place = object.id() & 0xfffff;      // the low 20 bits of an id are the object's place among the living
-    if (place >= nodes.size()) nodes.resize(std::max<size_t>(place + 1, nodes.size() * 2));
+    if (place >= nodes.size()) nodes.resize(place + 1);
     return nodes[place];
 }
 

@@ -129,6 +129,7 @@ void PlanTexts::read(const std::string& file, std::string_view text) {
                 std::string name = line.next();
                 auto [place, fresh] = plans_.insert({name, {}});
                 if (!fresh) throw Fault("there are two plans \"" + name + "\"");
+                if (plan) plan->shrink_to_fit();
                 plan = &place->second;
             } else {
                 if (!plan) throw Fault("a \"plan\" line must come first");

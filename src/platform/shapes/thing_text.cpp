@@ -222,6 +222,7 @@ void ThingTexts::read(const std::string& file, std::string_view text) {
             std::string path(words.rest());
             auto [place, fresh] = things_.insert({path, {file, {}, 0}});
             if (path.empty() || !fresh) throw Fault(path.empty() ? "its path is missing" : "\"" + path + "\" is there twice");
+            if (thing) thing->lines.shrink_to_fit();
             thing = &place->second;
         } else if (words.peek() == "outline") {
             words.next();
@@ -234,6 +235,7 @@ void ThingTexts::read(const std::string& file, std::string_view text) {
             if (open.empty()) throw Fault("\"end\" without a part");
             ThingLine part = std::move(open.back());
             open.pop_back();
+            part.inner.shrink_to_fit();
             (open.empty() ? thing->lines : open.back().inner).push_back(std::move(part));
         } else {
             ThingLine it = shape(words);
