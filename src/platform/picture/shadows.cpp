@@ -23,10 +23,9 @@ static Ogre::TexturePtr target(Stage& stage, const char* name, int size, Ogre::P
 Shadows::Shadows(Stage& stage) : stage_(stage) {
     still = target(stage, "still shadow", StillSize, Ogre::PF_DEPTH16);      // phones have no finer one that can be read
     moving = target(stage, "moving shadow", MovingSize, Ogre::PF_DEPTH16);
-    for (auto [texture, name] : {std::pair{&shade, "shade"}, {&raw_, "dark spots"}, {&between_, "between"}, {&narrow_, "narrow"}, {&wide_, "wide"}})
+    for (auto [texture, name] : {std::pair{&shade, "shade"}, {&spots_, "dark spots"}, {&narrow_, "narrow"}})
         *texture = target(stage, name, ShadeSize, Ogre::PF_R8);
-    for (auto [texture, name] : {std::pair{&rooms, "rooms"}, {&rawRooms_, "dark spots of rooms"}, {&betweenRooms_, "between rooms"},
-                                  {&narrowRooms_, "narrow rooms"}, {&wideRooms_, "wide rooms"}})
+    for (auto [texture, name] : {std::pair{&rooms, "rooms"}, {&roomSpots_, "dark spots of rooms"}, {&narrowRooms_, "narrow rooms"}})
         *texture = target(stage, name, RoomSize, Ogre::PF_BYTE_RGBA);
 
     cast_ = Programs::make("cast", "cast");
@@ -41,8 +40,8 @@ Shadows::Shadows(Stage& stage) : stage_(stage) {
         pass->setSceneBlendingOperation(Ogre::SBO_MAX);
         pass->setDepthCheckEnabled(false);
     }
-    blur_ = Programs::make("screen", "blur", {{"source", raw_, Programs::Picture::Clamped}});
-    join_ = Programs::make("screen", "shade", {{"narrow", narrow_, Programs::Picture::Clamped}, {"wide", wide_, Programs::Picture::Clamped}});
+    blur_ = Programs::make("screen", "blur", {{"source", spots_, Programs::Picture::Clamped}});
+    join_ = Programs::make("screen", "shade", {{"narrow", narrow_, Programs::Picture::Clamped}, {"wide", spots_, Programs::Picture::Clamped}});
     for (auto* pass : {blur_, join_}) pass->setDepthCheckEnabled(false);
 }
 
@@ -86,7 +85,7 @@ void Shadows::formPrograms() {
     mesh->indices = {0, 1, 2};
     mesh->pieces = {{Surface::Solid, 0, 3}};
     LoadedMesh point{PackedMesh(mesh)};
-    for (auto& [target, passes] : {std::pair{still, std::array{cast_, castLeaves_}}, {raw_, {above_, aboveLeaves_}}, {rawRooms_, {walls_, furniture_}}})
+    for (auto& [target, passes] : {std::pair{still, std::array{cast_, castLeaves_}}, {spots_, {above_, aboveLeaves_}}, {roomSpots_, {walls_, furniture_}}})
         for (Ogre::Pass* pass : passes) {
             Batch batch;
             batch.pass = pass;
@@ -208,10 +207,17 @@ void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, 
 void Shadows::drawShade(const Blocks& blocks) {
     Programs::set("shadeArea", Ogre::Vector4(shadeMiddle_.x - ShadeWidth / 2, shadeMiddle_.z - ShadeWidth / 2, 1 / ShadeWidth, 0));
     auto batches = batchesOf(castersOn(shadeSquare(), blocks, viewer_), above_, aboveLeaves_);
-    stage_.draw(viewOf(raw_), pointers(batches));
-    blur(raw_, between_, narrow_, .12f / ShadeWidth);
-    blur(raw_, between_, wide_, .577f / ShadeWidth);
-    join(narrow_, wide_, shade);
+    stage_.draw(viewOf(spots_), pointers(batches));
+    soften(spots_, narrow_, shade, .12f / ShadeWidth, .577f / ShadeWidth);
+}
+
+/// Joins spots with narrow and with wide edges. Until then the map itself holds what is half blurred, and the wide ones replace the spots.
+void Shadows::soften(const Ogre::TexturePtr& spots, const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& to, float narrowStep, float wideStep) {
+    blur(spots, to, narrow, narrowStep);
+    blur(spots, to, spots, wideStep);
+    Programs::setPicture(*join_, "narrow", narrow);
+    Programs::setPicture(*join_, "wide", spots);
+    stage_.drawWhole(viewOf(to), join_);
 }
 
 void Shadows::blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step) {
@@ -221,12 +227,6 @@ void Shadows::blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between
     Programs::setPicture(*blur_, "source", between);
     Programs::set("blur", Ogre::Vector4(0, step, 0, 0));
     stage_.drawWhole(viewOf(to), blur_);
-}
-
-void Shadows::join(const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& wide, const Ogre::TexturePtr& to) {
-    Programs::setPicture(*join_, "narrow", narrow);
-    Programs::setPicture(*join_, "wide", wide);
-    stage_.drawWhole(viewOf(to), join_);
 }
 
 // ---- Rooms ----
@@ -248,8 +248,6 @@ void Shadows::drawRooms(const Blocks& blocks) {
             batch.operation = mesh->piece(i);
         }
     }
-    stage_.draw(viewOf(rawRooms_), pointers(batches));
-    blur(rawRooms_, betweenRooms_, narrowRooms_, .06f / RoomWidth);
-    blur(rawRooms_, betweenRooms_, wideRooms_, .24f / RoomWidth);
-    join(narrowRooms_, wideRooms_, rooms);
+    stage_.draw(viewOf(roomSpots_), pointers(batches));
+    soften(roomSpots_, narrowRooms_, rooms, .06f / RoomWidth, .24f / RoomWidth);
 }

@@ -40,11 +40,11 @@ private:
     void drawShade(const Blocks& blocks);
     void drawRooms(const Blocks& blocks);
     void blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step);
-    void join(const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& wide, const Ogre::TexturePtr& to);
+    void soften(const Ogre::TexturePtr& spots, const Ogre::TexturePtr& narrow, const Ogre::TexturePtr& to, float narrowStep, float wideStep);
 
     Stage&           stage_;
     Ogre::Pass      *cast_, *castLeaves_, *above_, *aboveLeaves_, *blur_, *join_, *walls_, *furniture_;
-    Ogre::TexturePtr raw_, between_, narrow_, wide_, rawRooms_, betweenRooms_, narrowRooms_, wideRooms_;
+    Ogre::TexturePtr spots_, narrow_, roomSpots_, narrowRooms_;
     Square           still_;
     Vec3             viewer_, sun_, shadeMiddle_, roomMiddle_;
     bool             everDrawn_ = false, shadeWaits_ = false, roomsWait_ = false, lampsWait_ = false;
