@@ -53,7 +53,22 @@ void YureBone::Sway(YureManager& manager) {
         keepLength();
     }
     if (manager.isKite) fly(manager);
+    if (length(outwards) > 0) lieOn(manager);
     object()->setRotation(Quat::fromTo(rest, currTipPos - object()->position()) * object()->rotation());
+}
+
+/// Hair falls neither through the head nor through the ground that somebody lies on.
+void YureBone::lieOn(YureManager& manager) {
+    Vec3  out = object()->parent()->rotation() * outwards;
+    float within = -give * springLength - dot(currTipPos - object()->position(), out);
+    if (within > 0) {
+        currTipPos += out * within;
+        keepLength();
+    }
+    auto motor = manager.rigidbodyCC;
+    if (!motor || currTipPos.y > motor->object()->position().y + radius) return;
+    currTipPos.y = motor->object()->position().y + radius;
+    keepLength();
 }
 
 /// Kites stay above the feet and out of the player's way.

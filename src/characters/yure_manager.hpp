@@ -15,6 +15,8 @@ public:
     float radius = 0.05f, stiffnessForce = 0.01f, dragForce = 0.4f;
     Vec3  springForce{0, -0.0001f, 0};
     bool  TouchPlayer = false;                         ///< a kite's: the player pushes it away
+    Vec3  outwards;                                    ///< hair's: away from the head, in whose axes
+    float give = 0;                                    ///< how far it stands off the head, and may fall towards it; 1 is level
 
     Vec3  restAxis, currTipPos, prevTipPos;
     float springLength = 0;
@@ -30,6 +32,7 @@ public:
 
 private:
     void keepLength();
+    void lieOn(YureManager& manager);
     void fly(YureManager& manager);
 };
 

@@ -41,6 +41,16 @@ static void keepRangesAmongPeople() {
     (void)done;
 }
 
+/// How much a bone's hair stands off the head: 0 for what lies on the back, more for a ponytail.
+static float standsOff(const Mesh& hair, size_t bone, Vec3 outwards) {
+    constexpr int most = 150;                          // of 255: what follows this bone and hardly another
+    Vec3 all;
+    for (size_t i = 0; i < hair.skin.size(); i++)
+        for (size_t j = 0; j < hair.skin[i].bone.size(); j++)
+            if (hair.skin[i].bone[j] == bone && hair.skin[i].weight[j] > most) all += hair.vertices[i].at - hair.rest[bone].at;
+    return std::max(0.f, 1.4f * dot(normalised(all), outwards));
+}
+
 /// Ponytails, bunches and long ends swing.
 static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
     auto face = body.findBelow("face");
@@ -51,17 +61,24 @@ static void letHairSwing(Object& body, const std::shared_ptr<const DataFile>& fi
     for (auto& skin : mesh.skin)
         for (size_t i = 0; i < skin.bone.size(); i++)
             if (skin.weight[i] > 100) used.insert(skin.bone[i]);
-    mesh.letGo();
-    bool swings = false;
+    struct Swinging { Ref<Object> bone; Vec3 outwards; float give; };
+    std::vector<Swinging> all;
     for (size_t bone : used)
         if (mesh.bones[bone].ends_with("Hair")) {
-            builder.fill(file, file->json["swinging hair"], *body.findBelow(mesh.bones[bone]));
-            swings = true;
+            auto holder = body.findBelow(mesh.bones[bone]);
+            Vec3 away = holder->localPosition(), outwards = normalised(Vec3{away.x, 0, away.z});
+            builder.fill(file, file->json["swinging hair"], *holder);
+            all.push_back({holder, outwards, standsOff(mesh, bone, outwards)});
         }
-    if (!swings) return;
+    mesh.letGo();
+    if (all.empty()) return;
     auto back = body.findBelow("UpperChest");
     builder.fill(file, file->json["swinging back"], *back);
     builder.finish();
+    for (auto& [bone, outwards, give] : all) {
+        bone->get<YureBone>()->outwards = outwards;
+        bone->get<YureBone>()->give = give;
+    }
     back->get<YureManager>()->isRendered = body.find("Mesh")->get<IsRendered>();
 }
 

@@ -77,3 +77,13 @@ TEST(SwayingParts, HairHangsDownWhateverTheBodyDid) {
     town.frames(60);
     EXPECT_LT(hangsTowards(*tail).y, -0.5f);
 }
+
+TEST(SwayingParts, LongHairStaysOnTheBackOfWhoeverBends) {
+    TestWorld town;
+    auto      who = town.make<CharacterStatus>("Cast/36", {0, 5, 0});
+    auto      head = who->object()->findBelow("Head");
+    auto      hair = head->findBelow("BackHair")->get<YureBone>();
+    who->object()->setRotation(Quat::angles(80, 0, 0));
+    town.frames(60);
+    EXPECT_LT(dot(hangsTowards(*hair), head->forward()), 0.2f);
+}

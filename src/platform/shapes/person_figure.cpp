@@ -75,7 +75,7 @@ Figure::Figure(const PersonLook& look)
     joints[UpperChest] = {0, chest + .02f * s, 0};
     joints[Neck] = {0, neck, -.012f * s};
     joints[Head] = {0, chin + .06f * head, -.015f * s};
-    joints[BackHair] = {0, chin + .62f * head, -.40f * head};
+    joints[BackHair] = {0, chin + .86f * head, -.36f * head};         // where ponytails are tied
     for (bool right : {false, true}) {
         float x = right ? 1 : -1;
         joints[right ? RightHair : LeftHair] = {x * .38f * head, chin + .55f * head, -.10f * head};

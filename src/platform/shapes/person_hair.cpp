@@ -128,7 +128,7 @@ private:
                 Colour c = j == 0 ? p.other : colour * (i % 2 ? 1 : .90f);
                 if (q > .2f && q < .45f && !p("plait"))
                     c = lerp(c, lerp(colour, {}, .4f), .35f);
-                Weights held = bound(Head, swings, smooth(.05f, .6f, q));
+                Weights held = bound(Head, swings, smooth(0, .35f, q));
                 ring.push_back(m.add(place(spot), c, mixed(held, bound(UpperChest), .2f * smooth(-.1f, -.7f, spot.y))));
             }
             rings.push_back(ring);
