@@ -87,6 +87,7 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     if (outfit == tables.outfits.end()) return false;
     PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
     look.outfit = outfit->first;
+    if (!outfitPath.empty()) look.colours.clear();     // they belong to their own clothes
     buildPerson(made, look, outfit->second.root, isPlayed(id));
     if (!known) return true;
     auto& who = *made.get<CharacterStatus>();

@@ -46,6 +46,14 @@ public:
         }
     }
 
+    /// "#27395a blazer; #f5f3ec shirt"
+    std::map<std::string, Colour> colours() const {
+        std::map<std::string, Colour> all;
+        for (const std::string& entry : split((*this)["colours"], ';'))
+            if (entry.size() > 8) all[trimmed(entry.substr(8))] = colour(entry.substr(0, 7));
+        return all;
+    }
+
     /// "from 1.2 to 4 both": names with their numbers; a name alone is 1.
     std::map<std::string, float> numbers(const std::string& text, const std::string& known) const {
         std::map<std::string, float> all;
@@ -151,9 +159,7 @@ Garments readGarments() {
 
 /// "blazer(blazer, shirt); trousers(trousers)": garments, each with the colours it takes from the row's own words.
 Pieces readWears(const People& t, const Garments& garments) {
-    std::map<std::string, Colour> colours;
-    for (const std::string& entry : split(t["colours"], ';'))
-        if (entry.size() > 8) colours[trimmed(entry.substr(8))] = t.colour(entry.substr(0, 7));
+    auto colours = t.colours();
 
     Pieces pieces;
     for (const std::string& entry : split(t["wears"], ';')) {
@@ -230,6 +236,10 @@ void readFaces(Tables& tables) {
                                    t.number(t["browSlant"]), t.number(t["iris"]), t.number(t["mouth"]), t.number(t["jaw"])};
 }
 
+bool has(const Pieces& pieces, const std::string& word) {
+    return std::ranges::any_of(pieces, [&](const Piece& p) { return p.dye.word == word || p.otherDye.word == word; });
+}
+
 void readCast(Tables& tables) {
     for (People t("cast.tsv"); t.next();) {
         PersonLook look;
@@ -244,6 +254,9 @@ void readCast(Tables& tables) {
         look.hair = t["hair"];
         look.face = t["faceShape"];
         if (!tables.outfits.count(look.outfit)) t.fail("no outfit is called \"" + look.outfit + "\"");
+        look.colours = t.colours();
+        for (auto& [word, colour] : look.colours)
+            if (!has(tables.outfits.at(look.outfit).pieces, word)) t.fail(look.outfit + " has no colour called \"" + word + "\"");
         if (!look.hair.empty() && !tables.hair.count(look.hair)) t.fail("no hair is called \"" + look.hair + "\"");
         if (!look.face.empty() && !tables.faces.count(look.face)) t.fail("no face is called \"" + look.face + "\"");
         tables.cast[static_cast<int>(t.number(t["id"]))] = look;
