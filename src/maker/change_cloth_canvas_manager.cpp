@@ -11,6 +11,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/town_camera.hpp"
@@ -62,7 +63,7 @@ void Wardrobe::Show(bool forPlayer) {
     show(ResetButtonHat, Cate == EditType::HairAcce);
     show(MaskButton, Cate == EditType::Mask);
     pressed_ = Time::real();
-    if (forPlayer) comeRound(false);
+    if (forPlayer) showThemselves();
 }
 
 void Wardrobe::ButtonAdsMarkRefresh(const std::string& category, int bodyKind) {
@@ -71,30 +72,29 @@ void Wardrobe::ButtonAdsMarkRefresh(const std::string& category, int bodyKind) {
     if (list != lists_.end() && list->second) markWearList(list->second, part, bodyKind, -1);
 }
 
-/// The camera looks from the front, so far aside that the page hides nobody.
-void Wardrobe::comeRound(bool atOnce) {
-    auto& town = TownCamera::now();
-    auto  camera = town.m_CameraController;
-    seen_ = TownPlayer::now().m_Character;
-    if (!camera || !seen_) return;
-    constexpr float freeMiddle = 245, middle = 975 / 2.f, high = 450;      // units
-    if (!view_) view_ = camera->GetCameraOffset();
-    float angle = Camera::main() ? Camera::main()->fieldOfView : 60, away = std::abs(view_->z);
-    camera->SetCameraOffset(*view_ + Right * ((middle - freeMiddle) * 2 * away * std::tan(radians(angle / 2)) / high));
-    float front = seen_->angles().y + 180;
-    if (atOnce) camera->ImmediatePosition(Quat::angles(camera->m_Pitch, front, 0));
-    else camera->Turn(turnBetween(camera->m_Yaw, front), 0);
+/// The room lies behind who stands at a wardrobe: they turn round in it to be seen, left of the page.
+void Wardrobe::showThemselves() {
+    auto camera = TownCamera::now().m_CameraController;
+    auto player = TownPlayer::now().m_Character;
+    if (!camera || !player || player == seen_) return;
+    constexpr float freeMiddle = 245;                  // units from the left
+    Vec2 screen = Canvas::wholeScreen().size;
+    camera->Aside = (screen.x / 2 - freeMiddle) / screen.y;
+    if (!turned_) player->setAngles({0, camera->m_Yaw + 180, 0});
+    else camera->ImmediatePosition(Quat::angles(camera->m_Pitch, player->angles().y + 180, 0));      // new clothes are a new body, and it went behind that
+    turned_ = true;
+    seen_ = player;
 }
 
-/// New clothes are a new body, and the camera goes behind it.
 void Wardrobe::onStep() {
-    if (NowPlayer && TownPlayer::here() && TownPlayer::now().m_Character != seen_) comeRound(true);
+    if (NowPlayer && TownPlayer::here()) showThemselves();
 }
 
 void Wardrobe::onDisable() {
     auto camera = TownCamera::here() ? TownCamera::now().m_CameraController : nullptr;
-    if (view_ && camera) camera->SetCameraOffset(*view_);
-    view_.reset();
+    if (turned_ && camera) camera->Aside = 0;
+    turned_ = false;
+    seen_ = nullptr;
 }
 
 void Wardrobe::close() {

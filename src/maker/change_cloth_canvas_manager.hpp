@@ -1,10 +1,8 @@
 #pragma once
 #include "maker/edit_type.hpp"
 #include "platform/component.hpp"
-#include "platform/maths.hpp"
 
 #include <map>
-#include <optional>
 #include <string>
 
 /// The wardrobe in town: the player changes in front of it, or helps somebody else into other clothes.
@@ -33,10 +31,10 @@ public:
 private:
     Ref<Object> wearer() const;
     void        close();
-    void        comeRound(bool atOnce);
+    void        showThemselves();
 
     std::map<std::pair<EditType, int>, Ref<Object>> lists_;
     double pressed_ = 0;                               // real time: a tap that opens it dresses nobody yet
-    std::optional<Vec3> view_;                         // the camera's, before somebody looked at themselves
-    Ref<Object> seen_;
+    bool        turned_ = false;                       // the player, towards the camera
+    Ref<Object> seen_;                                 // the body that it last showed
 };

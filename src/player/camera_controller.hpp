@@ -76,6 +76,7 @@ private:
     bool  Lies() const;
     float LowestPitch() const;
     void  TurnBehind(float seconds);
+    float ToTheSide() const;
     void  Glide(float seconds);
     void  Place();
     void  OverTheShoulder();

@@ -49,7 +49,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     m_Yaw = yaw_ = angles.y;
     yawSpeed_ = pitchSpeed_ = 0;
     speed_ = {};
-    side_ = m_ActiveState.m_CameraOffset.x;
+    side_ = ToTheSide();
     at_ = LookedAt();
     distance_ = 1e9f;
     Place();
@@ -101,12 +101,15 @@ Vec3 CameraController::LookedAt() const {
     return at + Up * (Lies() ? overNeck : m_ActiveState.m_CameraOffset.y + m_ActiveState.m_VerticalOffset);
 }
 
+float CameraController::ToTheSide() const {
+    return m_ActiveState.m_CameraOffset.x + Aside * 2 * std::max(distance_, 0.f) * std::tan(radians(m_ActiveState.m_FieldOfView / 2));
+}
+
 void CameraController::Glide(float seconds) {
     const CameraState& state = m_ActiveState;
     constexpr float quick = 10;                // a second, over the shoulder and back
     constexpr float kerbs = 0.18f;             // seconds: steps do not shake it
-    float side = state.m_CameraOffset.x + Aside * 2 * std::max(distance_, 0.f) * std::tan(radians(state.m_FieldOfView / 2));
-    side_ += (side - side_) * clamp01(quick * seconds);
+    side_ += (ToTheSide() - side_) * clamp01(quick * seconds);
     Vec3 goal = LookedAt();
     if (length(goal - at_) > 8) at_ = goal;    // it was put somewhere else
     if (state.m_MoveSmoothing > 0) {

@@ -6,12 +6,16 @@
 #include "npc/character_ai.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
+#include "player/camera_controller.hpp"
+#include "player/town_camera.hpp"
 #include "player/town_outfits.hpp"
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/player/player_half.hpp"
+#include "tests/player/walker.hpp"
 
 using Maker = CharaMakeManager;
 
@@ -80,6 +84,29 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     }
     EXPECT_FALSE(girl.wardrobe->active());
     EXPECT_FALSE(TownPrompts::now().Action_ChangeClothON);
+}
+
+TEST(Wardrobe, WhoeverChangesIsSeenFromTheFrontLeftOfThePage) {
+    Changing girl;
+    girl.town.ground();
+    block({0, 2, 1}, {10, 4, .3f});                    // the wardrobe's wall, which she looks at
+    auto camera = TownCamera::now().m_CameraController = copy(Resources::object("Camera/Player"))->get<CameraController>();
+    camera->SetCharacter(TownPlayer::now().m_Character);
+    girl.town.run(.5f);
+    girl.wardrobe->Show(true);
+    for (int outfit : {0, 1, 8}) {
+        if (outfit) girl.tap(outfit);
+        girl.town.run(1);
+        auto& body = *TownPlayer::now().m_Character;
+        auto  lens = camera->object()->get<Camera>();
+        Vec3  way = flat(camera->object()->position() - body.position()), face = lens->toScreen(body.position() + Up * 1.3f);
+        EXPECT_GT(dot(normalised(way), body.rotation() * Vec3{0, 0, 1}), .6f) << outfit;
+        EXPECT_GT(length(way), 1.5f) << outfit;
+        EXPECT_NEAR(face.x, lens->size().x * .25f, lens->size().x * .08f) << outfit;
+    }
+    girl.wardrobe->object()->setActive(false);
+    girl.town.run(1);
+    EXPECT_NEAR(camera->Aside, 0, 0);
 }
 
 TEST(Wardrobe, ATapThatOpensItOrComesTwiceChangesNothing) {
