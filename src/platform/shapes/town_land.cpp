@@ -242,7 +242,7 @@ bool TownBuilder::isLevelled(float x, float z, float around) const {
 
 void TownBuilder::country(const PlanLine& it) {
     Vec3  from = it.low(), size = it.high() - from;
-    float step = it.option("step", 10);
+    float step = it.option("step", 10), rim = it.option("high", 0);
     rough_ = it.numbers[4];
     auto  wide = static_cast<int>(std::ceil(size.x / step)), deep = static_cast<int>(std::ceil(size.z / step));
     Paint flat = paint(it, 0), steep = paint(it, 1);
@@ -259,13 +259,13 @@ void TownBuilder::country(const PlanLine& it) {
         return normalised(Vec3{(at(i - 1, j).y - at(i + 1, j).y) / (2 * cells_.size.x), 1, (at(i, j - 1).y - at(i, j + 1).y) / (2 * cells_.size.z)});
     };
     auto outside = [&](int i, int j) { return i < 0 || i > wide || j < 0 || j > deep; };
-    auto corner = [&](int i, int j) { return at(i, j) - Up * (outside(i, j) ? 3.f : 0.f); };
+    auto corner = [&](int i, int j) { return at(i, j) - Up * (outside(i, j) ? rim : 0); };
     square_ = std::max(Square, step * 16);
     if (it.is("apart")) layer_ = "AICollisionIgnored";   // too wide for people to find their way on
-    for (int i = -1; i <= wide; i++)                     // its rim hangs down all round: another country's points lie elsewhere
+    for (int i = -1; i <= wide; i++)
         for (int j = -1; j <= deep; j++) {
             bool rimX = i < 0 || i == wide, rimZ = j < 0 || j == deep;
-            if (rimX && rimZ) continue;
+            if ((rimX && rimZ) || ((rimX || rimZ) && rim <= 0)) continue;
             std::array<Vec3, 4> corners{corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j)}, normals{normalAt(i, j), normalAt(i, j + 1), normalAt(i + 1, j + 1), normalAt(i + 1, j)};
             auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
             Vec3   middle = (corners[0] + corners[2]) * .5f;
