@@ -6,7 +6,7 @@ namespace {
 
 class Hanging {
 public:
-    Hanging(Model& out, const Figure& figure) : out(out), f(figure), s(figure.size) {}
+    Hanging(Model& out, const Figure& figure, const Pieces& outfit) : out(out), f(figure), outfit(outfit), s(figure.size) {}
 
     /// Also coat tails (open in front), gowns, tunics and the round bodies of costumes.
     void skirt(const Piece& p) {
@@ -14,16 +14,15 @@ public:
         to = f.heightOf(p("to", -.9f));
         stiff = p("stiff");
         float length = from - to;
-        bool  gown = to < f.ankle + .25f * (f.knee - f.ankle), slit = p("slit") > 0;
+        bool  slit = p("slit") > 0, longer = to < f.knee - Bend * s;
         int   pleats = static_cast<int>(p("pleats")), columns = pleats > 0 ? 2 * pleats : 20;
         float flare = p("flare", 4) * .01f * s, loose = p("loose", pleats > 0 ? .45f : 2.2f) * .01f * s, bulge = p("bulge") * .01f * s, zigzag = p("zigzag") * .01f * s;
 
-        std::vector<float> rows;                           // share of the way down
-        int count = bulge > 0 || length > .3f * f.height ? 6 : length > .12f * f.height ? 4 : 3;
-        for (int j = 0; j <= count; j++)
-            if (float q = static_cast<float>(j) / count; !p("band") || q < .78f) rows.push_back(q);
-        if (p("band"))
+        std::vector<float> rows = to > f.crotch ? evenRows(bulge > 0 ? 6 : length > .12f * f.height ? 4 : 3) : rowsWhereItBends(bulge > 0 ? .10f * s : .17f * s);
+        if (p("band")) {
+            std::erase_if(rows, [](float q) { return q > .80f; });
             rows.insert(rows.end(), {.86f, .861f, .93f, .931f, 1});
+        }
 
         Model m;
         std::vector<Model::Ring> rings;
@@ -40,7 +39,7 @@ public:
                 Vec3  at{(g.wide + off + fold) * std::cos(a), y + (i % 2 ? zigzag * q * q : 0), -.004f * s + (g.deep + off + fold) * std::sin(a)};
                 Colour colour = (band ? p.other : p.colour) * (pleats > 0 ? (inner ? .70f : 1.06f) : 1.f);
                 ring.push_back(m.add(at, colour, weights(at)));
-                if (!gown) sit(m, ring.back(), a, fold, p("over", 2));
+                sit(m, ring.back(), a, fold, p("over", pleats > 0 ? 2.6f : 2), loose, off);
                 sway(m, ring.back(), q);
             }
             rings.push_back(ring);
@@ -51,7 +50,10 @@ public:
                 m.quad(rings[j][i], rings[j][k], rings[j + 1][k], rings[j + 1][i], {0, (m.corners[rings[j][0]].at.y + m.corners[rings[j + 1][0]].at.y) / 2, 0},
                        p("band") && rows[j + 1] - rows[j] < .002f);
             }
-        if (!slit && !gown) lining(m, rings[rings.size() - (p("band") ? 5 : 2)], rings[rings.size() - 2], p.colour);
+        if (!slit) {
+            const Model::Ring& last = rings[rings.size() - (p("band") ? 5 : 2)];
+            lining(m, last, longer ? last : rings[rings.size() - 2], p.colour);
+        }
         m.bend();
         out.append(m);
     }
@@ -71,7 +73,7 @@ public:
                 float a = Pi / 2 - (2.f * i / Columns - 1) * (y > f.waist + .02f * s ? .62f : 1.30f);
                 Vec3  at{std::cos(a) * (g.wide + off), y, g.forward + std::sin(a) * (g.deep + off)};
                 ring.push_back(m.add(at, p.colour, weights(at)));
-                sit(m, ring.back(), a, 0, 1.6f);
+                sit(m, ring.back(), a, 0, 2.8f, off, off);
             }
             rings.push_back(ring);
         }
@@ -86,25 +88,75 @@ public:
 private:
     Model&        out;
     const Figure& f;
+    const Pieces& outfit;
     float         s;
     float         from = 0, to = 0, stiff = 0;
 
+    static constexpr float Bend = .055f;                   // above and below the knee, on somebody of 1.56 m
+
     /// From the hips to the thighs, left to right by x; long cloth goes on to the shins.
     Weights weights(Vec3 at) const {
-        float   legs = (1 - stiff) * smooth(f.hip - .002f * s, f.hip - .088f * s, at.y), right = smooth(-.6f, .6f, at.x / f.hipGirth.wide);
-        float   shins = .9f * smooth(f.knee + .10f * s, f.knee - .12f * s, at.y);
+        float   legs = (1 - stiff) * smooth(f.hip + .01f * s, f.hip - .15f * s, at.y), right = smooth(-.6f, .6f, at.x / f.hipGirth.wide);
+        float   shins = .5f * smooth(f.knee + .09f * s, f.knee, at.y) + .5f * smooth(f.knee, f.knee - .10f * s, at.y);     // as the legs bend
         Weights w = at.y > f.hip ? f.trunkWeights({0, at.y, 0}) : bound(Hips);
         return mixed(w, mixed(bound(LeftThigh, LeftShin, shins), bound(RightThigh, RightShin, shins), right), legs);
     }
 
-    /// Close around both thighs and down to the knees.
-    void sit(Model& m, int corner, float angle, float fold, float over) const {
+    // Rows are shares of the way down.
+
+    static std::vector<float> evenRows(int count) {
+        std::vector<float> rows;
+        for (int j = 0; j <= count; j++) rows.push_back(static_cast<float>(j) / count);
+        return rows;
+    }
+
+    /// Below the seat and round the knees, and between them where it is far.
+    std::vector<float> rowsWhereItBends(float most) const {
+        std::vector<float> rows{0};
+        float              last = from;
+        auto               add = [&](float y) {
+            int steps = static_cast<int>((last - y) / most) + 1;
+            for (int i = 1; i <= steps; i++) rows.push_back((from - lerp(last, y, static_cast<float>(i) / steps)) / (from - to));
+            last = y;
+        };
+        for (float y : {f.hip, f.hip - .08f * s, f.knee + Bend * s, f.knee, f.knee - Bend * s})
+            if (y < from - .03f * s && y > to + .03f * s) add(y);
+        add(to);
+        return rows;
+    }
+
+    /// How far trousers under it stand off the leg.
+    float trousers(float y) const {
+        float at = f.markOf(y), most = 0;
+        each(outfit, "legs", [&](const Piece& p) {
+            float end = p("to", -1.94f);
+            if (at <= p("from", 1.9f) && at >= end) most = p("loose", 1) + p("flare") * std::max(0.f, at / end);
+        });
+        return most;
+    }
+
+    /// Close around both thighs, over the knees and down before the shins, where wide cloth stays a little wide.
+    void sit(Model& m, int corner, float angle, float fold, float over, float loose, float off) const {
         Vec3 at = m.corners[corner].at;
-        if (at.y >= f.hip) return;
-        float down = clamp01((f.hip - at.y) / (f.hip - to)), y = lerp(f.hip, std::max(to, f.knee + .035f * s), down), close = smooth(0, .35f, down);
-        float thick = lerp(f.thighThick, f.kneeThick, (f.hip - y) / (f.hip - f.knee)) + over * .01f * s + fold * .4f;
-        Vec3  there{std::cos(angle) * (f.legWide + thick), y, -.004f * s + std::sin(angle) * thick * 1.04f};
-        m.move("SkirtSit", corner, Vec3{lerp(at.x, there.x, close), y, lerp(at.z, there.z, close)} - at);
+        if (stiff > 0)                                     // stands round the hips, above the lap
+            return m.move("SkirtSit", corner, Up * std::max(0.f, f.hip + f.thighThick + .03f * s - at.y));
+
+        float across = std::cos(angle), ahead = std::sin(angle);
+        auto  g = f.girth(std::max(at.y, f.hip + .012f * s));
+        float out = std::max(loose, (trousers(at.y) + .6f) * .01f * s) + fold;
+        Vec3  trunk{across * (g.wide + out), at.y, -.004f * s + ahead * (g.deep + out)};
+        if (at.y >= f.hip)
+            return m.move("SkirtSit", corner, (trunk - at) * smooth(from, f.hip, at.y));
+
+        // A hem above the knees is pulled over them.
+        float down = (f.hip - at.y) / (f.hip - to), pulled = to > f.knee ? std::min(to - f.knee + .04f * s, .11f * s) : 0;
+        float y = at.y - pulled * down * down;
+        float seat = std::max(0.f, -ahead) * smooth(f.hip + .02f * s, f.hip - .04f * s, y) * smooth(f.hip - .24f * s, f.hip - .10f * s, y);
+        float knee = smooth(.09f * s, 0, std::abs(y - f.knee));
+        float room = over + std::max(0.f, trousers(y) - .3f) + knee + 2.4f * seat;         // cloth bends inwards where legs do
+        float thick = lerp(f.thighThick, f.kneeThick, clamp01((f.hip - y) / (f.hip - f.knee))) + room * .01f * s + .4f * fold + .3f * off * smooth(f.knee + .02f * s, f.ankle, y);
+        Vec3  legs{across * (f.legWide + thick), y, -.004f * s + ahead * thick * 1.04f};
+        m.move("SkirtSit", corner, lerp(trunk, legs, smooth(f.hip, f.hip - .09f * s, y)) - at);
     }
 
     void sway(Model& m, int corner, float down) const {
@@ -113,7 +165,7 @@ private:
         m.move("SkirtRight", corner, {far, 0, 0});
     }
 
-    /// Closes a skirt from below: nobody ever looks up one. Seated it lies at the hem.
+    /// Closes a skirt from below: nobody ever looks up one. Seated it lies at `hem`.
     void lining(Model& m, const Model::Ring& ring, const Model::Ring& hem, Colour colour) const {
         Vec3    middle, seated;
         Weights weights{};
@@ -140,7 +192,7 @@ private:
 }
 
 void hangSkirts(Model& skirt, const Figure& figure, const Pieces& outfit) {
-    Hanging hanging(skirt, figure);
+    Hanging hanging(skirt, figure, outfit);
     each(outfit, "skirt", [&](const Piece& p) { hanging.skirt(p); });
     each(outfit, "apron", [&](const Piece& p) { hanging.apron(p); });
 }
