@@ -64,29 +64,31 @@ void addShoe(Model& m, const Figure& f, bool right, const Piece& shoe, Colour fo
     Joint   joint = right ? RightFoot : LeftFoot;
     Weights weights = bound(joint);
     float   size = f.foot * shoe("size", 1), side = right ? 1 : -1, thick = shoe("sole", 1.6f) * .01f;
-    bool    sandal = shoe("sandal") > 0;
     Vec3    heel{f.joints[joint].x + side * .004f * f.size, 0, f.joints[joint].z + .004f * f.size};
 
-    const struct { float z, wide, tall; } loft[] = {{-.060f, .024f, .050f}, {-.046f, .033f, .068f}, {0, .037f, .072f}, {.062f, .043f, .050f}, {.106f, .042f, .041f}, {.132f, .028f, .031f}};
+    struct Slice { float z, wide, tall; bool bare = false; };
+    static const std::vector<Slice> closed{{-.060f, .024f, .050f}, {-.046f, .033f, .068f}, {0, .037f, .072f}, {.062f, .043f, .050f}, {.106f, .042f, .041f}, {.132f, .028f, .031f}};
+    // A strap round the heel and a broad one over the instep, each with clear edges.
+    static const std::vector<Slice> strapped{{-.060f, .025f, .052f}, {-.046f, .035f, .070f}, {-.024f, .037f, .073f}, {-.023f, .034f, .070f, true}, {.030f, .037f, .060f, true},
+                                             {.031f, .043f, .064f}, {.062f, .046f, .053f}, {.098f, .046f, .046f}, {.099f, .042f, .041f, true}, {.132f, .028f, .031f, true}};
     std::vector<Model::Ring> uppers, soles;
-    for (size_t k = 0; k < std::size(loft); k++) {
-        auto [z, wide, tall] = loft[k];
-        bool        strap = !sandal || k == 3 || k == 4;
-        Model::Ring upper, sole;
+    for (auto [z, wide, tall, bare] : shoe("sandal") > 0 ? strapped : closed) {
+        Model::Ring upper;
         for (int j = 0; j < 7; j++) {
             float t = Pi * j / 6, y = thick + (tall - .016f) * std::pow(std::max(0.f, std::sin(t)), .65f);
-            upper.push_back(m.add(heel + Vec3{-side * std::cos(t) * wide, y, z} * size, strap ? shoe.colour : foot, weights));
+            upper.push_back(m.add(heel + Vec3{-side * std::cos(t) * wide, y, z} * size, bare ? foot : shoe.colour, weights));
         }
-        float out = wide * 1.08f;
+        uppers.push_back(upper);
+    }
+    for (auto [z, wide, tall, bare] : closed) {
+        Model::Ring sole;
+        float       out = wide * 1.08f;
         for (Vec2 p : {Vec2{-out, 0}, Vec2{-out, thick + .001f}, Vec2{out, thick + .001f}, Vec2{out, 0}})
             sole.push_back(m.add(heel + Vec3{side * p.x, p.y, z * 1.04f} * size, shoe.other, weights));
-        uppers.push_back(upper);
         soles.push_back(sole);
     }
-    for (size_t k = 0; k + 1 < uppers.size(); k++) {
-        m.band(uppers[k], uppers[k + 1], false, false);
-        m.band(soles[k], soles[k + 1]);
-    }
+    for (size_t k = 0; k + 1 < uppers.size(); k++) m.band(uppers[k], uppers[k + 1], false, false);
+    for (size_t k = 0; k + 1 < soles.size(); k++) m.band(soles[k], soles[k + 1]);
     m.cap(uppers.front(), heel + Vec3{0, thick + .014f, -.066f} * size, heel + Up * (.03f * size));
     m.cap(uppers.back(), heel + Vec3{0, thick + .006f, .142f} * size, heel + Up * (.03f * size));
     m.cap(soles.front(), heel + Vec3{0, thick / 2, -.070f} * size, heel + Up * (thick / 2 * size));
