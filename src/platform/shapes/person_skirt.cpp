@@ -29,13 +29,13 @@ public:
         for (float q : rows) {
             float      y = from - length * q;
             auto       g = f.girth(std::max(y, f.hip + .012f * s));
-            float      off = loose + flare * std::pow(q, .95f) + bulge * std::sqrt(std::max(0.f, 1 - std::pow(2 * q - 1, 2.f)));
+            float      off = loose + flare * std::pow(q, pleats > 0 ? 1.3f : .95f) + bulge * std::sqrt(std::max(0.f, 1 - std::pow(2 * q - 1, 2.f)));
             bool       band = p("band") && q > .8605f && q < .9305f;
             Model::Ring ring;
             for (int i = 0; i < columns + slit; i++) {
                 bool  inner = pleats > 0 && i % 2;
                 float a = slit ? Pi / 2 + .16f * q + (2 * Pi - .32f * q) * i / columns : Pi / 2 + 2 * Pi / columns * (i + (inner ? .62f : 0));
-                float fold = pleats > 0 ? (inner ? -.0072f : .0084f) * s * smooth(0, .35f, q) : flare > .05f * s ? .004f * s * std::sin(a * 5) * q : 0;
+                float fold = pleats > 0 ? (inner ? -.0072f : .0084f) * s * smooth(.15f, .5f, q) : flare > .05f * s ? .004f * s * std::sin(a * 5) * q : 0;
                 Vec3  at{(g.wide + off + fold) * std::cos(a), y + (i % 2 ? zigzag * q * q : 0), -.004f * s + (g.deep + off + fold) * std::sin(a)};
                 Colour colour = (band ? p.other : p.colour) * (pleats > 0 ? (inner ? .70f : 1.06f) : 1.f);
                 ring.push_back(m.add(at, colour, weights(at)));
