@@ -189,7 +189,7 @@ private:
         int near = static_cast<int>(face.face.faces.size() + face.pupils.faces.size() + crown.faces.size());
         for (const Model* m : all) near += static_cast<int>(m->faces.size());
         if (near > Near)                                   // much of the body is flat, and prints are finer than they need be
-            body = simplified(body, static_cast<int>(body.faces.size()) - (near - Near));
+            body = simplified(body, f, static_cast<int>(body.faces.size()) - (near - Near));
 
         auto finished = [&](const Model& m, const char* name) { return m.corners.empty() ? nullptr : m.finished(name, jointNames(), rest); };
         person->body = joined(body, crown).finished("Mesh", jointNames(), rest);
@@ -206,9 +206,9 @@ private:
         for (Corner& c : whole.corners)
             if (c.drawn) c.at += c.normal * .006f;
         whole.shapes.erase(std::remove_if(whole.shapes.begin(), whole.shapes.end(), [](const Model::Shape& s) { return s.name != "SkirtSit"; }), whole.shapes.end());
-        whole = simplified(whole, Middle - static_cast<int>(middleFace.faces.size()));
+        whole = simplified(whole, f, Middle - static_cast<int>(middleFace.faces.size()));
         person->middle = joined(whole, middleFace).finished("middle", jointNames(), rest);
-        whole = simplified(whole, Far - static_cast<int>(farFace.faces.size()));
+        whole = simplified(whole, f, Far - static_cast<int>(farFace.faces.size()));
         person->far = joined(whole, farFace).finished("far", jointNames(), rest);
     }
 };

@@ -24,26 +24,46 @@ struct Planes {
     }
 };
 
+/// Where the corners are on a chair: what is flat while somebody stands may bend there.
+std::vector<Vec3> seated(const Model& model, const Figure& f) {
+    std::vector<Vec3> all;
+    for (const Corner& c : model.corners) all.push_back(c.at);
+    for (const auto& shape : model.shapes)
+        if (shape.name == "SkirtSit")
+            for (size_t i = 0; i < all.size(); i++) all[i] += shape.corners[i].at;
+    for (size_t i = 0; i < all.size(); i++) {
+        const Weights& w = model.corners[i].weights;
+        Vec3           p = all[i];
+        float          thigh = w[LeftThigh] + w[RightThigh], shin = w[LeftShin] + w[RightShin] + w[LeftFoot] + w[RightFoot];
+        all[i] = p * (1 - thigh - shin) + Vec3{p.x, f.hip + p.z, f.hip - p.y} * thigh + (p + Vec3{0, 1, 1} * (f.hip - f.knee)) * shin;
+    }
+    return all;
+}
+
 class Thinning {
 public:
-    explicit Thinning(const Model& model) : m(model), faces(model.faces), alive(model.faces.size(), true), planes(model.corners.size()), area(model.corners.size()), around(model.corners.size()), version(model.corners.size()) {
+    Thinning(const Model& model, const Figure& figure) : m(model), faces(model.faces), alive(model.faces.size(), true), area(model.corners.size()), around(model.corners.size()), version(model.corners.size()) {
+        for (const Corner& c : model.corners) poses[Standing].at.push_back(c.at);
+        poses[Sitting].at = seated(model, figure);
+        for (Pose& pose : poses) pose.planes.resize(model.corners.size());
         left = static_cast<int>(faces.size());
         for (size_t i = 0; i < faces.size(); i++)
             for (int k : faces[i]) around[k].push_back(static_cast<int>(i));
-        for (size_t i = 0; i < faces.size(); i++) {
-            Vec3  n = across(static_cast<int>(i));
-            float size = length(n);
-            n = n / std::max(size, 1e-12f);
+        for (size_t i = 0; i < faces.size(); i++)
             for (int k = 0; k < 3; k++) {
-                int a = faces[i][k], b = faces[i][(k + 1) % 3];
-                area[a] += size;
-                planes[a].add(n, m.corners[a].at, size);
-                if (shared(a, b) == 1) {                   // an open edge keeps its line
-                    Vec3 edge = m.corners[b].at - m.corners[a].at, wall = normalised(cross(edge, n));
-                    for (int q : {a, b}) planes[q].add(wall, m.corners[a].at, dot(edge, edge) * 12);
+                int  a = faces[i][k], b = faces[i][(k + 1) % 3];
+                bool open = shared(a, b) == 1;
+                for (Pose& pose : poses) {
+                    Vec3  n = cross(pose.at[faces[i][1]] - pose.at[faces[i][0]], pose.at[faces[i][2]] - pose.at[faces[i][0]]);
+                    float size = length(n);
+                    n = n / std::max(size, 1e-12f);
+                    if (&pose == &poses[Standing]) area[a] += size;
+                    pose.planes[a].add(n, pose.at[a], size);
+                    if (!open) continue;
+                    Vec3 edge = pose.at[b] - pose.at[a], wall = normalised(cross(edge, n));         // an open edge keeps its line
+                    for (int q : {a, b}) pose.planes[q].add(wall, pose.at[a], dot(edge, edge) * 12);
                 }
             }
-        }
     }
 
     void run(int wanted) {
@@ -82,10 +102,16 @@ private:
         bool   operator<(const Slide& o) const { return cost > o.cost; }
     };
 
+    enum { Standing, Sitting };
+    struct Pose {
+        std::vector<Vec3>   at;
+        std::vector<Planes> planes;
+    };
+
     const Model&                    m;
     std::vector<std::array<int, 3>> faces;
     std::vector<char>               alive;
-    std::vector<Planes>             planes;
+    std::array<Pose, 2>             poses;
     std::vector<float>              area;                  // of the faces that a corner stands for
     std::vector<std::vector<int>>   around;                // faces at a corner
     std::vector<int>                version;               // changes when its neighbourhood does
@@ -106,14 +132,18 @@ private:
 
     double cost(int from, int to) const {
         const Corner &a = m.corners[from], &b = m.corners[to];
-        Planes both = planes[from];
-        both.add(planes[to]);
+        double off = 0;
+        for (const Pose& pose : poses) {
+            Planes both = pose.planes[from];
+            both.add(pose.planes[to]);
+            off = std::max(off, both.from(pose.at[to]));
+        }
         Colour c = a.colour, d = b.colour;
         float  paint = std::abs(c.r - d.r) + std::abs(c.g - d.g) + std::abs(c.b - d.b), bones = 0;
         for (int k = 0; k < Joints; k++) bones += std::abs(a.weights[k] - b.weights[k]);
         // A wrong colour over some cloth shows as much as the cloth standing off by 3 cm, a wrong bone by 1 cm.
         float change = 9e-4f * paint * paint + 1e-4f * bones * bones + 1e-7f;
-        return std::max(0., both.from(b.at)) + area[from] * change;
+        return off + area[from] * change;
     }
 
     void offer(int from) {
@@ -135,7 +165,7 @@ private:
     }
 
     void slide(int from, int to) {
-        planes[to].add(planes[from]);
+        for (Pose& pose : poses) pose.planes[to].add(pose.planes[from]);
         area[to] += area[from];
         for (int face : around[from]) {
             if (!alive[face]) continue;
@@ -164,8 +194,8 @@ private:
 
 }
 
-Model simplified(const Model& model, int triangles) {
-    Thinning thinning(model);
+Model simplified(const Model& model, const Figure& figure, int triangles) {
+    Thinning thinning(model, figure);
     thinning.run(triangles);
     return thinning.result();
 }
