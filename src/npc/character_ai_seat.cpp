@@ -71,6 +71,7 @@ void Sitter::SitSeatAuto(bool sitNow) {
         if (sitNow) sitDown(*this);
     }
     if (isRoom == RoomType::Classroom) MySeatObj = own;
+    else KabanOku();                           // to other rooms one goes without the bag
     m_SittingSeat = seat;
     SitDisableColFlag = true;
 }
