@@ -71,7 +71,10 @@ void Sitter::SitSeatAuto(bool sitNow) {
         if (sitNow) sitDown(*this);
     }
     if (isRoom == RoomType::Classroom) MySeatObj = own;
-    else KabanOku();                           // to other rooms one goes without the bag
+    else {                                     // to other rooms one goes without the bag
+        if (!MySeatObj && m_CharacterStatus) MySeatObj = m_CharacterStatus->MySeat;
+        mind().KabanOku();
+    }
     m_SittingSeat = seat;
     SitDisableColFlag = true;
 }

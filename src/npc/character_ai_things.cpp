@@ -121,6 +121,7 @@ void Bearer::ChangeWillDestroyObjParent(const std::string& text, Ref<Object> par
 // ---- The school bag: at the desk during lessons, else over the shoulder ----
 
 void Bearer::KabanOku() {
+    if (auto worn = KabanTrm ? nullptr : object()->inChildren<Kaban>(true)) KabanTrm = worn->object();
     if (!MySeatObj || !KabanTrm) return;
     KabanTrm->setActive(true);
     KabanTrm->setParent(MySeatObj->object());
