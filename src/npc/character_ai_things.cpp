@@ -126,7 +126,7 @@ void Bearer::KabanOku() {
     KabanTrm->setActive(true);
     KabanTrm->setParent(MySeatObj->object());
     KabanTrm->setLocalPose({0.41f, 0.01f, 0.56f}, Quat::angles(0, 90, 0));       // on the desk's hook
-    m_SittingSeat = MySeatObj;
+    if (!m_Sit || !m_Sit->IsActive()) m_SittingSeat = MySeatObj;                 // lunch lies where one sits, the bag hangs at the desk
 }
 
 void Bearer::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
