@@ -91,6 +91,40 @@ TEST(Plan, EavesAreClosedOnAllSides) {
     }
 }
 
+/// Whether a face of a piece crosses the way from one point to the other.
+static bool isBarred(const TownPiece& piece, Vec3 from, Vec3 to) {
+    for (auto& block : piece.blocks) {
+        if (!block.near) continue;
+        auto& mesh = *block.near;
+        for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+            Vec3 a = mesh.vertices[mesh.indices[i]].at + block.at, b = mesh.vertices[mesh.indices[i + 1]].at + block.at, c = mesh.vertices[mesh.indices[i + 2]].at + block.at;
+            auto side = [](Vec3 p, Vec3 q, Vec3 r, Vec3 s) { return dot(cross(q - p, r - p), s - p); };
+            if (side(a, b, c, from) * side(a, b, c, to) >= 0) continue;
+            float one = side(from, to, a, b), two = side(from, to, b, c), three = side(from, to, c, a);
+            if (std::min({one, two, three}) >= 0 || std::max({one, two, three}) <= 0) return true;
+        }
+    }
+    return false;
+}
+
+TEST(Plan, NothingIsDrawnAcrossADoorway) {
+    int doors = 0;
+    for (const char* plan : {"SchoolBuilding", "SchoolSports", "PlayersHome", "ChildrensHome", "Hospital", "PoliceBox", "TaxOffice", "ConvenienceStore",
+                             "SushiShop", "BeefRestaurant", "EelRestaurant", "Hotel", "LakeCabin", "NorthernHouse"}) {
+        auto piece = buildPlan(plan);
+        for (auto& door : piece.placed) {
+            if (!door.path.starts_with("Town/Door")) continue;
+            doors++;
+            Vec3 through = Quat::angles(0, door.turn, 0) * Vec3{0, 0, .5f};
+            for (float height : {.5f, 1.5f}) {
+                Vec3 middle = door.at + Up * height;
+                EXPECT_FALSE(isBarred(piece, middle - through, middle + through)) << plan << " " << door.at.x << " " << height << " " << door.at.z;
+            }
+        }
+    }
+    EXPECT_GT(doors, 50);
+}
+
 TEST(Plan, HilltopsLieOutdoors) {
     for (auto& block : buildPlan("Hills").blocks)
         for (auto& mesh : {block.near, block.far})
