@@ -436,6 +436,27 @@ TEST_F(PictureTest, TheSunComesInThroughWindowsOnly) {
     EXPECT_GT(light({1.5f, .05f, 2}), light({3, .05f, 2}) + 20);
 }
 
+TEST_F(PictureTest, ARoomIsAsBrightSeenOverACounter) {
+    for (auto& block : buildPlan("LakeCabin").blocks)
+        if (block.near) put(block.near, block.at, true);
+    auto solid = [](Vec3 middle, Vec3 size) {
+        auto made = makeObject("Solid");
+        made->setPosition(middle);
+        made->setLayer("Building");
+        made->add<BoxCollider>()->setSize(size);
+    };
+    camera->object()->setPosition({5, 1.6f, 6});
+    camera->object()->lookAt({2, 1.1f, 10.8f});
+    auto light = [&] {
+        for (int i = 0; i < 4; i++) look();              // its maps are drawn one after another
+        return int{pixels[(60 * 160 + 80) * 3]};
+    };
+    solid({5, -.5f, 6}, {20, 1, 20});
+    int beside = light();
+    solid({5, .5f, 6}, {3, 1, .8f});
+    EXPECT_NEAR(light(), beside, 3);
+}
+
 TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
     for (auto& block : buildPlan("LakeCabin").blocks)
         if (block.near) put(block.near, block.at, true);

@@ -65,11 +65,16 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
     return map;
 }
 
-/// High in the air, as on a coaster, the last one stays.
+/// High in the air, as on a coaster, the last one stays. A counter or shelf under the eye is none: right beside it one sees lower.
 static float floorBelow(Vec3 eye, float last) {
     static const uint32_t floors = layerMask({"Building", "Ground", "Stairs"});
+    constexpr float beside = 1.2f, furniture = 2;        // metres: more lies between two storeys
     RayHit hit;
-    return Physics::ray(eye, -Up, &hit, 8, floors) ? hit.point.y : last;
+    if (!Physics::ray(eye, -Up, &hit, 8, floors)) return last;
+    float floor = hit.point.y, lowest = floor - furniture;
+    for (Vec3 way : {Right, -Right, Forward, -Forward})
+        if (Physics::ray(eye + way * beside, -Up, &hit, eye.y - lowest, floors)) floor = std::min(floor, hit.point.y);
+    return floor;
 }
 
 /// Whoever flies sees people and cars only far below.
