@@ -1,5 +1,6 @@
 #include "benches/ratio.hpp"
 #include "combat/ragdoll_generater.hpp"
+#include "music/sound_manager.hpp"
 #include "platform/physics/parts.hpp"
 #include "platform/resources.hpp"
 
@@ -25,6 +26,7 @@ struct Tumble : Comparison {
         auto ground = makeObject("Ground");
         ground->setPosition({0, -1, 0});
         ground->add<BoxCollider>()->setSize({60, 2, 60});
+        makeObject("SoundManager")->add<SoundManager>();               // who falls is heard
         auto templates = makeObject("RagdollManager")->add<RagdollManager>();
         templates->RagdollGirl = templates->RagdollBoy = Resources::object("Ragdoll/Person");
         for (int i = 0; i < People; i++) {

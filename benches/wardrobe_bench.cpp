@@ -1,6 +1,7 @@
 #include "benches/ratio.hpp"
 #include "characters/character_status.hpp"
 #include "core/system_manager.hpp"
+#include "music/sound_manager.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
@@ -15,6 +16,7 @@ struct ChangeOfClothes : Comparison {
 
     ChangeOfClothes() {
         World::clear();
+        makeObject("SoundManager")->add<SoundManager>();               // clothes rustle
         game = makeObject("SystemManager")->add<SystemManager>();
         game->setEnabled(false);
         SystemManager::Instance = game;
