@@ -93,7 +93,7 @@ private:
     bool  isLevelled(float x, float z, float around) const;
     size_t fieldAt(float x, float z) const;
     float woodAt(float x, float z) const;
-    void  roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const Colour* steep);
+    void  roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const std::array<float, 4>& woods, const Colour* steep);
     uint32_t corner(MeshPile& into, Vec3 at, Vec3 normal, const Paint& paint, float share, Vec2 picture) const;
 
     Placing             frame_;                          // of the current plan

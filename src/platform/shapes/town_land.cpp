@@ -248,13 +248,16 @@ void TownBuilder::country(const PlanLine& it) {
     Paint flat = paint(it, 0), steep = paint(it, 1);
     crops_ = std::max<size_t>(it.tints.size(), 2) - 2;
     cells_ = {from, {size.x / static_cast<float>(wide), 0, size.z / static_cast<float>(deep)}};
-    std::vector<Vec3> points;
+    std::vector<Vec3>  points;
+    std::vector<float> woods;
     for (int j = 0; j <= deep; j++)
         for (int i = 0; i <= wide; i++) {
             float x = from.x + cells_.size.x * static_cast<float>(i), z = from.z + cells_.size.z * static_cast<float>(j);
             points.push_back({x, heightAt(x, z), z});
+            woods.push_back(woodAt(x, z));
         }
-    auto at = [&](int i, int j) { return points[static_cast<size_t>(std::clamp(j, 0, deep) * (wide + 1) + std::clamp(i, 0, wide))]; };
+    auto place = [&](int i, int j) { return static_cast<size_t>(std::clamp(j, 0, deep) * (wide + 1) + std::clamp(i, 0, wide)); };
+    auto at = [&](int i, int j) { return points[place(i, j)]; };
     auto normalAt = [&](int i, int j) {
         return normalised(Vec3{(at(i - 1, j).y - at(i + 1, j).y) / (2 * cells_.size.x), 1, (at(i, j - 1).y - at(i, j + 1).y) / (2 * cells_.size.z)});
     };
@@ -271,31 +274,30 @@ void TownBuilder::country(const PlanLine& it) {
             Vec3   middle = (corners[0] + corners[2]) * .5f;
             size_t field = !rimX && !rimZ && high - low < step * .25f && !isLevelled(middle.x, middle.z, step) ? fieldAt(middle.x, middle.z) : 0;
             groundFace(corners, field ? paint(it, field + 1) : flat);
-            roundOff(corners, normals, field ? nullptr : &steep.low);
+            roundOff(corners, normals, {woods[place(i, j)], woods[place(i, j + 1)], woods[place(i + 1, j + 1)], woods[place(i + 1, j)]}, field ? nullptr : &steep.low);
             solidFace(corners);
         }
 }
 
 /// The last face of the country gets no edges, and where a wood stands the ground is as dark as it is, so that one sees it from afar.
-void TownBuilder::roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const Colour* steep) {
+void TownBuilder::roundOff(const std::array<Vec3, 4>& corners, const std::array<Vec3, 4>& normals, const std::array<float, 4>& woods, const Colour* steep) {
     static const Colour undergrowth = Colour::hex("#48703a");
     std::array<Vec3, 4> shown;
     Vec3                middle;
     for (size_t i = 0; i < 4; i++) middle += (shown[i] = frame_ * corners[i]) * .25f;
-    Pile& pile = pileAt(middle);
-    for (MeshPile* part : {&pile.near, &pile.far})
-        for (size_t k = part->vertices.size() - 4; k < part->vertices.size(); k++) {
-            Vertex& vertex = part->vertices[k];
-            auto    i = static_cast<size_t>(std::find(shown.begin(), shown.end(), vertex.at) - shown.begin()) % 4;
-            vertex.normal = frame_.way(normals[i]);
-            if (!steep) continue;
-            Vec3   at = corners[i];
-            Colour meadow = lerp(unpacked(vertex.colour), *steep, clamp01(4 - 4 * normals[i].y * normals[i].y + .1f * std::sin(at.x * .1f + at.z * .07f)));
-            float  wood = woodAt(at.x, at.z);
-            Colour ground = lerp(meadow, undergrowth, wood);
-            ground.a = 1 - .6f * wood;                   // tells the picture where to show crowns
-            vertex.colour = packed(ground);
-        }
+    Pile&             pile = pileAt(middle);
+    std::span<Vertex> face(pile.near.vertices.end() - 4, 4);
+    for (Vertex& vertex : face) {
+        auto i = static_cast<size_t>(std::find(shown.begin(), shown.end(), vertex.at) - shown.begin()) % 4;
+        vertex.normal = frame_.way(normals[i]);
+        if (!steep) continue;
+        Vec3   at = corners[i];
+        Colour meadow = lerp(unpacked(vertex.colour), *steep, clamp01(4 - 4 * normals[i].y * normals[i].y + .1f * std::sin(at.x * .1f + at.z * .07f)));
+        Colour ground = lerp(meadow, undergrowth, woods[i]);
+        ground.a = 1 - .6f * woods[i];                   // tells the picture where to show crowns
+        vertex.colour = packed(ground);
+    }
+    std::ranges::copy(face, pile.far.vertices.end() - 4);
 }
 
 /// Thick in some places, with clearings and fields between them.
