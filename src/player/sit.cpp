@@ -19,6 +19,7 @@
 #include "player/jump_and_fall.hpp"
 #include "player/rigidbody_character_controller.hpp"
 #include "player/room_beside.hpp"
+#include "player/seated_feet.hpp"
 #include "player/seen.hpp"
 #include "player/sit_object.hpp"
 #include "player/solid_body.hpp"
@@ -109,19 +110,19 @@ template<class Does> static void forSeatColliders(const SitObject& seat, Does do
     for (auto& one : all) does(*one);
 }
 
-/// Whoever sits as on a chair does so 35 cm high; the town's chairs are higher.
-static float lift(const SitObject& seat) {
+static bool isLikeAChair(const SitObject& seat) {
     bool otherwise = seat.FreeFallPose || seat.SeizaPose || seat.DrivePassengerSeatPose || seat.SisoPose || seat.TaiikuZuwariPoze || seat.HorsePose ||
                      seat.FuroLie || seat.sitObjType != SitObject::SitObjType::None;
-    return otherwise ? 0 : 0.075f;
+    return !otherwise;
 }
 
 /// Seats without a place for somebody's height are made for 1.56 m: others sit as much lower or higher as their hips are.
 static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) {
     constexpr float standard = 1.56f, hips = 0.26f;      // of the body's height, when it sits
+    constexpr float higher = 0.075f;                     // than the 35 cm of the pose are the town's chairs
     auto capsule = sitter.m_Controller->m_CapsuleCollider;
     if (seat.HasPlaceFor(sitter.CharacterHeightType) || !capsule) return place->position();
-    return place->position() + Up * (lift(seat) + (standard - capsule->height() * sitter.object()->scale().y) * hips);
+    return place->position() + Up * ((isLikeAChair(seat) ? higher : 0) + (standard - capsule->height() * sitter.object()->scale().y) * hips);
 }
 
 void Sit::AbilityStarted() {
@@ -241,6 +242,7 @@ void Sit::InPosition() {
     if (player) PutBagDown(seat);
     later(player ? "isSatON" : "isSatON_Mob", player ? 0.6f : 1);
     PlaceAnimal(seat);
+    if (isLikeAChair(seat) && !seat.ParentSet_SitPosition) bringFeetDown(*object(), seat.object());
 
     Body& mass = *m_Controller->m_Rigidbody;
     mass.setKinematic(seat.IsKinematicON);
@@ -307,6 +309,7 @@ void Sit::AbilityStopped() {
     mass.setUsesGravity(true);
     m_Controller->m_ForceRootMotion = false;
     m_RideID = 0;
+    bringFeetDown(*object(), nullptr);
     if (!seat.ColliderON) settleBody(*object(), true);
     if (auto feet = object()->get<CharacterFootsteps>(); feet && player) feet->ActiveTrigger(true);
     spin(seat, false);

@@ -162,6 +162,7 @@ TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
     ASSERT_TRUE(town.runUntil([&] { return sit->isSat; }, 4));
     Vec3 hips = girl.body->get<Animator>()->bone(Bone::Hips)->position();
     EXPECT_NEAR(hips.y, 0.45f + 0.07f, 0.03f); // the bench, and what one sits on
+    EXPECT_LT(girl.body->get<Animator>()->bone(Bone::LeftFoot)->position().y, 0.1f);   // the ankle of a foot on its toes
     EXPECT_NEAR(girl.body->angles().y, 180, 1);
 }
 
