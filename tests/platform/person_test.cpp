@@ -101,6 +101,32 @@ TEST(Person, PupilsStayInTheEye) {
     }
 }
 
+TEST(Person, LongSkirtsLieOnTheLap) {
+    for (const char* outfit : {"CharaPlayerGirl/vovuziItoko_Natsu06(Player", "CharaPlayerGirl/vovuziItokoBrausu(Player", "CharaPlayerGirl/vovuziItoko_Princess(Player"}) {
+        auto person = tailor::makeAnew(PersonLook::wearing(outfit));
+        Vec3 hip, knee;
+        for (const Person::Bone& bone : person->bones) {
+            if (bone.name == "LeftThigh") hip = bone.at;
+            if (bone.name == "LeftShin") knee = bone.at;
+        }
+        float thigh = hip.y - knee.y, top = 0, hem = hip.y;
+        auto  corners = shaped(*person->skirt, {{"SkirtSit", 100}});
+        for (size_t i = 0; i < corners.size(); i++) {
+            Vec3 p = corners[i], there;                        // on a chair: thighs ahead, shins down
+            for (int k = 0; k < 4; k++) {
+                const Mesh::Skin&  skin = person->skirt->skin[i];
+                const std::string& bone = person->skirt->bones[skin.bone[k]];
+                Vec3               moved = bone.ends_with("Thigh") ? Vec3{p.x, hip.y + p.z, hip.y - p.y} : bone.ends_with("Shin") ? p + Vec3{0, thigh, thigh} : p;
+                there += moved * (static_cast<float>(skin.weight[k]) / 255);
+            }
+            if (there.z > thigh * .6f) top = std::max(top, there.y - hip.y);
+            hem = std::min(hem, there.y);
+        }
+        EXPECT_LT(top, .13f) << outfit << " stands up from the lap";
+        EXPECT_LT(hem, hip.y - .15f) << outfit << " does not fall before the shins";
+    }
+}
+
 TEST(Person, IsMadeOnceAndKept) {
     auto folder = std::filesystem::temp_directory_path() / ("people" + std::to_string(::getpid()));
     setenv("XDG_CACHE_HOME", folder.c_str(), 1);
