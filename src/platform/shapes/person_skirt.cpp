@@ -153,7 +153,7 @@ private:
         float y = at.y - pulled * down * down;
         float seat = std::max(0.f, -ahead) * smooth(f.hip + .02f * s, f.hip - .04f * s, y) * smooth(f.hip - .24f * s, f.hip - .10f * s, y);
         float knee = smooth(.09f * s, 0, std::abs(y - f.knee));
-        float room = over + trousers(y) + knee + 2.4f * seat;         // cloth bends inwards where legs do
+        float room = over + trousers(y) + 1.5f * knee + 3 * seat;         // cloth bends inwards where legs do
         float thick = lerp(f.thighThick, f.kneeThick, clamp01((f.hip - y) / (f.hip - f.knee))) + room * .01f * s + .4f * fold + .3f * off * smooth(f.knee + .02f * s, f.ankle, y);
         float sag = ahead > 0 ? .045f * s * std::max(0.f, 1 - 2 * std::abs(across)) : 0;        // between the legs
         Vec3  legs{across * (f.legWide + thick), y, -.004f * s + ahead * (thick * 1.04f - sag)};
