@@ -146,7 +146,7 @@ private:
         float out = std::max(loose, (trousers(at.y) + .6f) * .01f * s) + fold;
         Vec3  trunk{across * (g.wide + out), at.y, -.004f * s + ahead * (g.deep + out)};
         if (at.y >= f.hip)
-            return m.move("SkirtSit", corner, (trunk - at) * smooth(from, f.hip, at.y));
+            return m.move("SkirtSit", corner, (trunk - at) * (to < f.hip ? smooth(std::min(from, f.waist + .03f * s), f.hip, at.y) : 0));    // capes stay as they are
 
         // A hem above the knees is pulled over them.
         float down = (f.hip - at.y) / (f.hip - to), pulled = to > f.knee ? std::min(to - f.knee + .04f * s, .11f * s) : 0;
