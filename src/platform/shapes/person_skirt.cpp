@@ -13,6 +13,7 @@ public:
         from = f.heightOf(p("from", 1.86f));
         to = f.heightOf(p("to", -.9f));
         stiff = p("stiff");
+        pulled = to > f.knee ? std::min(to - f.knee + .065f * s, .135f * s) : 0;
         float length = from - to;
         bool  slit = p("slit") > 0, longer = to < f.knee - Bend * s;
         int   pleats = static_cast<int>(p("pleats")), columns = pleats > 0 ? 2 * pleats : 20;
@@ -62,6 +63,7 @@ public:
         constexpr int Columns = 10, Rows = 8;
         from = f.heightOf(p("from", 3.1f));
         to = f.heightOf(p("to", -.6f));
+        stiff = pulled = 0;
         float loose = (p("loose", 2.2f) + 2 * std::max(0.f, f.build)) * .01f * s;
         Model m;
         std::vector<Model::Ring> rings;
@@ -91,6 +93,7 @@ private:
     const Pieces& outfit;
     float         s;
     float         from = 0, to = 0, stiff = 0;
+    float         pulled = 0;                              // over the knees, when seated
 
     static constexpr float Bend = .055f;                   // above and below the knee, on somebody of 1.56 m
 
@@ -148,9 +151,7 @@ private:
         if (at.y >= f.hip)
             return m.move("SkirtSit", corner, (trunk - at) * (to < f.hip ? smooth(std::min(from, f.waist + .03f * s), f.hip, at.y) : 0));    // capes stay as they are
 
-        // A hem above the knees is pulled over them.
-        float down = (f.hip - at.y) / (f.hip - to), pulled = to > f.knee ? std::min(to - f.knee + .04f * s, .11f * s) : 0;
-        float y = at.y - pulled * down * down;
+        float down = (f.hip - at.y) / (f.hip - to), y = at.y - pulled * down * down * down;
         float seat = std::max(0.f, -ahead) * smooth(f.hip + .02f * s, f.hip - .04f * s, y) * smooth(f.hip - .24f * s, f.hip - .10f * s, y);
         float knee = smooth(.09f * s, 0, std::abs(y - f.knee));
         float room = over + trousers(y) + 1.5f * knee + 3 * seat;         // cloth bends inwards where legs do
