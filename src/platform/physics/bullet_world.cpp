@@ -64,7 +64,7 @@ struct Dynamics final : btDiscreteDynamicsWorld {
     void updateAabbs() override {}             // whoever moves tells it at once, for the queries
 };
 
-/// Some hundred pairs touch in a full town. Bullet keeps room for four thousand; beyond its room it asks for more.
+/// About a hundred pairs touch in a full town. Bullet would keep room for four thousand; when its room is full it asks for more.
 static btDefaultCollisionConstructionInfo roomForContacts() {
     btDefaultCollisionConstructionInfo info;
     info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
