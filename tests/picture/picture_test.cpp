@@ -171,6 +171,31 @@ TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {
     EXPECT_EQ(at(115, 95), "red");
 }
 
+TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
+    auto mesh = square({1, .1f, .1f});
+    mesh->skin.resize(4);
+    mesh->bones = {"Bone"};
+    mesh->rest = {{{0, 0, 0}, {}}};
+    auto body = makeObject("Passer-by");
+    makeObject("Bone", body);
+    body->setPosition({.5f, 0, .5f});                    // beside the way to whom the camera shows
+    body->add<SkinnedShape>()->mesh = mesh;
+    auto red = [&] {
+        look();
+        int seen = 0;
+        for (int x = 0; x < 160; x++)
+            for (int y = 0; y < 120; y++) seen += at(x, y) == "red";
+        return seen;
+    };
+    int whole = red();
+    camera->subject = {{0, 0, 3}, .8f, false};
+    EXPECT_LT(red(), whole / 3);
+    body->setPosition({.9f, 0, 1.6f});
+    int farther = red();
+    camera->subject.reset();
+    EXPECT_EQ(red(), farther) << "a step farther away they are seen";
+}
+
 /// A picture of two halves.
 static TextureRef redAndBlue() {
     auto picture = std::make_shared<Texture>();
