@@ -9,6 +9,7 @@
 #include "platform/world.hpp"
 #include "player/health.hpp"
 #include "player/town_player.hpp"
+#include "player/town_prompts.hpp"
 #include "player/town_talk.hpp"
 #include "talk/chat_manager.hpp"
 
@@ -117,13 +118,23 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
-/// By the faces of who speaks and who listens, and by those who speak nearer by. None if the nearest few have the word.
+/// By the faces of who speaks and who listens, by what the action button would do, and by those who speak nearer by.
+/// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
     int  nearer = 0;
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!town) return taken;
+    auto prompts = TownPrompts::now().AbilityIndicators;
+    prompts.push_back(TownPrompts::now().AbilityIndicatorShare);
+    for (auto& prompt : prompts)
+        if (auto place = prompt && prompt->active() ? prompt->get<Place>() : Ref<Place>()) {
+            Spot spot = place->spot();
+            Vec2 upperLeft = spot.frame.toScreen({}), lowerRight = spot.frame.toScreen(spot.size);
+            float high = Canvas::wholeScreen().clip.h;
+            taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
+        }
     auto body = town->m_Character ? town->m_Character->get<Animator>() : Ref<Animator>();
     if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
     for (auto& other : TownTalk::now().ChatBubbles) {

@@ -2,6 +2,7 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
+#include "player/town_prompts.hpp"
 #include "player/town_talk.hpp"
 #include "posemode/canvas_chara_edit_manager.hpp"
 #include "tests/player/speech.hpp"
@@ -44,11 +45,15 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
         who->setPosition({static_cast<float>(i % 4) * 1.3f - 1.95f, 0, i < 4 ? 0.f : 0.5f});
         talk.say(who, i % 2 ? "Hello!" : "I forgot my homework again, and the teacher has noticed.");
     }
+    Vec2 screen = Camera::main()->size() / Canvas::unit();
+    auto prompt = talk.with(&TownPrompts::AbilityIndicatorShare)->get<Place>();
+    prompt->low = prompt->high = prompt->pivot = {};
+    prompt->at = screen * .5f;
+    prompt->size = {160, 44};
     talk.town.run(1);
 
     struct Box { Vec2 low, high; };
-    std::vector<Box> seen;
-    Vec2 screen = Camera::main()->size() / Canvas::unit();
+    std::vector<Box> seen{{prompt->at, prompt->at + prompt->size}};
     for (auto& bubble : TownTalk::now().ChatBubbles) {
         if (!bubble->m_All_UI->active()) continue;
         auto panel = bubble->m_All_UI->get<Place>();
@@ -60,8 +65,8 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
         EXPECT_LE(high.y, screen.y);
         seen.push_back({low, high});
     }
-    EXPECT_GE(seen.size(), 2u);
-    EXPECT_LE(seen.size(), 5u);
+    EXPECT_GE(seen.size(), 3u);                            // the prompt is one of them
+    EXPECT_LE(seen.size(), 6u);
 }
 
 TEST(TypedText, TitlesCarryNoHiddenFields) {
