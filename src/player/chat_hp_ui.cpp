@@ -8,6 +8,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "player/health.hpp"
+#include "player/town_messages.hpp"
 #include "player/town_player.hpp"
 #include "player/town_prompts.hpp"
 #include "player/town_talk.hpp"
@@ -118,7 +119,7 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
-/// By the faces of who speaks and who listens, by what the action button would do, and by those who speak nearer by.
+/// By the faces of who speaks and who listens, by notices and what the action button would do, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
@@ -126,10 +127,10 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!town) return taken;
-    auto prompts = TownPrompts::now().AbilityIndicators;
-    prompts.push_back(TownPrompts::now().AbilityIndicatorShare);
-    for (auto& prompt : prompts)
-        if (auto place = prompt && prompt->active() ? prompt->get<Place>() : Ref<Place>()) {
+    auto windows = TownPrompts::now().AbilityIndicators;
+    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku}) windows.push_back(window);
+    for (auto& window : windows)
+        if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
             Spot spot = place->spot();
             Vec2 upperLeft = spot.frame.toScreen({}), lowerRight = spot.frame.toScreen(spot.size);
             float high = Canvas::wholeScreen().clip.h;
