@@ -31,6 +31,8 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+#include <set>
+
 namespace {
 struct Town : TestWorld {
     TrophyManager*  trophies;
@@ -199,15 +201,17 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     it.run(25);
     EXPECT_EQ(race.board.GetPositionInRaceHierarchy(), 7) << "she still stands at the start";
     EXPECT_LT(distance(TownVehicles::now().m_Vehicle->object()->position(), box->position()), 1) << "and nobody pushes her";
-    int astray = 0;
+    std::set<std::string> astray;
     for (auto& rival : race.board.standings) {
         if (race.isHuman(rival)) continue;
-        Vec3 at = race.carOf(rival)->position();
-        auto on = race.course.Nearest(at);
-        EXPECT_GT(race.course.MetresTo(on), 120) << rival.agentsName;
-        astray += distance(flat(on.at), flat(at)) > 6;
+        EXPECT_GT(race.course.MetresTo(race.course.Nearest(race.carOf(rival)->position())), 120) << rival.agentsName;
+        astray.insert(rival.agentsName);
     }
-    EXPECT_LE(astray, 1) << "they err, but they know the road";
+    EXPECT_TRUE(it.runUntil([&] {
+        for (auto& rival : race.board.standings)
+            if (Vec3 at = race.carOf(rival)->position(); distance(flat(race.course.Nearest(at).at), flat(at)) < 6) astray.erase(rival.agentsName);
+        return astray.empty();
+    }, 12)) << *astray.begin() << " errs and does not find back to the road";
     race.carOf(race.board.standings[2])->destroyNow(); // whoever is gone altogether stands on no board
     it.run(1);
     EXPECT_EQ(race.board.GetPositionInRaceHierarchy(), 6);
