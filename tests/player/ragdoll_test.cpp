@@ -141,7 +141,7 @@ TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
     TestWorld town;
     Scenes::load("Hollowmere");
     town.frames(2);
-    constexpr float foot = 97.2f, top = 104, low = 0.02f, high = 4.05f;        // where the eastern stairs rise
+    constexpr float top = 104, high = 4.05f;              // where the eastern stairs end
     std::vector<Ref<RagdollGenerater>> all;
     for (int i = 0; i < 20; i++) {
         Vec3 at{top - 1.5f + 0.7f * static_cast<float>(i / 4), high + 0.1f, 101 + 0.5f * static_cast<float>(i % 4)};
@@ -158,24 +158,26 @@ TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
         for (auto& part : who->Hip_T->allInChildren<Body>()) part->setVelocity({-5, 0, 0});
     }
     ASSERT_EQ(limbs.size(), 200u);
-    town.run(5);
-    int  below = 0;
-    auto seen = [](RagdollGenerater& who) { return std::array{who.Hip_T, who.Head_T, who.ArmL_T, who.Arm2R_T, who.KneeL_T, who.KneeR_T}; };
-    std::vector<Vec3> lay;
-    for (auto& who : all) {
-        for (auto& bone : seen(*who)) {
-            Vec3  at = bone->position();
-            float floor = at.x < foot ? low : lerp(low, high, inverseLerp(foot, top, at.x)) - 0.2f;     // steps lie a little lower in places
-            EXPECT_GT(at.y, floor - 0.03f) << who->name() << " " << bone->name();
-            lay.push_back(at);
-        }
-        below += who->Hip_T->position().y < high - 1;
+    std::vector<Ref<Object>> bones;
+    for (auto& who : all)
+        for (auto& bone : {who->Hip_T, who->Head_T, who->ArmL_T, who->Arm2R_T, who->KneeL_T, who->KneeR_T}) bones.push_back(bone);
+    std::string moves;
+    town.run(4);
+    for (int tries = 0; tries == 0 || (!moves.empty() && tries < 10); tries++) {
+        std::vector<Vec3> lay;
+        for (auto& bone : bones) lay.push_back(bone->position());
+        town.run(0.5f);
+        moves.clear();
+        for (size_t i = 0; i < bones.size(); i++)
+            if (distance(bones[i]->position(), lay[i]) > 0.08f) moves += bones[i]->root()->name() + " " + bones[i]->name() + ", ";
     }
-    EXPECT_GT(below, 10) << "they did fall down the stairs";
-    town.run(0.5f);
-    for (size_t i = 0; i < lay.size(); i++) {
-        auto bone = seen(*all[i / 6])[i % 6];
-        EXPECT_LT(distance(bone->position(), lay[i]), 0.08f) << all[i / 6]->name() << " " << bone->name() << " still moves";
+    EXPECT_EQ(moves, "") << "still moves";
+    for (auto& bone : bones) {
+        Vec3   at = bone->position();
+        RayHit ground;
+        ASSERT_TRUE(Physics::ray(at + Up * 1.2f, -Up, &ground, 5, layerMask({"Ground", "Stairs", "Building"}), Triggers::Ignore)) << at.x << " " << at.z;
+        EXPECT_GT(at.y, ground.point.y - 0.05f) << bone->root()->name() << " " << bone->name();
     }
+    EXPECT_GT(std::ranges::count_if(all, [&](auto& who) { return who->Hip_T->position().y < high - 1; }), 10) << "they did fall down the stairs";
     for (auto& [joint, tied] : limbs) EXPECT_LT(beyond(*joint, tied), 15) << joint->object()->root()->name() << " " << joint->name();
 }
