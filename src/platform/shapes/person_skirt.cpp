@@ -13,7 +13,7 @@ public:
         from = f.heightOf(p("from", 1.86f));
         to = f.heightOf(p("to", -.9f));
         stiff = p("stiff");
-        pulled = to > f.knee ? std::min(to - f.knee + .065f * s, .135f * s) : 0;
+        pulled = to > f.knee ? std::min(to - f.knee + .01f * s, .135f * s) : 0;
         float length = from - to;
         bool  slit = p("slit") > 0, longer = to < f.knee - Bend * s;
         int   pleats = static_cast<int>(p("pleats")), columns = pleats > 0 ? 2 * pleats : 20;
@@ -154,10 +154,12 @@ private:
         float down = (f.hip - at.y) / (f.hip - to), y = at.y - pulled * down * down * down;
         float seat = std::max(0.f, -ahead) * smooth(f.hip + .02f * s, f.hip - .04f * s, y) * smooth(f.hip - .24f * s, f.hip - .10f * s, y);
         float knee = smooth(.09f * s, 0, std::abs(y - f.knee));
-        float room = over + trousers(y) + 1.5f * knee + 3 * seat;         // cloth bends inwards where legs do
+        float lap = ahead > 0 ? smooth(.14f * s, .04f * s, std::abs(y - f.hip + .06f * s)) : 0;
+        float room = over + trousers(y) + (ahead > 0 ? 5 : 1.5f) * knee + 1.6f * lap + 3 * seat;           // cloth bends inwards where legs do
         float thick = lerp(f.thighThick, f.kneeThick, clamp01((f.hip - y) / (f.hip - f.knee))) + room * .01f * s + .4f * fold + .3f * off * smooth(f.knee + .02f * s, f.ankle, y);
         float sag = ahead > 0 ? .045f * s * std::max(0.f, 1 - 2 * std::abs(across)) : 0;        // between the legs
-        Vec3  legs{across * (f.legWide + thick), y, -.004f * s + ahead * (thick * 1.04f - sag)};
+        float round = ahead > 0 ? std::sqrt(ahead) : ahead;               // flat over two thighs side by side, not an arch above them
+        Vec3  legs{across * (f.legWide + thick), y, -.004f * s + round * (thick * 1.04f - sag)};
         m.move("SkirtSit", corner, lerp(trunk, legs, smooth(f.hip, f.hip - .09f * s, y)) - at);
     }
 
