@@ -12,8 +12,8 @@
 
 #include <unordered_set>
 
-constexpr float  NearPeople = 10, MiddlePeople = 28, NearThings = 24, FeetShown = 30;            // metres
-constexpr size_t FinePeople = 7;                         // in a crowd, only the nearest have their full mesh
+constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown = 30;            // metres
+constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
 
@@ -137,13 +137,14 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
     std::vector<float> people;
     for (auto& [mover, away] : bodies_)
         if (mover->body->farMeshes[0]) people.push_back(away);
-    float fine = NearPeople;
-    if (people.size() > FinePeople) {
-        std::nth_element(people.begin(), people.begin() + FinePeople, people.end());
-        fine = std::min(fine, people[FinePeople]);
-    }
+    auto nearest = [&](size_t count, float most) {
+        if (people.size() <= count) return most;
+        std::ranges::nth_element(people, people.begin() + static_cast<ptrdiff_t>(count));
+        return std::min(most, people[count]);
+    };
+    float fine = nearest(FinePeople, NearPeople), plain = nearest(PlainPeople, MiddlePeople);
     for (auto& [mover, away] : bodies_) {
-        addBody(*mover, away, away < fine, fadedFor(camera, *rootOf(*mover->body)), order);
+        addBody(*mover, away, away < fine ? 0 : away < plain ? 1 : 2, fadedFor(camera, *rootOf(*mover->body)), order);
         if (mover->body->farMeshes[0] && away < FeetShown) addFeet(*rootOf(*mover->body), away, order);
     }
 }
@@ -290,9 +291,9 @@ static float softBone(SkinnedShape& shape, bool face) {
     return head == bones.end() ? 0 : static_cast<float>(head - bones.begin() + 1);
 }
 
-void Movers::addBody(const Mover& mover, float distance, bool near, float faded, Order& order) {
+void Movers::addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order) {
     SkinnedShape&  shape = *mover.body;
-    const MeshRef& mesh = near || mover.alone ? shape.mesh : shape.farMeshes[distance < MiddlePeople ? 0 : 1];
+    const MeshRef& mesh = rough == 0 || mover.alone ? shape.mesh : shape.farMeshes[rough - 1];
     if (!mesh) return;                                   // shown by the body's far mesh
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     const Rows&       bones = bonesOf(shape, *mesh);
@@ -318,7 +319,7 @@ void Movers::addBody(const Mover& mover, float distance, bool near, float faded,
         return;
     }
     put(Order::Body, looks_.person);
-    if (near && shape.outline > 0) put(Order::Line, looks_.line);
+    if (rough == 0 && shape.outline > 0) put(Order::Line, looks_.line);
 }
 
 // ---- Their shadows ----

@@ -53,7 +53,7 @@ private:
     void        addThing(const Shape& shape, float distance, Order& order);
     void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
-    void        addBody(const Mover& mover, float distance, bool fine, float faded, Order& order);
+    void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
     const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
 
