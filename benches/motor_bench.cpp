@@ -1,8 +1,8 @@
 #include "benches/ratio.hpp"
+#include "people/abilities/jump_and_fall.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics/parts.hpp"
 #include "platform/world.hpp"
-#include "player/jump_and_fall.hpp"
-#include "player/rigidbody_character_controller.hpp"
 
 // 150 motors that walk about on uneven ground, against the same capsules with the same sweeps and rays in bare Bullet.
 

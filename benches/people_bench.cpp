@@ -1,5 +1,4 @@
 #include "benches/ratio.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
@@ -7,6 +6,7 @@
 #include "platform/resources.hpp"
 #include "platform/sight/seen.hpp"
 #include "platform/world.hpp"
+#include "town/system_manager.hpp"
 
 // A school morning: everybody is on the way, half of them near the player. Against the same bodies, motors and agents with their
 // behaviour switched off.

@@ -1,6 +1,6 @@
 #include "benches/ratio.hpp"
-#include "combat/ragdoll_generater.hpp"
 #include "music/sound_manager.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "platform/physics/parts.hpp"
 #include "platform/resources.hpp"
 

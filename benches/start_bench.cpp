@@ -1,5 +1,4 @@
 #include "benches/once.hpp"
-#include "core/runtime_initializer.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
@@ -7,6 +6,7 @@
 #include "platform/scenes.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/world.hpp"
+#include "start/runtime_initializer.hpp"
 
 #include <malloc.h>
 

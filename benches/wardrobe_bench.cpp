@@ -1,11 +1,11 @@
 #include "benches/ratio.hpp"
-#include "characters/character_status.hpp"
-#include "core/system_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "people/character_status.hpp"
+#include "people/person_bodies.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
-#include "player/person_bodies.hpp"
+#include "town/system_manager.hpp"
 
 /// The player changes clothes, back and forth, against building one body and throwing it away.
 struct ChangeOfClothes : Comparison {

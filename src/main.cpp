@@ -1,7 +1,5 @@
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/runtime_initializer.hpp"
-#include "core/system_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/leave.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -13,6 +11,8 @@
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
+#include "start/runtime_initializer.hpp"
+#include "town/system_manager.hpp"
 
 #include <malloc.h>
 

@@ -1,9 +1,9 @@
-#include "combat/particle_manager.hpp"
 #include "combat/weapon_manager.hpp"
+#include "combat/weapons.hpp"
+#include "effects/particle_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
-#include "player/weapons.hpp"
 #include "save/setting_manager.hpp"
 
 // The funny mode: fists wind up like a propeller, toys sound like rays, and rockets burst like popcorn.

@@ -1,20 +1,20 @@
 #include "combat/hit_triggers.hpp"
 
-#include "characters/character_status.hpp"
-#include "combat/particle_manager.hpp"
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
-#include "events/switch_select_trigger.hpp"
+#include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "people/character_health.hpp"
+#include "people/character_status.hpp"
+#include "people/guest.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/character_health.hpp"
-#include "player/guest.hpp"
-#include "player/town_messages.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_music.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 static const Register<AttackTrigger> attack("AttackTrigger", [](Fields<AttackTrigger>& it) {
     it.field("DamageAmount", &AttackTrigger::DamageAmount); it.field("mForce", &AttackTrigger::mForce);

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/bgm_track.hpp"
-#include "player/destructable.hpp"
-#include "player/health.hpp"
+#include "combat/destructable.hpp"
+#include "combat/health.hpp"
+#include "town/bgm_track.hpp"
 
 #include <map>
 #include <vector>

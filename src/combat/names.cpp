@@ -1,7 +1,9 @@
-// The names that data files use.
-#include "combat/particle_kind.hpp"
-#include "combat/ragdoll_type.hpp"
+// The names by which data files and clips call things.
+#include "combat/enemy_type.hpp"
+#include "combat/item.hpp"
+#include "combat/projectile.hpp"
 #include "platform/enum_members.hpp"
 
-static const RegisterMembers<ParticleKind, ParticleKind::Shower>    effects;
-static const RegisterMembers<RagdollType, RagdollType::RoboKyousi>  bodies;
+static const RegisterMembers<EnemyType, EnemyType::ZeimuB>                       crews;
+static const RegisterMembers<ItemAnimationPriority, ItemAnimationPriority::High> priorities;
+static const RegisterMembers<ProjectileType, ProjectileType::UpAndFall>          projectiles;

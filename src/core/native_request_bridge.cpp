@@ -1,12 +1,9 @@
 #include "core/native_request_bridge.hpp"
 
-#include "core/dont_destroy_flag.hpp"
 #include "platform/world.hpp"
 
 #include <mutex>
 #include <vector>
-
-static const Register<DontDestroyFlag> flag("DontDestroyFlag");
 
 std::function<void(int)> NativeRequestBridge::pendingCallback;
 

@@ -1,17 +1,17 @@
 #include "events/big_ball.hpp"
 
-#include "npc/line_up.hpp"
+#include "combat/projectile.hpp"
+#include "effects/object_pool.hpp"
+#include "events/line_up.hpp"
+#include "people/guest.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
-#include "player/guest.hpp"
-#include "player/object_pool.hpp"
-#include "player/projectile.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_player.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
 
 static const RegisterMembers<GoalSide, GoalSide::B> sides;
 static const Register<OodamaManager> game("OodamaManager", [](Fields<OodamaManager>& it) {

@@ -1,18 +1,18 @@
 #include "events/bystanders.hpp"
 
-#include "characters/character_status.hpp"
-#include "core/town_hours.hpp"
+#include "combat/health.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/generic_anime.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_player.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 #include <algorithm>
 #include <cstdio>

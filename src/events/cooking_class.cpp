@@ -1,11 +1,11 @@
+#include "combat/health.hpp"
 #include "events/school_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/ankou_ai.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/sit.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/health.hpp"
-#include "player/sit.hpp"
 
 static const Register<KateikaManager> type("KateikaManager", [](Fields<KateikaManager>& it) {
     it.field("Ankous", &KateikaManager::Ankous);

@@ -1,17 +1,17 @@
 #include "events/dance_troupe.hpp"
 
-#include "combat/particle_manager.hpp"
-#include "core/frame_slots.hpp"
+#include "combat/health.hpp"
+#include "effects/particle_manager.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/alarms.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/guest.hpp"
 #include "platform/object.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_player.hpp"
 
 static const Register<BlackSheckersManager> type("BlackSheckersManager", [](Fields<BlackSheckersManager>& it) {
     it.field("BlackTrm", &BlackSheckersManager::BlackTrm);

@@ -1,5 +1,5 @@
 #include "events/timed_events.hpp"
-#include "player/seen.hpp"
+#include "people/body/seen.hpp"
 
 static const Register<SuiroGaikotuManager, TimedEvent> type("SuiroGaikotuManager");
 

@@ -1,14 +1,14 @@
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/town_places.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/body/seen.hpp"
+#include "people/character_status.hpp"
 #include "platform/physics.hpp"
-#include "player/carry.hpp"
-#include "player/seen.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 static const Register<SentaiManager, TimedEvent>    type("SentaiManager");
 static const Register<SentaiMaigoExitTrigger> exitType("SentaiMaigoExitTrigger");

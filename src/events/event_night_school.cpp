@@ -1,8 +1,8 @@
-#include "events/door_open.hpp"
 #include "events/timed_events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "zones/door_open.hpp"
 
 static const Register<HoneoManager, TimedEvent> type("HoneoManager", [](Fields<HoneoManager>& it) {
     it.field("DoorSyodouFuusa", &HoneoManager::DoorSyodouFuusa);

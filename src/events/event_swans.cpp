@@ -1,8 +1,8 @@
 #include "events/timed_events.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/sit_object.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "events/event_trophy.hpp"
 
+#include "combat/health.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
 
 static const Register<EventTrophy> type("EventTrophy", [](Fields<EventTrophy>& it) {
     it.field("m_trophy", &EventTrophy::m_trophy);

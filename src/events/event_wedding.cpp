@@ -1,11 +1,11 @@
-#include "core/town_places.hpp"
+#include "combat/respawner.hpp"
 #include "events/timed_events.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/seen.hpp"
 #include "platform/physics.hpp"
-#include "player/respawner.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/seen.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_places.hpp"
 
 static const Register<ChapelEventManager, TimedEvent> type("ChapelEventManager", [](Fields<ChapelEventManager>& it) {
     it.handler("ResetCharacter", &ChapelEventManager::ResetCharacter);

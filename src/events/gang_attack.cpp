@@ -1,17 +1,17 @@
 #include "events/gang_attack.hpp"
 
+#include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
 
 static const Register<BuildingBreakManager> type("BuildingBreakManager", [](Fields<BuildingBreakManager>& it) {
     it.field("BotangumiPoints", &BuildingBreakManager::BotangumiPoints);

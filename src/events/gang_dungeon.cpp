@@ -1,21 +1,21 @@
 #include "events/gang_dungeon.hpp"
 
+#include "combat/health.hpp"
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
-#include "core/town_places.hpp"
-#include "core/town_warps.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
+#include "events/ufo_ai.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
-#include "traffic/ufo_ai.hpp"
+#include "town/town_music.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
+#include "town/town_warps.hpp"
 
 static const Register<BotangumiDungeonManager> type("BotangumiDungeonManager", [](Fields<BotangumiDungeonManager>& it) {
     it.handler("BossReinforceCheck", &BotangumiDungeonManager::BossReinforceCheck);

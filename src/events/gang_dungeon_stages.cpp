@@ -1,14 +1,14 @@
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
 #include "events/gang_dungeon.hpp"
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/guest.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
-#include "player/guest.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_prompts.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_music.hpp"
+#include "town/town_prompts.hpp"
 
 static const RegisterMembers<DungeonStage, DungeonStage::Event11>                 stages;
 static const RegisterMembers<EventWarpType, EventWarpType::BotangumiDungeonExit2> warps;

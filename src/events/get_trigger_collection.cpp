@@ -1,10 +1,10 @@
 #include "events/get_trigger_collection.hpp"
 
-#include "combat/particle_manager.hpp"
+#include "effects/particle_manager.hpp"
 #include "events/mission.hpp"
 #include "events/missions.hpp"
+#include "people/guest.hpp"
 #include "platform/enum_members.hpp"
-#include "player/guest.hpp"
 
 static const RegisterMembers<CollectionKind, CollectionKind::Kinkai> kinds;
 static const Register<GetTriggerCollection> type("GetTriggerCollection", [](Fields<GetTriggerCollection>& it) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/particle_kind.hpp"
+#include "effects/particle_kind.hpp"
 #include "platform/component.hpp"
 
 enum class CollectionKind { Scrub, Kinkai };

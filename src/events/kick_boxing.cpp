@@ -1,11 +1,11 @@
+#include "combat/health.hpp"
 #include "events/event_guest.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/guest.hpp"
 #include "platform/object.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 
 static const Register<KickBoxingManager> type("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
     it.field("Fighters", &KickBoxingManager::Fighters);

@@ -1,11 +1,11 @@
 #include "events/mission.hpp"
 
 #include "core/localize.hpp"
-#include "core/town_memory.hpp"
+#include "events/collection_manager.hpp"
 #include "events/event_guest.hpp"
-#include "inventory/collection_manager.hpp"
 #include "music/sound_manager.hpp"
-#include "player/town_messages.hpp"
+#include "town/town_memory.hpp"
+#include "town/town_messages.hpp"
 
 void mission::say(const std::string& key, float seconds, const std::string& after) {
     if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey(key) + after, seconds);

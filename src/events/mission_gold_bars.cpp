@@ -1,9 +1,9 @@
-#include "core/town_music.hpp"
 #include "events/mission.hpp"
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
+#include "town/town_music.hpp"
 #include "ui/map_camera.hpp"
 
 static const Register<KinkaiManager> type("KinkaiManager", [](Fields<KinkaiManager>& it) {

@@ -1,5 +1,4 @@
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "events/missions.hpp"
@@ -8,9 +7,10 @@
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/town_buttons.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/susiya_manager.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_music.hpp"
 
 static const RegisterRecord<GoutouManager::Shop> shop([](Fields<GoutouManager::Shop>& it) {
     it.field("Name", &GoutouManager::Shop::Name);

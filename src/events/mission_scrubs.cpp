@@ -1,4 +1,3 @@
-#include "core/town_music.hpp"
 #include "events/event_guest.hpp"
 #include "events/get_trigger_collection.hpp"
 #include "events/mission.hpp"
@@ -8,6 +7,7 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
+#include "town/town_music.hpp"
 
 static const RegisterRecord<ScrubManager::Scrub> scrub([](Fields<ScrubManager::Scrub>& it) {
     it.field("Hides", &ScrubManager::Scrub::Hides);

@@ -1,9 +1,9 @@
 #include "events/school_events.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/abilities/generic_action.hpp"
+#include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/generic_action.hpp"
-#include "player/guest.hpp"
 
 static const Register<JiraiEventManager> mines("JiraiEventManager", [](Fields<JiraiEventManager>& it) {
     it.field("Jirais1", &JiraiEventManager::Jirais1);

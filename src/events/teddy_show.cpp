@@ -1,16 +1,16 @@
-#include "combat/particle_manager.hpp"
-#include "core/town_music.hpp"
-#include "core/town_sky.hpp"
+#include "combat/health.hpp"
+#include "effects/particle_manager.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
 #include "events/shows.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
+#include "town/town_sky.hpp"
 
 static const Register<Event_TeddyShowBegin> type("Event_TeddyShowBegin", [](Fields<Event_TeddyShowBegin>& it) {
     it.field("BeginPointL", &Event_TeddyShowBegin::BeginPointL);

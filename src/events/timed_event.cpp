@@ -1,15 +1,15 @@
 #include "events/timed_event.hpp"
 
-#include "core/frame_slots.hpp"
+#include "combat/health.hpp"
 #include "core/localize.hpp"
-#include "core/town_hours.hpp"
-#include "core/town_memory.hpp"
-#include "core/town_places.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
-#include "player/health.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_player.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_memory.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 #include <cstdio>
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/chara_place.hpp"
 #include "events/event_guest.hpp"
 #include "platform/component.hpp"
+#include "town/chara_place.hpp"
 
 /// Something that happens at one place of the town at its hours: a notice, guests who come while the player is near, and
 /// trophies for whoever gets the better of them. What happens stands in content/scenes/events, a file an event.

@@ -1,6 +1,6 @@
 #pragma once
 #include "events/timed_event.hpp"
-#include "player/character_health.hpp"
+#include "people/character_health.hpp"
 
 #include <vector>
 

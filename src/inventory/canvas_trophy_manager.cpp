@@ -1,16 +1,16 @@
 #include "inventory/canvas_trophy_manager.hpp"
 
 #include "core/localize.hpp"
+#include "events/ufo.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_menus.hpp"
 #include "save/tagged_file.hpp"
-#include "traffic/ufo.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<TrophyMissionNameGetScript>  name("TrophyMissionNameGetScript");

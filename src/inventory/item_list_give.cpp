@@ -1,18 +1,18 @@
 // A thing goes from one person to another: who wants it, who has room, and what it does between the two.
 #include "inventory/item_list_manager.hpp"
 
-#include "catalogue/desk_obj_manager.hpp"
-#include "characters/character_status.hpp"
-#include "characters/dance_generic.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/talk_manager.hpp"
+#include "things/desk_obj_manager.hpp"
 
 static void say(const CharacterStatus& who, const std::string& line) {
     if (who.m_ChatEvent) who.m_ChatEvent->Chat(line, 4, -1, 0, true);

@@ -1,22 +1,22 @@
 // What happens to a thing that its owner uses: eaten, drunk, held, worn or put down.
 #include "inventory/item_list_manager.hpp"
 
-#include "catalogue/desk_obj_manager.hpp"
-#include "catalogue/placing.hpp"
-#include "characters/character_status.hpp"
+#include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/standing_meal.hpp"
-#include "look/markers.hpp"
+#include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_event.hpp"
+#include "things/desk_obj_manager.hpp"
+#include "things/placing.hpp"
 
 using Kind = DeskObjType;
 

@@ -1,8 +1,8 @@
 #include "inventory/item_sub.hpp"
 
-#include "catalogue/goods.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/unlock_item_shopping.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "save/unlock_type.hpp"

@@ -1,8 +1,8 @@
 #pragma once
-#include "catalogue/desk_obj_type.hpp"
 #include "inventory/item_type.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "things/desk_obj_type.hpp"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "inventory/likings.hpp"
 
-#include "characters/character_status.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 
 static const Register<LikeManager> all("LikeManager");

@@ -4,10 +4,10 @@
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/town_vehicles.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/town_vehicles.hpp"
 
 static const Register<PickupItemActiveManager> things("PickupItemActiveManager", [](Fields<PickupItemActiveManager>& it) {
     it.field("Items", &PickupItemActiveManager::Items);

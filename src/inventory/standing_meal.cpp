@@ -1,8 +1,8 @@
 #include "inventory/standing_meal.hpp"
 
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/contains.hpp"
 #include "platform/enum_members.hpp"
-#include "player/rigidbody_character_controller.hpp"
 
 using Kind = DeskObjType;
 

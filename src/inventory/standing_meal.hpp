@@ -1,5 +1,5 @@
 #pragma once
-#include "catalogue/desk_obj_type.hpp"
+#include "things/desk_obj_type.hpp"
 
 #include <string>
 

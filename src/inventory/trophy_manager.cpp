@@ -3,14 +3,14 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
 #include "events/missions.hpp"
+#include "events/ufo.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/enum_members.hpp"
-#include "player/town_vehicles.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
-#include "traffic/ufo.hpp"
+#include "town/town_vehicles.hpp"
 
 static const Register<TrophyManager> type("TrophyManager", [](Fields<TrophyManager>& it) {
     it.field("BotangumiEnterTrigger", &TrophyManager::BotangumiEnterTrigger);

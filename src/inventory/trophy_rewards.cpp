@@ -1,20 +1,20 @@
 // What a trophy brings: money, strength, or a way that was closed.
 #include "inventory/trophy_manager.hpp"
 
-#include "characters/character_status.hpp"
-#include "characters/status_manager.hpp"
 #include "combat/weapon_manager.hpp"
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "events/school_events.hpp"
-#include "events/switch_select_trigger.hpp"
+#include "inventory/inventory.hpp"
 #include "music/sound_manager.hpp"
+#include "people/character_status.hpp"
+#include "people/status_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/inventory.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_player.hpp"
-#include "save/canvas_game_setting_manager.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
+#include "ui/canvas_game_setting_manager.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 #include <limits>
 

@@ -1,16 +1,16 @@
 // Trophies for sitting down: in a lesson, on one's own chair, on a ride.
 #include "inventory/trophy_manager.hpp"
 
-#include "characters/character_status.hpp"
-#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_player.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// A piece of ground, seen from above; its borders are outside.

@@ -1,15 +1,15 @@
 #include "music/audience.hpp"
 
-#include "characters/character_status.hpp"
 #include "music/guests.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
 
 constexpr size_t Guests = 14;                          // in the hall at once
 

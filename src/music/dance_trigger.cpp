@@ -1,16 +1,16 @@
 #include "music/dance_trigger.hpp"
 
-#include "characters/dance_generic.hpp"
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
 #include "music/guests.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_messages.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_music.hpp"
 
 static const Register<DanceTrigger> type("DanceTrigger", [](Fields<DanceTrigger>& it) {
     it.field("Started", &DanceTrigger::Started);

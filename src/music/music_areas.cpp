@@ -1,6 +1,5 @@
 #include "music/music_areas.hpp"
 
-#include "core/town_music.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/beat_player.hpp"
 #include "music/sound_manager.hpp"
@@ -9,7 +8,8 @@
 #include "platform/per_scene.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
-#include "player/town_player.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
 
 static const RegisterMembers<BGMTrack, BGMTrack::LiveHouse> tracks;
 static const Register<ChangeMainBgmTrigger> areaType("ChangeMainBgmTrigger", [](Fields<ChangeMainBgmTrigger>& it) { it.field("BGMID", &ChangeMainBgmTrigger::BGMID); });

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/bgm_track.hpp"
 #include "platform/component.hpp"
+#include "town/bgm_track.hpp"
 
 #include <string>
 

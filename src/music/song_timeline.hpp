@@ -1,5 +1,5 @@
 #pragma once
-#include "look/mouth_kana.hpp"
+#include "people/mouth_kana.hpp"
 
 #include <functional>
 #include <memory>

@@ -5,8 +5,8 @@
 #include "platform/sound/device.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
-#include "player/town_player.hpp"
 #include "save/tagged_file.hpp"
+#include "town/town_player.hpp"
 
 static const Register<SoundManager> type("SoundManager");
 

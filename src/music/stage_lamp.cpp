@@ -1,10 +1,10 @@
 #include "music/stage_lamp.hpp"
 
-#include "core/town_music.hpp"
 #include "music/beat_player.hpp"
 #include "music/live_music_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "town/town_music.hpp"
 
 static const Register<StageLamp> type("StageLamp", [](Fields<StageLamp>& it) {
     it.field("Group", &StageLamp::Group);

@@ -1,10 +1,10 @@
 #include "music/surrounding_sound.hpp"
 
-#include "core/town_hours.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
+#include "town/town_hours.hpp"
 
 static const Register<SurroundingSound> type("SurroundingSound", [](Fields<SurroundingSound>& it) {
     it.field("low", &SurroundingSound::low);

@@ -1,6 +1,6 @@
 #include "npc/action_list.hpp"
 
-#include "characters/cloth_type.hpp"
+#include "looks/cloth_type.hpp"
 #include "platform/resources.hpp"
 
 static const RegisterRecord<ActionPose> pose([](Fields<ActionPose>& it) {

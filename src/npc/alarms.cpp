@@ -1,14 +1,14 @@
 #include "npc/alarms.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
 #include "npc/fight_side.hpp"
+#include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
 
 static const Register<AttackStartAlertOnDamage> alertType("AttackStartAlertOnDamage", [](Fields<AttackStartAlertOnDamage>& it) {
     it.field("NotifyEnemiesAround", &AttackStartAlertOnDamage::NotifyEnemiesAround);

@@ -1,13 +1,13 @@
 #include "npc/ankou_ai.hpp"
 
-#include "core/town_places.hpp"
+#include "combat/health.hpp"
 #include "events/school_events.hpp"
+#include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/guest.hpp"
-#include "player/health.hpp"
+#include "town/town_places.hpp"
 
 static const Register<AnkouAI> type("AnkouAI", [](Fields<AnkouAI>& it) {
     it.field("Target", &AnkouAI::Target);

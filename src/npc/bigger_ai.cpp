@@ -1,13 +1,13 @@
 #include "npc/bigger_ai.hpp"
 
-#include "characters/character_status.hpp"
-#include "combat/ragdoll_generater.hpp"
+#include "combat/weapons.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/jump_and_fall.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_health.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
-#include "player/character_health.hpp"
-#include "player/jump_and_fall.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/weapons.hpp"
 
 static const Register<BiggerAI> type("BiggerAI", [](Fields<BiggerAI>& it) { it.handler("LoopStart", &BiggerAI::LoopStart); });
 

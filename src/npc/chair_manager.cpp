@@ -1,7 +1,7 @@
 #include "npc/chair_manager.hpp"
 
+#include "people/abilities/sit_object.hpp"
 #include "platform/list.hpp"
-#include "player/sit_object.hpp"
 
 using M = ChairManager;
 static const Register<M> type("ChairManager", [](Fields<M>& it) {

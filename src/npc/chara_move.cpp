@@ -1,11 +1,11 @@
 #include "npc/chara_move.hpp"
 
-#include "combat/particle_manager.hpp"
-#include "core/frame_slots.hpp"
+#include "effects/particle_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/town_player.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_player.hpp"
 
 static const Register<CharaMove> type("CharaMove", [](Fields<CharaMove>& it) {
     it.field("WalkForward", &CharaMove::WalkForward);

@@ -1,12 +1,12 @@
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_player.hpp"
 
 // Actions that take several steps: saying the timetable's lines one by one, and turning round.
 

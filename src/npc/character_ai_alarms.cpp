@@ -1,10 +1,10 @@
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "npc/fight_side.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
 #include "talk/chat_event.hpp"
 #include "traffic/police_manager.hpp"
 

@@ -3,16 +3,16 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/nav_mesh_agent_bridge.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/generic_anime.hpp"
-#include "player/nav_mesh_agent_bridge.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/solid_body.hpp"
 
 // A teacher walks along the blackboard. The patrol points are the spots to write at, the entry's objects the writings.
 

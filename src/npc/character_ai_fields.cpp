@@ -1,11 +1,11 @@
 // What scenes set on a character's behaviour, and what clips, events and delayed calls find by name.
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep_object.hpp"
+#include "people/body/is_rendered.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
-#include "player/sit_object.hpp"
-#include "player/sleep_object.hpp"
 
 struct CharacterAIRegistration {
     static void describe(Fields<CharacterAI>& it) {

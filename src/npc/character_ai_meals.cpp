@@ -1,5 +1,4 @@
-#include "catalogue/desk_obj_manager.hpp"
-#include "characters/character_status.hpp"
+#include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -7,14 +6,15 @@
 #include "inventory/standing_meal.hpp"
 #include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
 #include "talk/chat_event.hpp"
+#include "things/desk_obj_manager.hpp"
 
 // Meals, tea, reading and training: the clip with what is in hand and on the table.
 

@@ -1,12 +1,12 @@
-#include "characters/character_base_manager.hpp"
-#include "characters/character_status.hpp"
-#include "characters/hand_ik_manager.hpp"
 #include "core/localize.hpp"
+#include "looks/character_base_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/school_bag.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/hand_ik_manager.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
-#include "player/generic_anime.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_event.hpp"
 
 // Changing clothes. Every outfit is a body of its own; the own one waits until it is wanted back.

@@ -1,16 +1,16 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/step_side.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/nav_mesh_agent_bridge.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/solid_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/rows.hpp"
 #include "platform/world.hpp"
-#include "player/nav_mesh_agent_bridge.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/solid_body.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 
 // Patrols: from point to point, straight on or over the navigation mesh, once or for ever. Whoever is hidden takes long strides.
 

@@ -1,16 +1,16 @@
-#include "characters/character_status.hpp"
-#include "core/town_music.hpp"
 #include "npc/fight_side.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/step_side.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/nav_mesh_agent_bridge.hpp"
+#include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/nav_mesh_agent_bridge.hpp"
-#include "player/sit.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
 
 // Who comes near: touching starts fights and shows moods, a few steps away somebody alive is looked at, and whoever goes
 // far away is let go.

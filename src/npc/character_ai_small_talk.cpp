@@ -1,13 +1,13 @@
-#include "characters/character_status.hpp"
-#include "core/town_hours.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/student_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 // Pupils on their way chat with the classmate beside them, or with themselves, where the player can hear it.
 

@@ -1,7 +1,7 @@
 #include "npc/character_ai_sub_trigger.hpp"
 
-#include "characters/character_status.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 

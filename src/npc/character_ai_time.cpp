@@ -1,20 +1,20 @@
 #include "npc/character_ai_time.hpp"
 
-#include "characters/character_base_manager.hpp"
-#include "characters/character_status.hpp"
-#include "core/town_hours.hpp"
+#include "looks/character_base_manager.hpp"
 #include "npc/action_list.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
+#include "town/town_hours.hpp"
 
 static const Register<CharacterAI_Time> type("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
     it.field("Setumei", &CharacterAI_Time::Setumei);

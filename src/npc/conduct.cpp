@@ -1,7 +1,7 @@
 #include "npc/character_ai.hpp"
 
-#include "player/ability.hpp"
-#include "player/added_abilities.hpp"
+#include "people/abilities/ability.hpp"
+#include "town/added_abilities.hpp"
 
 CharacterAI&       Conduct::mind() { return static_cast<CharacterAI&>(*this); }
 const CharacterAI& Conduct::mind() const { return static_cast<const CharacterAI&>(*this); }

@@ -1,10 +1,10 @@
 #include "npc/fight_side.hpp"
 
-#include "characters/character_status.hpp"
-#include "npc/is_rendered.hpp"
+#include "combat/health.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 bool FightSide::isAlive(const Fighter& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }

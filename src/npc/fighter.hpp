@@ -1,5 +1,5 @@
 #pragma once
-#include "npc/enemy_type.hpp"
+#include "combat/enemy_type.hpp"
 #include "npc/sitter.hpp"
 
 #include <array>

@@ -1,11 +1,11 @@
 #include "npc/ga_ai.hpp"
 
+#include "combat/health.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
 
 using M = GaAI_Conveni;
 static const Register<M> type("GaAI_Conveni", [](Fields<M>& it) {

@@ -1,19 +1,19 @@
 #include "npc/ga_ai.hpp"
 
-#include "characters/character_status.hpp"
-#include "core/frame_slots.hpp"
+#include "combat/health.hpp"
 #include "core/localize.hpp"
-#include "core/town_hours.hpp"
-#include "core/town_places.hpp"
+#include "effects/object_pool.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
-#include "player/object_pool.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 using M = GaAI_GotoPoints;
 static const Register<M> type("GaAI_GotoPoints", [](Fields<M>& it) {

@@ -1,5 +1,6 @@
 #include "npc/is_rendered_dummy.hpp"
 
+#include "combat/health.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
@@ -7,7 +8,6 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
 
 // Stand-ins: one for each place of the roster, of which one steps a frame.
 

@@ -1,15 +1,15 @@
 #include "npc/mob_people_manager.hpp"
 
-#include "core/town_places.hpp"
+#include "combat/health.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_places.hpp"
 #include "traffic/police_manager.hpp"
 
 using M = MobPeopleManager;

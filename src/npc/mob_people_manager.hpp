@@ -1,6 +1,6 @@
 #pragma once
-#include "core/chara_place.hpp"
 #include "platform/component.hpp"
+#include "town/chara_place.hpp"
 
 #include <vector>
 

@@ -1,11 +1,11 @@
 #include "npc/random_walk.hpp"
 
-#include "characters/character_status.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/generic_anime.hpp"
 
 static const Register<RandomWalk> walk("RandomWalk", [](Fields<RandomWalk>& it) {
     it.field("RandomAnimeBase", &RandomWalk::RandomAnimeBase);

@@ -1,20 +1,20 @@
 #include "npc/student_manager.hpp"
 
-#include "characters/character_base_manager.hpp"
-#include "characters/character_status.hpp"
-#include "combat/ragdoll_generater.hpp"
-#include "core/town_hours.hpp"
-#include "core/town_memory.hpp"
+#include "looks/character_base_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_memory.hpp"
 
 using M = StudentManager;
 

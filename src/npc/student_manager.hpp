@@ -1,7 +1,7 @@
 #pragma once
 #include "npc/next_move.hpp"
-#include "npc/student_density.hpp"
 #include "platform/component.hpp"
+#include "save/student_density.hpp"
 
 #include <array>
 #include <vector>

@@ -1,9 +1,9 @@
 // How many pupils are about: at each level more of them stay at home.
 #include "npc/student_manager.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/string_split.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_status.hpp"
 #include "platform/content/data_file.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"

@@ -1,16 +1,16 @@
 #include "npc/timetables.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/string_split.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/content/field_readers.hpp"
 #include "platform/scenes.hpp"
-#include "player/sit_object.hpp"
-#include "player/sleep_object.hpp"
 
 #include <cstdio>
 

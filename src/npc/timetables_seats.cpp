@@ -1,13 +1,13 @@
 // Whose seat is whose: desks, chairs of the special rooms, club chairs, and where teachers stand.
 #include "npc/timetables.hpp"
 
-#include "characters/character_status.hpp"
-#include "events/household.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
-#include "player/sit_object.hpp"
+#include "zones/household.hpp"
 
 #include <map>
 

@@ -1,11 +1,11 @@
 #include "online/answers.hpp"
 
 #include "core/localize.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
 #include "online/ovrel_web.hpp"
 #include "online/url_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
-#include "posemode/canvas_chara_edit_manager.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 static Ref<CanvasCharaEditManager> canvas() { return CanvasCharaEditManager::Instance; }

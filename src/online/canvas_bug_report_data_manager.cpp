@@ -1,7 +1,7 @@
 #include "online/canvas_bug_report_data_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/version.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
 #include "online/answers.hpp"
 #include "online/ovrel_web.hpp"
 #include "online/url_manager.hpp"
@@ -12,8 +12,8 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/letters.hpp"
 #include "platform/ui/text_field.hpp"
-#include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "start/version.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"

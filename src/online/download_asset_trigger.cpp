@@ -7,8 +7,8 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/remote_content.hpp"
-#include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_prompts.hpp"
 
 static const RegisterRecord<DownloadAssetTrigger::meshFilters> mesh([](Fields<DownloadAssetTrigger::meshFilters>& it) {
     it.field("meshr", &DownloadAssetTrigger::meshFilters::meshr);

@@ -1,7 +1,7 @@
 #pragma once
-#include "events/switch_select_trigger.hpp"
 #include "platform/mesh.hpp"
 #include "platform/sound.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 class Renderer;
 class Shape;

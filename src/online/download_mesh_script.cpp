@@ -1,12 +1,12 @@
 #include "online/download_mesh_script.hpp"
 
-#include "characters/character_status.hpp"
 #include "online/patience.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/remote_content.hpp"
-#include "player/town_outfits.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_outfits.hpp"
 
 static const Register<DownloadMeshScript> type("DownloadMeshScript", [](Fields<DownloadMeshScript>& it) {
     it.field("meshAssetName", &DownloadMeshScript::meshAssetName);

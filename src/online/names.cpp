@@ -1,4 +1,4 @@
-// The names that data files use.
+// The names by which data files and clips call things.
 #include "online/adverts.hpp"
 #include "platform/enum_members.hpp"
 

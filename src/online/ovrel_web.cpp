@@ -1,11 +1,11 @@
 #include "online/ovrel_web.hpp"
 
-#include "core/version.hpp"
 #include "platform/ciphers.hpp"
 #include "platform/deployment.hpp"
 #include "platform/files.hpp"
 #include "platform/gzip.hpp"
 #include "platform/log.hpp"
+#include "start/version.hpp"
 
 // ---- The way there and back ----
 

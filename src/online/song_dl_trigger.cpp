@@ -1,14 +1,14 @@
 #include "online/song_dl_trigger.hpp"
 
 #include "core/localize.hpp"
-#include "core/town_music.hpp"
 #include "music/live_music_manager.hpp"
 #include "online/download_asset_trigger.hpp"
 #include "online/patience.hpp"
 #include "platform/object.hpp"
 #include "platform/remote_content.hpp"
-#include "player/town_prompts.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_music.hpp"
+#include "town/town_prompts.hpp"
 
 static const RegisterRecord<SongDLTrigger::SongData> song([](Fields<SongDLTrigger::SongData>& it) {
     it.field("title", &SongDLTrigger::SongData::title);

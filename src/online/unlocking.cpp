@@ -1,20 +1,20 @@
 // Something locked is offered for a video. Where no service shows any, it is free.
 #include "core/localize.hpp"
-#include "look/unlock_markers.hpp"
-#include "maker/change_cloth_canvas_manager.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "looks/change_cloth_canvas_manager.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "looks/unlock_markers.hpp"
 #include "online/adverts.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_outfits.hpp"
-#include "player/town_player.hpp"
-#include "save/canvas_game_setting_manager.hpp"
-#include "save/canvas_system_massage_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "characters/character_status.hpp"
+#include "town/town_outfits.hpp"
+#include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
+#include "ui/canvas_game_setting_manager.hpp"
+#include "ui/canvas_system_massage_manager.hpp"
 
 static const Register<CanvasAdsUnlockManager> type("CanvasAdsUnlockManager", [](Fields<CanvasAdsUnlockManager>& it) {
     it.field("Unlocktype", &CanvasAdsUnlockManager::Unlocktype);

@@ -16,7 +16,6 @@ enum class Bone : uint8_t {
     LeftFingers, RightFingers, Count
 };
 const std::string& boneName(Bone bone);
-Bone               boneNamed(const std::string& name);   ///< throws if unknown
 
 /// The person's bones as objects below `parent`, arms stretched sideways. Gives the hips.
 Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent);
@@ -61,7 +60,6 @@ public:
     void  setBool(const std::string& name, bool value);
     float getFloat(const std::string& name) const;       ///< 0 if never set
     int   getInt(const std::string& name) const;
-    bool  getBool(const std::string& name) const;
 
     /// Puts a clip into a named slot: states that play the slot play the clip, from where they are.
     /// State "Dance" plays slot "Dance" or "Dance Empty". No clip empties it.

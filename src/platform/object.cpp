@@ -169,11 +169,6 @@ Vec3 Object::toLocal(Vec3 world) const {
     return {share(turned.x, worldSize_.x), share(turned.y, worldSize_.y), share(turned.z, worldSize_.z)};
 }
 
-void Object::turnAround(Vec3 point, Vec3 axis, float angle) {
-    Quat by = Quat::around(axis, angle);
-    setPose(point + by * (position() - point), by * rotation());
-}
-
 void Object::lookAt(Vec3 point, Vec3 up) {
     if (point != position()) setRotation(Quat::looking(point - position(), up));
 }

@@ -72,7 +72,6 @@ public:
     Vec3 toLocal(Vec3 world) const;
     void move(Vec3 by) { setPosition(position() + by); }
     void turn(Vec3 degrees) { setLocalRotation(turn_ * Quat::angles(degrees)); }
-    void turnAround(Vec3 point, Vec3 axis, float degrees);
     void lookAt(Vec3 point, Vec3 up = Up);
     /// Where it is drawn: smooth between physics steps. What code reads is the true pose.
     struct Pose { Vec3 at; Quat turn; };

@@ -45,12 +45,6 @@ Object* WorldParts::makeObject(std::string name) {
     return object;
 }
 
-Ref<Object> World::withId(uint32_t id) {
-    size_t place = id % IdPlaces;
-    Object* found = place < WorldParts::objects.size() ? WorldParts::objects[place] : nullptr;
-    return found && found->id() == id && !found->isTemplate() ? found : nullptr;
-}
-
 Ref<Object> makeObject(std::string name, Ref<Object> parent) {
     Object* made = WorldParts::makeObject(std::move(name));
     WorldParts::join(*made, parent.get(), WorldParts::sceneOf(parent.get()));

@@ -33,7 +33,6 @@ struct Material {
     float  number(const std::string& name) const;                 ///< 0 if it has none
     void   setNumber(const std::string& name, float value);
     void   setPicture(const std::string& name, TextureRef texture);
-    void   setTiling(const std::string& name, Vec2 tiling);
     void   setOffset(const std::string& name, Vec2 offset);
 };
 using MaterialRef = std::shared_ptr<Material>;

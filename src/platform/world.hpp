@@ -29,7 +29,6 @@ public:
     template<class T> static Ref<T> first(bool inactive = false);
     template<class T> static std::vector<Ref<T>> all(bool inactive = false);
     static std::vector<Ref<Object>> roots();                         ///< of all scenes, kept objects last
-    static Ref<Object> withId(uint32_t id);
     static size_t      objectCount();                                ///< living, templates left out
 
     /// Watched objects whose pose changed since the list was last emptied, each once, some perhaps gone.

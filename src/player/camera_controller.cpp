@@ -1,13 +1,13 @@
 #include "player/camera_controller.hpp"
 
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_camera.hpp"
+#include "town/town_camera.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 

@@ -1,14 +1,14 @@
-#include "combat/ragdoll_generater.hpp"
+#include "people/abilities/fly.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/swim_and_dive.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
-#include "player/fly.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sleep.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_player.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_player.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 

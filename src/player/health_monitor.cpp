@@ -1,10 +1,10 @@
 #include "player/health_monitor.hpp"
 
+#include "combat/health.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 
 static const Register<HealthMonitor> type("HealthMonitor", [](Fields<HealthMonitor>& it) {
     it.field("m_Slider", &HealthMonitor::m_Slider);

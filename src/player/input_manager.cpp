@@ -1,14 +1,14 @@
 #include "player/input_manager.hpp"
 
-#include "characters/character_status.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/canvas_pos_scale.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
-#include "player/town_player.hpp"
-#include "posemode/canvas_chara_edit_manager.hpp"
-#include "posemode/canvas_pos_scale.hpp"
 #include "save/save_game_manager.hpp"
-#include "save/system_setting_manager.hpp"
+#include "town/town_player.hpp"
+#include "ui/system_setting_manager.hpp"
 
 #include <charconv>
 #include <cmath>

@@ -1,9 +1,9 @@
 // Who carries which roster id.
-#include "characters/character_status.hpp"
 #include "npc/student_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
-#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
+#include "town/town_player.hpp"
 
 #include <map>
 

@@ -1,16 +1,16 @@
 // The weapons of the playable characters: remembered from their hands, saved, and given to every new body.
 #include "combat/weapon_manager.hpp"
+#include "inventory/inventory.hpp"
+#include "inventory/item_pickup.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/abilities/small_abilities.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
-#include "player/inventory.hpp"
-#include "player/item_pickup.hpp"
-#include "player/small_abilities.hpp"
-#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/town_player.hpp"
+#include "ui/system_setting_manager.hpp"
 
 #include <limits>
 

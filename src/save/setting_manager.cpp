@@ -2,7 +2,7 @@
 
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ciphers.hpp"
 #include "platform/device.hpp"

@@ -1,10 +1,10 @@
 #pragma once
-#include "npc/student_density.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 #include "save/follow_type.hpp"
 #include "save/loaded_assets.hpp"
 #include "save/resolution_quality.hpp"
+#include "save/student_density.hpp"
 #include "save/unlock_type.hpp"
 
 #include <array>

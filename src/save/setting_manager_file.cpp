@@ -1,15 +1,15 @@
 // The settings file: everything that the player has chosen, rewritten whenever a choice changes.
-#include "maker/chara_make_manager.hpp"
-#include "core/picture_quality.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/secrets.hpp"
 #include "platform/ui/touch_controls.hpp"
-#include "player/town_camera.hpp"
-#include "posemode/canvas_chara_edit_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/picture_quality.hpp"
+#include "town/town_camera.hpp"
 
 namespace {
 const std::string File = "SystemSave.txt", LaterFile = "PlaySettings.txt";

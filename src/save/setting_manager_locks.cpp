@@ -1,11 +1,11 @@
 // What the player may wear and whom they may play. Locks open one by one and close only by a reset.
-#include "maker/chara_make_manager.hpp"
-#include "maker/change_cloth_canvas_manager.hpp"
+#include "looks/change_cloth_canvas_manager.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "platform/object.hpp"
-#include "player/town_player.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 using Locks = std::vector<bool>;

@@ -1,12 +1,12 @@
 // What was downloaded, and what a video that was watched to its end pays.
 #include "core/localize.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/object.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_messages.hpp"
 #include "save/record_types.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_messages.hpp"
 #include "ui/button_setting.hpp"
 
 namespace {

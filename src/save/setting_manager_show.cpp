@@ -1,18 +1,18 @@
 // How settings that were read reach the pages and the scene.
 #include "platform/object.hpp"
-#include "core/picture_quality.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "player/town_buttons.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_outfits.hpp"
-#include "save/canvas_game_setting_manager.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "save/system_setting_manager.hpp"
+#include "town/picture_quality.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_outfits.hpp"
+#include "ui/canvas_game_setting_manager.hpp"
+#include "ui/system_setting_manager.hpp"
 
 void SettingManager::LoadSystemExe() {
     ShadowONOFF(Shadow);

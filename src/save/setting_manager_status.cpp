@@ -1,16 +1,16 @@
 // The people of a save slot: one file with a record and a list of things for everybody who was ever saved.
-#include "characters/character_status.hpp"
-#include "characters/status_manager.hpp"
 #include "core/localize.hpp"
-#include "core/roster.hpp"
 #include "inventory/item_sub.hpp"
+#include "people/character_health.hpp"
+#include "people/character_status.hpp"
+#include "people/status_manager.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
-#include "player/character_health.hpp"
 #include "save/record_types.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/roster.hpp"
 
 namespace {
 constexpr int LastSavedId = 1'000'000, CopiedIds = 300;

@@ -1,10 +1,10 @@
 // What the title shows of the settings for weak devices.
 #include "core/localize.hpp"
-#include "core/title_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
+#include "start/title_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
 void SettingManager::RefreshMemorySaveModels() {

@@ -1,16 +1,16 @@
 // How the game is made lighter for weak devices: by what the device is, and by what its player chooses.
-#include "core/picture_quality.hpp"
 #include "online/adverts.hpp"
-#include "core/town_sky.hpp"
 #include "platform/contains.hpp"
 #include "platform/device.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
-#include "player/town_player.hpp"
-#include "save/resolution_manager.hpp"
 #include "save/save_game_manager.hpp"
-#include "save/system_setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "town/picture_quality.hpp"
+#include "town/town_player.hpp"
+#include "town/town_sky.hpp"
+#include "ui/resolution_manager.hpp"
+#include "ui/system_setting_manager.hpp"
 
 namespace {
 // Adapters that are matched by a part of their names.

@@ -1,22 +1,22 @@
 #include "talk/cafe_order.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_messages.hpp"
-#include "player/town_player.hpp"
-#include "player/town_talk.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 static const Register<CafeOrder> type("CafeOrder", [](Fields<CafeOrder>& it) {
     it.field("Goods", &CafeOrder::Goods);

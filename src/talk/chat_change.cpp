@@ -1,9 +1,8 @@
 #include "talk/chat_change.hpp"
 
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -11,6 +10,7 @@
 #include "platform/ui/letters.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
+#include "town/town_hours.hpp"
 
 struct ChatChangeRegistration {
     ChatChangeRegistration() {

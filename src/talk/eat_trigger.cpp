@@ -1,13 +1,13 @@
 #include "talk/eat_trigger.hpp"
 
-#include "catalogue/goods.hpp"
+#include "inventory/goods.hpp"
 #include "inventory/item_sub.hpp"
+#include "people/abilities/generic_action.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "player/generic_action.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
 
 static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) {
     it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);

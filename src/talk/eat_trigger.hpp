@@ -1,6 +1,6 @@
 #pragma once
+#include "people/abilities/generic_action_type.hpp"
 #include "platform/component.hpp"
-#include "player/generic_action_type.hpp"
 
 class ItemSub;
 

@@ -1,9 +1,9 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/list.hpp"
 #include "platform/object.hpp"
 #include "platform/registry.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "talk/chat_manager.hpp"
 
 #include <map>

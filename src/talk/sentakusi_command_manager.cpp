@@ -2,7 +2,7 @@
 
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_talk.hpp"
+#include "town/town_talk.hpp"
 
 static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
     it.field("Page", &SentakusiCommandManager::Page);

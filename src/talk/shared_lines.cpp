@@ -1,9 +1,9 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
-#include "core/town_hours.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
+#include "town/town_hours.hpp"
 
 static const Register<ChatManager> type("ChatManager", [](Fields<ChatManager>& it) { it.field("Jimaku", &ChatManager::Jimaku); });
 

@@ -1,19 +1,19 @@
 #include "talk/shopping_trigger.hpp"
 
-#include "characters/character_status.hpp"
-#include "core/town_scenery.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/character_status.hpp"
+#include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/guest.hpp"
-#include "player/sit.hpp"
-#include "player/town_buttons.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_talk.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_scenery.hpp"
+#include "town/town_talk.hpp"
 
 // ---- Counters ----
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "combat/health.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
-#include "player/health.hpp"
 
 #include <string>
 #include <vector>

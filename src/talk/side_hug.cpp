@@ -1,10 +1,10 @@
 #include "talk/side_hug.hpp"
 
+#include "people/abilities/generic_anime.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/generic_anime.hpp"
 
 #include <algorithm>
 

@@ -1,18 +1,18 @@
 #include "talk/topics.hpp"
 
-#include "characters/character_status.hpp"
-#include "characters/dance_generic.hpp"
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/town_messages.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
+#include "town/town_messages.hpp"
 
 #include <cmath>
 

@@ -4,7 +4,7 @@
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
-#include "player/town_vehicles.hpp"
+#include "town/town_vehicles.hpp"
 #include "traffic/agent_race_manager.hpp"
 #include "vehicles/vehicle_controller.hpp"
 

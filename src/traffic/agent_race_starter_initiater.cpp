@@ -1,11 +1,11 @@
 #include "traffic/agent_race_starter_initiater.hpp"
 
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 #include "traffic/agent_race_starter.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"

@@ -1,6 +1,6 @@
 #include "traffic/ai_car_driver.hpp"
 
-#include "combat/particle_manager.hpp"
+#include "effects/particle_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"

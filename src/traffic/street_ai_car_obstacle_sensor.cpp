@@ -1,6 +1,6 @@
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 
-#include "characters/character_status.hpp"
+#include "people/character_status.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"

@@ -1,12 +1,12 @@
 // The page of what the player carries: its tabs, and taking off what is worn.
-#include "characters/character_status.hpp"
 #include "inventory/item_list_manager.hpp"
-#include "look/markers.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/object.hpp"
-#include "player/generic_anime.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/toggle_setting.hpp"
 

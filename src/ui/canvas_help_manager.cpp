@@ -2,7 +2,7 @@
 
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_menus.hpp"
+#include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<CanvasHelpManager> type("CanvasHelpManager", [](Fields<CanvasHelpManager>& it) {

@@ -2,7 +2,7 @@
 
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_messages.hpp"
+#include "town/town_messages.hpp"
 
 static const Register<CanvasInfoManager> type("CanvasInfoManager", [](Fields<CanvasInfoManager>& it) {
     it.field("Text_Enemy", &CanvasInfoManager::Text_Enemy);

@@ -2,14 +2,14 @@
 
 #include "core/invoker.hpp"
 #include "core/localize.hpp"
-#include "core/version.hpp"
 #include "online/url_manager.hpp"
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/http.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_messages.hpp"
+#include "start/version.hpp"
+#include "town/town_messages.hpp"
 
 static const Register<CanvasSerihuLongManager> type("CanvasSerihuLongManager", [](Fields<CanvasSerihuLongManager>& it) {
     it.field("Sname", &CanvasSerihuLongManager::Sname);

@@ -1,13 +1,13 @@
 // Fog to the horizon, and fog that drifts past.
 #include "core/string_buffer.hpp"
-#include "core/town_hours.hpp"
-#include "core/town_sky.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_camera.hpp"
 #include "save/save_game_manager.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_sky.hpp"
 #include "ui/canvas_weather_manager.hpp"
 
 constexpr int BlackFog = 8;

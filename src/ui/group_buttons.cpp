@@ -1,10 +1,10 @@
 // Buttons on the page of settings that leave whole groups of the town out, as "Boys: ON".
-#include "core/town_places.hpp"
 #include "events/gangs.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_menus.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_places.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 #include "ui/toggle_setting.hpp"

@@ -1,10 +1,10 @@
 // The map's own buttons, and where they lead.
-#include "core/town_sky.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/world.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_menus.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_sky.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 #include "ui/canvas_call_friend_manager.hpp"

@@ -1,15 +1,15 @@
 #include "ui/map_camera.hpp"
 
-#include "combat/ragdoll_generater.hpp"
 #include "core/invoker.hpp"
-#include "core/town_memory.hpp"
-#include "core/town_popularity.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_player.hpp"
+#include "town/town_memory.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
+#include "town/town_popularity.hpp"
 
 constexpr float CameraHeight = 100, PlayerMarkHeight = 90, MarkHeight = 80;    // metres above whom they belong to
 constexpr int   FewEnemies = 20;

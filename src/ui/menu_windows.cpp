@@ -1,17 +1,17 @@
 // Windows that the menu opens, and the one that waits for a player who lies knocked out.
-#include "characters/status_manager.hpp"
+#include "combat/health.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
+#include "people/status_manager.hpp"
 #include "platform/show.hpp"
-#include "player/health.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_player.hpp"
-#include "save/canvas_system_massage_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_manager.hpp"
-#include "traffic/car_manager.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
+#include "ui/canvas_system_massage_manager.hpp"
+#include "vehicles/car_manager.hpp"
 
 static void getUp() {
     auto& player = TownPlayer::now();

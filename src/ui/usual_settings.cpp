@@ -1,10 +1,10 @@
 // Buttons that put a number on the page of settings back to what it usually is.
-#include "player/town_camera.hpp"
-#include "player/town_talk.hpp"
-#include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_talk.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
+#include "ui/setting_controls.hpp"
 
 static const Calls<ButtonSetting> calls{
     {"Button_CameraSpeedReset", [](ButtonSetting&) {

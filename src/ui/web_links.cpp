@@ -1,9 +1,9 @@
 // Pages outside the game, opened in the device's browser. Each address comes with the deployment; nothing that anybody typed or sent is part of it.
 #include "core/localize.hpp"
-#include "core/version.hpp"
 #include "online/answers.hpp"
 #include "online/url_manager.hpp"
 #include "platform/enum_members.hpp"
+#include "start/version.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 

@@ -1,7 +1,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "player/body_kinds.hpp"
+#include "town/body_kinds.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 
 // What turns on a bicycle, and where its rider's feet are.

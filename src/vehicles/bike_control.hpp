@@ -1,6 +1,6 @@
 #pragma once
+#include "people/body/ground_below.hpp"
 #include "platform/object.hpp"
-#include "player/ground_below.hpp"
 
 #include <array>
 #include <string>

@@ -1,10 +1,10 @@
 #include "vehicles/car_ride.hpp"
 
+#include "people/body/animator_monitor.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
-#include "player/animator_monitor.hpp"
 #include "platform/world.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_menus.hpp"
+#include "town/town_menus.hpp"
 #include "vehicles/footing.hpp"
 #include "vehicles/raycast_wheels.hpp"
 #include "vehicles/vehicle_base_ik.hpp"

@@ -1,8 +1,8 @@
 #include "vehicles/car_sit_point.hpp"
 
+#include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/object.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
 
 static const Register<CarSitPoint> type("CarSitPoint", [](Fields<CarSitPoint>& it) {
     it.field("m_SitPosL", &CarSitPoint::m_SitPosL);

@@ -1,11 +1,11 @@
 #include "vehicles/float_ukiwa.hpp"
 
-#include "characters/item_ik.hpp"
+#include "people/abilities/swim_and_dive.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_prompts.hpp"
+#include "town/town_prompts.hpp"
 #include "vehicles/footing.hpp"
+#include "vehicles/item_ik.hpp"
 
 static const Register<FloatUkiwa> type("FloatUkiwa", [](Fields<FloatUkiwa>& it) {
     it.field("FloatPower", &FloatUkiwa::FloatPower);

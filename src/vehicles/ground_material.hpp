@@ -1,6 +1,6 @@
 #pragma once
+#include "people/body/ground_below.hpp"
 #include "platform/component.hpp"
-#include "player/ground_below.hpp"
 
 #include <vector>
 

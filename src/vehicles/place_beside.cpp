@@ -1,10 +1,10 @@
 #include "vehicles/place_beside.hpp"
 
+#include "people/abilities/room_beside.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/room_beside.hpp"
 
 /// As it lies in its own space, without zones.
 static Bounds sizeOf(const Object& vehicle) {

@@ -1,7 +1,7 @@
 #pragma once
+#include "people/abilities/character_height_type.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
-#include "player/character_height_type.hpp"
 
 /// A character that another one can ride on.
 class RideableObject : public Component {

@@ -1,5 +1,5 @@
 #pragma once
-#include "player/ability.hpp"
+#include "people/abilities/ability.hpp"
 
 #include <optional>
 

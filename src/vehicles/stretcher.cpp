@@ -1,10 +1,10 @@
 #include "vehicles/stretcher.hpp"
 
+#include "combat/health.hpp"
+#include "people/abilities/carry.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/carry.hpp"
-#include "player/health.hpp"
 #include "save/setting_manager.hpp"
 #include "vehicles/place_beside.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "core/action_switch_type.hpp"
 #include "platform/component.hpp"
 #include "platform/object.hpp"
+#include "town/action_switch_type.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
 
 #include <optional>

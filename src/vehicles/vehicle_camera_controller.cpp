@@ -6,7 +6,7 @@
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "player/body_kinds.hpp"
+#include "town/body_kinds.hpp"
 #include "vehicles/bike_control.hpp"
 
 static const RegisterEnum<VehicleCameraMode> modes({{"AttachTo", VehicleCameraMode::AttachTo}, {"SmoothFollow", VehicleCameraMode::SmoothFollow},

@@ -1,13 +1,13 @@
 #include "vehicles/vehicle_controller.hpp"
 
-#include "npc/is_rendered.hpp"
+#include "combat/health.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/is_rendered.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
 #include "platform/show.hpp"
 #include "platform/world.hpp"
-#include "player/health.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_player.hpp"
+#include "town/town_player.hpp"
 #include "vehicles/ground_material.hpp"
 #include "vehicles/riding_abilities.hpp"
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "people/body/ground_below.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/wheel.hpp"
-#include "player/ground_below.hpp"
 #include "vehicles/bias_curve.hpp"
 
 class IsRendered;

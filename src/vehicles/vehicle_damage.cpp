@@ -1,10 +1,10 @@
 #include "vehicles/vehicle_damage.hpp"
 
+#include "combat/health.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "player/health.hpp"
 #include "platform/world.hpp"
 #include "vehicles/vehicle_controller.hpp"
 

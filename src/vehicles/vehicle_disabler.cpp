@@ -2,7 +2,7 @@
 
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
-#include "traffic/car_attack.hpp"
+#include "vehicles/car_attack.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"

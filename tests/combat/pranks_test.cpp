@@ -1,8 +1,8 @@
-#include "combat/ragdoll_generater.hpp"
 #include "combat/weapon_manager.hpp"
+#include "combat/weapons.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "platform/picture.hpp"
-#include "player/weapons.hpp"
-#include "tests/characters/person.hpp"
+#include "tests/people/person.hpp"
 
 TEST(Pranks, ChangeWhoeverComesNear) {
     TestWorld town;

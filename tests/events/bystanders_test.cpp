@@ -1,13 +1,13 @@
 // Who is about without a timetable, as the player meets them.
 #include "events/bystanders.hpp"
 
-#include "core/town_hours.hpp"
+#include "combat/health.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/picture.hpp"
-#include "player/health.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_player.hpp"
-#include "tests/characters/person.hpp"
+#include "tests/people/person.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// An empty square, and a player without a body who can be anywhere.

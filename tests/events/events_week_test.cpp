@@ -1,12 +1,12 @@
 // Seven days on which somebody is there whenever something happens.
-#include "core/town_hours.hpp"
+#include "combat/health.hpp"
 #include "events/dance_troupe.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
 #include "events/timed_events.hpp"
 #include "platform/log.hpp"
-#include "player/health.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_hours.hpp"
 
 #include <fstream>
 

@@ -1,11 +1,11 @@
 #include "events/festival.hpp"
-#include "events/switch_select_trigger.hpp"
-#include "characters/cloth_type.hpp"
+#include "looks/cloth_type.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/picture.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "tests/events/visit.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     Visit town;

@@ -1,14 +1,14 @@
 // Robbers, runaway scrubs and gold bars.
-#include "core/town_music.hpp"
+#include "combat/health.hpp"
+#include "events/collection_manager.hpp"
 #include "events/event_resident.hpp"
 #include "events/missions.hpp"
-#include "inventory/collection_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ui/images.hpp"
-#include "player/health.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_player.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 namespace {

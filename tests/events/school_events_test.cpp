@@ -1,9 +1,9 @@
 // Fish that bite, mines that go boing, a target.
+#include "combat/health.hpp"
 #include "events/school_events.hpp"
 #include "platform/physics.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_player.hpp"
 
 static void cookFish(Visit& it) {
     auto& kitchen = *KateikaManager::Instance;

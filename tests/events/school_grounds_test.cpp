@@ -1,20 +1,20 @@
 // The big-ball game, the gate, and what the tax office hides: found by whoever walks up to them.
+#include "combat/health.hpp"
+#include "combat/impulse.hpp"
+#include "combat/projectile.hpp"
 #include "events/big_ball.hpp"
 #include "events/event_trophy.hpp"
 #include "events/gang_attack.hpp"
-#include "events/impulse.hpp"
-#include "events/koumon_gate_manager.hpp"
-#include "events/switch_select_trigger.hpp"
 #include "npc/student_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
-#include "player/health.hpp"
-#include "player/projectile.hpp"
-#include "player/town_menus.hpp"
-#include "player/town_player.hpp"
-#include "player/town_prompts.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "zones/koumon_gate_manager.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 static std::string score() {
     auto board = TownMenus::now().m_CanvasScore;

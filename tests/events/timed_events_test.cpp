@@ -1,11 +1,11 @@
 // What happens in town at its hours, as a player meets it.
+#include "combat/health.hpp"
 #include "events/timed_events.hpp"
 #include "npc/character_ai.hpp"
-#include "player/carry.hpp"
-#include "player/health.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_player.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "tests/events/visit.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 struct Evening : Visit {

@@ -1,11 +1,11 @@
 #pragma once
-#include "characters/character_status.hpp"
-#include "core/town_hours.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
-#include "player/town_talk.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 /// The player in the whole town, wherever and whenever something happens.
 struct Visit : TestWorld {

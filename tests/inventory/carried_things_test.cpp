@@ -1,13 +1,13 @@
 // What the player carries: used, given away, thrown out, and never lost or doubled.
-#include "characters/dance_generic.hpp"
+#include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
-#include "look/markers.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
-#include "player/town_talk.hpp"
-#include "tests/core/small_town.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "tests/town/small_town.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 namespace {
 constexpr const char* Girl = "CharaPlayerGirl/vovuziItokoBody(Player";

@@ -1,17 +1,17 @@
 // Things and coins that lie about in the true town: taken once, and gone in the saved game too.
-#include "characters/character_status.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
-#include "player/town_vehicles.hpp"
-#include "tests/core/small_town.hpp"
 #include "tests/save/played_game.hpp"
+#include "tests/town/small_town.hpp"
+#include "town/town_player.hpp"
+#include "town/town_vehicles.hpp"
 
 namespace {
 struct Finder : PlayedGame {

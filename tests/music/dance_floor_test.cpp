@@ -1,15 +1,15 @@
-#include "core/runtime_initializer.hpp"
-#include "core/town_music.hpp"
+#include "combat/health.hpp"
 #include "music/dance_trigger.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation.hpp"
 #include "platform/sound_source.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
-#include "tests/core/small_town.hpp"
+#include "start/runtime_initializer.hpp"
+#include "tests/town/small_town.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
 
 /// Whoever ends a dance in the middle of a fight has the fight's music, and the day's after it.
 TEST(DanceFloor, GivesTheMusicBack) {

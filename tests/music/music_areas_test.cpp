@@ -1,10 +1,10 @@
-#include "core/town_music.hpp"
 #include "music/music_areas.hpp"
+#include "town/town_music.hpp"
 
+#include "combat/health.hpp"
 #include "music/beat_player.hpp"
 #include "platform/physics.hpp"
-#include "player/health.hpp"
-#include "tests/core/small_town.hpp"
+#include "tests/town/small_town.hpp"
 
 TEST(ColliderSound, HearsHardBlowsNearThePlayer) {
     struct { float speed, away; bool heard; } cases[] = {{std::sqrt(20.f), 2, false}, {6, 25, false}, {6, 20, true}};

@@ -1,9 +1,9 @@
-#include "core/town_hours.hpp"
 #include "music/surrounding_sound.hpp"
+#include "town/town_hours.hpp"
 
 #include "music/sound_manager.hpp"
 #include "platform/sound_source.hpp"
-#include "tests/core/small_town.hpp"
+#include "tests/town/small_town.hpp"
 
 TEST(SurroundingSound, KeepsItsHoursAndItsPlace) {
     SmallTown town;

@@ -1,13 +1,13 @@
-#include "catalogue/desk_obj_manager.hpp"
-#include "characters/character_base_manager.hpp"
 #include "events/school_events.hpp"
 #include "inventory/item_sub.hpp"
-#include "look/markers.hpp"
-#include "player/generic_anime.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_player.hpp"
-#include "tests/characters/person.hpp"
+#include "looks/character_base_manager.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "tests/people/person.hpp"
+#include "things/desk_obj_manager.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// A pupil on a chair, in a world where things can be made.

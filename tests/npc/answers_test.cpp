@@ -1,11 +1,11 @@
 // How people of the town answer what the player does to them, on a morning like any other.
-#include "characters/character_status.hpp"
+#include "combat/health.hpp"
 #include "npc/character_ai.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/ui/touch_controls.hpp"
-#include "player/health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_player.hpp"
 
 TEST(Answers, TheBadTemperedStrikeBackAndTheQuietRun) {
     struct { const char *who, *clock; bool walks, fights; } cases[] = {

@@ -1,11 +1,11 @@
-#include "npc/is_rendered.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/sleep.hpp"
-#include "player/sleep_object.hpp"
-#include "player/town_player.hpp"
-#include "tests/characters/person.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/sleep_object.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "tests/people/person.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// A leader and a friend who follows her, on a wide floor.

@@ -1,7 +1,6 @@
 // Moths in the store, the anglerfish of the cooking lesson, a jelly that quivers, and all that have no person's body.
-#include "core/frame_slots.hpp"
-#include "core/town_hours.hpp"
-#include "core/town_places.hpp"
+#include "combat/projectile.hpp"
+#include "combat/simple_turret.hpp"
 #include "events/school_events.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/ankou_ai.hpp"
@@ -9,12 +8,13 @@
 #include "npc/chara_move.hpp"
 #include "npc/ga_ai.hpp"
 #include "platform/animation.hpp"
-#include "player/projectile.hpp"
-#include "player/simple_turret.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
-#include "tests/characters/person.hpp"
-#include "tests/player/walker.hpp"
+#include "tests/people/person.hpp"
+#include "tests/people/walker.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// The store with one moth and its clerk; the player stands inside.

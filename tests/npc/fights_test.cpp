@@ -3,7 +3,7 @@
 #include "platform/navigation.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/conversation_kind.hpp"
-#include "tests/characters/person.hpp"
+#include "tests/people/person.hpp"
 
 namespace {
 /// Somebody with a body that can be touched and, if `weapon`, with something to strike back.

@@ -1,6 +1,6 @@
 #include "npc/ai_manager.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "tests/npc/neighbour.hpp"
 
 TEST(Flight, LeadsAwayFromWhereItBegan) {

@@ -1,7 +1,7 @@
-#include "combat/particle_manager.hpp"
-#include "player/town_player.hpp"
+#include "effects/particle_manager.hpp"
 #include "save/setting_manager.hpp"
-#include "tests/characters/person.hpp"
+#include "tests/people/person.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// Somebody with a head, and a player to like.

@@ -1,13 +1,13 @@
 #pragma once
-#include "characters/character_status.hpp"
-#include "core/town_places.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_health.hpp"
+#include "people/character_status.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
-#include "player/character_health.hpp"
-#include "player/town_player.hpp"
-#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
+#include "tests/town/resting_town.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
 
 /// A yard to walk in, with its ways found.
 struct Yard {

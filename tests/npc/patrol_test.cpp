@@ -1,4 +1,4 @@
-#include "npc/is_rendered.hpp"
+#include "people/body/is_rendered.hpp"
 #include "tests/npc/neighbour.hpp"
 
 TEST(Patrol, LeadsAroundWallsAndPeople) {

@@ -1,7 +1,7 @@
 #include "npc/chair_manager.hpp"
-#include "npc/is_rendered.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/is_rendered.hpp"
 #include "tests/npc/neighbour.hpp"
 
 static Ref<SitObject> seatAt(Vec3 at) {

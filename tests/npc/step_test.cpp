@@ -1,6 +1,6 @@
-#include "combat/ragdoll_generater.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation.hpp"
-#include "player/rigidbody_character_controller.hpp"
 #include "tests/npc/neighbour.hpp"
 
 constexpr float Round = 151 * .02f;            // seconds in which everybody's counter comes round

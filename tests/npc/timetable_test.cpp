@@ -1,10 +1,10 @@
 // Which entry of a day runs, and how days are put together.
-#include "core/town_hours.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
-#include "tests/characters/person.hpp"
+#include "tests/people/person.hpp"
+#include "town/town_hours.hpp"
 
 #include <set>
 

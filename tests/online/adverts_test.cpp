@@ -1,4 +1,4 @@
-#include "maker/chara_make_manager.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/ui/controls.hpp"

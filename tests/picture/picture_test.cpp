@@ -1,4 +1,4 @@
-#include "maker/wear_photos.hpp"
+#include "looks/wear_photos.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"

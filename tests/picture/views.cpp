@@ -1,9 +1,9 @@
 // Draws the main scene from many places at noon, at six and at night, for who works on the town:
 //   views FOLDER [name or hour ...]   only those whose line in tools/views.tsv begins with such a name
 // FOLDER/sheet.html shows them side by side.
-#include "core/town_hours.hpp"
 #include "platform/picture/window.hpp"
 #include "tests/picture/town_camera.hpp"
+#include "town/town_hours.hpp"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,14 +1,14 @@
 // Draws sheets of what people wear and hold, for who tunes content/looks:
 //   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
-#include "catalogue/desk_obj_manager.hpp"
-#include "characters/character_status.hpp"
-#include "look/markers.hpp"
-#include "maker/chara_make_manager.hpp"
-#include "platform/picture/window.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "people/character_status.hpp"
 #include "platform/person_body.hpp"
+#include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
 #include "tests/picture/town_camera.hpp"
+#include "things/desk_obj_manager.hpp"
 
 #include <cstdio>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 #include "platform/picture.hpp"
 #include "player/camera_controller.hpp"
-#include "tests/player/walker.hpp"
+#include "tests/people/walker.hpp"
 
 /// The player's own camera behind a walker.
 struct Follower {

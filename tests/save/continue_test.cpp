@@ -1,11 +1,11 @@
-#include "characters/character_status.hpp"
 #include "combat/weapon_manager.hpp"
-#include "core/title_manager.hpp"
+#include "inventory/inventory.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
-#include "player/inventory.hpp"
-#include "player/town_player.hpp"
+#include "people/character_status.hpp"
+#include "start/title_manager.hpp"
 #include "tests/save/played_game.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 struct Game : PlayedGame {

@@ -1,9 +1,9 @@
 #pragma once
-#include "core/runtime_initializer.hpp"
 #include "platform/ui/controls.hpp"
-#include "player/town_menus.hpp"
 #include "save/save_game_manager.hpp"
+#include "start/runtime_initializer.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_menus.hpp"
 
 /// From the title into the town and back, as a player goes.
 struct PlayedGame : TestWorld {

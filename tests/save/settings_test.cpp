@@ -1,20 +1,19 @@
-#include "characters/character_status.hpp"
 #include "core/localize.hpp"
-#include "core/picture_quality.hpp"
-#include "maker/chara_make_manager.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "people/character_status.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "player/town_player.hpp"
-#include "posemode/canvas_chara_edit_manager.hpp"
-#include "save/resize_array.hpp"
 #include "save/save_game_manager.hpp"
-#include "save/setting_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
-#include "tests/core/resting_town.hpp"
 #include "tests/test_world.hpp"
+#include "tests/town/resting_town.hpp"
+#include "town/picture_quality.hpp"
+#include "town/town_player.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/setting_controls.hpp"
 #include "ui/toggle_setting.hpp"
 
 #include <sys/wait.h>
@@ -241,13 +240,6 @@ TEST(Settings, AJobPaysLessWithoutItsVideo) {
         settings->AdsPlayComplete(watched);
         EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, money);
     }
-}
-
-TEST(Settings, AnArrayKeepsItsFirstItems) {
-    ManySided<int> table{{2, 3}, {1, 2, 3, 4, 5, 6}};
-    EXPECT_EQ(ResizeArray(table, {3, 3}).items, (std::vector{1, 2, 3, 4, 5, 6, 0, 0, 0}));
-    EXPECT_EQ(ResizeArray(table, {1, 2}).items, (std::vector{1, 2}));
-    EXPECT_THROW(ResizeArray(table, {6}), std::invalid_argument);
 }
 
 // Every row of the settings page is changed by hand, in a game that then ends. The next one shows the same page.

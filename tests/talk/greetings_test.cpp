@@ -1,11 +1,11 @@
+#include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
-#include "player/health.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
-#include "tests/player/speech.hpp"
+#include "tests/talk/speech.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// The player, number 8, and somebody who greets who comes near.

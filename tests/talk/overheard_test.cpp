@@ -1,12 +1,12 @@
 #include "core/localize.hpp"
-#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/physics.hpp"
-#include "player/town_player.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
-#include "tests/player/speech.hpp"
+#include "tests/talk/speech.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 /// Two at a counter, and the player who comes near the first.

@@ -1,10 +1,10 @@
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
-#include "player/character_health.hpp"
-#include "player/town_player.hpp"
+#include "people/character_health.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/topics.hpp"
-#include "tests/player/speech.hpp"
+#include "tests/talk/speech.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 struct Chatting : Speech {

@@ -1,16 +1,16 @@
 // Every kind of chair in town, as somebody uses it who has only keys.
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "player/camera_controller.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/sleep_object.hpp"
-#include "player/town_camera.hpp"
-#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_player.hpp"
 
 #include <map>
 

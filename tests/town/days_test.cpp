@@ -1,12 +1,12 @@
 // Everybody in town has a day, a bed and a seat.
-#include "characters/character_status.hpp"
-#include "core/town_hours.hpp"
-#include "events/household.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
+#include "people/character_status.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_hours.hpp"
+#include "zones/household.hpp"
 
 #include <bitset>
 

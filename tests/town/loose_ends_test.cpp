@@ -96,7 +96,7 @@ TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
     scene << centre.rdbuf();
     Names fields;
     for (auto& field : Type::find("SystemManager")->fields) fields.insert(field.name);
-    code += allIn("src/core", ".hpp");         // what has a value from the start
+    code += allIn("src/town", ".hpp");         // what has a value from the start
     auto inCode = [&](const std::string& name) {
         for (const char* how : {" = ", ".push_back("})
             for (const char* before : {" ", ".", ">", "("})

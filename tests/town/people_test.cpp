@@ -1,15 +1,15 @@
-#include "characters/character_status.hpp"
 #include "npc/character_ai.hpp"
-#include "npc/is_rendered.hpp"
 #include "npc/student_manager.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_health.hpp"
+#include "people/character_status.hpp"
 #include "platform/content/data_file.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/shapes/person_tables.hpp"
-#include "player/character_health.hpp"
-#include "player/rigidbody_character_controller.hpp"
-#include "player/town_player.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_player.hpp"
 
 #include <filesystem>
 #include <set>

@@ -1,8 +1,8 @@
 #include "npc/character_ai.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/abilities/sleep_object.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
-#include "player/sit_object.hpp"
-#include "player/sleep_object.hpp"
 #include "tests/test_world.hpp"
 
 /// Every named place of the main scene: bare objects that plans have put there.

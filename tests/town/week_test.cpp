@@ -1,15 +1,15 @@
 // Seven days in the whole town, as somebody lives them who keeps pressing the next-time button, or who never does.
-#include "characters/character_status.hpp"
-#include "core/town_clock.hpp"
-#include "core/town_hours.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/log.hpp"
-#include "player/sit.hpp"
-#include "player/sit_object.hpp"
-#include "player/town_messages.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_clock.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_messages.hpp"
 
 #include <fstream>
 

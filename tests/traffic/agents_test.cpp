@@ -1,16 +1,16 @@
 // Minds that steer, shields that rise, things that move from point to point: each on a wide floor.
+#include "combat/barrier_script.hpp"
+#include "combat/health.hpp"
+#include "events/ufo.hpp"
+#include "events/ufo_ai.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
-#include "player/health.hpp"
 #include "tests/test_world.hpp"
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_path_creator.hpp"
-#include "traffic/barrier_script.hpp"
-#include "traffic/car_health.hpp"
 #include "traffic/object_move_point.hpp"
-#include "traffic/ufo.hpp"
-#include "traffic/ufo_ai.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
 static Ref<AgentController> agentAt(TestWorld& town, Vec3 at, bool police = false) {

@@ -1,6 +1,6 @@
 #include "ui/canvas_weather_manager.hpp"
 
-#include "maker/material_manager.hpp"
+#include "looks/material_manager.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/ui/controls.hpp"

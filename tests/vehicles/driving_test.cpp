@@ -1,14 +1,14 @@
 // Getting in, driving and getting out, by keys, in the real town.
-#include "characters/character_status.hpp"
-#include "core/town_warps.hpp"
+#include "combat/health.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/swim_and_dive.hpp"
+#include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
-#include "player/health.hpp"
-#include "player/sit.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_player.hpp"
-#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_player.hpp"
+#include "town/town_vehicles.hpp"
+#include "town/town_warps.hpp"
 
 TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     Driver it;

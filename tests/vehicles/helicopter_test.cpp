@@ -1,16 +1,16 @@
 // The helicopter, from its place in town to the school's roof.
+#include "combat/projectile.hpp"
 #include "core/localize.hpp"
-#include "core/town_warps.hpp"
+#include "people/abilities/swim_and_dive.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
-#include "player/projectile.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_buttons.hpp"
-#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
-#include "traffic/car_manager.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_vehicles.hpp"
+#include "town/town_warps.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "vehicles/car_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
 namespace {

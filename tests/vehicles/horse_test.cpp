@@ -1,11 +1,11 @@
 // The riding club's horses carry whoever gets up on them.
-#include "core/town_warps.hpp"
+#include "combat/health.hpp"
+#include "people/abilities/sit.hpp"
 #include "platform/animation.hpp"
-#include "player/health.hpp"
-#include "player/sit.hpp"
 #include "tests/vehicles/driver.hpp"
-#include "traffic/car_attack.hpp"
-#include "traffic/car_manager.hpp"
+#include "town/town_warps.hpp"
+#include "vehicles/car_attack.hpp"
+#include "vehicles/car_manager.hpp"
 #include "vehicles/rideable_object.hpp"
 
 namespace {

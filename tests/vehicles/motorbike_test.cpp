@@ -1,14 +1,14 @@
 // Motorbikes, from where they stand in town.
-#include "core/town_warps.hpp"
+#include "combat/projectile.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/swim_and_dive.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
-#include "player/projectile.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_buttons.hpp"
-#include "player/town_player.hpp"
-#include "player/town_vehicles.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_player.hpp"
+#include "town/town_vehicles.hpp"
+#include "town/town_warps.hpp"
 #include "vehicles/bike_control.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // The rings on the beach.
-#include "player/swim_and_dive.hpp"
-#include "player/town_player.hpp"
+#include "people/abilities/swim_and_dive.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_player.hpp"
 #include "vehicles/float_ukiwa.hpp"
 
 TEST(SwimRing, FloatsIsPutOnKeepsOneAboveTheWaterAndComesOffAgain) {

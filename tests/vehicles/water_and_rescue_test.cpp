@@ -1,12 +1,12 @@
 // The duck that swims, the ambulance that carries, and the toys that drive.
-#include "combat/ragdoll_generater.hpp"
-#include "player/carry.hpp"
-#include "player/health.hpp"
-#include "player/swim_and_dive.hpp"
-#include "player/town_buttons.hpp"
-#include "player/town_player.hpp"
+#include "combat/health.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/abilities/swim_and_dive.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_player.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 

@@ -180,8 +180,7 @@ float Animator::getFloat(const std::string& name) const {
     return found == playing_->numbers.end() ? 0 : found->second.value;
 }
 
-int  Animator::getInt(const std::string& name) const { return static_cast<int>(getFloat(name)); }
-bool Animator::getBool(const std::string& name) const { return getFloat(name) != 0; }
+int Animator::getInt(const std::string& name) const { return static_cast<int>(getFloat(name)); }
 
 // ---- The body ----
 

@@ -31,12 +31,6 @@ constexpr int RoleCount = static_cast<int>(Bone::Count);
 
 const std::string& boneName(Bone bone) { return at(names, static_cast<int>(bone)); }
 
-Bone boneNamed(const std::string& name) {
-    auto found = std::find(names.begin(), names.end(), name);
-    if (found == names.end()) throw std::invalid_argument("there is no bone \"" + name + "\"");
-    return static_cast<Bone>(found - names.begin());
-}
-
 Ref<Object> makeSkeleton(const Person& person, Ref<Object> parent) {
     std::vector<Ref<Object>> made;
     for (auto& bone : person.bones) {

@@ -110,11 +110,6 @@ void Canvas::text(Lettering& letters, std::string_view text, Vec2 low, Vec2 high
     stamp(ink, static_cast<int>(middle.x) - ink.width / 2, static_cast<int>(middle.y) - ink.height / 2, colour);
 }
 
-void Canvas::textFrom(Lettering& letters, std::string_view text, Vec2 left, float size, Colour colour) {
-    auto ink = letters.write(text, size);
-    stamp(ink, static_cast<int>(left.x), static_cast<int>(left.y + size * .38f) - ink.up, colour);   // half a capital over the baseline
-}
-
 void Canvas::column(Lettering& letters, std::string_view text, Vec2 low, Vec2 high, Colour colour, float most) {
     std::vector<std::string> signs;
     for (char byte : text) {

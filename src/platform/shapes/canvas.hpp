@@ -41,7 +41,6 @@ public:
 
     /// As big as fits, at most `most` high, in the middle.
     void text(Lettering& letters, std::string_view text, Vec2 low, Vec2 high, Colour colour, float most);
-    void textFrom(Lettering& letters, std::string_view text, Vec2 left, float size, Colour colour);   ///< `left` is the middle of its left edge
     void column(Lettering& letters, std::string_view text, Vec2 low, Vec2 high, Colour colour, float most);   ///< downwards
     void paste(const Canvas& other, int x, int y);
 

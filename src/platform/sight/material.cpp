@@ -17,7 +17,6 @@ float Material::number(const std::string& name) const {
 void Material::setColour(Colour colour, const std::string& name) { colours[name] = colour; version++; }
 void Material::setNumber(const std::string& name, float value) { floats[name] = value; version++; }
 void Material::setPicture(const std::string& name, TextureRef texture) { pictures[name].texture = std::move(texture); version++; }
-void Material::setTiling(const std::string& name, Vec2 tiling) { pictures[name].tiling = tiling; version++; }
 void Material::setOffset(const std::string& name, Vec2 offset) { pictures[name].offset = offset; version++; }
 
 MaterialRef Renderer::material(int index) {

@@ -137,17 +137,6 @@ void Place::putOnScreen(Vec2 pixel) {
 
 // ---- Helpers of places ----
 
-void Veil::fadeTo(float wanted, float realSeconds) {
-    goal_ = wanted;
-    speed_ = std::abs(goal_ - strength) / std::max(realSeconds, .001f);
-}
-
-void Veil::onStep() {
-    if (speed_ <= 0) return;
-    strength = moveTowards(strength, goal_, speed_ * Time::realStep());
-    if (strength == goal_) speed_ = 0;
-}
-
 void Veil::arrange(Spot& spot) {
     spot.strength *= strength;
     spot.usable = spot.usable && usable;

@@ -68,13 +68,7 @@ public:
     float strength = 1;
     bool  usable = true;
 
-    void fadeTo(float strength, float realSeconds);
-
-    void onStep() override;
     void arrange(Spot& spot) override;
-
-private:
-    float goal_ = 0, speed_ = 0;
 };
 
 /// Slides and fades in when it is shown, in real time, since the game's clock may stand still.

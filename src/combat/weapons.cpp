@@ -1,0 +1,248 @@
+#include "combat/weapons.hpp"
+
+#include "combat/attack_coin.hpp"
+#include "combat/barrier_script.hpp"
+#include "combat/health.hpp"
+#include "combat/projectile.hpp"
+#include "combat/weapon_manager.hpp"
+#include "effects/object_pool.hpp"
+#include "effects/particle_manager.hpp"
+#include "inventory/inventory.hpp"
+#include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "people/body/animator_monitor.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/world.hpp"
+
+static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
+    it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
+    it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
+    it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
+    it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
+    it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
+    it.field("m_Reach", &MeleeWeapon::m_Reach);
+    it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
+    it.field("m_LastLands", &MeleeWeapon::m_LastLands);
+    it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
+    it.field("m_Collider", &MeleeWeapon::m_Collider);
+    it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
+    it.field("m_DefaultDecal", &MeleeWeapon::m_DefaultDecal);
+    it.handler("Strike", &MeleeWeapon::Strike);
+    it.handler("EndUse", &MeleeWeapon::EndUse);
+});
+static const Register<MeleeWeaponHitbox> hitbox("MeleeWeaponHitbox", [](Fields<MeleeWeaponHitbox>& it) { it.field("m_Weapon", &MeleeWeaponHitbox::m_Weapon); });
+static const Register<ShootableWeapon, Item> gun("ShootableWeapon", [](Fields<ShootableWeapon>& it) {
+    it.field("m_FireSound", &ShootableWeapon::m_FireSound);
+    it.field("m_Projectile", &ShootableWeapon::m_Projectile);
+    it.field("m_FirePoint", &ShootableWeapon::m_FirePoint);
+    it.field("m_ConsumableItemType", &ShootableWeapon::m_ConsumableItemType);
+    it.field("m_FireRate", &ShootableWeapon::m_FireRate);
+    it.field("m_FireRange", &ShootableWeapon::m_FireRange);
+    it.field("m_Spread", &ShootableWeapon::m_Spread);
+    it.field("m_HitscanDamageAmount", &ShootableWeapon::m_HitscanDamageAmount);
+    it.field("m_HitscanImpactForce", &ShootableWeapon::m_HitscanImpactForce);
+    it.field("m_FireCount", &ShootableWeapon::m_FireCount);
+    it.handler("EndShot", &ShootableWeapon::EndShot);
+});
+
+static void playOne(const std::vector<ClipRef>& sounds, Vec3 at) {
+    auto player = SoundManager::Instance();
+    if (sounds.empty() || !player) return;
+    if (auto& sound = sounds[static_cast<size_t>(Chance::range(0, static_cast<int>(sounds.size())))]) player->PlaySeAtPoint(sound->name, at);
+}
+
+static void putFirst(std::vector<ClipRef>& sounds, ClipRef clip) {
+    if (sounds.empty()) sounds.push_back({});
+    sounds[0] = std::move(clip);
+}
+
+// ---- Strikes ----
+
+constexpr float Lunge = 0.4f;                  // share of a stroke after which it lands
+
+void MeleeWeapon::onWake() {
+    Item::onWake();
+    OriginalImpact = m_ImpactForce;
+    SwitchHitboxes(false);
+}
+
+void MeleeWeapon::SetFireSound(ClipRef clip) { putFirst(m_AttackSound, std::move(clip)); }
+
+void MeleeWeapon::SwitchHitboxes(bool on) {
+    if (m_Collider) m_Collider->setEnabled(on);
+    for (auto& one : m_AttackHitboxes)
+        if (one) one->setActive(on);
+}
+
+bool MeleeWeapon::TryUse() {
+    if (m_InUse || !m_Character) return false;
+    if (m_Character->tag() == "Player") FaceNearest();       // everybody else looks at whom it fights
+    m_InUse = true;
+    SwitchHitboxes(true);
+    bool last = ShowUse();
+    for (float lands : last ? m_LastLands : std::vector{m_AttackDuration * Lunge}) later("Strike", lands);
+    later("EndUse", last ? m_LastDuration : m_AttackDuration);
+    m_Character->events().raise("OnItemUse");
+    return true;
+}
+
+static bool follows(const Object& who, const Object& leader) {
+    auto mind = who.get<CharacterAI>();
+    return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
+}
+
+/// A thumb does not aim: the nearest one in front is meant, and a friend at one's side only if nobody else is there.
+void MeleeWeapon::FaceNearest() {
+    constexpr float reach = 2;
+    std::array<Ref<Collider>, 32> found;
+    int  count = Physics::overlap(m_Character->position() + Up, reach, found, QueryLayers, Triggers::Ignore, m_Character);
+    float least = 0;
+    meant_ = nullptr;
+    for (int i = 0; i < count; i++) {
+        auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
+        if (!health || !health->IsAlive()) continue;
+        Vec3  way = flat(health->object()->position() - m_Character->position());
+        float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
+        if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;
+        meant_ = health->object();
+        least = away;
+    }
+    auto motor = m_Character->get<RigidbodyCharacterController>();
+    bool held = motor && motor->m_Rigidbody && motor->m_Rigidbody->isKinematic();            // nobody turns round in the saddle
+    if (motor && meant_ && !held) motor->SetRotation(Quat::looking(flat(meant_->position() - m_Character->position())));
+}
+
+void MeleeWeapon::Strike() {
+    hit_.clear();
+    std::array<Ref<Collider>, 32> found;
+    Vec3 at = m_Character->position() + Up + m_Character->forward() * (m_Reach * 0.6f);
+    int  count = Physics::overlap(at, m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
+    for (int i = 0; i < count; i++) Hit(*found[static_cast<size_t>(i)]->object(), at);
+    if (auto sounds = SoundManager::Instance(); sounds && hit_.empty()) sounds->PlaySeAtPoint("swing", at);
+}
+
+void MeleeWeapon::HitboxCollision(const Contact& collision) {
+    if (m_InUse && collision.otherObject && !collision.otherObject->isBelow(m_Character.get()))
+        Hit(*collision.otherObject, collision.points.empty() ? object()->position() : collision.points[0].at);
+}
+
+/// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there, but for friends.
+bool MeleeWeapon::Spares(const Object& who) const {
+    if (m_Character->tag() == "Player") return meant_ != &who && follows(who, *m_Character);
+    auto mind = m_Character->get<CharacterAI>();
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    return opponent && !who.isBelow(opponent.get());           // its shield counts, too
+}
+
+void MeleeWeapon::Hit(Object& what, Vec3 at) {
+    auto health = what.inParents<Health>();
+    auto body = what.inParents<Body>();
+    Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
+    if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
+    if (health && (Spares(*meant) || BarrierScript::Stops(m_Character->position() + Up, *meant, m_Character))) return;
+    if (hit_.empty()) playOne(m_AttackSound, at);        // a blow that meets nobody sounds of air, see Strike
+    hit_.push_back(meant);
+    Vec3 force = m_Character->forward() * m_ImpactForce;
+    bool strong = m_ImpactForce > OriginalImpact;
+    if (health) health->Damage(strong ? 2 * m_DamageAmount : m_DamageAmount, at, force, 0, m_Character, &what);
+    else body->pushAt(force, at, Body::Push::Impulse);
+    if (health) ForceAttack();
+    ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
+    if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
+}
+
+/// With some people a blow costs money, too.
+void MeleeWeapon::ForceAttack() {
+    auto thief = m_Character ? m_Character->get<AttackCoin>() : nullptr;
+    auto mind = thief ? m_Character->get<CharacterAI>() : nullptr;
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    auto victim = opponent ? opponent->get<CharacterStatus>() : nullptr;
+    if (victim) thief->Attack(CoinAttackType::CoinGet, m_Character->get<CharacterStatus>(), opponent, victim, m_DamageAmount);
+}
+
+void MeleeWeapon::EndUse() {
+    if (!m_InUse) return;
+    cancel("Strike");
+    cancel("EndUse");
+    m_InUse = m_Recoil = false;
+    ResetImpact();
+    hit_.clear();
+    SwitchHitboxes(false);
+    if (!m_Character) return;
+    if (auto status = m_Character->get<CharacterStatus>()) status->OnKickAttackEnd();      // also of a kick that was broken off
+    if (auto behaviour = m_Character->get<CharacterAI>()) behaviour->isLoopAttackAnime = false;
+    m_Character->events().raise("OnItemStopUse");
+}
+
+void MeleeWeaponHitbox::onCollisionEnter(const Contact& collision) {
+    if (m_Weapon) m_Weapon->HitboxCollision(collision);
+}
+void MeleeWeaponHitbox::onTriggerEnter(const Contact& collision) {
+    if (m_Weapon) m_Weapon->HitboxCollision(collision);
+}
+
+// ---- Shots ----
+
+void ShootableWeapon::SetFireSound(ClipRef clip) { putFirst(m_FireSound, std::move(clip)); }
+
+constexpr float ArmUp = 0.45f;                 // seconds after a shot
+
+bool ShootableWeapon::InUse() const { return Time::now() - lastShot_ < ArmUp; }
+
+void ShootableWeapon::EndShot() {
+    if (auto monitor = m_Character && !InUse() ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
+}
+
+bool ShootableWeapon::TakeAmmunition() {
+    if (!m_Inventory || m_Inventory->m_UnlimitedAmmo || !m_ConsumableItemType) return true;
+    int left = m_Inventory->GetItemCount(m_ConsumableItemType);
+    if (left <= 0) return false;
+    m_Inventory->SetItemCount(m_ConsumableItemType, left - 1, m_Inventory->GetItemCount(m_ConsumableItemType, false));
+    return true;
+}
+
+/// The player shoots at what the middle of the picture shows, others straight ahead or at their target.
+Vec3 ShootableWeapon::Aim(Vec3 from) const {
+    Vec3 way = m_Character->forward();
+    auto behaviour = m_Character->get<CharacterAI>();
+    if (m_Character->tag() == "Player") {
+        if (auto camera = Camera::main()) {
+            RayHit hit;
+            Vec3   eye = camera->object()->position(), look = camera->object()->forward();
+            bool   met = Physics::ray(eye, look, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character);
+            way = (met ? hit.point : eye + look * m_FireRange) - from;
+        }
+    } else if (auto target = behaviour && behaviour->m_Attacker.size() ? behaviour->m_Attacker[0] : nullptr) way = target->position() + Up - from;
+    auto spread = [&] { return Chance::range(-m_Spread, m_Spread); };
+    return Quat::angles(spread(), spread(), 0) * normalised(way);
+}
+
+bool ShootableWeapon::TryUse() {
+    if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
+    lastShot_ = Time::now();
+    if (auto motor = m_Character->get<RigidbodyCharacterController>()) motor->SetRotation(Quat::looking(flat(Aim(m_Character->position() + Up))));
+    ShowUse();
+    later("EndShot", ArmUp + 0.02f);
+    playOne(m_FireSound, object()->position());
+    Vec3 from = m_FirePoint ? m_FirePoint->position() : m_Character->position() + Up * 1.2f + m_Character->forward() * 0.4f;
+    for (int i = 0; i < m_FireCount; i++) {
+        Vec3 way = Aim(from);
+        if (m_Projectile) {
+            auto shot = ObjectPool::Spawn(m_Projectile, from, Quat::looking(way));
+            if (auto flies = shot->get<Projectile>()) flies->Initialize(way, {}, m_Character, {}, false, EnemyType::None);
+            continue;
+        }
+        RayHit hit;
+        if (!Physics::ray(from, way, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character)) continue;
+        if (auto health = hit.object->inParents<Health>()) health->Damage(m_HitscanDamageAmount, hit.point, way * m_HitscanImpactForce, 0, m_Character, hit.object);
+        else if (hit.body) hit.body->pushAt(way * m_HitscanImpactForce, hit.point, Body::Push::Impulse);
+        ParticleManager::Hit(hit.point, hit.normal, hit.object.get());
+    }
+    m_Character->events().raise("OnItemUse");
+    return true;
+}

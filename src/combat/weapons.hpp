@@ -1,0 +1,67 @@
+#pragma once
+#include "combat/item.hpp"
+#include "platform/sound.hpp"
+
+class Collider;
+
+/// Strikes: fists, swords, brooms.
+class MeleeWeapon : public Item {
+public:
+    std::vector<ClipRef> m_AttackSound;
+    bool  m_InUse = false, m_Recoil = false, FinalAttackStrongImpact = false, AllowKick = true;
+    float m_DamageAmount = 10, m_ImpactForce = 5, OriginalImpact = 0, m_AttackDuration = 0.5f, m_Reach = 1.1f;
+    float m_LastDuration = 1.4f;                       ///< of the last way of using it
+    std::vector<float> m_LastLands{0.2f, 0.4f, 0.87f}; ///< when its blows land, the strongest at the end
+    std::vector<Ref<Object>> m_AttackHitboxes;
+    Ref<Collider>            m_Collider;
+    Ref<Object>              m_DefaultDust, m_DefaultDecal;
+
+    bool TryUse() override;
+    void EndUse() override;
+    bool InUse() const override { return m_InUse; }
+    void ForceAttack();
+    void ResetImpact() { m_ImpactForce = OriginalImpact; }
+    void SetFireSound(ClipRef clip);
+    void HitboxCollision(const Contact& collision);
+    void Strike();                                     ///< hits whoever is in reach, each once
+
+    void onWake() override;
+    void onCollisionEnter(const Contact& collision) override { HitboxCollision(collision); }
+
+private:
+    void FaceNearest();
+    void Hit(Object& what, Vec3 at);
+    bool Spares(const Object& who) const;
+    void SwitchHitboxes(bool on);
+    std::vector<Ref<Object>> hit_;                     // by this stroke
+    Ref<Object>              meant_;                   // whom the player faced with it
+};
+
+/// Part of a weapon, or a foot, that hits.
+class MeleeWeaponHitbox : public Component {
+public:
+    Ref<MeleeWeapon> m_Weapon;
+
+    void onCollisionEnter(const Contact& collision) override;
+    void onTriggerEnter(const Contact& collision) override;
+};
+
+/// Shoots.
+class ShootableWeapon : public Item {
+public:
+    std::vector<ClipRef> m_FireSound;
+    Ref<Object>       m_Projectile, m_FirePoint;       ///< without a projectile it hits at once
+    Ref<HeldItemType> m_ConsumableItemType;            ///< its ammunition
+    float m_FireRate = 2, m_FireRange = 100, m_Spread = 0.5f, m_HitscanDamageAmount = 10, m_HitscanImpactForce = 5;
+    int   m_FireCount = 1;
+
+    bool TryUse() override;
+    bool InUse() const override;
+    void EndShot();
+    void SetFireSound(ClipRef clip);
+
+private:
+    bool   TakeAmmunition();
+    Vec3   Aim(Vec3 from) const;
+    double lastShot_ = -1e9;
+};

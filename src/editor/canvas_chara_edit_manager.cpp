@@ -1,0 +1,40 @@
+#include "editor/canvas_chara_edit_manager.hpp"
+
+#include "combat/health.hpp"
+#include "platform/object.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
+
+static const Register<CanvasCharaEditManager> type("CanvasCharaEditManager");
+
+void CanvasCharaEditManager::onWake() {
+    Instance = this;
+    readCatalogue();
+    PropsTitles.resize(MaxProps);
+}
+
+// It stood open so that everybody could find it.
+void CanvasCharaEditManager::onStart() { object()->setActive(false); }
+
+void CanvasCharaEditManager::onEnable() { begin(); }
+void CanvasCharaEditManager::onDisable() { end(); }
+
+/// A fall, or a page that took the controls away. What the editor itself asks does so too, and a layout is not left half-way.
+static bool interrupted(const CanvasCharaEditManager& canvas) {
+    if (!TownPlayer::here()) return false;
+    auto player = TownPlayer::now().m_Character;
+    auto health = player ? player->get<Health>() : Ref<Health>();
+    if (health && health->m_CurrentHealth <= 0) return true;
+    auto& controls = TownMenus::now().m_CanvasUserController;
+    bool  asks = SentakuManager::Instance && SentakuManager::Instance->enabled();
+    return controls && !controls->activeSelf() && !asks && !canvas.isLoading;
+}
+
+void CanvasCharaEditManager::onStep() {
+    if (!interrupted(*this)) return;
+    auto wayBack = TownButtons::now().TouchRig_PoseMode;
+    if (wayBack && OpenPage() != Items && !PaintsCar) wayBack->setActive(true);  // whoever is posed stays so
+    object()->setActive(false);
+}

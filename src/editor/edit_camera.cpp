@@ -1,0 +1,81 @@
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/read_out.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "player/camera_controller.hpp"
+#include "town/town_camera.hpp"
+
+static const bool fields = [] {
+    using M = CanvasCharaEditManager;
+    Fields<M> it(typeOf<M>());
+    it.field("CameraDistanceXText", &M::CameraDistanceXText);
+    it.field("CameraDistanceYText", &M::CameraDistanceYText);
+    it.field("CameraDistanceZText", &M::CameraDistanceZText);
+    it.handler("SetDistanceCameraX", &M::SetDistanceCameraX);
+    it.handler("SetDistanceCameraY", &M::SetDistanceCameraY);
+    it.handler("SetDistanceCameraZ", &M::SetDistanceCameraZ);
+    it.handler("SetCameraPresetFPS", &M::SetCameraPresetFPS);
+    it.handler("ResetDistanceCamera", &M::ResetDistanceCamera);
+    return true;
+}();
+
+static void write(const Ref<Text>& label, float value) {
+    if (label) label->text = readOut(hundredths(value));
+}
+
+void EditCamera::RefreshCameraPosText() {
+    auto camera = TownCamera::now().m_CameraController;
+    if (!camera) return;
+    bool throughEyes = camera->HeliFPSMode && camera->CameraTargetFPS;
+    Vec3 at = throughEyes ? camera->CameraTargetFPS->position() : camera->GetCameraOffset();
+    if (!throughEyes) at.y = camera->GetCameraVerticalOffset();
+    write(CameraDistanceXText, at.x);
+    write(CameraDistanceYText, at.y);
+    write(CameraDistanceZText, at.z);
+}
+
+/// Nobody is looked at from below their waist, however often the button is pressed.
+static bool tooLow(const CameraController& camera, float step) {
+    constexpr float lowest = -0.3f;                    // metres from the shoulders
+    return step < 0 && camera.GetCameraVerticalOffset() + step < lowest;
+}
+
+void EditCamera::step(Vec3 by) {
+    auto& town = TownCamera::now();
+    auto  camera = town.m_CameraController;
+    if (!camera) return;
+    if (CameraDistanceSpdDown) by *= 0.1f;
+    if (camera->HeliFPSMode && camera->CameraTargetFPS) camera->CameraTargetFPS->setLocalPosition(camera->CameraTargetFPS->localPosition() + by);
+    else {
+        if (auto seat = camera->CameraDefaultPosition) seat->setLocalPosition(seat->localPosition() + by);
+        if (by.y == 0) camera->AddCameraOffset(by);
+        else if (!tooLow(*camera, by.y)) camera->AddCameraVerticalOffset(by.y);
+        town.PoseModeCamera = true;
+    }
+    RefreshCameraPosText();
+    editor().ResumeTimeBriefly();
+}
+
+void EditCamera::SetDistanceCameraX(bool forward) { step({forward ? 0.1f : -0.1f, 0, 0}); }
+void EditCamera::SetDistanceCameraY(bool forward) { step({0, forward ? 0.1f : -0.1f, 0}); }
+void EditCamera::SetDistanceCameraZ(bool forward) { step({0, 0, forward ? 0.5f : -0.5f}); }
+
+void EditCamera::ResetDistanceCamera() {
+    auto& town = TownCamera::now();
+    town.PoseModeCamera = false;
+    town.CameraStateReset();
+    RefreshCameraPosText();
+}
+
+void EditCamera::SetCameraPresetFPS() {
+    ResetDistanceCamera();
+    auto& town = TownCamera::now();
+    if (auto camera = town.m_CameraController) {
+        camera->AddCameraOffset({-0.3f, 0, 4});
+        camera->SetCameraVerticalOffset(0.6f);
+        if (auto who = camera->Character()) camera->Turn(turnBetween(camera->m_Yaw, who->angles().y), 0);    // where they look
+    }
+    town.PoseModeCamera = true;
+    RefreshCameraPosText();
+    editor().ResumeTimeBriefly();
+}

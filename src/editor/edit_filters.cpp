@@ -1,0 +1,221 @@
+#include "core/localize.hpp"
+#include "core/table_text_loader.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/read_out.hpp"
+#include "effects/effect_triggers.hpp"
+#include "platform/object.hpp"
+#include "platform/picture.hpp"
+#include "platform/town_wear.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "things/desk_obj_manager.hpp"
+#include "town/town_camera.hpp"
+
+#include <optional>
+
+static const bool fields = [] {
+    using M = CanvasCharaEditManager;
+    Fields<M> it(typeOf<M>());
+    it.field("CameraFilterSettingPanels", &M::CameraFilterSettingPanels);
+    it.field("FilterList", &M::FilterList);
+    it.field("FilterColor", &M::FilterColor);
+    it.field("peluneObjNumText", &M::peluneObjNumText);
+    it.field("peluneCameraTargetText", &M::peluneCameraTargetText);
+    it.field("TreeColorText", &M::TreeColorText);
+    it.field("TreeColorToggles", &M::TreeColorToggles);
+    it.handler("ChangeCameraFilter", &M::ChangeCameraFilter);
+    it.handler("ChangeCameraFilterPara", static_cast<void (EditFilters::*)(int)>(&M::ChangeCameraFilterPara));
+    it.handler("TreesChangePresetColor", &M::TreesChangePresetColor);
+    it.handler("TreesResetColor", &M::TreesResetColor);
+    it.handler("PeluneChange", &M::PeluneChange);
+    it.handler("CameraPeluneChange", &M::CameraPeluneChange);
+    return true;
+}();
+
+// ---- Filters ----
+
+/// A number that a filter lets one change, or that it begins with.
+struct FilterValue {
+    std::string          name, text;
+    float                start, step;                  // no step: it stays
+    bool                 chosen;                       // set anew whenever the filter is chosen
+    std::optional<float> above, below;                 // it is lowered only while above, and raised only while below
+};
+
+static std::map<int, std::vector<FilterValue>> readValues() {
+    std::map<int, std::vector<FilterValue>> all;
+    auto table = TableTextLoader::LoadRecords("interface/pose/filter-values").value();
+    auto limit = [](const std::string& text) { return text.empty() ? std::optional<float>() : toFloat(text); };
+    for (auto& row : table)
+        all[toInt(row[0])].push_back({row[1], row[7], toFloat(row[2]), row[4].empty() ? 0 : toFloat(row[4]), row[3] == "true", limit(row[5]), limit(row[6])});
+    return all;
+}
+
+static const std::vector<FilterValue>& valuesOf(int filter) {
+    static const auto all = readValues();
+    static const std::vector<FilterValue> none;
+    auto found = all.find(filter);
+    return found == all.end() ? none : found->second;
+}
+
+static bool exists(int filter) {
+    static const auto names = [] {
+        std::vector<std::string> all;
+        auto table = TableTextLoader::LoadTabRows("interface/pose/filters").value();
+        for (auto& row : table) all.push_back(row[0]);
+        return all;
+    }();
+    return filter > 0 && std::ranges::find(names, std::to_string(filter)) != names.end();
+}
+
+static std::vector<Camera::Filter>* filters() {
+    auto camera = TownCamera::here() ? TownCamera::now().m_Camera : Ref<Camera>();
+    return camera ? &camera->filters : nullptr;
+}
+
+static std::string nameOf(int filter) { return "CameraFilter" + std::to_string(filter); }
+
+static Camera::Filter* active(int filter) {
+    auto all = filters();
+    if (!all) return nullptr;
+    auto found = std::ranges::find(*all, nameOf(filter), &Camera::Filter::name);
+    return found == all->end() ? nullptr : &*found;
+}
+
+void EditFilters::ChangeCameraFilter(int number) {
+    CameraFilterNum = static_cast<short>(number);
+    if (auto choice = FilterList ? FilterList->find("Content/" + std::to_string(number)) : Ref<Object>()) choice->get<Toggle>()->setSilently(true);
+    if (auto all = filters()) {
+        std::erase_if(*all, [&](auto& one) { return one.name.starts_with("CameraFilter") && one.name != nameOf(number); });
+        if (exists(number) && !active(number)) all->push_back({nameOf(number), {}});
+        if (auto filter = active(number))
+            for (auto& value : valuesOf(number))
+                if (value.chosen) filter->values[value.name] = value.start;
+    }
+    showFilterValues();
+}
+
+/// Fog, pencil and glow.
+static bool isColoured(int filter) { return filter == 5 || filter == 34 || filter == 45; }
+
+static std::vector<const FilterValue*> stepped(int filter) {
+    std::vector<const FilterValue*> all;
+    for (auto& value : valuesOf(filter))
+        if (value.step > 0) all.push_back(&value);
+    return all;
+}
+
+void EditFilters::ChangeCameraFilterPara(int step) {
+    auto filter = active(CameraFilterNum);
+    auto values = stepped(CameraFilterNum);
+    if (!filter || step < 0 || static_cast<size_t>(step / 2) >= values.size()) return;
+    auto& value = *values[static_cast<size_t>(step / 2)];
+    float& now = filter->values.try_emplace(value.name, value.start).first->second;
+    bool   up = step % 2;
+    if (up ? !value.below || now < *value.below : !value.above || now > *value.above) now += up ? value.step : -value.step;
+    showFilterValues();
+}
+
+void EditFilters::ChangeCameraFilterPara(Colour colour) {
+    auto filter = active(CameraFilterNum);
+    if (!filter || !isColoured(CameraFilterNum)) return;
+    filter->values["red"] = colour.r;
+    filter->values["green"] = colour.g;
+    filter->values["blue"] = colour.b;
+}
+
+/// The list of filters gives its lower end to what the chosen one lets one change.
+void EditFilters::showFilterValues() {
+    constexpr float above = 66, row = 63, margin = 10; // units
+    auto  filter = active(CameraFilterNum);
+    auto  values = filter ? stepped(CameraFilterNum) : std::vector<const FilterValue*>();
+    bool  coloured = filter && isColoured(CameraFilterNum);
+    float room = margin + row * static_cast<float>(values.size() + (coloured ? 1 : 0));
+    for (size_t i = 0; i < CameraFilterSettingPanels.size(); i++) {
+        auto& panel = CameraFilterSettingPanels[i];
+        bool  used = i < values.size();
+        if (!panel) continue;
+        panel->setActive(used);
+        if (!used) continue;
+        auto now = filter->values.find(values[i]->name);
+        panel->find("Text")->get<Text>()->text = Localize::FindButton(values[i]->text);
+        float number = now == filter->values.end() ? values[i]->start : now->second;
+        panel->find("Steps/Text")->get<Text>()->text = readOut(values[i]->step < 0.01f ? hundredths(number * 1000) : hundredths(number));
+    }
+    if (FilterColor) FilterColor->setActive(coloured);
+    if (auto list = FilterList ? FilterList->get<Place>() : Ref<Place>()) {
+        list->size.y = -(above + room);
+        list->at.y = (room - above) / 2;
+    }
+}
+
+// ---- Seasons ----
+
+constexpr Colour paintOf(int red, int green, int blue) { return {red / 255.f, green / 255.f, blue / 255.f, 1}; }
+
+const std::array<Colour, 5> EditFilters::TreeColor{paintOf(255, 255, 255), paintOf(233, 215, 31), paintOf(231, 129, 12), paintOf(207, 27, 0), paintOf(59, 164, 24)};
+const std::array<Colour, 5> EditFilters::MountainColor{paintOf(113, 173, 0), paintOf(200, 173, 0), paintOf(255, 166, 0), paintOf(255, 114, 0), paintOf(10, 230, 10)};
+static const char* const TreeColorName[] = {"", "Yellow", "Orange", "Red", "Green"};
+
+enum Scenery { Trees, Mountains, Ground };
+
+static void paintAll(Scenery which, Colour colour) {
+    auto& wear = TownWear::now();
+    (which == Trees ? wear.blossoms : which == Mountains ? wear.leaves : wear.meadows) = colour;
+}
+
+static bool isOn(const std::vector<Ref<Toggle>>& toggles, Scenery which) {
+    return static_cast<size_t>(which) < toggles.size() && toggles[which] && toggles[which]->isOn();
+}
+
+void EditFilters::PaintScenery(Colour colour) {
+    for (Scenery which : {Trees, Mountains, Ground})
+        if (isOn(TreeColorToggles, which)) paintAll(which, colour);
+}
+
+void EditFilters::TreesColorChange(int preset) {
+    auto number = static_cast<size_t>(preset);
+    if (number >= TreeColor.size()) return;
+    auto coloured = [&](Colour colour) { return Colour{colour.r, colour.g, colour.b, preset == 0 ? 0.f : 1.f}; };
+    if (isOn(TreeColorToggles, Trees)) paintAll(Trees, coloured(TreeColor[number]));
+    if (isOn(TreeColorToggles, Trees) || isOn(TreeColorToggles, Mountains)) paintAll(Mountains, coloured(MountainColor[number]));
+    if (isOn(TreeColorToggles, Ground)) paintAll(Ground, coloured(TreeColor[number]));
+    if (TreeColorText) TreeColorText->text = Localize::FindKey(TreeColorName[number]);
+}
+
+void EditFilters::TreesChangePresetColor() {
+    TreeColorSelectNum = (TreeColorSelectNum + 1) % static_cast<int>(TreeColor.size());
+    TreesColorChange(TreeColorSelectNum);
+}
+
+void EditFilters::TreesResetColor() { TreesColorChange(TreeColorSelectNum = 0); }
+
+// ---- Blossoms ----
+
+void EditFilters::PeluneChange(int next) {
+    constexpr int kinds = 4;
+    if (PeluneObj) PeluneObj->destroy();
+    PeluneObj = {};
+    if (next < 0) {
+        if (peluneObjNumText) peluneObjNumText->text = "-";
+        return;
+    }
+    PeluneObjNum = static_cast<short>((PeluneObjNum + 1) % kinds);
+    if (auto things = DeskObjManager::Instance)
+        PeluneObj = things->GetObj(editor().PropsParent, static_cast<DeskObjType>(static_cast<int>(DeskObjType::Particle_PeluneA) + PeluneObjNum), true, 0);
+    if (peluneObjNumText) peluneObjNumText->text = std::to_string(PeluneObjNum);
+    showFollowed();
+}
+
+static Ref<FollowTarget> followerIn(const Ref<Object>& blossoms) { return blossoms ? blossoms->inChildren<FollowTarget>(true) : Ref<FollowTarget>(); }
+
+void EditFilters::CameraPeluneChange() {
+    if (auto follower = followerIn(PeluneObj))
+        follower->mTargetType = follower->mTargetType == FollowTargetType::Camera ? FollowTargetType::Player : FollowTargetType::Camera;
+    showFollowed();
+}
+
+void EditFilters::showFollowed() {
+    auto follower = followerIn(PeluneObj);
+    if (follower && peluneCameraTargetText) peluneCameraTargetText->text = Localize::FindButton(follower->mTargetType == FollowTargetType::Camera ? "Camera" : "Player");
+}

@@ -1,0 +1,341 @@
+#include "combat/weapons.hpp"
+#include "core/localize.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "looks/markers.hpp"
+#include "npc/character_ai.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "people/tongue_script.hpp"
+#include "platform/ik.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "save/setting_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_player.hpp"
+#include "ui/system_setting_manager.hpp"
+
+static const bool fields = [] {
+    using M = CanvasCharaEditManager;
+    Fields<M> it(typeOf<M>());
+    it.field("PoseFriendDistanceText", &M::PoseFriendDistanceText);
+    it.field("PoseFriendDistanceText2", &M::PoseFriendDistanceText2);
+    it.field("Together", &M::Together);
+    it.handler("IgnoreCollision", &M::IgnoreCollision);
+    it.handler("SetLookAt", &M::SetLookAt);
+    it.handler("SetLookAtCamera", &M::SetLookAtCamera);
+    it.handler("SetAI_ONOFF", &M::SetAI_ONOFF);
+    it.handler("SetSameWords", &M::SetSameWords);
+    it.handler("VisibleSpeechBubble", &M::VisibleSpeechBubble);
+    it.handler("SamePoseBestFriends", static_cast<void (EditFriends::*)(bool)>(&M::SamePoseBestFriends));
+    it.handler("PosemodeFollowMe", &M::PosemodeFollowMe);
+    it.handler("SameFaceFriends", static_cast<void (EditFriends::*)(bool)>(&M::SameFaceFriends));
+    it.handler("SameDirectionFriends", static_cast<void (EditFriends::*)(int)>(&M::SameDirectionFriends));
+    it.handler("SetDistancePoseModeSamePoseBestFriend", &M::SetDistancePoseModeSamePoseBestFriend);
+    return true;
+}();
+
+// ---- Who joins in ----
+
+/// Friends stand near and like the player. The ball lies round whoever the picture is about, how far they may be is measured
+/// from the player.
+struct EditFriends::Round {
+    Ref<Object> centre;
+    float       radius;
+    std::string layer = "Player";
+    bool        everybody = false;                     ///< also those of the ball who are farther from the player
+    bool        withPlayer = false;
+};
+
+template<class Does> void EditFriends::forFriends(const Round& round, Does does) {
+    auto& player = TownPlayer::now();
+    if (!round.centre || !player.m_CharacterStatus) return;
+    std::vector<Ref<Collider>> near(200);
+    int count = Physics::overlap(round.centre->position() + Up, round.radius, near, layerMask({round.layer.c_str()}), Triggers::Count);
+    bool anyone = round.withPlayer;
+    std::vector<Object*> met;                          // who has several colliders there comes once
+    for (int i = 0; i < count; i++) {
+        auto body = near[static_cast<size_t>(i)]->object();
+        auto who = body->get<CharacterStatus>();
+        if (!who || (!round.withPlayer && body->tag() == "Player") || who->Likes(player.m_CharacterStatus->ID) <= 0) continue;
+        if (std::ranges::find(met, body) != met.end()) continue;
+        met.push_back(body);
+        if (!round.everybody && length(body->position() - player.m_Character->position()) > static_cast<float>(SamePoseFriendDistance)) continue;
+        anyone = true;
+        if (!does(*who)) return;
+    }
+    if (!anyone) SettingManager::AddSystemMessage(Localize::FindMessage("No friend is near."), 3);
+}
+
+EditFriends::Round EditFriends::roundEdited() const { return {editor().EditChara, static_cast<float>(SamePoseFriendDistance)}; }
+EditFriends::Round EditFriends::roundPlayer() const { return {TownPlayer::now().m_Character, static_cast<float>(SamePoseFriendDistance)}; }
+
+/// From now on they are part of the picture.
+void EditFriends::AddActor(CharacterStatus& who) {
+    editor().JoinIn(*who.object());
+    if (std::ranges::find(actors_, Ref<CharacterStatus>(&who)) == actors_.end()) actors_.push_back(&who);
+}
+
+void EditFriends::SetDistancePoseModeSamePoseBestFriend(bool up) {
+    if (up) SamePoseFriendDistance++;
+    else if (SamePoseFriendDistance > 1) SamePoseFriendDistance--;
+    for (auto& label : {PoseFriendDistanceText, PoseFriendDistanceText2})
+        if (label) label->text = std::to_string(SamePoseFriendDistance);
+}
+
+// ---- The same pose ----
+
+void EditFriends::SamePoseBestFriends(bool on) { SamePoseFriends(editor().EditChara, on, static_cast<float>(SamePoseFriendDistance), "Player"); }
+
+static void passThrough(CharacterStatus& one, bool on) {
+    auto player = TownPlayer::now().m_CharacterStatus;
+    if (one.m_CapsuleCollider && player && player->m_CapsuleCollider) one.m_CapsuleCollider->ignore(player->m_CapsuleCollider, on);
+}
+
+static void letGo(CharacterStatus& who, bool passedThrough) {
+    bool posed = who.m_Controller && who.m_Controller->m_GenericAnime && who.m_Controller->m_GenericAnime->IsActive();
+    if (who.m_Controller) who.m_Controller->TryStopGenericAnime(0);
+    if (who.m_CharacterAI) who.m_CharacterAI->setEnabled(true);
+    if (who.m_Animator) who.m_Animator->Speed = 1;
+    who.PoseMode = false;
+    if (auto animal = who.object()->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
+    if (passedThrough) passThrough(who, false);
+}
+
+void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, const std::string& layer) {
+    auto& canvas = editor();
+    forFriends({centre, radius, layer, !on}, [&](CharacterStatus& who) {
+        who.MovedFlag = true;
+        if (!on) {
+            letGo(who, IgnoreON);
+            return true;
+        }
+        if (canvas.GetPoseAnimeBase(true).empty()) return false;
+        AddActor(who);
+        if (who.m_CharacterAI) {                       // who poses goes nowhere
+            who.m_CharacterAI->StopMove(true);
+            who.m_CharacterAI->setEnabled(false);
+        }
+        EditPoses::AnimalHumanoid(who.object());
+        canvas.PoseAnimeSet(true, who.object(), false);
+        auto model = canvas.EditChara ? canvas.EditChara->get<Animator>() : Ref<Animator>();
+        if (who.m_Animator && model) who.m_Animator->Speed = model->Speed;
+        who.PoseMode = true;
+        if (IgnoreON) passThrough(who, true);
+        return true;
+    });
+}
+
+void EditFriends::IgnoreCollision(bool on) {
+    int people = layerNamed("Player");
+    Physics::ignoreLayers(people, people, on);
+    IgnoreON = on;
+    if (auto settings = SettingManager::Instance) settings->IgnoreCollision = on;
+    auto hands = [&](CharacterStatus& who) {
+        if (auto edge = who.m_MeleeWeapon ? who.m_MeleeWeapon->object()->get<Collider>() : Ref<Collider>()) edge->setEnabled(!on);
+        return true;
+    };
+    if (!TownPlayer::here() || !TownPlayer::now().m_CharacterStatus) return;
+    hands(*TownPlayer::now().m_CharacterStatus);
+    auto round = roundPlayer();
+    round.withPlayer = true;
+    forFriends(round, hands);
+}
+
+// ---- The same face ----
+
+void EditFriends::SameFaceFriends(bool on) { SameFaceFriends(editor().EditChara, on, static_cast<float>(SamePoseFriendDistance), "Player"); }
+
+struct HeldShape {
+    bool PersonFace::*held;
+    void (*show)(PersonFace& face);
+};
+static const HeldShape heldShapes[] = {
+    {&PersonFace::PoseMouthOpen50, [](PersonFace& face) { face.SetShapeMouthOpen(); }},
+    {&PersonFace::PoseMouthOpen100, [](PersonFace& face) { face.SetShapeMouthOpen100(); }},
+    {&PersonFace::PoseMouthSmile, [](PersonFace& face) { face.SetShapeMouthSmilePose(); }},
+    {&PersonFace::PoseMouthSad, [](PersonFace& face) { face.SetShapeSadMouth(); }},
+    {&PersonFace::PoseMouthSad50, [](PersonFace& face) { face.SetShapeSadMouth50(); }},
+    {&PersonFace::PoseEyeSmile, [](PersonFace& face) { face.SetShapeSmilePose(); }},
+    {&PersonFace::PoseEyeSmile50, [](PersonFace& face) { face.SetShapeSmilePose50(); }},
+    {&PersonFace::PoseEyeSmall, [](PersonFace& face) { face.SetShapeEyeSmall(); }},
+    {&PersonFace::PoseEyeClose50, [](PersonFace& face) { face.SetShapeEyeClose50(); }},
+    {&PersonFace::PoseEyeClose100, [](PersonFace& face) { face.SetShapeEyeClose100(); }},
+    {&PersonFace::PoseEyeBrowsAngry, [](PersonFace& face) { face.SetShapeAnger(); }},
+    {&PersonFace::PoseEyeBrowsSad, [](PersonFace& face) { face.SetShapeSadEyeBrows(); }},
+    {&PersonFace::PoseEyeBrowsAfraid, [](PersonFace& face) { face.SetShapeAfraidEyeBrows(); }},
+};
+
+template<class Marker> static bool shows(const Ref<Object>& head) { return head && head->inChildren<Marker>(true); }
+
+/// Blushing, tears and the like, made or taken off as on the model's face.
+static void copyEffects(CharacterAI& ai, CharacterStatus& who, const Ref<Object>& model) {
+    struct { bool shown; void (*make)(CharacterAI&); void (*remove)(CharacterAI&); } const effects[] = {
+        {shows<BlushFace>(model), [](CharacterAI& one) { one.MakeBlush(false); }, [](CharacterAI& one) { one.RemoveBlushFace(); }},
+        {shows<ShadowFaceScript>(model), [](CharacterAI& one) { one.MakeShadowFace(); }, [](CharacterAI& one) { one.RemoveShadowFace(); }},
+        {shows<SweatScript>(model), [](CharacterAI& one) { one.MakeSweat(); }, [](CharacterAI& one) { one.RemoveSweat(); }},
+        {shows<TearsScript>(model), [](CharacterAI& one) { one.MakeTears(); }, [](CharacterAI& one) { one.RemoveTears(); }},
+        {shows<TongueScript>(model), [](CharacterAI& one) { one.MakeTongue(); }, [](CharacterAI& one) { one.RemoveTongue(); }},
+    };
+    for (auto& effect : effects) {
+        (effect.shown ? effect.make : effect.remove)(ai);
+        who.PoseModeFaceEffect |= effect.shown;
+    }
+    auto theirs = who.Headtrm ? who.Headtrm->inChildren<TongueScript>(true) : Ref<TongueScript>();
+    auto shownOne = model ? model->inChildren<TongueScript>(true) : Ref<TongueScript>();
+    if (!theirs || !shownOne) return;
+    theirs->typenum = shownOne->typenum;
+    theirs->ChangePose(theirs->typenum);
+}
+
+static void neutral(CharacterStatus& who) {
+    who.SetShapeReset(false);
+    who.ResetFaceEffect();
+    who.PoseModeFace = who.PoseModeFaceEffect = false;
+    who.setEnabled(false);
+}
+
+void EditFriends::SameFaceFriends(Ref<Object> centre, bool on, float radius, const std::string& layer) {
+    auto model = editor().EditCharaStatus;
+    if (!model) return;
+    forFriends({centre, radius, layer}, [&](CharacterStatus& who) {
+        AddActor(who);
+        who.MovedFlag = true;
+        neutral(who);
+        if (!on) return true;
+        who.setEnabled(true);
+        who.PoseModeFace = true;
+        for (auto& [held, show] : heldShapes)
+            if ((who.*held = model.get()->*held)) show(who);
+        if (who.m_CharacterAI) copyEffects(*who.m_CharacterAI, who, model->Headtrm);
+        return true;
+    });
+}
+
+// ---- Where they look and go ----
+
+static Ref<Object> headOf(const Ref<Object>& who) {
+    auto limp = who ? who->get<RagdollGenerater>() : Ref<RagdollGenerater>();
+    return limp && limp->Head_T ? limp->Head_T : who;
+}
+
+void EditFriends::look(bool on, Ref<Object> at) {
+    forFriends(roundEdited(), [&](CharacterStatus& who) {
+        if (!who.m_LookAtSolver) return true;
+        AddActor(who);
+        who.m_LookAtSolver->setEnabled(on);
+        if (on) who.m_LookAtSolver->target = at;
+        return true;
+    });
+}
+
+void EditFriends::SetLookAt(bool on) { look(on, headOf(TownPlayer::now().m_Character)); }
+void EditFriends::SetLookAtCamera(bool on) {
+    auto camera = TownCamera::now().m_Camera;
+    look(on, camera ? camera->object() : Ref<Object>());
+}
+
+void EditFriends::SetAI_ONOFF(bool on) {
+    forFriends(roundEdited(), [&](CharacterStatus& who) {
+        if (!who.m_CharacterAI) return true;
+        AddActor(who);
+        who.m_CharacterAI->StopMove(true);
+        who.m_CharacterAI->NavMeshOFF();
+        who.m_CharacterAI->setEnabled(on);
+        return true;
+    });
+}
+
+void EditFriends::PosemodeFollowMe(bool on) {
+    auto player = TownPlayer::now().m_Character;
+    forFriends(roundPlayer(), [&](CharacterStatus& who) {
+        if (!who.m_CharacterAI) return true;
+        AddActor(who);
+        who.m_CharacterAI->setEnabled(true);
+        if (!who.m_CharacterAI->DefendHuman) followers_.push_back(&who);
+        who.m_CharacterAI->DefendStart(player, on, true);
+        if (!on) who.m_CharacterAI->Wait();
+        auto& motor = who.m_Controller;
+        if (!motor) return true;
+        if (!on && who.isMotionDrivenChara) motor->m_UseRootMotion = true;
+        if (on && who.PoseMode) {
+            motor->m_UseRootMotion = false;
+            if (who.isMotionDrivenChara) motor->SetGroundSpeed(0.7f);
+        }
+        return true;
+    });
+}
+
+void EditFriends::SameDirectionFriends(int mode) { SameDirectionFriends(TownPlayer::now().m_Character, mode, static_cast<float>(SamePoseFriendDistance), "Player"); }
+
+void EditFriends::SameDirectionFriends(Ref<Object> centre, int mode, float radius, const std::string& layer) {
+    enum { ToPlayer, AsPlayer, ToCamera };
+    auto player = TownPlayer::now().m_Character;
+    auto camera = TownCamera::now().m_Camera;
+    if (mode < ToPlayer || mode > ToCamera || !player || (mode == ToCamera && !camera)) return;
+    forFriends({centre, radius, layer, mode == AsPlayer}, [&](CharacterStatus& who) {
+        auto& body = *who.object();
+        Vec3  way = flat((mode == ToCamera ? camera->object()->position() : player->position()) - body.position());
+        Quat  turn = mode == AsPlayer ? player->rotation() : way == Vec3{} ? body.rotation() : Quat::looking(way);
+        body.setRotation(turn);
+        if (who.m_Controller) who.m_Controller->SetRotation(turn);
+        return true;
+    });
+}
+
+// ---- The end of the picture ----
+
+void EditFriends::SendHome() {
+    for (auto& who : actors_) {
+        if (!who) continue;
+        if (who->PoseMode) letGo(*who, IgnoreON);
+        if (who->PoseModeFace || who->PoseModeFaceEffect) neutral(*who);
+        if (who->m_LookAtSolver) who->m_LookAtSolver->setEnabled(false);
+        if (who->m_CharacterAI) who->m_CharacterAI->setEnabled(true);
+        if (auto speech = who->object()->get<ChatEvent>()) speech->Chat(" ", -1, 0.01f, 0, false);
+    }
+    actors_.clear();
+    for (auto& who : followers_) {
+        if (!who) continue;
+        who->ByebyeEndON = true;
+        who->ByebyeEnd();
+    }
+    followers_.clear();
+    if (IgnoreON) IgnoreCollision(false);
+    if (Together)
+        for (auto& choice : Together->allInChildren<Toggle>(true)) choice->setSilently(false);
+}
+
+// ---- Words ----
+
+void EditFriends::VisibleSpeechBubble(bool on) {
+    if (editor().EditCharaStatus) editor().EditCharaStatus->FukidashiON = on;
+}
+
+void EditFriends::SetSameWords(bool on) { editor().start(sameWords(on)); }
+
+/// One speaks a frame, so that a whole class does not stop the picture.
+Routine EditFriends::sameWords(bool on) {
+    constexpr float heard = 30, long_ = 1000, gone = 0.01f;
+    std::string line = on ? SystemSettingManager::CharaEditChatStr : "";
+    std::vector<Ref<ChatEvent>> speakers;
+    forFriends(roundEdited(), [&](CharacterStatus& who) {
+        AddActor(who);
+        if (auto speech = who.object()->get<ChatEvent>()) speakers.push_back(speech);
+        return true;
+    });
+    for (auto& speech : speakers) {
+        if (!speech) continue;
+        if (line.empty()) speech->Chat(" ", -1, gone, 0, false);
+        else speech->Chat(line, heard, long_, 0, false);
+        co_await nextFrame();
+    }
+}

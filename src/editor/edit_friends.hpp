@@ -1,0 +1,47 @@
+#pragma once
+#include "editor/edit_side.hpp"
+#include "platform/ref.hpp"
+#include "platform/routine.hpp"
+
+#include <string>
+#include <vector>
+
+class CharacterStatus;
+class Object;
+class Text;
+
+/// Friends who stand around join in: the same pose, the same face, a look, a word.
+class EditFriends : public EditSide<EditFriends> {
+public:
+    int       SamePoseFriendDistance = 10;             ///< metres
+    bool      IgnoreON = false;                        ///< who poses together may stand in one another
+    Ref<Text> PoseFriendDistanceText, PoseFriendDistanceText2;
+    Ref<Object> Together;                              ///< the choices of what friends do
+
+    void IgnoreCollision(bool on);
+    void SetLookAt(bool on);
+    void SetLookAtCamera(bool on);
+    void SetAI_ONOFF(bool on);
+    void SetSameWords(bool on);
+    void VisibleSpeechBubble(bool on);
+    void SamePoseBestFriends(bool on);
+    void SamePoseFriends(Ref<Object> centre, bool on, float radius, const std::string& layer);
+    void PosemodeFollowMe(bool on);
+    void SameFaceFriends(bool on);
+    void SameFaceFriends(Ref<Object> centre, bool on, float radius, const std::string& layer);
+    void SameDirectionFriends(int mode);               ///< 0 towards the player, 1 as the player, 2 towards the camera
+    void SameDirectionFriends(Ref<Object> centre, int mode, float radius, const std::string& layer);
+    void SetDistancePoseModeSamePoseBestFriend(bool up);
+    void SendHome();                                   ///< all who joined in are as before
+
+    void AddActor(CharacterStatus& who);
+
+private:
+    struct Round;
+    Round roundEdited() const;
+    Round roundPlayer() const;
+    template<class Does> void forFriends(const Round& round, Does does);
+    void    look(bool on, Ref<Object> at);
+    Routine sameWords(bool on);
+    std::vector<Ref<CharacterStatus>> actors_, followers_;             // these follow only for the picture
+};

@@ -1,0 +1,58 @@
+#pragma once
+#include "editor/edit_side.hpp"
+#include "editor/still_world.hpp"
+#include "platform/ref.hpp"
+
+class CharacterAI;
+class CharacterStatus;
+class Object;
+class TextField;
+class Toggle;
+
+/// Opening and closing the editors, who is edited, and the world that stands still meanwhile.
+class EditOpening : public EditSide<EditOpening> {
+public:
+    static inline bool isActive = false;
+
+    Ref<Object>          EditChara;                    ///< stays known while the canvas is closed
+    Ref<CharacterStatus> EditCharaStatus;
+    bool                 NowPlayer = true;             ///< false: whom the player talks to
+    bool                 LipSync = false;              ///< lips move with the words put into a mouth here
+
+    // ---- Pages: one is open at a time, and comes back with the next opening ----
+    enum Page { Main, Poses, Items, Camera };
+    Ref<Object>    ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera;
+    Ref<Object>    MainPanel;                          ///< over the three that are about people
+    Ref<Object>    Tabs;                               ///< that lead to them
+    Ref<Object>    PartsShown;                         ///< switches for what can be hidden
+    Ref<TextField> inputField;
+    Ref<Object>    ToggleTable;
+    Ref<Toggle>    ToggleSpeechBubble;
+
+    // ---- Shown for what the person has ----
+    Ref<Object> ButtonHair, ButtonEye, ButtonCloth, ButtonCloth2, ButtonClothUV, ButtonAcce, ButtonAcce2, ButtonGlasses, ButtonMask;
+    Ref<Object> ButtonAngerEye, ButtonSadnessEye, ButtonEyeOpen, ButtonAngerEyeBrows, ButtonAfraidEyeBrows, ButtonSadMouth, ButtonSadMouth50,
+                ButtonSmileMouth, ButtonMouthOpenBig;
+
+    void InitializeEditChara();
+    void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
+    void ChangePage(int page);
+    int  OpenPage() const { return page_; }
+    void ResumeTimeBriefly();                          ///< lets a step show its effect
+    void StopTime();
+    void JoinIn(Object& friendly);                     ///< one more who moves while the world stands still
+
+protected:
+    void begin();                                      ///< the canvas has opened
+    void end();                                        ///< and closed, however that came
+
+private:
+    void choose(bool player);
+    void showWhatThereIs();
+    void holdWorld();
+    void frame(bool on);
+    void letThink();
+    int              page_ = Poses, aboutPeople_ = Poses;
+    StillWorld       world_;
+    Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile
+};

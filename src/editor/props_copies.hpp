@@ -1,0 +1,23 @@
+#pragma once
+#include "editor/edit_side.hpp"
+#include "platform/list.hpp"
+#include "platform/ref.hpp"
+
+#include <string>
+
+class Object;
+
+/// More of the same: copies of placed things, and what the edited person holds in friends' hands too.
+class PropsCopies : public EditSide<PropsCopies> {
+public:
+    List<Ref<Object>> PropsCopyBuffer;                 ///< the originals
+    Ref<Object>       ButtonPutCopy;
+    bool              CopyPropsSamePosition = false;
+
+    void DuplicatePropsItem();
+    void PutPropsCopy();
+    void SetSameItemPosemode(bool give);
+    void SetSameItemPosemodeInvokeStart();
+    void SetSameItemPosemodeInvoke();
+    void SameItemFriends(Ref<Object> centre, bool give, float radius, const std::string& layer);
+};

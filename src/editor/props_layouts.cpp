@@ -1,0 +1,290 @@
+#include "editor/layout_file.hpp"
+
+#include "core/localize.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/infinite_scroll.hpp"
+#include "effects/anime_rotate.hpp"
+#include "inventory/item_sub.hpp"
+#include "looks/markers.hpp"
+#include "platform/animation.hpp"
+#include "platform/contains.hpp"
+#include "platform/log.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "things/color_changed_script.hpp"
+#include "things/flag_cloth.hpp"
+#include "things/placed_text.hpp"
+#include "things/pointers.hpp"
+#include "things/prop_shape.hpp"
+#include "things/stands_still.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_sky.hpp"
+#include "ui/button_setting.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+#include "ui/show_error.hpp"
+#include "zones/household.hpp"
+
+static const bool fields = [] {
+    Fields<CanvasCharaEditManager> it(typeOf<CanvasCharaEditManager>());
+    it.field("PropsTitles", &CanvasCharaEditManager::PropsTitles);
+    it.field("SaveSlotNum", &CanvasCharaEditManager::SaveSlotNum);
+    it.field("SaveSlotText", &CanvasCharaEditManager::SaveSlotText);
+    it.field("SaveBText", &CanvasCharaEditManager::SaveBText);
+    it.field("LoadBText", &CanvasCharaEditManager::LoadBText);
+    it.field("NowPropsTitleText", &CanvasCharaEditManager::NowPropsTitleText);
+    it.field("NowDLPropsTitleText", &CanvasCharaEditManager::NowDLPropsTitleText);
+    it.field("NowDLPropsAuthorText", &CanvasCharaEditManager::NowDLPropsAuthorText);
+    return true;
+}();
+
+static void say(const std::string& title) {
+    if (auto dialog = CanvasSerihuLongManager::Instance) dialog->Show(title, "", false, false);
+}
+
+static void write(const Ref<Text>& label, const std::string& text) {
+    if (label) label->text = text;
+}
+
+/// What went wrong, as somebody can do something about it.
+static void tellFailure(const std::string& where, const std::string& failure) {
+    if (contains(failure, "Disk full")) say(Localize::FindMessage("The disk is full."));
+    else ShowError(where, failure);
+    ButtonSetting::PlayButtonSoundBu();
+}
+
+std::string PropsLayouts::GetItemPropsSaveFileName() const { return Layout::key(SaveSlotNum); }
+
+// ---- Saving ----
+
+PlacedThing PropsLayouts::Describe(const Object& prop) const {
+    PlacedThing thing;
+    auto record = prop.get<ItemSub>();
+    auto body = prop.get<Body>();
+    thing.place = {prop.localPosition(), prop.localRotation(), prop.localScale(), prop.tag()};
+    thing.item = record->value;
+    thing.type = record->type;
+    thing.name = record->Name;
+    thing.beam = record->Recovery;
+    thing.covered = !record->CoverObj || record->CoverObj->activeSelf();
+    thing.hasBody = body.alive();
+    thing.loose = body && !body->isKinematic();
+    thing.stopsCamera = body && prop.layer() != layerNamed("Props");
+    if (auto paint = prop.get<ColorChanged2Script>()) {
+        if (paint->Changed) thing.color = paint->color;
+        if (paint->hasColor2) thing.color2 = paint->color2;
+        if (paint->MateChanged) thing.material = paint->mateType;
+        thing.tiling = paint->Tiling;
+        thing.offset = paint->Offset;
+    }
+    if (auto text = prop.inChildren<PlacedText>(true)) {
+        thing.text = text->text();
+        thing.outlined = text->outlined();
+        thing.color = text->colour();
+    }
+    bool solid = false, solidOn = false, zones = false, zonesOn = false;
+    for (auto& one : prop.allInChildren<Collider>()) {
+        (one->isTrigger() ? zones : solid) = true;
+        (one->isTrigger() ? zonesOn : solidOn) |= one->enabled();
+    }
+    thing.solid = !solid || solidOn;
+    thing.usable = !zones || zonesOn;
+    if (auto head = prop.inChildren<RotateHeadScript>(true)) thing.headAngle = head->GetRotate();
+    if (auto shape = prop.get<PropShape>()) thing.shapes[0] = shape->weight;
+    thing.waves = bool(prop.inChildren<FlagCloth>(true));
+    if (auto curtain = prop.get<CurtainOpen>()) thing.curtainShut = !curtain->Open;
+    if (auto spin = prop.inChildren<AnimeRotate>(true)) thing.spin = spin->speed;
+    if (auto moves = prop.get<Animator>()) thing.speed = moves->Speed;
+    return thing;
+}
+
+Layout PropsLayouts::Everything() const {
+    Layout layout;
+    for (auto& prop : editor().PropslistObjs)
+        if (prop) layout.things.push_back(Describe(*prop));
+    if (SaveSlotNum < PropsTitles.size()) layout.title = PropsTitles[SaveSlotNum];
+    if (auto town = TownSky::here(); town && town->m_light) layout.sunAngles = town->m_light->object()->angles();
+    return layout;
+}
+
+void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
+    auto& it = editor();
+    if (isLoading) return;
+    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
+    it.PropsParentTrmReset();                          // else they would come back in other sizes and places
+    if (it.NowMultiSelect) it.ResetMultiSelectProps(true, false);
+    if (!save) {
+        if (!Layout::isThere(SaveSlotNum)) {
+            if (resetAll) it.DestroyItemProps(true, false);            // the player has said so
+            return;
+        }
+        try {
+            Layout layout = Layout::read(GetItemPropsSaveFileName());
+            if (SaveSlotNum < PropsTitles.size()) PropsTitles[SaveSlotNum] = layout.title;
+            ShowTitle();
+            Rebuild(std::move(layout), resetAll, false, true);
+        } catch (const std::exception& failure) {
+            logWarning(failure.what());
+            say(Localize::FindMessage("データが異常です。"));
+            ButtonSetting::PlayButtonSoundBu();
+        }
+        return;
+    }
+    if (it.PropslistObjs.empty()) {
+        say(Localize::FindMessage("小道具が置かれていません。"));
+        return ButtonSetting::PlayButtonSoundBu();
+    }
+    try {
+        Everything().save(GetItemPropsSaveFileName());
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindKey("セーブ完了"), 3);
+        ShowTitle();
+    } catch (const std::exception& failure) {
+        tellFailure(" SaveProps", failure.what());
+    }
+}
+
+void PropsLayouts::AnswerLoad(int option) {
+    auto& it = editor();
+    if (it.Waiting) {                                  // it was about somebody else's
+        if (option == 1 || option == 2) it.PutUp(option == 1);
+        it.Waiting.reset();
+    } else if (option == 1 || option == 2) ItemPropsSaveLoad(false, option == 1);
+}
+
+// ---- Coming back ----
+
+void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool editable) {
+    auto& it = editor();
+    if (isLoading || PropsRebuilding) return;
+    it.ResetMultiSelectProps(false, false);            // what stays is let go of, where it stands
+    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
+    it.PropsParentTrmReset();
+    if (replace) it.DestroyItemProps(true, downloaded);
+    isLoading = PropsRebuilding = true;
+    NowCanEdit = editable;
+    if (layout.sunAngles)
+        if (auto town = TownSky::here(); town && town->m_light) town->m_light->object()->setAngles(*layout.sunAngles);
+    it.start(Place(std::move(layout), downloaded));
+}
+
+Routine PropsLayouts::Place(Layout layout, bool downloaded) {
+    auto& it = editor();
+    auto  town = TownMessages::here();
+    int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
+    float scale = Time::scale();
+    Time::setScale(0);
+    for (size_t i = 0; i < layout.things.size(); i++) {
+        try {
+            Build(layout.things[i]);
+        } catch (const std::exception& failure) {      // one thing less, not all the rest
+            logWarning("a placed thing does not come back: " + std::string(failure.what()));
+            left++;
+        }
+        if (i % static_cast<size_t>(atOnce) != static_cast<size_t>(atOnce) - 1) continue;
+        if (town) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
+        co_await nextFrame();
+    }
+    isLoading = PropsRebuilding = false;
+    Time::setScale(scale);
+    it.SelectedPropsNum = {-1};
+    for (int i = first; i < it.PropslistObjs.size(); i++)
+        if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
+    if (downloaded) NowDLPropsCnt = static_cast<int>(layout.things.size());
+    if (!NowCanEdit)                                   // to be looked at, not to be changed
+        while (it.PropslistObjs.size() > first) it.PropslistObjs.removeAt(it.PropslistObjs.size() - 1);
+    it.RefreshPropsList();
+    if (it.iScroll) it.iScroll->ScrollTo(0);
+    if (town && !NowCanEdit) town->AddSystemMessage(Localize::FindMessage("This shared props is non - editable."), 5);
+    else if (town && left > 0) town->AddSystemMessage(Localize::FindMessage("Some props could not be loaded:") + " " + std::to_string(left), 5);
+    else if (town) town->AddSystemMessage("", 0);
+    it.RefreshPropsDetailPanels();
+    if (downloaded) it.SharePropsShowPosition(true);
+}
+
+void PropsLayouts::Build(const PlacedThing& thing) {
+    auto& it = editor();
+    auto  prop = it.MakeProp(thing.item, !NowCanEdit);
+    if (!prop) throw std::runtime_error("there is no room for item " + std::to_string(thing.item));
+    prop->setLocalPose(thing.place.position, thing.place.rotation);
+    prop->setLocalScale(thing.place.scale);
+    auto record = prop->get<ItemSub>();
+    record->Recovery = thing.beam;
+    if (auto text = prop->inChildren<PlacedText>(true)) {
+        text->setText(thing.text.empty() ? text->text() : thing.text);
+        text->setOutlined(thing.outlined);
+        if (thing.color) text->setColour(*thing.color);
+    } else {
+        auto paint = prop->get<ColorChanged2Script>();
+        paint->Changed = thing.color.has_value();
+        paint->color = thing.color.value_or(Colour{});
+        paint->hasColor2 = thing.color2.has_value();
+        paint->color2 = thing.color2.value_or(Colour{});
+        paint->MateChanged = thing.material.has_value();
+        paint->mateType = thing.material.value_or(PropsMateType::None);
+        paint->Tiling = thing.tiling;
+        paint->Offset = thing.offset;
+        if (auto bent = thing.shapes.find(0); bent != thing.shapes.end() && it.IsDeformableKind(static_cast<int>(record->objType)))
+            prop->add<PropShape>()->weight = bent->second;
+        it.Repaint(*prop);
+    }
+    if (auto head = prop->inChildren<RotateHeadScript>(true); head && thing.headAngle) {
+        Vec3 angles;
+        angles[static_cast<int>(head->mJiku)] = *thing.headAngle;
+        head->object()->setLocalAngles(angles);
+        if (auto swing = prop->inChildren<AnimeRotate>(true)) swing->SetDefaultRotate(angles.x, angles.y, angles.z);
+    }
+    if (auto spin = prop->inChildren<AnimeRotate>(true); spin && thing.spin) spin->speed = *thing.spin;
+    if (auto moves = prop->get<Animator>(); moves && thing.speed) moves->Speed = *thing.speed;
+    if (auto curtain = prop->get<CurtainOpen>(); curtain && thing.curtainShut) curtain->CloseInstant();
+    it.ChangeItemPropsObjType(0, it.PropslistObjs.indexOf(prop));
+    if (record->CoverObj) record->CoverObj->setActive(thing.covered);
+    if (thing.hasBody) {
+        it.SetItemPropsPhysics(thing.loose, prop);
+        it.SetItemPropsHitCamera(thing.stopsCamera, prop);
+    }
+    if (!thing.solid) it.SetItemPropsCollision(false, prop);
+    if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
+    StandsStill::settle(*prop, true);
+}
+
+void PropsLayouts::ClearPropsSelectionList() {
+    editor().SelectedPropsNum = {-1};
+    editor().PropslistObjs.clear();
+}
+
+// ---- Slots ----
+
+bool PropsLayouts::CheckHasPropsSaveData(bool showTitle, bool count) {
+    bool there = false;
+    if (Layout::isThere(SaveSlotNum)) try {
+            Layout layout = Layout::read(GetItemPropsSaveFileName());
+            there = true;
+            if (count) NowPropsCnt = static_cast<int>(layout.things.size());
+            if (showTitle && SaveSlotNum < PropsTitles.size())
+                PropsTitles[SaveSlotNum] = layout.title.empty() ? Localize::FindButton("No title") : layout.title;
+        } catch (const std::exception& failure) {
+            logWarning(failure.what());
+        }
+    if (showTitle) write(NowPropsTitleText, there && SaveSlotNum < PropsTitles.size() ? PropsTitles[SaveSlotNum] : "---");
+    return there;
+}
+
+void PropsLayouts::ShowTitle() { CheckHasPropsSaveData(true, false); }
+
+void PropsLayouts::Rename(const std::string& fromKey, const std::string& toKey) {
+    Layout layout = Layout::read(fromKey);
+    layout.sunAngles = {};
+    layout.save(toKey);
+}
+
+void PropsLayouts::ItemPropsSaveSlotChange(bool up, bool step) {
+    if (step) SaveSlotNum = (SaveSlotNum + (up ? 1 : Layout::Slots - 1)) % Layout::Slots;
+    if (PropsTitles.size() < Layout::Slots) PropsTitles.resize(Layout::Slots);
+    std::string number = std::to_string(SaveSlotNum);
+    write(SaveSlotText, number);
+    write(SaveBText, Localize::FindKey("Save ") + number);
+    write(LoadBText, Localize::FindKey("Load ") + number);
+    CheckHasPropsSaveData(true, false);
+}

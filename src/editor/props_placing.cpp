@@ -1,0 +1,327 @@
+#include "core/localize.hpp"
+#include "core/table_text_loader.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/infinite_scroll.hpp"
+#include "editor/made_item.hpp"
+#include "editor/worn_item.hpp"
+#include "inventory/item_sub.hpp"
+#include "looks/markers.hpp"
+#include "music/sound_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
+#include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/value.hpp"
+#include "platform/world.hpp"
+#include "talk/eat_trigger.hpp"
+#include "things/color_changed_script.hpp"
+#include "things/desk_obj_manager.hpp"
+#include "things/movements.hpp"
+#include "things/placed_text.hpp"
+#include "things/pointers.hpp"
+#include "town/town_memory.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_music.hpp"
+#include "town/town_player.hpp"
+#include "ui/show_error.hpp"
+
+static const bool fields = [] {
+    Fields<CanvasCharaEditManager> it(typeOf<CanvasCharaEditManager>());
+    it.field("PropsParent", &CanvasCharaEditManager::PropsParent);
+    it.field("SharePropsParent", &CanvasCharaEditManager::SharePropsParent);
+    it.field("PropslistObjs", &CanvasCharaEditManager::PropslistObjs);
+    it.field("iScroll", &CanvasCharaEditManager::iScroll);
+    it.handler("RefreshPropsList", &CanvasCharaEditManager::RefreshPropsList);
+    it.handler("RebuildWays", &CanvasCharaEditManager::RebuildWays);
+    return true;
+}();
+
+void PropsPlacing::SetItemObj(int itemNum, int parentSel) { SetItemObj(editor().EditChara, itemNum, true, parentSel); }
+
+void PropsPlacing::SetItemObj(Ref<Object> chara, int itemNum, bool rememberSelection, int parentSel) {
+    if (rememberSelection) SelectItemNum = itemNum;
+    if (editor().itemParentType != ItemParentType::Props) return Equip(chara, itemNum);
+    if (itemNum == 0) return DestroyItemProps(false, false);
+    if (MakeProp(itemNum, parentSel & 1) && iScroll && !editor().PropsRebuilding) iScroll->ScrollTo(1);
+}
+
+// ---- In the town ----
+
+/// Where new things appear, if not on the ground a metre ahead: the last row of content/interface/props/placing.tsv that names one counts.
+struct Spawn {
+    float up = 0, ahead = 1;
+    bool  loose = false;                               // it falls at once
+};
+
+static Spawn spawnOf(int number) {
+    struct Row {
+        int   first, last;
+        Spawn spawn;
+    };
+    static const auto rows = [] {
+        std::vector<Row> all;
+        auto table = TableTextLoader::LoadRecords("interface/props/placing").value();
+        for (auto& row : table)
+            all.push_back({toInt(row[0]), toInt(row[1]), {row[2].empty() ? 0 : toFloat(row[2]), row[3].empty() ? 1 : toFloat(row[3]), row[4] == "yes"}});
+        return all;
+    }();
+    Spawn spawn;
+    for (auto& row : rows)
+        if (number >= row.first && number <= row.last) spawn = row.spawn;
+    return spawn;
+}
+
+static Bounds boundsOf(const Object& thing) {
+    Bounds box;
+    for (auto& part : thing.allInChildren<Renderer>())
+        if (part->shown()) box.add(part->bounds());
+    for (auto& part : thing.allInChildren<Collider>())
+        if (!part->isTrigger()) box.add(part->bounds());
+    return box;
+}
+
+/// Everything can be tapped, and all but buildings, vehicles and creatures can be set loose. Balls roll.
+static void makeSolid(Object& prop, DeskObjType kind) {
+    Ref<Collider> solid;
+    bool          hollow = false;
+    for (auto& one : prop.allInChildren<Collider>(true)) {
+        if (!one->isTrigger()) solid = one;
+        hollow |= dynamic_cast<MeshCollider*>(one.get()) != nullptr;
+    }
+    auto shape = prop.inChildren<Shape>();
+    if (auto box = kind == DeskObjType::Obj_Sphere ? prop.get<BoxCollider>() : nullptr) {
+        auto ball = prop.add<SphereCollider>();
+        ball->setCenter(box->center());
+        ball->setRadius(box->size().x / 2);
+        box->destroyNow();
+    } else if (!solid && shape && shape->mesh) {
+        auto box = shape->object()->add<BoxCollider>();
+        box->setCenter(shape->mesh->bounds.middle());
+        box->setSize(shape->mesh->bounds.size());
+    }
+    if (hollow || !shape || prop.get<Body>()) return;
+    auto body = prop.add<Body>();
+    body->setMass(std::clamp(dot(shape->bounds().size(), Ones) * 4, .2f, 40.f));
+    body->setKinematic(true);
+    body->setEnabled(false);                           // scenery until it is set loose
+}
+
+static void setLayers(Object& prop) {
+    const int own = layerNamed(prop.get<Body>() || prop.layer() != 0 ? "Props" : "PropsHitCamera");    // one cannot look through a house
+    prop.visit([&](const Object& part) {
+        if (part.layer() == 0) const_cast<Object&>(part).setLayer(own);
+        return true;
+    });
+}
+
+/// At the player's feet, its front towards them, as far away as it needs and square to the map. Whoever looks over the
+/// player's shoulder sees it beside them, not behind them.
+static void putBefore(const Object& player, Object& prop, const Spawn& spawn) {
+    constexpr float square = 45, room = .6f, hidden = 35, aside = -40;     // degrees, metres
+    float yaw = player.angles().y + 180, rest = std::fmod(std::fmod(yaw, square) + square, square);
+    yaw += rest > square / 2 ? square - rest : -rest;
+    prop.setPose({}, Quat::angles(0, yaw, 0));
+    Bounds box = boundsOf(prop);
+    float  depth = box.empty() ? 0 : std::max({-box.low.x, box.high.x, -box.low.z, box.high.z});
+    Vec3   ahead = player.forward();
+    ahead.y = 0;
+    auto camera = Camera::main();
+    if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
+        ahead = Quat::angles(0, aside, 0) * ahead;
+    prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
+}
+
+Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
+    auto& it = editor();
+    if (PropslistObjs.size() > MaxProps) {
+        if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindKey("これ以上置けません"), 5);
+        if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
+        return {};
+    }
+    auto item = MadeItem::of(itemNum);
+    if (!item || !item->isProp() || !DeskObjManager::Instance) return {};
+    if (it.PropsAllEdit && !it.PropsRebuilding) it.PropsParentTrmReset();          // else it would be as much larger as all the others
+    auto prop = DeskObjManager::Instance->GetObj(shared ? SharePropsParent : PropsParent, item->kind, true, 0);
+    if (!prop) return {};
+    if (auto meal = prop->inChildren<EatTrigger>(true)) {
+        if (auto zone = meal->object()->get<SphereCollider>(); zone && zone->isTrigger()) zone->destroyNow();
+        meal->destroyNow();
+    }
+    makeSolid(*prop, item->kind);
+    giveMovements(*prop, item->kind);
+    setLayers(*prop);
+    if (!prop->get<ColorChanged2Script>()) prop->add<ColorChanged2Script>();
+    auto record = prop->get<ItemSub>();
+    record->value = itemNum;
+    record->objType = item->kind;
+    record->Name = item->kind == DeskObjType::Obj_Text ? "Text" : enumName(item->kind);
+    auto marker = prop->add<ItemEquipPosemode>();
+    marker->ByProps = true;
+    marker->OriginalSize = prop->localScale();
+
+    if (!it.PropsRebuilding) {                         // else it is put where it was
+        Spawn spawn = spawnOf(itemNum);
+        if (auto player = it.EditChara ? it.EditChara : TownPlayer::here() ? TownPlayer::now().m_Character : Ref<Object>())
+            putBefore(*player, *prop, spawn);
+        if (auto body = prop->get<Body>(); body && spawn.loose) it.SetItemPropsPhysics(true, prop);
+        WaysChange(*prop);
+    }
+    PropsListAdd(prop);
+    return prop;
+}
+
+void PropsPlacing::PropsListAdd(Ref<Object> prop) {
+    PropslistObjs.add(prop);
+    if (editor().PropsRebuilding) return;
+    editor().SetSelectedProps(PropslistObjs.size() - 1, false, true);
+    RefreshPropsList();
+}
+
+static void fill(CanvasCharaEditManager& it, int index, Object& row) {
+    bool theirs = it.PropslistObjs[0] && it.SharePropsParent && it.PropslistObjs[0]->parent() == it.SharePropsParent;
+    auto prop = it.PropslistObjs[index];
+    row.setActive(prop && !theirs);
+    if (!row.activeSelf()) return;
+    auto text = [&](const char* name, const std::string& words) { row.find(name)->get<Text>()->text = words; };
+    text("Number", (index < 9 ? "0" : "") + std::to_string(index + 1));
+    text("Name", Localize::FindKey(prop->get<ItemSub>()->Name));
+    row.setName(std::to_string(index));
+    row.get<Toggle>()->setSilently(it.SelectedPropsNum.holds(static_cast<int16_t>(index)));
+}
+
+void PropsPlacing::RefreshPropsList() {
+    if (!iScroll) return;
+    iScroll->Count = [this] { return PropslistObjs.size(); };
+    iScroll->Fill = [this](int index, Object& row) { fill(editor(), index, row); };
+    iScroll->Refresh();
+}
+
+// ---- In hands, on heads and tables ----
+
+void PropsPlacing::Equip(Ref<Object> chara, int itemNum) {
+    auto& it = editor();
+    auto  place = WornItem::placeOn(chara, it.itemParentType);
+    if (!place) return;
+    WornItem::takeOff(*place, chara, it.itemParentType);
+    auto item = MadeItem::of(itemNum);
+    if (item && WornItem::make(*item, chara, it.itemParentType, *place)) WornItem::pose(it, *item, chara, it.itemParentType);
+    it.SelectBoneForTarget();
+    if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
+}
+
+Ref<ItemEquipPosemode> PropsPlacing::GetItemEquip(Ref<Object> of) try {
+    auto& it = editor();
+    if (it.itemParentType == ItemParentType::Props) {
+        if (!of) {
+            if (it.SelectedPropsNum.empty()) it.SelectedPropsNum.add(-1);
+            int16_t& current = it.SelectedPropsNum.items()[0];
+            if (current >= PropslistObjs.size()) current = static_cast<int16_t>(PropslistObjs.size() - 1);
+            if (current >= 0) of = PropslistObjs[current];
+        }
+        return of ? of->inChildren<ItemEquipPosemode>(true) : Ref<ItemEquipPosemode>();
+    }
+    return WornItem::on(it.itemParentType == ItemParentType::Table && of ? of : it.EditChara, it.itemParentType);
+} catch (const std::exception& failure) {
+    ShowError("GetItemEquip", failure.what() + std::string(" itemParentType") + enumName(editor().itemParentType));
+    return {};
+}
+
+// ---- Beams ----
+
+/// How wide the cone is, how it fades, how strong its haze.
+static constexpr std::array<std::array<float, 3>, 9> BeamStyles{{{-.066f, 0, .51f}, {.012f, 0, .51f}, {.062f, 0, .51f}, {-.066f, 0, 1}, {.012f, 0, 1},
+                                                                 {.062f, 0, 1}, {-.066f, 1, .51f}, {.012f, 1, .51f}, {.062f, 1, .51f}}};
+
+void PropsPlacing::ChangeItemPropsObjType(int step, int propIndex) {
+    auto& it = editor();
+    auto  prop = propIndex < 0 ? it.Current() : propIndex < PropslistObjs.size() ? PropslistObjs[propIndex] : Ref<Object>();
+    auto item = prop ? prop->get<ItemSub>() : Ref<ItemSub>();
+    if (!item || item->objType != DeskObjType::BeamLight) return;
+    auto style = static_cast<uint8_t>(item->Recovery + step);
+    item->Recovery = style < BeamStyles.size() ? style : 0;
+    auto& [width, divide, haze] = BeamStyles[static_cast<size_t>(item->Recovery)];
+    if (item->CoverObj) {
+        float wide = 1 + width * 6;
+        item->CoverObj->setLocalScale({wide, divide ? .6f : 1, haze < 1 ? wide : wide * 1.3f});
+    }
+}
+
+// ---- Removing ----
+
+void PropsPlacing::ReleasePeople(const std::vector<Ref<Object>>& props) { WornItem::release(props); }
+
+void PropsPlacing::RemoveProp(int index) {
+    if (auto prop = PropslistObjs[index]) {
+        WaysChange(*prop);
+        prop->setActive(false);                        // at once, so that ways are made without it
+        prop->destroy();
+    }
+    PropslistObjs.removeAt(index);
+}
+
+void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
+    auto& it = editor();
+    if (PropslistObjs.empty()) return;
+    auto town = TownMusic::here();
+    auto isCopied = [&](const Ref<Object>& prop) { return it.PropsCopyBuffer.holds(prop); };
+    if (all) {
+        it.ResetMultiSelectProps(false, false);
+        ReleasePeople(PropslistObjs.items());
+        while (!PropslistObjs.empty()) RemoveProp(PropslistObjs.size() - 1);
+        it.SelectedPropsNum = {-1};
+        if (it.ButtonPutCopy) it.ButtonPutCopy->setActive(false);
+        RefreshPropsList();
+        it.RefreshPropsTransformPanel();
+        it.RefreshPropsDetailPanels();
+        if (town) town->BattleCheckBGM();
+        bool theirs = it.SharePropsParent && !it.SharePropsParent->children().empty();         // and the only button that takes it away
+        if (!keepSharedPanels && it.NowCanEdit && !theirs && !it.DLSharePropsPanels.empty() && it.DLSharePropsPanels[0] && it.DLSharePropsPanels[0]->activeSelf()) {
+            for (auto& panel : it.DLSharePropsPanels)
+                if (panel) panel->setActive(false);
+            it.NowPID = 0;
+        }
+        if (town) TownMemory::now().MemoryFreeInvoke();
+        return;
+    }
+
+    std::vector<int16_t> chosen;
+    for (int16_t index : it.SelectedPropsNum)
+        if (index >= 0 && index < PropslistObjs.size()) chosen.push_back(index);
+    if (chosen.empty()) return;
+    std::ranges::sort(chosen, std::greater{});
+    std::vector<Ref<Object>> gone;
+    bool enemies = false;
+    for (int16_t index : chosen) {
+        auto prop = PropslistObjs[index];
+        gone.push_back(prop);
+        enemies |= prop && prop->tag() == "Enemy";
+        if (prop && isCopied(prop) && it.ButtonPutCopy) it.ButtonPutCopy->setActive(false);
+    }
+    ReleasePeople(gone);
+    for (int16_t index : chosen) RemoveProp(index);
+    if (enemies && town) town->BattleCheckBGM();
+
+    // The one placed before the last one takes its turn, so that one can go on and on.
+    it.SelectedPropsNum.clear();
+    if (!it.NowMultiSelect && !PropslistObjs.empty()) it.SetSelectedProps(std::max(chosen.back() - 1, 0), false, true);
+    else if (!it.NowMultiSelect) it.SelectedPropsNum = {-1};
+    RefreshPropsList();
+    it.RefreshPropsDetailPanels();
+}
+
+// ---- Ways round all that ----
+
+void PropsPlacing::WaysChange(const Object& around) {
+    if (editor().PropsRebuilding) return;
+    Bounds box = boundsOf(around);
+    if (!box.empty()) changed_.add(box);
+    if (!changed_.empty() && !editor().waitsFor("RebuildWays")) editor().later("RebuildWays", .5f);
+}
+
+void PropsPlacing::RebuildWays() {
+    if (Bounds box = std::exchange(changed_, {}); !box.empty() && Navigation::built()) Navigation::rebuildInside(box);
+}

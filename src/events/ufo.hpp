@@ -1,0 +1,55 @@
+#pragma once
+#include "events/ufo_waves.hpp"
+#include "platform/component.hpp"
+#include "platform/list.hpp"
+
+class Health;
+
+/// Something hovers over the town from eight in the evening until three.
+class UFOManager : public Component {
+public:
+    static inline Ref<UFOManager> Instance;
+
+    Ref<Object>              UFOObj;
+    std::vector<Ref<Object>> UFO_RandomPoint;          ///< where it appears and flies
+    bool Showed = false, GameClear = false;            ///< it is out; it was defeated this night
+
+    void CharacterBeginCheck();
+    void CharacterHide();
+
+    void onWake() override { Instance = this; }
+    void onStart() override;
+    void Watch();
+
+private:
+    void CharacterShow();
+};
+
+/// The invasion that the player calls.
+class UFOMissionManager : public Component {
+public:
+    static inline Ref<UFOMissionManager> Instance;
+
+    std::vector<Ref<Object>> EventPoints;              ///< where each level's first enemy appears
+    List<Ref<Object>>        Enemies;                  ///< whose defeat wins the mission
+    List<Ref<Object>>        Makers;                   ///< all others that belong to it
+    int  Level = 1;
+    bool missionCleared = false;
+
+    void Ask(int level);                               ///< whether to begin it, or to give up the one that runs
+    void Answer(int level);
+    void EventStart(int level);
+    void MakeEnemy();
+    bool ClearCheck();
+    void HideMakers();
+    void HideInvoke();                                 ///< it is over, however it ended
+
+    Ref<Object>               GetEnemyObj(UFOEnemyKind kind);
+    const std::vector<Waves>& GetWaves(UFOWaveKind kind) const;
+    void                      Joined(Ref<Object> enemy);               ///< somebody called it
+
+    void onWake() override { Instance = this; }
+
+private:
+    bool givesUp_ = false;                             // if she says yes
+};

@@ -1,0 +1,76 @@
+// What there is to wear, and what the playable characters have chosen of it.
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "platform/object.hpp"
+#include "platform/person_body.hpp"
+
+#include <cstdlib>
+
+using Table = LookTable;
+using Maker = CharaMakeManager;
+
+const Table Maker::HairAcceStr{"hair accessory", 34, Table::Paths}, Maker::HairAcceNames{"hair accessory", 34, Table::Names},
+    Maker::GlassesResStrs{"glasses", 18, Table::Paths}, Maker::GlassesNames{"glasses", 18, Table::Names}, Maker::MaskResStrs{"mask", 19, Table::Paths},
+    Maker::MaskNames{"mask", 19, Table::Names}, Maker::WingsResStrs{"wings", 4, Table::Paths}, Maker::WingsNames{"wings", 4, Table::Names},
+    Maker::TailResStrs{"tail", 5, Table::Paths}, Maker::TailNames{"tail", 4, Table::Names}, Maker::EarsResStrs{"ears", 2, Table::Paths},
+    Maker::EarsNames{"ears", 2, Table::Names};
+const Table Maker::ClothStrBoy{"boy", 89, Table::Paths}, Maker::ClothNameBoy{"boy", 84, Table::Names}, Maker::ClothStrGirl{"girl", 88, Table::Paths},
+    Maker::ClothNameGirl{"girl", 82, Table::Names}, Maker::ClothStrChildBoy{"child boy", 113, Table::Paths}, Maker::ClothNameChildBoy{"child boy", 20, Table::Names},
+    Maker::ClothStrChildGirl{"child girl", 109, Table::Paths}, Maker::ClothNameChildGirl{"child girl", 22, Table::Names};
+const std::array<Table, 2> Maker::FaceRes{Table{"boy face", 9, Table::Paths}, Table{"girl face", 9, Table::Paths}};
+const std::array<Table, 2> Maker::HairResStrs{Table{"boy hair", 32, Table::Paths}, Table{"girl hair", 32, Table::Paths}};
+
+const Table* Maker::ClothStr(int chara) {
+    const Table* ofBody[] = {&ClothStrBoy, &ClothStrGirl, &ClothStrChildBoy, &ClothStrChildGirl};
+    return chara >= 0 && chara < static_cast<int>(std::size(ofBody)) ? ofBody[chara] : nullptr;
+}
+
+int Maker::GetClothNum_FromClothName(int chara, const std::string& name) {
+    auto outfits = ClothStr(chara);
+    return outfits ? outfits->find(name) : -1;
+}
+
+int Maker::GetHairNum(const std::string& name) {
+    size_t at = name.find("hnum");
+    return at == name.npos ? 0 : std::atoi(name.c_str() + at + 4);
+}
+
+// ---- As somebody looks now ----
+
+template<class Marker> static int wornOf(Object& body, const Table& table) {
+    for (auto& marker : body.allInChildren<Marker>(true)) {
+        auto& name = marker->name();                   // what belongs to the outfit is in no table
+        if (int number = table.find("/" + name.substr(0, name.find("(Clone)"))); number > 0) return number;
+    }
+    return 0;
+}
+
+void Maker::RememberLook(Ref<Object> body, int chara) {
+    auto looks = body ? body->get<PersonLooks>() : nullptr;
+    if (!looks || chara < 0 || chara > 1) return;
+    auto& look = looks->wanted();
+    auto  choose = [&](Choices& choices, int number) { at(choices, chara) = std::max(0, number); };
+    choose(ClothNum, GetClothNum_FromClothName(chara, look.outfit));
+    choose(HairNum, GetHairNum(look.hair));
+    choose(FaceNum, look.face.empty() ? 0 : FaceRes[static_cast<size_t>(chara)].find("/" + look.face + "/"));
+    choose(HairAcceNum, wornOf<HairAcceScript>(*body, HairAcceStr));
+    choose(GlassesNum, wornOf<GlassesScript>(*body, GlassesResStrs));
+    choose(MaskNum, wornOf<MaskScript>(*body, MaskResStrs));
+    choose(WingsNum, wornOf<WingsScript>(*body, WingsResStrs));
+    choose(TailNum, wornOf<TailScript>(*body, TailResStrs));
+    choose(EarsNum, wornOf<EarsScript>(*body, EarsResStrs));
+}
+
+// ---- Colours and patterns ----
+
+void Maker::InitMateColor(int chara) {
+    const Grid own(Outfits, Choices(3, -1));
+    if (chara == -1 || chara == 0) ClothMateColorBoy = own;
+    if (chara == -1 || chara == 1) ClothMateColorGirl = own;
+}
+
+void Maker::MateUVOffsetNumReSize() {
+    MateUVOffsetNum.resize(10);
+    for (auto& ofOutfits : MateUVOffsetNum)
+        if (ofOutfits.size() < Outfits) ofOutfits.resize(Outfits);
+}

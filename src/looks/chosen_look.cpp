@@ -1,0 +1,93 @@
+#include "looks/chosen_look.hpp"
+
+#include "looks/chara_make_manager.hpp"
+#include "looks/painting.hpp"
+#include "looks/small_things.hpp"
+#include "platform/person_body.hpp"
+#include "save/setting_manager.hpp"
+
+using Maker = CharaMakeManager;
+
+/// ".../FaceAoi/face" is by FaceAoi, ".../Hair_Rizento_hnum2" that hair.
+static std::string wordOf(const std::string& path, int fromEnd) {
+    size_t end = path.npos;
+    while (fromEnd-- > 0) end = path.rfind('/', end) - 1;
+    size_t begin = path.rfind('/', end);
+    return path.substr(begin + 1, end == path.npos ? end : end - begin);
+}
+
+// ---- Colours ----
+
+int* Maker::ChosenColor(int chara, EditType part, int slot) {
+    auto settings = SettingManager::Instance;
+    if (part == EditType::Cloth || part == EditType::Cloth2) {
+        auto& grid = chara == 0 ? ClothMateColorBoy : ClothMateColorGirl;
+        if (grid.empty()) InitMateColor(chara);
+        return &at(at(grid, at(ClothNum, chara)), part == EditType::Cloth2 ? 1 : slot);
+    }
+    if (part == EditType::Hair) return &at(HairColor, chara);
+    if (part == EditType::Eye) return &at(EyeColorNum, chara);
+    if (!settings || (slot == 1 && part != EditType::HairAcce)) return nullptr;        // only hats have a second one
+    switch (part) {
+    case EditType::Glasses: return &at(settings->PlayerGlassesC, chara);
+    case EditType::HairAcce: return slot == 1 ? &at(settings->PlayerHairAcceC2, chara) : &at(settings->PlayerHairAcceC, chara);
+    case EditType::Mask: return &at(settings->PlayerMaskC, chara);
+    case EditType::Wings: return &at(settings->PlayerWingsC, chara);
+    case EditType::Tail: return &at(settings->PlayerTailC, chara);
+    case EditType::Ears: return &at(settings->PlayerEarsC, chara);
+    default: return nullptr;
+    }
+}
+
+std::map<std::string, Colour> Maker::OutfitColors(int chara, const std::string& outfit) {
+    std::map<std::string, Colour> colours;
+    int number = chara == 0 || chara == 1 ? GetClothNum_FromClothName(chara, outfit) : -1;
+    if (number < 0) return colours;
+    auto& grid = chara == 0 ? ClothMateColorBoy : ClothMateColorGirl;
+    auto& dyes = Dyes::of(outfit);
+    int   pattern = at(at(MateUVOffsetNum, chara), number) - 1;        // 0 is the outfit's own
+    for (size_t slot = 0; slot < dyes.slots.size(); slot++) {
+        std::optional<Colour> colour;
+        if (dyes.patterned) {
+            if (pattern >= 0 && static_cast<size_t>(pattern) < patterns().size()) colour = patterns()[static_cast<size_t>(pattern)][slot];
+        } else if (!grid.empty() && slot < grid.front().size() && at(grid, number)[slot] > 0)
+            colour = onCloth(GetChangeColor(at(grid, number)[slot]));
+        if (colour)
+            for (auto& word : dyes.slots[slot]) colours[word] = *colour;
+    }
+    return colours;
+}
+
+// ---- On a body ----
+
+PersonLook chosenLook(int chara) {
+    PersonLook look = PersonLook::ofCast(chara == 0 ? 48 : 8);
+    look.outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
+    look.colours = Maker::OutfitColors(chara, look.outfit);
+    look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
+    look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara)][at(Maker::HairNum, chara)], 0);
+    if (int code = at(Maker::HairColor, chara); code > 0) look.hairColour = Maker::GetChangeColor(code);
+    if (auto eyes = Maker::GetEyeColor(at(Maker::EyeColorNum, chara))) look.eyes = *eyes;
+    return look;
+}
+
+std::span<const SmallThing> smallThings() {
+    static const SmallThing all[] = {{EditType::HairAcce, Maker::HairAcceNum, "hat", Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, "glasses", Maker::ChangeGlasses},
+                                     {EditType::Mask, Maker::MaskNum, "mask", Maker::ChangeMask},            {EditType::Wings, Maker::WingsNum, "wings", Maker::ChangeWings},
+                                     {EditType::Tail, Maker::TailNum, "tail", Maker::ChangeTail},            {EditType::Ears, Maker::EarsNum, "ears", Maker::ChangeEars}};
+    return all;
+}
+
+const SmallThing* smallThing(EditType part) {
+    for (auto& one : smallThings())
+        if (one.part == part) return &one;
+    return nullptr;
+}
+
+void wearChosen(const Ref<Object>& body, int chara) {
+    for (auto& [part, chosen, ofOutfit, wear] : smallThings()) {
+        if (at(chosen, chara) == 0 || !wear(body, at(chosen, chara), chara, -1, true)) continue;
+        for (int slot : {0, 1})
+            if (int* code = Maker::ChosenColor(chara, part, slot); code && *code > 0 && slot < coloursOf(*body, part)) paint(*body, part, slot, Maker::GetChangeColor(*code));
+    }
+}

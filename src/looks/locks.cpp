@@ -1,0 +1,112 @@
+// What the player has unlocked, for all save slots.
+#include "looks/chara_make_canvas_manager.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
+#include "ui/show_error.hpp"
+
+namespace {
+const std::string File = "Lock.txt";
+
+using Settings = SettingManager;
+using Locks = std::vector<bool>;
+
+struct Table {
+    const char* tag;
+    Locks*      locks;
+    const char* early = nullptr;                       ///< the file of early versions that held only this table
+};
+const Table Tables[] = {
+    {"LockClothingBoy", &Settings::LockClothingBoy, "LockClothingBoy"},
+    {"LockClothingGirl", &Settings::LockClothingGirl, "LockClothingGirl"},
+    {"LockClothingChildBoy", &Settings::LockClothingChildBoy, "LockClothingChildBoy"},
+    {"LockClothingChildGirl", &Settings::LockClothingChildGirl, "LockClothingChildGirl"},
+    {"LockHairBoy", &Settings::LockHairBoy, "LockHairBoy"},
+    {"LockHairGirl", &Settings::LockHairGirl, "LockHairGirl"},
+    {"LockGlasses", &Settings::LockGlasses, "LockGlasses"},
+    {"LockHairAcce", &Settings::LockHairAcce, "LockHairAcce"},
+    {"LockMask", &Settings::LockMask, "LockMask"},
+    {"LockEquipItem", &Settings::LockEquipItem, "EquipItem"},
+    {"LockWings", &Settings::LockWings},
+    {"LockTail", &Settings::LockTail},
+    {"LockEars", &Settings::LockEars},
+};
+
+Locks* clothing(int chara) {
+    Locks* ofBody[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
+    return chara >= 0 && chara < static_cast<int>(std::size(ofBody)) ? ofBody[chara] : nullptr;
+}
+
+/// What no table knows cannot be worn either.
+bool isLocked(const Locks& locks, int number) {
+    if (locks.size() < Settings::LockArrayNum) Settings::LoadUnLockRepair();
+    return number < 0 || static_cast<size_t>(number) >= locks.size() || locks[static_cast<size_t>(number)];
+}
+
+void set(Locks& locks, int number, bool locked) {
+    if (number >= 0 && static_cast<size_t>(number) < locks.size()) locks[static_cast<size_t>(number)] = locked;
+}
+}
+
+void CharaMakeManager::LoadUnLock() {
+    try {
+        if (TaggedFile::Exists(File)) {
+            TaggedFileReader file(File);
+            for (auto& [tag, locks, early] : Tables)
+                if (file.TagExists(tag)) *locks = file.ReadArray<bool>(tag);
+        } else
+            for (auto& [tag, locks, early] : Tables) {
+                Locks old;
+                if (!early || !TaggedFile::LoadIfThere(old, early)) continue;
+                locks->resize(std::max(locks->size(), old.size()), true);
+                std::copy(old.begin(), old.end(), locks->begin());
+            }
+    } catch (const std::exception& problem) {
+        ShowError(" LoadUnLock", problem.what());
+    }
+    Settings::LoadUnLockRepair();
+}
+
+void CharaMakeManager::SaveUnlock() {
+    TaggedFileWriter file(File);
+    for (auto& table : Tables) file.WriteArray(*table.locks, table.tag);
+    file.Save();
+}
+
+// ---- Asked one by one ----
+
+bool CharaMakeManager::GetisLockCloth(int chara, int number) {
+    auto locks = clothing(chara);
+    return isLocked(locks ? *locks : Settings::LockClothingBoy, number);
+}
+
+void CharaMakeManager::SetisLockCloth(int chara, int number, bool locked) {
+    if (auto locks = clothing(chara)) set(*locks, number, locked);
+}
+
+bool CharaMakeManager::GetisLockHair(int chara, int number) { return isLocked(chara == 0 ? Settings::LockHairBoy : Settings::LockHairGirl, number); }
+bool CharaMakeManager::GetisLockAcce(int number) { return isLocked(Settings::LockHairAcce, number); }
+bool CharaMakeManager::GetisLockMask(int number) { return isLocked(Settings::LockMask, number); }
+bool CharaMakeManager::GetisLockGlasses(int number) { return isLocked(Settings::LockGlasses, number); }
+bool CharaMakeManager::GetisLockWings(int number) { return isLocked(Settings::LockWings, number); }
+bool CharaMakeManager::GetisLockTail(int number) { return isLocked(Settings::LockTail, number); }
+bool CharaMakeManager::GetisLockEars(int number) { return isLocked(Settings::LockEars, number); }
+
+// ---- Unlocked in the maker ----
+
+void CharaMakeManager::unlock(Locks* locks, int number, const char* category) {
+    if (locks) set(*locks, number, false);
+    if (auto lists = CharaMakeCanvasManager::Instance) lists->ButtonAdsMarkRefresh(category, CharaNum);
+    SaveUnlock();
+}
+
+void CharaMakeManager::UnlockCloth(int number) { unlock(clothing(CharaNum), number, "Cloth"); }
+void CharaMakeManager::UnlockHair(int number) {
+    unlock(CharaNum == 0 ? &Settings::LockHairBoy : CharaNum == 1 ? &Settings::LockHairGirl : nullptr, number, "Hair");
+}
+void CharaMakeManager::UnlockGlasses(int number) { unlock(&Settings::LockGlasses, number, "Glasses"); }
+void CharaMakeManager::UnlockAcce(int number) { unlock(&Settings::LockHairAcce, number, "Acce"); }
+void CharaMakeManager::UnlockMask(int number) { unlock(&Settings::LockMask, number, "Mask"); }
+void CharaMakeManager::UnlockWings(int number) { unlock(&Settings::LockWings, number, "Wings"); }
+void CharaMakeManager::UnlockTail(int number) { unlock(&Settings::LockTail, number, "Tail"); }
+void CharaMakeManager::UnlockEars(int number) { unlock(&Settings::LockEars, number, "Ears"); }

@@ -1,0 +1,85 @@
+#include "looks/wardrobe_zones.hpp"
+
+#include "combat/weapon_manager.hpp"
+#include "looks/change_cloth_canvas_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
+#include "people/guest.hpp"
+#include "platform/contains.hpp"
+#include "platform/physics.hpp"
+#include "save/setting_manager.hpp"
+#include "town/body_kinds.hpp"
+#include "town/town_outfits.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+static const Register<ChangeClothTrigger> playerZone("ChangeClothTrigger", [](Fields<ChangeClothTrigger>& it) {
+    it.field("ObjFileName", &ChangeClothTrigger::ObjFileName); it.field("VisibleObj", &ChangeClothTrigger::VisibleObj);
+    it.field("ChildOK", &ChangeClothTrigger::ChildOK); it.field("ChildOnly", &ChangeClothTrigger::ChildOnly);
+    it.field("Overwrite", &ChangeClothTrigger::Overwrite);
+});
+static const Register<ChangeClothMobTrigger> characterZone("ChangeClothMobTrigger", [](Fields<ChangeClothMobTrigger>& it) {
+    it.field("ResetCloth", &ChangeClothMobTrigger::ResetCloth); it.field("ResetClothOK", &ChangeClothMobTrigger::ResetClothOK);
+    it.field("ClothType", &ChangeClothMobTrigger::ClothType); it.field("AItimeStop", &ChangeClothMobTrigger::AItimeStop);
+    it.field("ChildOK", &ChangeClothMobTrigger::ChildOK); it.field("ChildOnly", &ChangeClothMobTrigger::ChildOnly);
+    it.field("ON", &ChangeClothMobTrigger::ON);
+});
+static const Register<ChangeFunnyScript> funny("ChangeFunnyScript", [](Fields<ChangeFunnyScript>& it) {
+    it.handler("ApplyFunnyWeapon", &ChangeFunnyScript::ApplyFunnyWeapon);
+});
+
+// ---- The player ----
+
+/// Children's clothes are not for those who have outgrown them, and the other way round.
+bool ChangeClothTrigger::isFor(const Ref<Object>& player) const {
+    bool child = BodyKinds::isChild(player), childsBody = TownPlayer::now().m_CharaNum >= 2;
+    if (ChildOnly) return child;
+    return !childsBody || (ChildOK && child);
+}
+
+static bool canChange(const Ref<Object>& body) {
+    auto limp = body->get<RagdollGenerater>();
+    auto rides = body->get<RideBike>();
+    auto who = body->get<CharacterStatus>();
+    return !contains(body->name(), "Dummy") && !(limp && limp->isRagDoll) && !(rides && rides->IsActive()) && !(who && (who->isSmall || who->isBig));
+}
+
+void ChangeClothTrigger::onTriggerEnter(const Contact& who) {
+    if (!isPlayer(who) || !TownOutfits::here() || !canChange(who.otherObject) || !isFor(who.otherObject)) return;
+    auto& town = TownOutfits::now();
+    town.ClothObjFileName = List<std::string>(ObjFileName.size());
+    for (size_t i = 0; i < ObjFileName.size(); i++) town.ClothObjFileName[static_cast<long long>(i)] = ObjFileName[i];
+    TownPrompts::now().VisibleObjChangeCloth = VisibleObj;
+    TownPrompts::now().Action_ChangeClothON = true;
+}
+
+void ChangeClothTrigger::onTriggerLeave(const Contact& who) {
+    if (!isPlayer(who) || !TownPlayer::here() || !isFor(who.otherObject)) return;
+    if (who.otherObject != TownPlayer::now().m_Character) return;       // the body that was left behind with the old clothes
+    TownPrompts::now().ChangeClothFlagOFF();
+    if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
+}
+
+// ---- Everybody else ----
+
+void ChangeClothMobTrigger::onTriggerEnter(const Contact& who) {
+    if (!who.other || who.other->isTrigger() || !who.otherObject || who.otherObject->tag() != "Character 1" || contains(who.otherObject->name(), "Player")) return;
+    if (ChildOnly && !BodyKinds::isChild(who.otherObject)) return;
+    if (ON = !ON; ON) return;
+    auto mind = who.otherObject->get<CharacterAI>();
+    if (!mind) return;
+    if (ResetCloth || (ResetClothOK && mind->CanResetCloth())) mind->ResetCloth(false, true);
+    else mind->ChangeCloth(ClothType, AItimeStop, true, false, false);
+}
+
+// ---- Funny weapons ----
+
+void ChangeFunnyScript::onStart() {
+    if (SettingManager::Instance && SettingManager::Instance->FunnyMode) later("ApplyFunnyWeapon", 0.5f);
+}
+
+void ChangeFunnyScript::ApplyFunnyWeapon() {
+    if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance) weapons->ChangeFunnyModeWeapon(SettingManager::Instance->FunnyMode, object());
+}

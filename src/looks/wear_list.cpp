@@ -1,0 +1,80 @@
+#include "looks/wear_list.hpp"
+
+#include "looks/chara_make_manager.hpp"
+#include "looks/wear_photos.hpp"
+#include "online/adverts.hpp"
+#include "platform/resources.hpp"
+#include "platform/ui/controls.hpp"
+
+using Maker = CharaMakeManager;
+
+static const LookTable& pathsOf(EditType part, int chara) {
+    switch (part) {
+    case EditType::Hair: return Maker::HairResStrs[static_cast<size_t>(chara % 2)];    // children's is that of their sex
+    case EditType::HairAcce: return Maker::HairAcceStr;
+    case EditType::Glasses: return Maker::GlassesResStrs;
+    case EditType::Mask: return Maker::MaskResStrs;
+    case EditType::Wings: return Maker::WingsResStrs;
+    case EditType::Tail: return Maker::TailResStrs;
+    case EditType::Ears: return Maker::EarsResStrs;
+    default: return *Maker::ClothStr(chara);
+    }
+}
+
+/// Outfits need a name. Of the small things 0 is none.
+static bool isOffered(EditType part, int chara, int number) {
+    const LookTable* names[] = {&Maker::ClothNameBoy, &Maker::ClothNameGirl, &Maker::ClothNameChildBoy, &Maker::ClothNameChildGirl};
+    if (part == EditType::Cloth) return !(*at(names, chara))[number].empty();
+    return !pathsOf(part, chara)[number].empty() || (number == 0 && part != EditType::Hair);
+}
+
+Ref<Object> makeWearList(const Ref<Object>& parent, EditType part, int chara, const std::string& press) {
+    auto list = copy(Resources::object("Interface/WearList"), parent), content = list->find("Content");
+    bool fits = part == EditType::Cloth || part == EditType::Hair;     // the rest is for everybody
+    std::vector<WearPhotos::Wish> pictures;
+    for (int number = 0; number < pathsOf(part, chara).size(); number++) {
+        if (!isOffered(part, chara, number)) continue;
+        auto tile = copy(Resources::object("Interface/WearTile"), content);
+        tile->setName(std::to_string(number));
+        tile->get<Button>()->press = press + "(" + tile->name() + ")";
+        tile->get<ButtonAdsPlay>()->Num = number;
+        bool none = number == 0 && !fits;
+        tile->find("None")->setActive(none);
+        if (none) continue;
+        pictures.push_back({part, fits ? chara : 1, number});
+        tile->find("Picture")->get<WearPicture>()->shown = pictures.back();
+    }
+    if (auto photos = WearPhotos::Instance) photos->take(pictures);
+    return list;
+}
+
+void markWearList(const Ref<Object>& list, EditType part, int chara, int chosen) {
+    for (auto& tile : list->find("Content")->children()) {
+        auto offer = tile->get<ButtonAdsPlay>();
+        if (offer->PlayMark) offer->PlayMark->setActive(isLocked(part, chara, offer->Num));
+        tile->find("Chosen")->setActive(offer->Num == chosen);
+    }
+}
+
+// ---- What is locked ----
+
+EditType wearNamed(const std::string& category) {
+    const std::pair<const char*, EditType> names[] = {{"Cloth", EditType::Cloth}, {"Hair", EditType::Hair}, {"Glasses", EditType::Glasses}, {"Acce", EditType::HairAcce},
+                                                      {"HairAcce", EditType::HairAcce}, {"Mask", EditType::Mask}, {"Wings", EditType::Wings}, {"Tail", EditType::Tail}};
+    for (auto& [name, part] : names)
+        if (category == name) return part;
+    return EditType::None;
+}
+
+bool isLocked(EditType part, int chara, int number) {
+    switch (part) {
+    case EditType::Cloth: return Maker::GetisLockCloth(chara, number);
+    case EditType::Hair: return Maker::GetisLockHair(chara % 2, number);
+    case EditType::Glasses: return Maker::GetisLockGlasses(number);
+    case EditType::HairAcce: return Maker::GetisLockAcce(number);
+    case EditType::Mask: return Maker::GetisLockMask(number);
+    case EditType::Wings: return Maker::GetisLockWings(number);
+    case EditType::Tail: return Maker::GetisLockTail(number);
+    default: return false;
+    }
+}

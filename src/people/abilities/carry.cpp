@@ -1,0 +1,91 @@
+#include "people/abilities/carry.hpp"
+
+#include "combat/health.hpp"
+#include "npc/character_ai.hpp"
+#include "people/body/animator_monitor.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+
+static const Register<Carry, Ability> type("Carry", [](Fields<Carry>& it) { it.field("AnimeNum", &Carry::AnimeNum); });
+
+std::string Carry::GetDestinationState(int layer) {
+    if (layer != AnimatorMonitor::UpperLayerIndex) return {};
+    return AnimeNum ? "Move.CarryOnShoulder" : "Move.CarryOnArms";
+}
+
+static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
+
+static void pose(Object& load, const char* clip) {
+    if (auto motor = load.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(clip, clip, false, false, false, false);
+}
+
+void Carry::AbilityStarted() {
+    shown_ = AnimeNum;
+    if (m_CarryObject) parentBefore_ = Hold(*m_CarryObject, object(), poseOf(AnimeNum));       // at the carrier's own place: the clip lifts them
+    Ability::AbilityStarted();
+}
+
+Ref<Object> Carry::Hold(Object& load, Ref<Object> by, const char* clip) {
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && ragdoll->isRagDoll) {
+        ragdoll->RagdollOFF();                 // who is knocked out stays limp, but something holds them now
+        ragdoll->RagdollFreeze();
+        ragdoll->HipReset();
+    }
+    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = true;
+    if (auto motor = load.get<RigidbodyCharacterController>()) {
+        motor->TryStopAllAbilities();
+        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(false);
+    }
+    if (auto body = load.get<Body>()) body->setKinematic(true);
+    auto before = load.parent();
+    load.setParent(by);
+    load.setLocalPose({}, {});
+    pose(load, clip);
+    return before;
+}
+
+bool Carry::Move() {
+    if (!m_CarryObject) StopAbility(true);
+    else if (shown_ != AnimeNum) {
+        shown_ = AnimeNum;
+        pose(*m_CarryObject, poseOf(AnimeNum));
+        m_AnimatorMonitor->DetermineStates();
+    }
+    return true;
+}
+
+void Carry::AbilityStopped() {
+    Ability::AbilityStopped();
+    if (auto load = std::exchange(m_CarryObject, nullptr)) PutDown(*load);
+}
+
+/// In front of the carrier, or where there is room.
+void Carry::PutDown(Object& load) {
+    constexpr float room = 0.25f, away = 0.6f;
+    Vec3 at = object()->position();
+    for (float angle : {0.f, 90.f, -90.f, 180.f}) {
+        Vec3 way = object()->rotation() * (Quat::angles(0, angle, 0) * Forward);
+        if (Physics::sphere(object()->position() + Up * 0.8f, room, way, nullptr, away, QueryLayers, Triggers::Ignore, object())) continue;
+        at += way * away;
+        break;
+    }
+    LetGo(load, parentBefore_, at, object()->rotation());
+}
+
+void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
+    load.setParent(parent);
+    load.setPose(at, turn);
+    if (auto body = load.get<Body>()) {
+        body->setKinematic(false);
+        body->setFreeze(Body::Rotation);
+    }
+    if (auto motor = load.get<RigidbodyCharacterController>()) {
+        if (motor->m_CapsuleCollider) motor->m_CapsuleCollider->setEnabled(true);
+        motor->TryStopGenericAnime(0);
+    }
+    if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
+    auto health = load.get<Health>();
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && health && !health->IsAlive()) ragdoll->RagdollON(0, false);
+}

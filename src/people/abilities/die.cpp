@@ -1,0 +1,95 @@
+#include "people/abilities/die.hpp"
+
+#include "combat/health.hpp"
+#include "music/sound_manager.hpp"
+#include "people/body/animator_monitor.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/events.hpp"
+#include "platform/object.hpp"
+#include "platform/world.hpp"
+#include "town/town_buttons.hpp"
+
+// What hits do to a body that feels them.
+
+struct DieRegistration {
+    static void die(Fields<Die>& it) {
+        it.field("m_UseRagdoll", &Die::m_UseRagdoll);
+        it.field("m_RagdollGenerater", &Die::m_RagdollGenerater);
+        it.field("m_DieSound", &Die::m_DieSound);
+        it.field("mCharaType", &Die::mCharaType);
+        it.handler("OnDeathDetails", &Die::OnDeathDetails);
+        it.handler("OnRespawn", &Die::OnRespawn);
+    }
+    static void damage(Fields<DamageVisualization>& it) { it.handler("OnHealthDamageDetails", &DamageVisualization::OnHealthDamageDetails); }
+};
+static const Register<Die, Ability> die("Die", DieRegistration::die);
+static const Register<DamageVisualization, Ability> damage("DamageVisualization", DieRegistration::damage);
+
+// ---- Knocked out ----
+
+void Die::onWake() {
+    Ability::onWake();
+    if (!m_RagdollGenerater) m_RagdollGenerater = object()->get<RagdollGenerater>();
+    object()->events().listen("OnDeathDetails", this, "OnDeathDetails");
+    object()->events().listen("OnRespawn", this, "OnRespawn");
+}
+
+void Die::OnDeathDetails() { m_Controller->TryStartAbility(this, true); }
+void Die::OnRespawn() { StopAbility(true); }
+
+void Die::AbilityStarted() {
+    Ability::AbilityStarted();
+    EnableRagdoll(true);
+    if (auto town = TownButtons::here(); town && object()->tag() == "Player") town->TouchRig_HideButtonOnDie();
+    if (m_DieSound.empty()) return;
+    auto& sound = m_DieSound[static_cast<size_t>(Chance::range(0, static_cast<int>(m_DieSound.size())))];
+    if (auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayVoice(sound->name);
+}
+
+void Die::AbilityStopped() {
+    EnableRagdoll(false);
+    Ability::AbilityStopped();
+}
+
+void Die::EnableRagdoll(bool enable) {
+    if (!m_UseRagdoll || !m_RagdollGenerater) return;
+    if (!enable) return m_RagdollGenerater->RagdollOFF();
+    m_RagdollGenerater->RagdollON(0, false);
+    RagdollBonePositions.clear();
+    auto& it = *m_RagdollGenerater;
+    for (auto& bone : {it.Hip_T, it.Chest_T, it.Head_T, it.ArmL_T, it.ArmR_T, it.Arm2L_T, it.Arm2R_T, it.LegL_T, it.LegR_T, it.KneeL_T, it.KneeR_T})
+        RagdollBonePositions.push_back(bone ? bone->position() : Vec3{});
+}
+
+/// Who has no ragdoll lies on the back.
+std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? "bed_01" : ""; }
+
+// ---- Hit ----
+
+void DamageVisualization::onWake() {
+    Ability::onWake();
+    object()->events().listen("OnHealthDamageDetails", this, "OnHealthDamageDetails");
+}
+
+void DamageVisualization::OnHealthDamageDetails(float amount, Ref<Object> attacker) {
+    auto health = object()->get<Health>();
+    auto limp = m_Controller->m_RagdollGenerater;
+    if (amount <= 0 || !health || !health->IsAlive() || (limp && limp->isRagDoll)) return;
+    bool behind = attacker && dot(object()->forward(), attacker->position() - object()->position()) < 0;
+    m_DamageType = behind ? DamageType::Back : DamageType::Front;
+    StopAbility(true);
+    m_Controller->TryStartAbility(this);
+}
+
+void DamageVisualization::AbilityStarted() {
+    endsAt_ = Time::now() + 0.6;
+    Ability::AbilityStarted();
+}
+
+bool DamageVisualization::CanStopAbility() { return Time::now() > endsAt_; }
+
+std::string DamageVisualization::GetDestinationState(int layer) {
+    if (layer != AnimatorMonitor::UpperLayerIndex) return {};
+    return m_DamageType == DamageType::Back ? "Move.HitBack" : "Move.HitFront";
+}

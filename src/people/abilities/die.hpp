@@ -1,0 +1,54 @@
+#pragma once
+#include "people/abilities/ability.hpp"
+#include "platform/sound.hpp"
+
+#include <vector>
+
+class RagdollGenerater;
+
+/// Lies knocked out until it is brought back.
+class Die : public Ability {
+public:
+    enum class CharaType { None, YakuzaBotan = 12 };
+
+    bool                  m_UseRagdoll = true;
+    Ref<RagdollGenerater> m_RagdollGenerater;
+    std::vector<ClipRef>  m_DieSound;
+    CharaType             mCharaType = CharaType::None;
+    std::vector<Vec3>     RagdollBonePositions;        ///< where each lay as it began
+
+    void EnableRagdoll(bool enable);
+
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+    bool        Move() override { return false; }
+
+    void onWake() override;
+
+private:
+    void OnDeathDetails();
+    void OnRespawn();
+    friend struct DieRegistration;
+};
+
+/// Flinches when it is hit.
+class DamageVisualization : public Ability {
+public:
+    enum class DamageType { None, Front, Back, Fire };
+
+    DamageType m_DamageType = DamageType::None;
+
+    bool        IsConcurrentAbility() const override { return true; }
+    void        AbilityStarted() override;
+    bool        CanStopAbility() override;
+    std::string GetDestinationState(int layer) override;
+    bool        CanReplayAnimationStates() const override { return true; }
+
+    void onWake() override;
+
+private:
+    void OnHealthDamageDetails(float amount, Ref<Object> attacker);
+    friend struct DieRegistration;
+    double endsAt_ = 0;
+};

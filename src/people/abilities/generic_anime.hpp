@@ -1,0 +1,47 @@
+#pragma once
+#include "people/abilities/ability.hpp"
+
+class Fall;
+
+/// Plays any named states on a body, whoever it is. The motor's TryStartGenericAnime is the way to it.
+class GenericAnime : public Ability {
+public:
+    std::string m_BaseStateName, m_UpperBodyStateName, m_RightArmStateName, m_LeftArmStateName, m_FaceStateName;
+    bool  m_StopOnStateComplete = true;
+    int   m_StopOnStateCompleteLayer = 0;
+    int   m_ID = -1;
+    bool  m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
+    float m_ColliderHeightAdjustment = 0;
+    bool  CanMove = true;                              ///< it may walk on meanwhile
+    bool  Suberi = false;                              ///< it holds the pose of sliding
+    bool  ReplayOnActive = false;
+    bool  RigidbodyRecoverly = false;                  ///< its body is moved by force again afterwards
+    int   m_WaitForTransition = 0;                     ///< physics steps since its start, up to 30
+    Ref<Fall>            m_Fall;
+    Ref<Inventory>       m_Inv;
+
+    void SetAnimeStart(const std::string& Base, const std::string& Upper, const std::string& RightArm, const std::string& LeftArm,
+                       const std::string& Face, bool CanHaveItem, bool canMove, bool AutoStop, bool rigidbodyRecoverly);
+    void StopGenericAnime() { StopAbility(); }
+    void ResetState();
+    const std::string& GetBaseState() const { return m_BaseStateName; }
+    const std::string& GetUpperState() const { return m_UpperBodyStateName; }
+    const std::string& GetRightArmState() const { return m_RightArmStateName; }
+    const std::string& GetLeftArmState() const { return m_LeftArmStateName; }
+    int  ID() const { return m_ID; }
+    void SuberiInvokeLoop();
+
+    bool        IsConcurrentAbility() const override { return true; }
+    std::string GetDestinationState(int layer) override;
+    bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
+    bool        CanInteractItem() const override { return m_CanInteractItem; }
+    bool        CanUseIK(int layer) const override;
+    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    bool        Move() override;
+
+    void onWake() override;
+    void onEnable() override;
+    void onDisable() override;
+};

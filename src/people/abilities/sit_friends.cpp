@@ -1,0 +1,63 @@
+#include "inventory/item_get_trigger.hpp"
+#include "npc/character_ai.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/contains.hpp"
+#include "platform/object.hpp"
+#include "talk/chat_event.hpp"
+
+// Whom a sitter brings along, and what is special about cats, dogs, bags and sizes.
+
+template<class Does> static void forFriends(const Object& body, Does does) {
+    auto status = body.get<CharacterStatus>();
+    if (!status) return;
+    for (auto& one : status->DefenderChara.copy())
+        if (auto behaviour = one ? one->get<CharacterAI>() : nullptr; behaviour && behaviour->enabled()) does(*one, *behaviour);
+}
+
+void Sit::FriendsSitToo(SitObject& seat) {
+    constexpr float near = 20;                 // squared metres
+    forFriends(*object(), [&](Object& one, CharacterAI& behaviour) {
+        behaviour.isDefendCharaSit = true;
+        auto sit = one.get<Sit>();
+        Vec3 way = one.position() - object()->position();
+        if (!seat.SitNearDefender || !sit || sit->m_Active || dot(way, way) >= near || !seat.CanSit()) return;
+        sit->SetSitObject(&seat);
+        sit->StartAbility();
+        behaviour.NavMeshOFF();
+    });
+}
+
+void Sit::PlaceAnimal(const SitObject& seat) {
+    auto status = object()->get<CharacterStatus>();
+    if (!status || !(status->isCat || status->isDog) || m_Animator->isHuman()) return;
+    bool sofa = contains(seat.name(), "sofa"), passenger = seat.DrivePassengerSeatPose;
+    Vec3 by = status->isCat ? passenger ? Vec3{0, -0.08f, -0.1f} : Vec3{0, sofa ? 0.38f : 0.29f, 0}
+                            : passenger ? Vec3{-0.11f, -0.3f, 0} : sofa ? Vec3{0, 0.3f, -0.1f} : Vec3{0, 0.24f, -0.12f};
+    object()->setLocalPosition(object()->localPosition() + by);
+}
+
+/// At one's own desk the school bag comes off the shoulder.
+void Sit::PutBagDown(const SitObject& seat) {
+    auto status = object()->get<CharacterStatus>();
+    auto behaviour = object()->get<CharacterAI>();
+    if (!status || !behaviour) return;
+    bool bag = status->EquipSubItemShoulderR == DeskObjType::KabanBoy || status->EquipSubItemShoulderR == DeskObjType::KabanGirl;
+    if (bag && (status->Sex == 0 ? seat.isMySeatBoy : seat.isMySeatGirl)) behaviour->KabanOku();
+}
+
+void Sit::RestoreBody(const SitObject& seat) {
+    forFriends(*object(), [](Object&, CharacterAI& behaviour) {
+        behaviour.isDefendCharaSit = behaviour.isDefendCharaSleep = behaviour.isDefendCharaOrder = false;
+    });
+    auto status = object()->get<CharacterStatus>();
+    if (!status) return;
+    if (seat.SitEventON) status->EatDrinkChatFlagReset();
+    if (status->Sex == 1) status->SetShapeSkirtReset();
+    if (!seat.ScaleReset) return;
+    bool changed = object()->localScale() != Cscale;
+    object()->setLocalScale(status->isBig && changed ? Ones * (3 * status->OriginalSize) : status->isSmall ? Ones * (status->OriginalSize / 5) : Cscale);
+}

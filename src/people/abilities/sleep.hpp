@@ -1,0 +1,46 @@
+#pragma once
+#include "people/abilities/ability.hpp"
+
+#include <vector>
+
+class Sit;
+class SleepObject;
+
+/// Lies down, alone or beside a friend.
+class Sleep : public Ability {
+public:
+    Ref<SleepObject> m_SleepObject, m_SleepEventObject;
+    Ref<Object>      SleepChara;                       ///< a baby to be put to bed
+    std::vector<std::string> AnimeName{"bed_01"};      ///< taken in turn
+    int              AnimeNum = 0;
+    std::string      isAnimeName;
+    bool             Soine = false;                    ///< it lies beside somebody
+    int              SoineNum = 0;
+    float            Zure = 0;                         ///< metres to the side
+    bool             FallON = false, CIK_ON = false, SleepOnFlag = false;
+    Ref<Sit>         m_Sit;
+
+    void SetSleepObject(Ref<SleepObject> sleepObj);
+    void CameraSet();
+
+    std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }
+    bool        CanStartAbility() override;
+    void        AbilityStarted() override;
+    void        AbilityStopped() override;
+    std::string GetDestinationState(int layer) override;
+    bool        Move() override { return false; }
+
+    void onWake() override;
+
+private:
+    Ref<SleepObject> BedToTake() const;
+    bool SharesBedWith(const Ref<Object>& other) const;
+    bool IsPlainAnimal() const;
+    void PutToBed(Object& baby);
+    void LieBesideSomebody();
+    void InPosition();
+    void MeetBed(bool on);
+    void DefenderSleepInvoke();
+    friend struct SleepRegistration;
+    Vec3 stoodAt_;                                     // before it lay down
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "people/abilities/ability.hpp"
+
+/// Picks up weapons that lie in front.
+class PickupItem : public Ability {
+public:
+    bool        CanStartAbility() override;
+    bool        CanStopAbility() override;
+    void        AbilityStarted() override;
+    std::string GetDestinationState(int layer) override;
+
+private:
+    double endsAt_ = 0;
+};
+
+/// Goes faster while it is active.
+class SpeedChange : public Ability {
+public:
+    float m_SpeedChangeMultiplier = 1.5f;
+
+    bool IsConcurrentAbility() const override { return true; }
+    void AbilityStarted() override;
+    void AbilityStopped() override;
+};
+
+/// Crouches.
+class HeightChange : public Ability {
+public:
+    float m_ColliderHeightAdjustment = -0.5f;
+
+    bool        IsConcurrentAbility() const override { return true; }
+    bool        CanStopAbility() override;             ///< not below a low ceiling
+    std::string GetDestinationState(int layer) override;
+    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
+    bool        Move() override;
+
+private:
+    bool moving_ = false;
+};

@@ -1,0 +1,29 @@
+#include "people/body/character_ik.hpp"
+
+#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/ik.hpp"
+#include "platform/object.hpp"
+
+static const Register<CharacterIK> type("CharacterIK", [](Fields<CharacterIK>& it) {
+    it.field("FootIKON", &CharacterIK::FootIKON);
+    it.field("m_HandIKWeight", &CharacterIK::m_HandIKWeight);
+    it.field("m_LookAtHeadWeight", &CharacterIK::m_LookAtHeadWeight);
+    it.field("m_LookAtEyesWeight", &CharacterIK::m_LookAtEyesWeight);
+});
+
+void CharacterIK::onStart() {
+    body_ = object()->get<FullBodyIK>();
+    if (!body_) body_ = object()->add<FullBodyIK>();
+}
+
+/// Feet feel for the ground only where there is some.
+void CharacterIK::onStep() {
+    auto motor = object()->get<RigidbodyCharacterController>();
+    bool stands = FootIKON && motor && motor->m_Grounded;
+    if (body_->feetOnGround != stands) body_->feetOnGround = stands;
+    if (body_->enabled() != stands) body_->setEnabled(stands);
+}
+
+void CharacterIK::onDisable() {
+    if (body_) body_->setEnabled(false);
+}

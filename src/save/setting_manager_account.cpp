@@ -1,0 +1,145 @@
+// The account on the game's server: made from a name, renamed, taken along to another device.
+#include "core/localize.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "online/answers.hpp"
+#include "online/ovrel_web.hpp"
+#include "online/url_manager.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/text_field.hpp"
+#include "save/setting_manager.hpp"
+#include "ui/button_setting.hpp"
+
+#include <random>
+
+static const bool calledLater = [] {
+    Fields<SettingManager>(typeOf<SettingManager>()).handler("NameChangeCooldown", &SettingManager::NameChangeCooldown);
+    return true;
+}();
+
+static std::string accounts() { return URLManager::LoginBaseURL + URLManager::LoginURL; }
+
+static std::vector<std::string> parts(const std::string& answer) {
+    std::vector<std::string> all;
+    std::istringstream       text(answer);
+    for (std::string one; std::getline(text, one, ',');) all.push_back(one);
+    return all;
+}
+
+/// A name may hold the word, too: then the answer has all its parts.
+static bool refuses(const std::string& answer, size_t wanted) { return answer.find("Error") != answer.npos && parts(answer).size() < wanted; }
+
+static void closeAccountPage() {
+    if (auto canvas = CanvasCharaEditManager::Instance) canvas->HideLoginWindow();
+}
+
+static void keep(SettingManager& settings) {
+    settings.RefreshSharePropsLoginUI();
+    settings.SaveSystem(true);
+    if (auto canvas = CanvasCharaEditManager::Instance) canvas->RefreshSharePropsUIs();
+}
+
+void SettingManager::RefreshSharePropsLoginUI() {
+    auto canvas = CanvasCharaEditManager::Instance;
+    if (!canvas) return;
+    if (canvas->IDCheckText) canvas->IDCheckText->text = yuaidhi;
+    if (canvas->InputHandleName) canvas->InputHandleName->text = handlename;
+    canvas->ShowPassword(false);
+}
+
+Routine SettingManager::MakeLoginID(std::string name, std::string language) {
+    if (!hasService()) co_return;
+    OvrelWeb   request(accounts());
+    Connecting sign;
+    if (!sign) co_return;
+    co_await end(start(request.LoginMake(name, language)));
+    if (!hasAnswer(request)) co_return;
+    auto given = parts(request.text());
+    if (request.text().find("isMente") != std::string::npos) {
+        tellPlayer("メンテナンス中です。終了までお待ちください。");
+        closeAccountPage();
+    } else if (refuses(request.text(), 4)) {
+        tellPlayer(request.text());
+    } else if (given.size() < 4) {
+        tellPlayer("データが異常です。");
+    } else {
+        yuaidhi = given[1];
+        opnyuaidhi = given[2];
+        pasu = given[3];
+        handlename = name;
+        keep(*this);
+        closeAccountPage();
+        tellPlayer("アカウント作成完了。");
+    }
+}
+
+Routine SettingManager::ChangeNameID(std::string name, std::string language) {
+    constexpr float cooldown = 10;
+    if (!hasService()) co_return;
+    if (LoginNameChangeCnt != 0) {
+        tellPlayer("You cannot post continuously. Please wait for a while.");
+        co_return;
+    }
+    LoginNameChangeCnt = 1;
+    later("NameChangeCooldown", cooldown);
+    OvrelWeb   request(accounts());
+    Connecting sign;
+    if (!sign) co_return;
+    co_await end(start(request.LoginChangeIDName(name, language, yuaidhi, pasu)));
+    if (!hasAnswer(request)) co_return;
+    closeAccountPage();
+    if (request.text().find("Error") != std::string::npos) {
+        tellPlayer(request.text());
+    } else if (request.text().find("OK") != std::string::npos) {
+        handlename = name;
+        keep(*this);
+        tellPlayer("名前変更完了しました。");
+    } else {
+        tellPlayer("Error");
+    }
+}
+
+void SettingManager::NameChangeCooldown() {
+    constexpr float again = 10;
+    if (LoginNameChangeCnt > 0 && --LoginNameChangeCnt > 0) later("NameChangeCooldown", again);
+}
+
+Routine SettingManager::Login() {
+    constexpr size_t shortest = 8;
+    auto canvas = CanvasCharaEditManager::Instance;
+    if (!canvas || !canvas->IDInput || !canvas->PassInput || !hasService()) co_return;
+    std::string id = canvas->IDInput->text, password = canvas->PassInput->text;
+    if (id.size() < shortest || password.size() < shortest) {
+        ButtonSetting::PlayButtonSoundBu();
+        tellPlayer(id.empty() || password.empty() ? "内容が書かれていません。" : "入力内容に異常があります。");
+        co_return;
+    }
+    OvrelWeb   request(accounts());
+    Connecting sign;
+    if (!sign) co_return;
+    co_await end(start(request.Login("", "", id, password)));
+    if (!hasAnswer(request)) co_return;
+    auto given = parts(request.text());
+    if (refuses(request.text(), 3)) {
+        tellPlayer(request.text());
+        closeAccountPage();
+    } else if (given.size() < 3) {
+        tellPlayer("データが異常です。");
+    } else {
+        yuaidhi = id;
+        opnyuaidhi = given[1];
+        pasu = password;
+        handlename = given[2];
+        keep(*this);
+        closeAccountPage();
+        tellPlayer("ログイン完了しました。");
+    }
+}
+
+std::string SettingManager::RandomIdString(int count) {
+    constexpr std::string_view letters = "0123456789abcdefghijklmnopqrstuvwxyz";
+    std::random_device         chance;
+    std::string                text;
+    for (int i = 0; i < count; i++) text += letters[std::uniform_int_distribution<size_t>(0, letters.size() - 1)(chance)];
+    return text;
+}

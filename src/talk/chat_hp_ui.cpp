@@ -1,0 +1,198 @@
+#include "talk/chat_hp_ui.hpp"
+
+#include "combat/health.hpp"
+#include "people/body/is_rendered.hpp"
+#include "platform/log.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/canvas.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/world.hpp"
+#include "talk/chat_manager.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "town/town_talk.hpp"
+
+static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
+static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
+    it.field("ActiveOnStart", &ChatHP_UI::ActiveOnStart);
+    it.field("m_MonitorHealth", &ChatHP_UI::m_MonitorHealth);
+    it.field("JimakuON", &ChatHP_UI::JimakuON);
+    it.field("_isVisible", &ChatHP_UI::_isVisible);
+    it.field("targetBone", &ChatHP_UI::targetBone);
+    it.field("m_Character", &ChatHP_UI::m_Character);
+    it.field("canvas", &ChatHP_UI::canvas);
+    it.field("Jimaku", &ChatHP_UI::Jimaku);
+    it.field("m_ChatDialog", &ChatHP_UI::m_ChatDialog);
+    it.field("m_All_UI", &ChatHP_UI::m_All_UI);
+    it.field("NameText", &ChatHP_UI::NameText);
+    it.field("ChatText", &ChatHP_UI::ChatText);
+    it.field("m_Slider", &ChatHP_UI::m_Slider);
+    it.field("m_Health", &ChatHP_UI::m_Health);
+    it.field("body_isRender", &ChatHP_UI::body_isRender);
+    it.field("offset", &ChatHP_UI::offset);
+    it.field("TargetPosition", &ChatHP_UI::TargetPosition);
+    it.field("distance", &ChatHP_UI::distance);
+    it.field("ChatVisibleTimeMax", &ChatHP_UI::ChatVisibleTimeMax);
+    it.field("ChatVisibleTime", &ChatHP_UI::ChatVisibleTime);
+    it.lateOrder(110);                         // after the camera
+    it.handler("HideUI", &ChatHP_UI::HideUI);
+    it.handler("DestroyUI", &ChatHP_UI::DestroyUI);
+});
+
+constexpr Vec2  Away{-6000, -2000}, SubtitleAway{0, -500};
+constexpr float Near = 5;                              // metres within which one hears who is out of view
+
+static void put(const Ref<Object>& thing, Vec2 at) {
+    if (auto place = thing ? thing->get<Place>() : Ref<Place>()) place->at = at;
+}
+
+void ChatHP_UI::onWake() {
+    if (auto name = object()->findBelow("Name"); name && !NameText) NameText = name->get<Text>();
+    if (auto words = object()->find("Fukidashi/ChatText"); words && !ChatText) ChatText = words->get<Text>();
+    if (!NameText) logOnce("NameText Null");
+    if (!m_All_UI) m_All_UI = object()->find("Fukidashi");
+    if (!m_Slider) m_Slider = object()->inChildren<Slider>(true);
+    if (!ActiveOnStart) DestroyUI();
+}
+
+void ChatHP_UI::onStart() {
+    if (!Jimaku && ChatManager::Instance) Jimaku = ChatManager::Instance->Jimaku;
+    auto home = Jimaku ? Jimaku->get<Place>() : Ref<Place>();
+    if (home && home->at.y != SubtitleAway.y) JimakuPosition = home->at;
+}
+
+void ChatHP_UI::ShowUI(bool show, float offy, float dis, Ref<Object> trm) {
+    distance = dis;
+    offset.y = offy;
+    setEnabled(show);
+    if (!show) HideUI();
+    if (!m_Character) return;
+
+    body_isRender = m_Character->inChildren<IsRendered>(true);
+    if (!body_isRender) body_isRender = m_Character->inParents<IsRendered>(true);          // the car's, for whoever sits in it
+    auto body = m_Character->get<Animator>();
+    auto bone = body ? body->bone(targetBone) : Ref<Object>();
+    anchor_ = trm ? trm : bone ? bone : m_Character;
+    m_Health = m_Character->get<Health>();
+    if (m_Slider && m_Health) m_Slider->high = m_Health->m_MaxHealth;
+}
+
+void ChatHP_UI::HideUI() {
+    _isVisible = floats_ = false;
+    put(object(), Away);
+    if (m_All_UI) m_All_UI->setActive(false);
+}
+
+void ChatHP_UI::DestroyUI() {
+    if (NameText) NameText->text.clear();
+    m_Character = {};
+    LeaveSubtitle();
+    HideUI();
+    setEnabled(false);
+}
+
+void ChatHP_UI::onLateStep() {
+    if (!m_Character || !body_isRender) return DestroyUI();
+    if (!anchor_) return;
+    if (ChatVisibleTime > 0) ChatVisibleTime -= Time::step();
+    if (ChatVisibleTime <= 0) return DestroyUI();
+
+    auto town = TownPlayer::here();
+    Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
+    away_ = length(toPlayer);
+    _isVisible = away_ <= distance && body_isRender->isRendered;
+    if (!_isVisible && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
+    else LeaveSubtitle();
+
+    if (_isVisible) Float();
+    else HideUI();
+}
+
+/// Where somebody's face is seen.
+ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
+    constexpr float high = 0.26f, wide = 0.13f;            // metres
+    auto camera = Camera::main();
+    Vec3 chin = camera->toScreen(head.position()), crown = camera->toScreen(head.position() + Up * high);
+    float half = (crown.y - chin.y) * wide / high;
+    return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
+}
+
+/// By the faces of who speaks and who listens, by notices and what the action button would do, and by those who speak nearer by.
+/// None if the nearest few have the word.
+std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
+    constexpr int few = 4;
+    int  nearer = 0;
+    auto town = TownPlayer::here();
+    std::vector<Area> taken{Face(*anchor_)};
+    if (!town) return taken;
+    auto windows = TownPrompts::now().AbilityIndicators;
+    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku}) windows.push_back(window);
+    for (auto& window : windows)
+        if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
+            Spot spot = place->spot();
+            Vec2 upperLeft = spot.frame.toScreen({}), lowerRight = spot.frame.toScreen(spot.size);
+            float high = Canvas::wholeScreen().clip.h;
+            taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
+        }
+    auto body = town->m_Character ? town->m_Character->get<Animator>() : Ref<Animator>();
+    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
+    for (auto& other : TownTalk::now().ChatBubbles) {
+        if (!other || other == this || !other->floats_ || !other->anchor_) continue;
+        taken.push_back(Face(*other->anchor_));
+        if (std::pair(other->away_, other->object()->id()) > std::pair(away_, object()->id())) continue;
+        taken.push_back(other->area_);
+        if (++nearer == few) return {};
+    }
+    return taken;
+}
+
+/// Over the head, or as near to that as it is free.
+void ChatHP_UI::Float() {
+    auto camera = Camera::main();
+    auto place = object()->get<Place>();
+    auto panel = m_All_UI ? m_All_UI->get<Place>() : Ref<Place>();
+    if (!camera || !place || !panel) return;
+    TargetPosition = camera->toScreen(anchor_->position() + offset);
+    if (TargetPosition.z <= 0) return HideUI();
+    m_All_UI->setActive(true);
+    if (m_MonitorHealth && m_Slider && m_Health) m_Slider->setSilently(m_Health->m_CurrentHealth);
+
+    constexpr float edge = 8, buttons = 64, gap = 4;      // units; the play screen has its clock and buttons along the top
+    float unit = Canvas::unit();
+    Vec2  size = panel->measured() * unit, home = Vec2{TargetPosition.x, TargetPosition.y} + panel->at * unit;
+    Vec2  least = Vec2{edge, edge} * unit, most = camera->size() - size - Vec2{edge, buttons} * unit;
+    auto  taken = Taken();
+    if (taken.empty()) return HideUI();
+    std::vector<Vec2> spots{home};
+    for (auto& [low, high] : taken)
+        for (Vec2 spot : {Vec2{home.x, high.y + gap * unit}, Vec2{low.x - size.x - gap * unit, home.y}, Vec2{high.x + gap * unit, home.y}}) spots.push_back(spot);
+
+    auto free = [&](Vec2 spot) { return std::none_of(taken.begin(), taken.end(), [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
+    const Vec2* best = nullptr;
+    for (auto& spot : spots) {
+        spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
+        if (free(spot) && (!best || length(spot - home) < length(*best - home))) best = &spot;
+    }
+    if (!best) return HideUI();
+    constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
+    Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step()), at = floats_ && free(gliding) ? gliding : *best;
+    area_ = {at, at + size};
+    floats_ = true;
+    place->putOnScreen(at - panel->at * unit);
+}
+
+void ChatHP_UI::TakeSubtitle() {
+    JimakuON = true;
+    if (JimakuEventON || !Jimaku || !ChatText) return;
+    std::string who = NameText && !NameText->text.empty() ? NameText->text + ": " : "";
+    if (auto line = Jimaku->inChildren<Text>(true)) line->text = who + ChatText->text;
+    put(Jimaku, JimakuPosition);
+}
+
+void ChatHP_UI::LeaveSubtitle() {
+    if (!JimakuON) return;
+    JimakuON = false;
+    if (!JimakuEventON) put(Jimaku, SubtitleAway);
+}

@@ -1,0 +1,9 @@
+// The names by which data files and clips call things.
+#include "platform/enum_members.hpp"
+#include "things/desk_obj_type.hpp"
+#include "things/pointers.hpp"
+#include "things/sushi_plate.hpp"
+
+static const RegisterMembers<DeskObjType, DeskObjType::Basketball> kinds;
+static const RegisterMembers<HeadAxis, HeadAxis::z>                axes;
+static const RegisterMembers<SushiPlate, SushiPlate::SakanaHone>   plates;

@@ -1,0 +1,18 @@
+#include "things/still_figure.hpp"
+
+#include "platform/animation.hpp"
+#include "platform/object.hpp"
+#include "platform/person_body.hpp"
+
+static const Register<StillFigure> type("StillFigure", [](Fields<StillFigure>& it) {
+    it.field("Who", &StillFigure::Who);
+    it.field("Pose", &StillFigure::Pose);
+});
+
+void StillFigure::onWake() {
+    if (!Who.empty()) buildBody(*object(), PersonLook::wearing(Who));
+}
+
+void StillFigure::onStart() {
+    if (auto body = object()->get<Animator>()) body->play(Pose, Animator::Base, 0);
+}

@@ -1,0 +1,90 @@
+#include "things/thing_picture.hpp"
+
+#include "platform/picture.hpp"
+#include "platform/shapes/layers.hpp"
+#include "things/desk_obj_manager.hpp"
+
+#include <algorithm>
+#include <unordered_map>
+
+static const Register<ThingPicture, Widget> type("ThingPicture", [](Fields<ThingPicture>& it) {
+    it.field("kind", &ThingPicture::kind);
+    it.field("turned", &ThingPicture::turned);
+});
+
+using Tiles = std::vector<Painter::Tile>;
+
+/// What letters, windows and shop fronts look like from afar.
+static Colour colourOf(const Vertex& corner) {
+    Colour colour = unpacked(corner.colour);
+    auto   layer = static_cast<Layer>(static_cast<int>(corner.layer));
+    float  share = layer == Layer::Text ? .35f : 1;
+    return {colour.r, colour.g, colour.b, share};
+}
+
+/// Seen from its front, `turned` to the side and a little from above, in the light of a noon.
+static Tiles draw(const Object& thing, float turned) {
+    const Quat view = Quat::angles(24, 0, 0) * Quat::angles(0, turned, 0);
+    const Quat upright = thing.rotation().inverse();
+    const Vec3 sun = normalised(Vec3{.35f, .8f, .5f});
+    struct Seen {
+        Painter::Tile tile;
+        float         depth = 0;
+    };
+    std::vector<Seen> seen;
+    Bounds            all;
+    for (auto& shape : thing.allInChildren<Shape>()) {
+        if (!shape->mesh) continue;
+        const Mesh&   mesh = *shape->mesh;
+        const Object& object = *shape->object();
+        for (auto& piece : mesh.pieces)
+            for (uint32_t i = piece.first; i < piece.first + piece.count; i += 3) {
+                const Vertex& first = mesh.vertices[mesh.indices[i]];
+                Seen one;
+                for (uint32_t k = 0; k < 3; k++) {
+                    Vec3 at = view * thing.toLocal(object.toWorld(mesh.vertices[mesh.indices[i + k]].at));
+                    one.tile.corners[k] = {-at.x, -at.y};                  // whoever stands before it has its x on the left
+                    one.depth += at.z;
+                }
+                auto& [a, b, c] = one.tile.corners;
+                float turned = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+                if (turned <= 0 && piece.surface == Surface::Solid) continue;      // its back
+                float light = .66f + .34f * std::max(dot(upright * object.rotation() * first.normal, sun), 0.f);
+                Colour colour = colourOf(first);
+                one.tile.colour = {colour.r * light, colour.g * light, colour.b * light, piece.surface == Surface::Clear ? colour.a * .5f : colour.a};
+                for (Vec2 corner : one.tile.corners) all.add(Vec3{corner.x, corner.y, 0});
+                seen.push_back(one);
+            }
+    }
+    std::ranges::stable_sort(seen, {}, &Seen::depth);
+    Tiles tiles;
+    float size = std::max({all.size().x, all.size().y, .01f});
+    for (auto& one : seen) {
+        for (Vec2& corner : one.tile.corners) corner = (corner - Vec2{all.middle().x, all.middle().y}) / size + Vec2{.5f, .5f};
+        tiles.push_back(one.tile);
+    }
+    return tiles;
+}
+
+/// Each is drawn when it is first asked for, from the thing itself.
+static const Tiles& pictureOf(DeskObjType kind) {
+    static std::unordered_map<DeskObjType, Tiles> drawn;
+    auto [known, isNew] = drawn.try_emplace(kind);
+    if (!isNew || !DeskObjManager::Instance) return known->second;
+    if (auto thing = DeskObjManager::Instance->GetObj({}, kind, false, 0)) {
+        thing->setPose({}, {});
+        known->second = draw(*thing, ThingPicture{}.turned);
+        thing->destroyNow();
+    }
+    return known->second;
+}
+
+void ThingPicture::Show(const Object& thing) { shown_ = draw(thing, turned); }
+
+void ThingPicture::paint(Painter& painter, const Spot& spot) {
+    auto& picture = kind == DeskObjType::None ? shown_ : pictureOf(kind);
+    if (picture.empty()) return;
+    float side = std::min(spot.size.x, spot.size.y);
+    Vec2  middle = spot.area().middle();
+    painter.mosaic({middle.x - side / 2, middle.y - side / 2, side, side}, picture);
+}

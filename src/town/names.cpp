@@ -1,0 +1,7 @@
+// The names by which data files and clips call things.
+#include "platform/enum_members.hpp"
+#include "town/action_switch_type.hpp"
+#include "town/chara_place.hpp"
+
+static const RegisterMembers<ActionSwitchType, ActionSwitchType::Ukiwa> switches;
+static const RegisterMembers<CharaPlace, CharaPlace::LiveHouse>         places;

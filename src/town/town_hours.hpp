@@ -1,0 +1,16 @@
+#pragma once
+#include "town/town_side.hpp"
+
+#include <array>
+
+/// Hour, day and weekday. Most of the game asks the clock for no more.
+class TownHours : public TownSide<TownHours> {
+public:
+    float GameTime = 26'500;                           ///< seconds since midnight; 7:21:40
+    float ClockFactor = 15;                            ///< game seconds a real second: a day lasts 96 minutes
+    int   day = 0, week = 1, LastWeek = 0;             ///< weekday 0 is Sunday
+    std::array<bool, 150> AItimeUpdate{};              ///< who must read the timetable again
+
+    bool isNight() const;
+    bool isMidnight() const;
+};

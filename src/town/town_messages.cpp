@@ -1,0 +1,158 @@
+#include "town/town_messages.hpp"
+
+#include "core/localize.hpp"
+#include "effects/destroy_manager.hpp"
+#include "music/sound_manager.hpp"
+#include "people/character_status.hpp"
+#include "platform/log.hpp"
+#include "platform/show.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/letters.hpp"
+#include "platform/world.hpp"
+#include "save/save_game_manager.hpp"
+#include "talk/chat_hp_ui.hpp"
+#include "talk/chat_manager.hpp"
+#include "town/frame_slots.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
+#include "ui/canvas_info_manager.hpp"
+
+// ---- The message window ----
+
+void TownMessages::MessageAdd(const std::string& text, float seconds) {
+    auto open = [](const Ref<Object>& page) { return page && page->activeSelf(); };
+    if (open(TownMenus::now().m_CanvasGameSetting) || open(TownMenus::now().m_CanvasSystemSetting)) {
+        HeldBackMessage = text;
+        return;
+    }
+    constexpr size_t Most = 4;
+    if (MessageTimer <= 0) MessageLines.clear();           // the window has closed since: those were read
+    MessageLines.push_back(text);
+    if (MessageLines.size() > Most) MessageLines.erase(MessageLines.begin(), MessageLines.end() - Most);
+    if (m_MessageText) {
+        m_MessageText->text.clear();
+        for (auto& line : MessageLines) m_MessageText->text += line + "\n";
+    }
+    MessageTimePlus(10, seconds);
+}
+
+void TownMessages::MessageClose() {
+    MessageTimer = 0;
+    show(m_Message, false);
+}
+
+void TownMessages::MessageTimePlus(float limit, float seconds) {
+    if (MessageTimer < limit) MessageTimePlus(seconds);
+}
+
+void TownMessages::MessageTimePlus(float seconds) { MessageTimer += seconds; }
+
+// ---- Other short words of the system ----
+
+void TownMessages::ShowNowLoading(bool on) {
+    if (on && CanvasInfoManager::Instance) CanvasInfoManager::Instance->MessageProcessingShow(true);
+    ProcessingTimer = 0.1f;
+}
+
+void TownMessages::MessageProcessTimePlus() { ProcessingTimer = 3; }
+
+void TownMessages::AItime_UpdateFlagON() {
+    if (auto info = CanvasInfoManager::Instance) info->MessageProcessingShow(true);
+    MessageProcessTimePlus();
+    TownHours::now().AItimeUpdate.fill(true);
+}
+
+void TownMessages::AddSystemMessage(const std::string& text, float seconds) {
+    if (SystemMessageTxt) SystemMessageTxt->text = text;
+    if (auto timer = m_CanvasSystemMessage ? m_CanvasSystemMessage->get<UnActive>() : Ref<UnActive>()) timer->SetTime(seconds);
+}
+
+void TownMessages::ItemGetMessageShow(const std::string& text) {
+    if (GetMessageTxt) GetMessageTxt->text = text;
+    show(m_CanvasGetMessage, true);
+}
+
+// ---- Events are told one after another ----
+
+void TownMessages::ShowEventNotice(const std::string& text) {
+    if (!SaveGameManager::EventNotice) return;
+    EventNoticeTxt.push_back(text);
+    if (m_CanvasEventNotice && m_CanvasEventNotice->activeSelf()) return;
+    if (Time::scale() >= 1) ShowNextEventNotice();
+    else if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
+}
+
+void TownMessages::ShowNextEventNotice() {
+    if (EventNoticeTxt.empty()) return;
+    hub().cancel("ShowNextEventNotice");
+    hub().cancel("HideEventNoticeInvoke");
+    auto text = EventNoticeTxt.front();
+    EventNoticeTxt.erase(EventNoticeTxt.begin());
+    if (m_EventNoticeText) m_EventNoticeText->text = text;
+    show(m_CanvasEventNotice, true);
+    hub().later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
+}
+
+void TownMessages::HideEventNoticeInvoke() {
+    if (EventNoticeTxt.empty()) show(m_CanvasEventNotice, false);
+    else ShowNextEventNotice();
+}
+
+// ---- Subtitles ----
+
+static void putSubtitle(Vec2 at) {
+    auto line = ChatManager::Instance ? ChatManager::Instance->Jimaku : Ref<Object>();
+    if (auto place = line ? line->get<Place>() : Ref<Place>()) place->at = at;
+}
+
+void TownMessages::JimakuNewText(const std::string& text, float seconds) {
+    ChatHP_UI::JimakuEventON = true;
+    if (auto line = ChatManager::Instance ? ChatManager::Instance->Jimaku : Ref<Object>())
+        if (auto words = line->inChildren<Text>(true)) words->text = text;
+    putSubtitle(ChatHP_UI::JimakuPosition);
+    ChatManager::JimakuCnt = static_cast<float>(Time::now());
+    ChatManager::JimakuTime = seconds;
+    hub().cancel("JimakuExpireCheck");
+    hub().later("JimakuExpireCheck", seconds);
+}
+
+void TownMessages::JimakuExpireCheck() {
+    if (!ChatHP_UI::JimakuEventON) return;
+    constexpr double Blink = 0.05;                     // a call may come that much early for the clock's rounding
+    if (Time::now() + Blink < ChatManager::JimakuCnt + ChatManager::JimakuTime) {
+        hub().later("JimakuExpireCheck", ChatManager::JimakuTime);
+        return;
+    }
+    ChatHP_UI::JimakuEventON = false;
+    putSubtitle({0, -500});
+}
+
+// ---- Money ----
+
+void TownMessages::MoneyAddPay(int amount, bool sound, Ref<Object> character) {
+    auto& hero = TownPlayer::now();
+    FrameSlots::FrameCnt = 0;                                      // the clock's line, which tells the money, is written on slot 0
+    auto purse = character ? character->get<CharacterStatus>() : hero.m_CharacterStatus;
+    if (purse) purse->Money = static_cast<int>(std::min(int64_t{purse->Money} + amount, int64_t{999'999'999}));
+    if (!sound) return;
+    if (auto player = SoundManager::Instance()) player->PlaySe("rejiopnm");
+    if (!character || !hero.m_Character || character->name() != hero.m_Character->name()) return;
+    if (amount > 0) MessageAdd(Localize::FindKey("Got Yen1") + std::to_string(amount) + Localize::FindKey("Got Yen2"), 3);
+    else MessageAdd(" - ￥" + std::to_string(-int64_t{amount}), 3);
+}
+
+// ---- How long they stay ----
+
+void TownMessages::MessageTimers() {
+    if (MessageTimer > 0) {
+        MessageTimer -= Time::step();
+        if (m_Message) m_Message->setActive(MessageTimer > 0);
+    }
+    if (ProcessingTimer > 0) {
+        ProcessingTimer -= Time::step();
+        if (auto info = CanvasInfoManager::Instance; info && ProcessingTimer <= 0) info->MessageProcessingShow(false);
+    }
+}
+
+void TownMessages::LogMessage(const std::string& text) { logInformation(text); }

@@ -1,0 +1,295 @@
+#include "town/town_talk.hpp"
+
+#include "combat/health.hpp"
+#include "combat/respawner.hpp"
+#include "core/localize.hpp"
+#include "core/table_text_loader.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/abilities/fly.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "platform/contains.hpp"
+#include "platform/object.hpp"
+#include "platform/show.hpp"
+#include "platform/ui/images.hpp"
+#include "platform/ui/letters.hpp"
+#include "platform/world.hpp"
+#include "player/camera_controller.hpp"
+#include "save/save_game_manager.hpp"
+#include "talk/chat_event.hpp"
+#include "talk/chat_hp_ui.hpp"
+#include "talk/chat_long_setting.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "talk/shopping_trigger.hpp"
+#include "talk/talk_manager.hpp"
+#include "town/frame_slots.hpp"
+#include "town/roster.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_player.hpp"
+#include "town/town_popularity.hpp"
+#include "town/town_vehicles.hpp"
+#include "ui/canvas_info_manager.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+#include <algorithm>
+
+// ---- The partner ahead ----
+
+constexpr float Reach = 1.5f;                  // metres ahead of the player
+constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
+constexpr float Grace = .1f;                   // seconds for which buttons outlive the partner
+constexpr int   ProbeFrames = 5;               // from one probe to the next
+
+/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
+static Ref<Object> partnerBeside(const TownPlayer& player) {
+    constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
+    float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
+    std::array<Ref<Collider>, 32> found;
+    Ref<Object> partner;
+    int count = Physics::overlap(player.cPos + Up * WideHeight, Reach, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    for (int i = 0; i < count; i++) {
+        auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
+        Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
+        float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
+        if (way == Vec3{} || ahead < least || nearness <= best) continue;
+        best = nearness;
+        partner = who->object();
+    }
+    return partner;
+}
+
+void TownTalk::TalkProbe() {
+    auto& player = TownPlayer::now();
+    auto& buttons = TownButtons::now();
+    if (isWaitingSentaku || FrameSlots::FrameCnt % ProbeFrames || FrameSlots::FrameCnt > 25 || !player.m_Character || !player.m_CharacterStatus) return;
+    bool wide = TalkProbeRadius != WideProbe;
+    TalkProbeRadius = wide ? WideProbe : NarrowProbe;
+    if ((player.m_Fly && player.m_Fly->IsActive()) || (player.m_Sleep && player.m_Sleep->IsActive()) || TownVehicles::now().DriveModeNow || (player.m_Ride && player.m_Ride->m_RideID != 0)) return ReleaseTalkPartner();
+
+    Vec3 from = player.cPos + player.m_Character->up() * (wide ? WideHeight : NarrowHeight), ahead = player.m_Character->forward();
+    bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
+                    : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
+    if (!partner) {
+        if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
+        else ReleaseTalkPartner();
+        return;
+    }
+    auto& tag = partner->tag();
+    if (tag.empty() || tag == "Untagged" || tag == "Bunshin") return;
+    player.m_CharacterStatus->GiveChara = partner;
+    auto health = partner->get<Health>();
+    if (!health || health->m_CurrentHealth <= 0) return;
+
+    if (buttons.TouchRig_ButtonTalk && !isShown(buttons.TouchRig_ButtonTalk) && tag != "Player") buttons.TouchRig_ButtonTalk->setActive(true);
+    TalkButtonGrace = Grace;
+    if (auto shop = partner->get<ShoppingTrigger>(); shop && !isShown(buttons.TouchRig_ButtonBuy)) {
+        buttons.TouchRig_ChangeButtonVisible_Buy(true);
+        m_ShoppingTrigger = shop;
+    }
+}
+
+void TownTalk::RagdollProbe() {
+    auto& player = TownPlayer::now();
+    if (!player.m_CharacterController || !player.m_CharacterStatus) return;
+    if (player.m_CharacterController->m_Moving) {
+        WasMoving = true;
+        player.m_CharacterStatus->RagdollChara = {};
+    } else if (WasMoving) {
+        WasMoving = false;
+        RayHit hit;
+        if (Physics::sphere(player.cPos + Up * FloorHeight, WideProbe, player.m_Character->forward(), &hit, Reach, RagdollLayerMask, Triggers::Ignore, player.m_Character))
+            if (auto who = hit.object->inParents<CharacterStatus>()) player.m_CharacterStatus->RagdollChara = who->object();
+    }
+}
+
+// ---- The talk menu ----
+
+static void setUp(TalkManager& menu, Object& partner, int liking) {
+    auto ai = partner.get<CharacterAI>();
+    menu.SetByebye(ai->isMoveMode == MoveMode::Defend);
+
+    auto speech = partner.get<ChatEvent>();
+    menu.OtherKey = speech ? speech->TalkOther : "";
+    if (menu.OtherKey.empty()) menu.HideOther();
+    else menu.SetOther(Localize::FindKey(menu.OtherKey));
+
+    auto prop = partner.get<SegwayRide>();
+    auto mount = partner.get<Ride>();
+    if ((prop && prop->IsActive()) || (mount && mount->IsActive())) menu.SetGetoff(Localize::FindKey("GET OFF"));
+    else menu.HideGetoff();
+
+    auto status = partner.get<CharacterStatus>();
+    menu.SetChangeCloth(!contains(partner.name(), "Player") && liking > 0 && status && status->FaceMeshCopy);
+    menu.SetCharaEdit(liking > 0);
+}
+
+void TownTalk::ShowTalk() {
+    auto& player = TownPlayer::now();
+    auto& view = TownCamera::now();
+    auto partner = player.m_CharacterStatus ? player.m_CharacterStatus->GiveChara : Ref<Object>();
+    auto leave = [&] {
+        show(TownButtons::now().TouchRig_ButtonTalk, false);
+        TalkButtonGrace = 0;
+    };
+    if (!partner) {
+        leave();
+        Time::setScale(1);
+        return;
+    }
+    view.SetDragThreshold_ScrollView();
+    TownMenus::now().SousaCanvasActive(false);
+    if (auto longTalk = partner->get<ChatLongSetting>(); longTalk && longTalk->Chat()) return;
+    if (!partner->get<CharacterAI>()) {
+        leave();
+        HideTalk();
+        return;
+    }
+    ChoiceSentakusi = -1;
+    isWaitingSentaku = true;
+
+    auto theirs = partner->get<CharacterStatus>();
+    int  liking = theirs ? theirs->Likes(player.m_CharacterStatus->ID) : 0;
+    if (auto menu = TalkManager::Instance) {
+        setUp(*menu, *partner, liking);
+        menu->SetTitle(partner);
+    }
+    if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
+        if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);
+
+    if (SentakuManager::Instance) SentakuManager::Instance->setEnabled(false);   // the talk menu answers now
+    show(m_CanvasTalk, true);
+    Time::setScale(0);
+    if (view.m_CameraController) view.m_CameraController->ShowPartner(partner);
+}
+
+void TownTalk::HideTalk() {
+    show(m_CanvasTalk, false);
+    TownMenus::now().SousaCanvasActive(true);
+    Time::setScale(1);
+}
+
+void TownTalk::ReleaseTalkPartner() {
+    auto& buttons = TownButtons::now();
+    auto& player = TownPlayer::now();
+    show(buttons.TouchRig_ButtonTalk, false);
+    auto partner = player.m_CharacterStatus ? player.m_CharacterStatus->GiveChara : Ref<Object>();
+    if (!m_ShoppingTrigger || (partner && partner->get<ShoppingTrigger>() == m_ShoppingTrigger)) show(buttons.TouchRig_ButtonBuy, false);
+    if (player.m_CharacterStatus) player.m_CharacterStatus->GiveChara = {};
+}
+
+void TownTalk::SetTalkCnt(float seconds) { TalkButtonGrace = seconds; }
+
+// ---- Choices ----
+
+void TownTalk::ShowSentakusi(const std::string& title, const std::vector<std::string>& options, Ref<Object> eventCharacter,
+                                  Ref<Object> eventObject, SentakuKind kind) {
+    TownCamera::now().SetDragThreshold_ScrollView();
+    ChoiceSentakusi = -1;
+    isWaitingSentaku = true;
+    TownMenus::now().SousaCanvasActive(false);
+    if (auto asker = SentakuManager::Instance) {
+        asker->setEnabled(true);
+        if (eventCharacter) asker->EventChara = eventCharacter;
+        if (eventObject) asker->EventObj = eventObject;
+        if (kind != SentakuKind::None) asker->sentaku = kind;
+    }
+    auto menu = m_CanvasCommand ? m_CanvasCommand->inChildren<SentakusiCommandManager>(true) : Ref<SentakusiCommandManager>();
+    if (menu) menu->SetText(title, options);
+    show(m_CanvasCommand, true);
+    Time::setScale(0);
+    if (menu) menu->HideTitleCheck();
+}
+
+void TownTalk::HideSentakusi() {
+    show(m_CanvasCommand, false);
+    isWaitingSentaku = false;
+    Time::setScale(1);
+}
+
+// ---- Speech bubbles ----
+
+static std::string speakerName(const CharacterStatus& who) {
+    bool inRoster = who.ID >= 1 && who.ID <= static_cast<int>(TableTextLoader::SharedRows.size());
+    if (who.NameChange && !who.Name.empty()) return who.Name;
+    if (!inRoster || who.ID > Roster::MaxCharacter) return Localize::FindName(who.Name);
+    auto&  names = TableTextLoader::SharedRows[who.ID - 1];
+    size_t column = static_cast<size_t>(Localize::CurrentLanguageKey);
+    return column < names.size() ? names[column] : Localize::FindName(who.Name);
+}
+
+void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
+                                Ref<Object> anchor) {
+    auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
+    if (!character || (status && !status->FukidashiON)) return;
+
+    Ref<ChatHP_UI> bubble, free;
+    for (auto& one : ChatBubbles) {
+        if (!one) continue;
+        if (one->m_Character == character) bubble = one;
+        else if (!one->m_Character) free = one;
+    }
+    if (!bubble) bubble = free ? free : ChatBubbles[0];
+    if (!bubble) return;
+
+    bubble->m_Character = character;
+    if (!bubble->NameText)
+        if (auto name = bubble->object()->findBelow("Name")) bubble->NameText = name->get<Text>();
+    if (bubble->NameText) bubble->NameText->text = status ? speakerName(*status) : Localize::FindName(character->name());
+    if (bubble->ChatText) bubble->ChatText->text = text;
+    bubble->ChatVisibleTime = seconds;
+    bubble->object()->setLocalScale({1, 1, 1});
+    bubble->ShowUI(true, height, distance, anchor);
+}
+
+void TownTalk::HideChatFromCharacter(Ref<Object> character) {
+    for (auto& bubble : ChatBubbles)
+        if (character && bubble && bubble->m_Character == character) bubble->DestroyUI();
+}
+
+void TownTalk::SetChatSize(int fontSize) {
+    constexpr float units = .9f;                       // a bubble's usual size is 20
+    for (auto& bubble : ChatBubbles)
+        if (bubble && bubble->ChatText) bubble->ChatText->size = units * static_cast<float>(fontSize);
+}
+
+void TownTalk::ShowChatLifeBar(bool on) {
+    for (auto& bubble : ChatBubbles)
+        if (bubble)
+            for (auto& bar : bubble->object()->allInChildren<LifeBarFindScript>(true)) bar->object()->setActive(on);
+}
+
+// ---- Who lies knocked out near somebody ----
+
+static void helpUp(Object& body) {
+    if (auto respawner = body.get<CharacterRespawner>()) respawner->SpawnThere();
+    if (auto ai = body.get<CharacterAI>(); ai && StudentManager::Instance) StudentManager::Instance->RemoveWakeUpObj(ai);
+}
+
+int TownTalk::SearchRagdoll(Ref<Object> centre, bool revive, bool includeCarried, float radius) {
+    auto& player = TownPlayer::now();
+    if (!centre) return 0;
+    std::array<Ref<Collider>, 100> near;
+    int found = Physics::overlap(centre->position() + Vec3{0, 1, 0}, radius, near, layerMask({"Ragdoll"}));
+    int count = 0;
+    for (int i = 0; i < found; i++) {
+        if (near[i]->object() == centre.get()) continue;
+        auto motor = near[i]->object()->inParents<RigidbodyCharacterController>(true);
+        if (!motor || !motor->object()->get<CharacterRespawner>()) continue;
+        if (revive) helpUp(*motor->object());
+        count++;
+    }
+    auto carry = includeCarried && player.m_Character ? player.m_Character->get<Carry>() : Ref<Carry>();
+    if (carry && carry->IsActive() && carry->m_CarryObject && length(player.cPos - centre->position()) < radius) {
+        if (revive) helpUp(*carry->m_CarryObject);
+        count++;
+    }
+    return count;
+}

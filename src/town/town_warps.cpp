@@ -1,0 +1,97 @@
+// Moves the player to a far place at once.
+#include "town/town_warps.hpp"
+
+#include "combat/health.hpp"
+#include "combat/hit_triggers.hpp"
+#include "music/music_areas.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/swim_and_dive.hpp"
+#include "people/body/nav_mesh_agent_bridge.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/body/yure_manager.hpp"
+#include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/contains.hpp"
+#include "platform/navigation.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "player/camera_controller.hpp"
+#include "save/setting_manager.hpp"
+#include "start/fade_manager.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_memory.hpp"
+#include "town/town_music.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
+#include "town/town_sky.hpp"
+#include "vehicles/car_ride.hpp"
+#include "vehicles/riding_abilities.hpp"
+
+constexpr float Settled = .1f, MemoryDelay = .01f, CloneBeside = .2f, WipeSeconds = 1;
+
+template<class... Abilities> static void leave(Object& who) {
+    auto stop = [](Ref<Ability> one) {
+        if (one && one->IsActive()) one->StopAbility(true);
+    };
+    (stop(who.get<Abilities>()), ...);
+}
+
+// Hair and skirts would whip across the whole way.
+static void sway(const Ref<Object>& who, bool on) {
+    for (auto& cloth : who->allInChildren<YureManager>(true)) cloth->setEnabled(on);
+}
+
+void TownWarps::Warp(Ref<Object> marker) {
+    auto& hero = TownPlayer::now();
+    auto& sky = TownSky::now();
+    auto& view = TownCamera::now();
+    if (!marker || !hero.m_Character || !hero.m_CharacterController) return;
+    auto& player = *hero.m_Character;
+    TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
+    leave<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
+    player.setParent({});
+    if (auto body = player.get<Body>()) body->setKinematic(false);
+    if (sky.LightChanged) sky.LightReset(1);
+    if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);
+    if (view.m_CameraBehind && view.m_CameraBehind->active()) view.CameraResetFromBehind();
+    sway(hero.m_Character, false);
+
+    hero.m_CharacterController->SetPosition(marker->position());
+    hero.m_CharacterController->SetRotation(marker->rotation());
+    if (view.m_Camera) view.m_Camera->object()->setPosition(marker->position());
+    if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
+
+    if (auto touched = player.inChildren<EnemyHitTrigger>(true)) touched->DeleteAll();
+    sky.FogOFF();
+    TownPlaces::now().HideTunnelEnemies();
+    if (auto agent = player.get<NavAgent>()) agent->setEnabled(false);
+    if (auto bridge = player.get<NavMeshAgentBridge>()) bridge->setEnabled(false);
+    auto health = player.get<Health>();
+    auto limp = player.get<RagdollGenerater>();
+    if (health && health->m_CurrentHealth > 0 && !(limp && limp->isRagDoll)) {
+        hero.m_CharacterController->setEnabled(true);
+        if (auto animator = player.get<Animator>()) animator->setEnabled(true);
+    }
+    if (hero.BunshinObj) {
+        hero.BunshinObj->setPosition(player.position());
+        hero.BunshinObj->setLocalPosition(hero.BunshinObj->localPosition() + Right * CloneBeside);
+    }
+    hub().later("EnableClothAfterWarp", Settled);
+    hub().later("FreeMemoryAfterWarp", Settled);
+    if (auto settings = SettingManager::Instance; !settings || settings->TransitionEffect)
+        if (auto fader = FadeManager::Instance()) fader->StartFadeCircle(true, WipeSeconds);
+    if (!contains(marker->name(), "Yuenchi") && BGM_Trigger_Yuenchi::count > 0) {
+        BGM_Trigger_Yuenchi::count = 0;
+        TownMusic::now().Play_BGM_Main(true);
+    }
+}
+
+void TownWarps::EnableClothAfterWarp() {
+    if (TownPlayer::now().m_Character) sway(TownPlayer::now().m_Character, true);
+}
+
+void TownWarps::FreeMemoryAfterWarp() {
+    if (TownMemory::now().FreeMemoryFlag) hub().later("MemoryFreeInvoke", MemoryDelay);
+}

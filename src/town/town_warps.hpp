@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/ref.hpp"
+#include "town/town_side.hpp"
+
+class Object;
+
+/// Moves the player to a far place at once.
+class TownWarps : public TownSide<TownWarps> {
+public:
+    Ref<Object> WarpPointHome, WarpPointCarRepairShop, WarpPointBotangumiInside, WarpPointLake;
+
+    void Warp(Ref<Object> marker);
+    void EnableClothAfterWarp();
+    void FreeMemoryAfterWarp();
+};

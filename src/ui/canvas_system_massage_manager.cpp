@@ -1,0 +1,31 @@
+#include "ui/canvas_system_massage_manager.hpp"
+
+#include "core/invoker.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/images.hpp"
+#include "save/save_game_manager.hpp"
+
+static const Register<CanvasSystemMassageManager> type("CanvasSystemMassageManager", [](Fields<CanvasSystemMassageManager>& it) {
+    it.field("SetumeiObj", &CanvasSystemMassageManager::SetumeiObj);
+});
+
+void CanvasSystemMassageManager::onWake() {
+    Instance = this;
+    textMes = object()->inChildren<Text>(true);
+    Hide();
+}
+
+void CanvasSystemMassageManager::Show(const std::string& text, float seconds) {
+    auto saves = SaveGameManager::Instance;
+    if (saves && saves->DisplayedSaveSetumei && SetumeiObj) SetumeiObj->setActive(false);
+    if (textMes) textMes->text = text;
+    if (text.empty()) seconds = 0;
+    else object()->setActive(true);
+    Invoker::InvokeDelayed([line = Ref(this)] {
+        if (line) line->Hide();
+    }, seconds);
+}
+
+void CanvasSystemMassageManager::Hide() {
+    object()->setActive(false);
+}

@@ -1,0 +1,142 @@
+#include "vehicles/item_ik.hpp"
+
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/swim_and_dive.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "people/guest.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "things/desk_obj_manager.hpp"
+#include "town/added_abilities.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "vehicles/float_ukiwa.hpp"
+
+static const Register<ItemIK> worn("ItemIK", [](Fields<ItemIK>& it) {
+    it.field("vtype", &ItemIK::vtype); it.field("IKPoints", &ItemIK::IKPoints); it.field("trigger", &ItemIK::trigger);
+    it.field("AnimeState", &ItemIK::AnimeState); it.field("AnimeBase", &ItemIK::AnimeBase); it.field("AnimeUpper", &ItemIK::AnimeUpper);
+    it.field("AnimeArmL", &ItemIK::AnimeArmL); it.field("AnimeArmR", &ItemIK::AnimeArmR);
+    it.field("ParentUpperBody", &ItemIK::ParentUpperBody); it.field("ParentLowerBody", &ItemIK::ParentLowerBody);
+    it.field("ParentWristL", &ItemIK::ParentWristL); it.field("ParentWristR", &ItemIK::ParentWristR);
+    it.field("ParentHead", &ItemIK::ParentHead);
+});
+
+namespace {
+Ref<Swim> swimmer(Object& wearer) {
+    if (auto swim = wearer.get<Swim>()) return swim;
+    if (auto motor = wearer.get<RigidbodyCharacterController>())
+        AddedAbilities::AddAbility(motor, "Swim", "", AbilityStartType::Manual, AbilityStopType::Manual);
+    return wearer.get<Swim>();
+}
+
+void takeOffOther(Object& wearer) {
+    auto worn = wearer.inChildren<ItemEquipUpperBody>(true);
+    if (!worn) return;
+    auto hold = worn->object()->get<ItemIK>();
+    if (worn->ByProps && hold) hold->End(false);
+    else worn->object()->destroy();
+}
+}
+
+// ---- Offered to who comes near ----
+
+void ItemIK::onTriggerEnter(const Contact& who) {
+    auto town = TownPrompts::here();
+    if (!isPlayer(who) || !trigger || !enabled() || !town) return;
+    town->actionSwitchType = vtype;
+    town->Action_SwitchSelectON = true;
+    town->mItemIK = this;
+    RidingCharacter = TownPlayer::now().m_Character;
+}
+
+void ItemIK::onTriggerLeave(const Contact& who) {
+    if (isPlayer(who)) OFF();
+}
+
+bool ItemIK::worn() const { return RidingCharacter && object()->isBelow(RidingCharacter.get()); }
+
+void ItemIK::OFF() {
+    if (worn()) return;                        // its own zone is switched off
+    RidingCharacter = {};
+    auto town = TownPrompts::here();
+    if (!town) return;
+    town->Action_SwitchSelectON = false;
+    town->mItemIK = {};
+    if (town->AbilityIndicatorShare) town->AbilityIndicatorShare->setActive(false);
+}
+
+// ---- Worn ----
+
+void ItemIK::Init(Ref<Object> wearer, bool) {
+    if (!wearer) return;
+    RidingCharacter = wearer;
+    takeOffOther(*wearer);
+
+    auto marker = object()->get<ItemEquipUpperBody>();
+    if (!marker) {
+        auto plain = object()->get<ItemEquipPosemode>();
+        Vec3 size = plain && plain->OriginalSize.x != 0 ? plain->OriginalSize : object()->localScale();
+        bool byProps = plain && plain->ByProps;
+        if (plain) plain->destroyNow();
+        marker = object()->add<ItemEquipUpperBody>();
+        marker->OriginalSize = size;
+        marker->ByProps = byProps;
+    }
+    if (DeskObjManager::Instance) marker->otype = DeskObjManager::Instance->GetObjType(object());
+    solid(false);
+
+    riderStatus = wearer->get<CharacterStatus>();
+    if (riderStatus && ParentUpperBody) {
+        object()->setParent(riderStatus->GetChestTrm(), Object::Keep::Local);
+        CharaMakeManager::SetUpperBodytItemPos(wearer);
+    }
+    if (riderStatus && ParentLowerBody) {
+        object()->setParent(riderStatus->GetLowerBodyTrm(), Object::Keep::Local);
+        CharaMakeManager::SetLowerBodytItemPos(wearer);
+    }
+    riderIK = wearer->add<VehicleBaseIK>();
+    riderIK->IKPoints = IKPoints;
+    riderIK->ikActive = true;
+    if (auto ring = object()->get<FloatUkiwa>()) ring->SetCharaTrm(wearer, swimmer(*wearer), true);
+    PlayAnime(wearer);
+}
+
+void ItemIK::solid(bool on) {
+    for (auto& collider : object()->allInChildren<Collider>(true)) collider->setEnabled(on);
+    if (auto body = object()->get<Body>()) body->setKinematic(!on);
+}
+
+void ItemIK::PlayAnime(Ref<Object> wearer) {
+    auto clips = wearer->get<GenericAnime>();
+    auto motor = wearer->get<RigidbodyCharacterController>();
+    if (!clips || !motor || AnimeState.empty()) return;
+    auto on = [&](bool layer) { return layer ? AnimeState : std::string(); };
+    clips->SetAnimeStart(on(AnimeBase), on(AnimeUpper), on(AnimeArmR), on(AnimeArmL), "", true, true, false, false);
+    motor->TryStartAbility(clips);
+}
+
+void ItemIK::End(bool keepParent) {
+    solid(true);
+    if (!keepParent) {
+        auto marker = object()->get<ItemEquipPosemode>();
+        if (marker && marker->ByProps && CanvasCharaEditManager::Instance) CanvasCharaEditManager::Instance->SetParentPropsParent(object());
+        else object()->setParent({});
+    }
+    if (RidingCharacter) {
+        auto clips = RidingCharacter->get<GenericAnime>();
+        bool mine = clips && !AnimeState.empty() && (clips->GetBaseState() == AnimeState || clips->GetUpperState() == AnimeState ||
+                                                     clips->GetRightArmState() == AnimeState || clips->GetLeftArmState() == AnimeState);
+        if (mine) clips->StopGenericAnime();
+    }
+    if (riderIK) riderIK->destroy();
+    riderIK = {};
+    if (auto ring = object()->get<FloatUkiwa>()) ring->ResetCharaTrm();
+}
+
+void ItemIK::onDestroy() {
+    if (riderIK) End(true);
+}

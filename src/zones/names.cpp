@@ -1,0 +1,6 @@
+// The names by which data files and clips call things.
+#include "platform/enum_members.hpp"
+#include "zones/door_open.hpp"
+
+static const RegisterMembers<DoorAxis, DoorAxis::Z>             axes;
+static const RegisterMembers<DoorOpenType, DoorOpenType::Slide> doors;

@@ -1,0 +1,28 @@
+#include "combat/impulse.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "tests/people/person.hpp"
+
+TEST(Hazards, ASiloFallsApartWhenACarHitsIt) {
+    struct { float speed; bool falls; } cases[]{{3, false}, {9, true}};
+    for (auto& [speed, falls] : cases) {
+        TestWorld town;
+        town.ground();
+        auto silo = town.make<HouseBreak>("Building/Farm/FarmSairoMatome_Break");
+        auto car = town.throwBox({0, 0.6f, 5}, {0, 0, -speed});
+        car->get<Body>()->setUsesGravity(false);
+        town.run(2);
+        EXPECT_EQ(silo->object()->active(), !falls) << speed;
+        EXPECT_EQ(World::find("Piece 1") != nullptr, falls) << speed;
+    }
+}
+
+TEST(Hazards, AGiantKnocksOverWhomItBumpsInto) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto boy = town.make<CharacterStatus>("Cast/2");
+    town.run(0.3f);
+    auto ball = town.throwBox({0, 1, 3}, {0, 0, -8});
+    ball->add<ImpulseCollider>();
+    EXPECT_TRUE(town.runUntil([&] { return boy->object()->get<RagdollGenerater>()->isRagDoll; }, 2));
+}

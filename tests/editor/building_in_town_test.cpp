@@ -1,0 +1,110 @@
+// A room, as a child builds it: from the menu to the next day.
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/infinite_scroll.hpp"
+#include "inventory/item_sub.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "platform/navigation.hpp"
+#include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "start/runtime_initializer.hpp"
+#include "tests/test_world.hpp"
+#include "town/town_menus.hpp"
+
+namespace {
+const std::string page = "/Screens/Props/Page/";
+
+void press(const std::string& path) {
+    auto control = World::find(path);
+    ASSERT_TRUE(control) << path;
+    ASSERT_TRUE(control->active()) << path;
+    if (auto toggle = control->get<Toggle>()) toggle->onClick();
+    else control->get<Button>()->click();
+}
+
+/// The tile with that name on it.
+void put(const std::string& name) {
+    for (auto& tile : World::find(page + "Paper/Catalogue/Things/Content")->children())
+        if (auto words = tile->find("Text"); words && words->get<Text>()->text == name) return tile->get<Button>()->click();
+    FAIL() << name << " is not on offer";
+}
+}
+
+TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto& things = CanvasCharaEditManager::Instance->PropslistObjs;
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+
+    put("Blue sofa");
+    town.run(.5f);
+    ASSERT_EQ(things.size(), 1);
+    auto sofa = things[0];
+    Vec3 at = sofa->position();
+    press(page + "Tabs/Move");
+    press(page + "Paper/Move/Low/Pad/Left");
+    EXPECT_NEAR(length(sofa->position() - at), .1f, .01f);
+    press(page + "Tabs/Color");
+    press(page + "Paper/Color/Palette/Content/12");
+    at = sofa->position();
+
+    press(page + "Tabs/Save");
+    press(page + "Paper/Save/Low/Save here");
+    press("/Screens/SaveLayout/Page/Paper/Save");
+    press(page + "Paper/Close");
+    town.run(1);
+    EXPECT_FALSE(CanvasCharaEditManager::isActive);
+    EXPECT_TRUE(sofa->inChildren<SitObject>()) << "whoever passes may sit on it";
+    EXPECT_TRUE(town.runUntil([&] {
+        Vec3 free = at;
+        return Navigation::ready() && Navigation::nearest(at, 3, &free) && length(flat(free - at)) > .3f;
+    }, 10)) << "and walks round it";
+
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    press(page + "Paper/Placed/Nearest");
+    press("/Screens/Props/Remove");
+    town.run(.2f);
+    EXPECT_TRUE(things.empty());
+    press(page + "Paper/Save/Low/Load");
+    town.frames(30);
+    ASSERT_EQ(things.size(), 1);
+    EXPECT_LT(length(things[0]->position() - at), .01f);
+}
+
+// Only what is picked is marked in the list, and a group may begin while everything moves together.
+TEST(BuildingInTown, TheListShowsWhatIsPicked) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+    put("Blue sofa");
+    put("Blue sofa");
+    town.run(.2f);
+    auto& it = *CanvasCharaEditManager::Instance;
+    auto  row = [&](const char* name) { return it.iScroll->object()->find(name)->get<Toggle>(); };
+    EXPECT_TRUE(row("1")->isOn());
+    row("0")->onClick();
+    EXPECT_EQ(it.SelectedPropsNum.items(), std::vector<int16_t>{0});
+    EXPECT_FALSE(row("1")->isOn());
+
+    it.TogglePropsAllEdit->set(true);
+    it.SetItemScaleXYZ(-1, true, false, {});
+    it.toggleMultiSwitch->set(true);
+    EXPECT_TRUE(it.NowMultiSelect);
+    row("1")->onClick();
+    EXPECT_EQ(it.SelectedPropsNum.items(), (std::vector<int16_t>{0, 1}));
+    it.toggleMultiSwitch->set(false);
+
+    it.TogglePropsAllEdit->set(true);
+    it.SetItemScaleXYZ(-1, true, false, {});
+    put("Blue sofa");
+    EXPECT_NEAR(it.PropslistObjs[2]->scale().x, 1, .001f) << "new things come in their own size";
+}

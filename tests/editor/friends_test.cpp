@@ -1,0 +1,64 @@
+#include "people/abilities/generic_anime.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "tests/editor/studio.hpp"
+
+TEST(PoseFriends, WhoeverLikesThePlayerAndIsNearTakesThePose) {
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   friendly = town.friendAt({2, 0, 0}), indifferent = town.friendAt({-2, 0, 0}, 0, "Cast/10"), far = town.friendAt({0, 0, 12}, 500, "Cast/11");
+    it.SamePoseBestFriends(true);                      // nobody shows one yet
+    EXPECT_FALSE(friendly->PoseMode);
+
+    it.PoseCateSet(1);
+    town.player->get<Animator>()->Speed = 0.5f;
+    it.SamePoseBestFriends(true);
+    town.frames(2);
+    EXPECT_TRUE(friendly->PoseMode);
+    EXPECT_EQ(friendly->m_Controller->m_GenericAnime->GetBaseState(), it.GetPoseAnimeBase(true));
+    EXPECT_EQ(friendly->m_Animator->Speed, 0.5f);
+    EXPECT_FALSE(indifferent->PoseMode);
+    EXPECT_FALSE(far->PoseMode);
+
+    it.SamePoseBestFriends(false);
+    EXPECT_FALSE(friendly->PoseMode);
+    EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
+}
+
+TEST(PoseFriends, FacesAreCopiedAndTurnRound) {
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   friendly = town.friendAt({0, 0, 3});
+    it.EditCharaStatus->PoseEyeSmile = it.EditCharaStatus->PoseMouthSad = true;
+    it.SameFaceFriends(true);
+    EXPECT_TRUE(friendly->PoseModeFace && friendly->PoseEyeSmile && friendly->PoseMouthSad);
+    EXPECT_FALSE(friendly->PoseEyeClose100);
+    it.SameFaceFriends(false);
+    EXPECT_FALSE(friendly->PoseModeFace);
+
+    it.SameDirectionFriends(0);
+    EXPECT_GT(dot(friendly->object()->forward(), {0, 0, -1}), 0.99f);
+    it.SameDirectionFriends(1);
+    EXPECT_GT(dot(friendly->object()->forward(), town.player->forward()), 0.99f);
+}
+
+TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   before = town.friendAt({2, 0, 0}), forIt = town.friendAt({-2, 0, 0}, 500, "Cast/10");
+    before->m_CharacterAI->DefendStart(town.player, true, true);
+    it.PosemodeFollowMe(true);
+    EXPECT_EQ(forIt->m_CharacterAI->DefendCharacter, town.player);
+    it.SendHome();
+    EXPECT_FALSE(forIt->m_CharacterAI->DefendHuman);
+    EXPECT_TRUE(before->m_CharacterAI->DefendHuman) << "came along already";
+}
+
+TEST(PoseFriends, TheirCircleHasNoEndButABeginning) {
+    Studio town;
+    auto&  it = *town.canvas;
+    it.PoseFriendDistanceText = town.label();
+    for (int i = 0; i < 12; i++) it.SetDistancePoseModeSamePoseBestFriend(false);
+    EXPECT_EQ(it.PoseFriendDistanceText->text, "1");
+    it.SetDistancePoseModeSamePoseBestFriend(true);
+    EXPECT_EQ(it.PoseFriendDistanceText->text, "2");
+}

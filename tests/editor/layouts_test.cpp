@@ -1,0 +1,169 @@
+#include "tests/editor/building.hpp"
+
+#include "editor/layout_file.hpp"
+#include "platform/files.hpp"
+#include "save/tagged_file.hpp"
+#include "things/color_changed_script.hpp"
+#include "things/placed_text.hpp"
+#include "ui/canvas_serihu_long_manager.hpp"
+#include "zones/household.hpp"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace {
+/// A meadow with a room of three things on it.
+struct Room : Meadow {
+    Ref<Text> told;
+
+    Room() {
+        auto dialog = town.add<CanvasSerihuLongManager>("Dialog");
+        told = dialog->Sname = makeObject("Words")->add<Text>();
+        town.frames(1);
+        auto chair = put(Chair, {1.25f, 0, 3});
+        chair->setAngles({0, 33, 0});
+        chair->setLocalScale({-1, 2, 1});
+        editor->SetItemColor({0, .5f, 1, 1});
+        auto sign = put(Letters, {0, 2, 0});
+        sign->inChildren<PlacedText>()->setText("[ColOFF] ようこそ");
+        auto ball = put(Ball, {4, .5f, 0});
+        editor->SetItemPropsPhysics(true, ball);
+        editor->SetItemPropsHitCamera(true, ball);
+        editor->PropsTitles[0] = "Room";
+    }
+    std::string stands() const {
+        std::string all;
+        for (auto& prop : editor->PropslistObjs) {
+            Vec3 at = prop->position(), size = prop->scale();
+            char line[200];
+            std::snprintf(line, sizeof line, "%d at %.3f %.3f %.3f turned %.1f size %.3f %.3f %.3f %s %d%s\n", prop->get<ItemSub>()->value, at.x + 0.f, at.y + 0.f, at.z + 0.f,
+                          prop->angles().y + 0.f, size.x, size.y, size.z, layerName(prop->layer()).c_str(),
+                          prop->get<Body>() && !prop->get<Body>()->isKinematic(), prop->inChildren<PlacedText>() ? prop->inChildren<PlacedText>()->text().c_str() : "");
+            all += line;
+        }
+        return all;
+    }
+    void load(bool replace = true) {
+        editor->ItemPropsSaveLoad(false, replace);
+        for (int i = 0; i < 200 && editor->isLoading; i++) town.frames(1);
+        EXPECT_FALSE(editor->isLoading);
+        EXPECT_EQ(Time::scale(), 1);
+    }
+};
+}
+
+TEST(PropsLayouts, ARoomComesBackAsItWas) {
+    Room room;
+    auto stood = room.stands();
+    for (int again = 0; again < 2; again++) {          // also what was saved twice, or while it was paused
+        Time::setScale(0);
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.editor->ItemPropsSaveLoad(true, true);
+        Time::setScale(1);
+        room.editor->DestroyItemProps(true, false);
+        EXPECT_EQ(room.count(), 0);
+        room.load();
+        EXPECT_EQ(room.stands(), stood);
+        EXPECT_TRUE(room.editor->PropslistObjs[0]->get<ColorChanged2Script>()->Changed);
+    }
+    room.load(false);
+    EXPECT_EQ(room.stands(), stood + stood) << "kept, and the same once more";
+}
+
+// Everything made larger at once comes back as large.
+TEST(PropsLayouts, WhatGrewTogetherComesBackAsLarge) {
+    Room room;
+    auto& it = *room.editor;
+    it.PropsAllEdit = true;
+    it.PropsParentTrmSetPlayerPos();
+    for (int i = 0; i < 20; i++) it.SetItemScaleXYZ(-1, true, false, {});
+    it.SetItemRotateAdd(0, 450, 0);
+    auto stood = room.stands();
+    it.ItemPropsSaveLoad(true, true);
+    EXPECT_EQ(room.stands(), stood) << "saving moves nothing";
+    room.load();
+    EXPECT_EQ(room.stands(), stood);
+}
+
+TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
+    constexpr int curtain = 10074;
+    Meadow meadow;
+    auto& it = *meadow.editor;
+    meadow.put(curtain)->get<CurtainOpen>()->CloseInstant();
+    meadow.put(Beam, {3, 0, 0});
+    it.ChangeItemPropsObjType(2, 1);
+    Vec3 cone = it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale();
+    it.ItemPropsSaveLoad(true, true);
+    it.ItemPropsSaveLoad(false, true);
+    for (int i = 0; i < 200 && it.isLoading; i++) meadow.town.frames(1);
+    ASSERT_EQ(meadow.count(), 2);
+    EXPECT_FALSE(it.PropslistObjs[0]->get<CurtainOpen>()->Open);
+    EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
+}
+
+// Whatever is wrong with a slot, what stands there goes on standing, and the player is told.
+TEST(PropsLayouts, NothingBuiltIsLostToABadFile) {
+    struct { const char* what; std::function<void()> harm; } cases[] = {
+        {"cut", [] { files::write("ItemProps0", files::read("ItemProps0").substr(0, 90)); }},
+        {"foreign", [] { files::write("ItemProps0", "This is a letter to my aunt."); }},
+        {"empty", [] { files::write("ItemProps0", ""); }},
+        {"another slot's", [] { files::write("ItemProps0", files::read("ItemProps7")); }},
+        {"of other kinds", [] { files::remove("ItemProps0"); TaggedFile::Save(std::string("x"), "ItemProps0"); }},
+    };
+    for (auto& [what, harm] : cases) {
+        Room room;
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.editor->SaveSlotNum = 7;
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.editor->SaveSlotNum = 0;
+        auto stood = room.stands();
+        harm();
+        room.load();
+        EXPECT_EQ(room.stands(), stood) << what;
+        EXPECT_FALSE(room.told->text.empty()) << what;
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.load();
+        EXPECT_EQ(room.stands(), stood) << what << ", and saved over";
+    }
+}
+
+TEST(PropsLayouts, AFullDiskLeavesTheOldLayout) {
+    Room room;
+    room.editor->ItemPropsSaveLoad(true, true);
+    auto stood = room.stands();
+    room.put(Cube);
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full{100, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    room.editor->ItemPropsSaveLoad(true, true);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(room.told->text.empty());
+    room.load();
+    EXPECT_EQ(room.stands(), stood);
+}
+
+TEST(PropsLayouts, AnEmptySlotClearsOnlyWhenAsked) {
+    Room room;
+    room.editor->SaveSlotNum = 50;
+    room.load(false);
+    EXPECT_EQ(room.count(), 3);
+    room.load(true);
+    EXPECT_EQ(room.count(), 0);
+    room.editor->ItemPropsSaveLoad(true, true);
+    EXPECT_FALSE(files::exists("ItemProps50")) << "nothing is no layout";
+}
+
+TEST(PropsLayouts, SlotsGoRoundAndKnowTheirTitles) {
+    Room room;
+    auto& it = *room.editor;
+    it.NowPropsTitleText = makeObject("Title")->add<Text>();
+    it.ItemPropsSaveLoad(true, true);
+    it.ItemPropsSaveSlotChange(false, true);
+    EXPECT_EQ(it.SaveSlotNum, 100);
+    EXPECT_EQ(it.NowPropsTitleText->text, "---");
+    it.ItemPropsSaveSlotChange(true, true);
+    EXPECT_EQ(it.SaveSlotNum, 0);
+    EXPECT_EQ(it.NowPropsTitleText->text, "Room");
+}

@@ -1,0 +1,92 @@
+#include "editor/canvas_pos_scale.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/hand_ik_manager.hpp"
+#include "people/tongue_script.hpp"
+#include "tests/editor/studio.hpp"
+#include "ui/button_setting.hpp"
+
+TEST(Nudge, MovesWhatIsWornButNothingThatWasHungOn) {
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   part = [&](const char* name, auto marker) {
+        auto one = makeObject(name, town.player);
+        one->add<typename decltype(marker)::type>();
+        return one;
+    };
+    struct Mask { using type = MaskScript; };
+    struct Hat { using type = BoushiScript; };
+    auto left = part("Left", Mask{}), right = part("Right", Mask{}), item = part("Item", Mask{}), hat = part("Hat", Hat{});
+    item->add<ItemEquipPosemode>();
+    it.SetMaskPosAdd(0.005f, 0.01f, 0);
+    EXPECT_NEAR(left->localPosition().x, -0.005f, 1e-6);
+    EXPECT_NEAR(right->localPosition().x, 0.005f, 1e-6);
+    EXPECT_NEAR(right->localPosition().y, 0.01f, 1e-6);
+    EXPECT_EQ(item->localPosition(), Vec3{});
+    it.SetHairAccePosAdd(0.01f, 0, 0);                 // no ribbon: the hat
+    EXPECT_NEAR(hat->localPosition().x, 0.01f, 1e-6);
+}
+
+TEST(Nudge, HeadTearsAndTongueGoRoundOrStop) {
+    Studio town;
+    auto&  it = *town.canvas;
+    it.HeadScaleTxt = town.label();
+    for (int i = 0; i < 80; i++) it.SetHeadScale(0.01f);
+    EXPECT_EQ(it.HeadScaleTxt->text, "1.5");
+    for (int i = 0; i < 80; i++) it.SetHeadScale(-0.01f);
+    EXPECT_EQ(it.HeadScaleTxt->text, "0.9");
+
+    it.SetTearsColor(false);
+    EXPECT_EQ(it.tearsColorNum, 0);                    // nobody cries
+    makeObject("Tears", town.player)->add<TearsScript>();
+    it.SetTearsColor(false);
+    EXPECT_EQ(it.tearsColorNum, 12);
+    it.SetTearsColor(true);
+    EXPECT_EQ(it.tearsColorNum, 0);
+}
+
+TEST(Nudge, HeldHandsTellWhereTheyAre) {
+    Studio town;
+    auto   hands = town.add<HandIKManager>();
+    hands->HoldHands_MoveTarget = makeObject("Friend");
+    auto   button = town.add<ButtonSetting>();
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    button->m_text = town.label();
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    button->object()->send("SetHoldHandsCharaXPosition", true);
+    EXPECT_EQ(button->m_text->text, "(0.15,0,0)");
+    button->object()->send("SetHoldHandsCharaYPosition", false);
+    EXPECT_EQ(button->m_text->text, "(0.15,-0.05,0)");
+}
+
+TEST(Nudge, NumbersStepTypeAndRefuse) {
+    Studio town;
+    auto   window = town.add<CanvasPosScale>("Numbers");
+    town.frames(1);
+    EXPECT_FALSE(window->object()->active());
+    window->Show(EditType::Mask);
+    EXPECT_FALSE(window->object()->active());          // none is worn
+
+    auto mask = makeObject("Mask", town.player);
+    mask->add<MaskScript>();
+    mask->setLocalPosition({0.123f, 0, 0});
+    window->Show(EditType::Mask);
+    EXPECT_TRUE(window->object()->active());
+    window->SetItemPosAdd({0, 0.1f, 0});               // a tenth for what is worn
+    EXPECT_NEAR(mask->localPosition().x, 0.12f, 1e-6);
+    EXPECT_NEAR(mask->localPosition().y, 0.01f, 1e-6);
+    window->SetTransformScale(1.5f, 6);
+    window->SetTransformScale(NAN, 7);
+    window->SetTransformPos(INFINITY, 1);
+    EXPECT_EQ(mask->localScale(), (Vec3{1.5f, 1, 1}));
+    EXPECT_NEAR(mask->localPosition().y, 0.01f, 1e-6);
+
+    window->Show(EditType::Chara);
+    window->ItemScaleSpd = 0.1f;
+    for (int i = 0; i < 9; i++) window->SetItemScaleXYZ(-1, true);
+    EXPECT_NEAR(town.player->localScale().x, 1.2f, 0.011f);
+    for (int i = 0; i < 9; i++) window->SetItemScaleXYZ(1, false);
+    EXPECT_NEAR(town.player->localScale().y, 0.7f, 0.011f);
+    mask->destroyNow();
+    window->Show(EditType::Mask);
+    window->SetTransformPos(5, 0);                     // nothing is there to be moved
+}

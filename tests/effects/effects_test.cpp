@@ -1,0 +1,84 @@
+#include "combat/weapons.hpp"
+#include "effects/particle_manager.hpp"
+#include "people/body/is_rendered.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "tests/people/person.hpp"
+
+TEST(Effects, OfAFightAreUsedAgain) {
+    TestWorld town;
+    town.managers();
+    auto maker = ParticleManager::Instance;
+    for (int hit = 0; hit < 11; hit++) maker->MakeParticle({static_cast<float>(hit), 0, 0}, {}, ParticleKind::AttackSpark);
+    ASSERT_EQ(maker->Pool_AttackSpark1.made.size(), 10u);
+    EXPECT_EQ(maker->Pool_AttackSpark1.made[0]->position().x, 10) << "the eleventh is the first one again";
+    EXPECT_TRUE(maker->Pool_AttackSpark1.made[0]->get<Particles>()->playing());
+}
+
+TEST(Effects, FloatOverWhoeverLikesYouMore) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto girl = town.make<CharacterStatus>("Cast/4");
+    town.frames(2);
+    girl->m_IsRendered->isRendered = true;
+    struct { int delta; Ref<Object> CharacterStatus::* mark; } cases[] = {{5, &CharacterStatus::LikeUpEmote}, {-5, &CharacterStatus::LikeDownEmote}};
+    for (auto [delta, mark] : cases) {
+        girl->AddLike(8, delta);
+        auto shown = girl.get()->*mark;
+        ASSERT_TRUE(shown) << delta;
+        EXPECT_GT(shown->inChildren<Particles>()->object()->position().y, girl->Stature / 100) << "above the hair";
+        town.run(2.1f);
+        EXPECT_FALSE(girl.get()->*mark) << delta;
+    }
+}
+
+TEST(Effects, LieOnFacesOfAnySize) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    struct { const char* who; ParticleKind kind; } cases[] = {
+        {"Cast/4", ParticleKind::Blush}, {"Cast/2", ParticleKind::Tongue}, {"Cast/100", ParticleKind::Sweat},
+    };
+    for (auto [path, kind] : cases) {
+        auto who = town.make<CharacterStatus>(path);
+        town.frames(2);
+        int before = who->Headtrm->childCount();
+        ParticleManager::Instance->MakeParticle(who->object(), kind, true, false);
+        ASSERT_EQ(who->Headtrm->childCount(), before + 1) << path;
+        auto mark = who->Headtrm->child(before)->child(0);
+        float eyes = who->Headtrm->find("RightEye")->position().y;
+        EXPECT_NEAR(mark->position().y, eyes, 0.1f) << path;
+        who->object()->destroyNow();
+    }
+}
+
+/// The one effect of its kind that plays now.
+static Ref<Object> playing(const char* effect) {
+    for (auto& one : World::all<Particles>())
+        if (one->effect == effect && one->anyAlive()) return one->object();
+    return {};
+}
+
+TEST(Effects, ShowWhatHappens) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto girl = town.make<CharacterStatus>("Cast/4"), boy = town.make<CharacterStatus>("Cast/2", {0, 0, 0.8f});
+    town.run(0.3f);
+    ASSERT_TRUE(girl->object()->inChildren<MeleeWeapon>(true)->TryUse());
+    town.run(0.3f);
+    auto spark = playing("AttackSpark");
+    ASSERT_TRUE(spark);
+    EXPECT_LT(distance(spark->position(), boy->object()->position() + Up), 0.7f) << "where the fist met somebody";
+
+    EXPECT_FALSE(playing("Dust"));
+    copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), {20, 3, 0}, {});
+    ASSERT_TRUE(town.runUntil([] { return playing("Dust") != nullptr; }, 2)) << "who comes down from the roof";
+    EXPECT_NEAR(playing("Dust")->position().y, 0, 0.1f);
+
+    town.make<Collider>("Water/Area", {40, 2, 0})->object()->setLocalScale({6, 2, 6});
+    town.throwBox({40, 5, 0}, {});
+    ASSERT_TRUE(town.runUntil([] { return playing("WaterSplashShare") != nullptr; }, 2));
+    EXPECT_NEAR(playing("WaterSplashShare")->position().y, 2, 0.01f) << "on the water, not in it";
+}

@@ -1,0 +1,123 @@
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "looks/material_change_color_info.hpp"
+#include "looks/painting.hpp"
+#include "platform/person_body.hpp"
+#include "platform/picture.hpp"
+#include "platform/shapes/person_tables.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/test_world.hpp"
+
+using Maker = CharaMakeManager;
+
+namespace {
+/// How many corners of it have that colour, in any shade.
+int corners(const MeshRef& mesh, Colour colour) {
+    int found = 0;
+    for (auto& corner : mesh->vertices) {
+        Colour c = unpacked(corner.colour);
+        float share = std::max({c.r, c.g, c.b}) / std::max({colour.r, colour.g, colour.b, .01f});
+        found += share > .3f && std::abs(c.r - colour.r * share) + std::abs(c.g - colour.g * share) + std::abs(c.b - colour.b * share) < .03f;
+    }
+    return found;
+}
+MeshRef meshOf(const Ref<Object>& object) { return object->inChildren<SkinnedShape>(true)->mesh; }
+}
+
+TEST(Colouring, ThePaletteIsKnownByItsNumbers) {
+    struct { int code; Colour colour; } cases[] = {{14, {1, 0, 0}}, {105, {1, 1, 1}}, {93, {0, 0, 0}}, {80, Colour::hex("#6ea0d2")}, {0, Colour::hex("#1e1e1e")},
+                                                   {6, Colour::hex("#1e1e1e")}, {106, Colour::hex("#1e1e1e")}, {-5, Colour::hex("#1e1e1e")}};
+    for (auto& [code, colour] : cases) EXPECT_EQ(packed(Maker::GetChangeColor(code)), packed(colour)) << code;
+    EXPECT_TRUE(Maker::GetEyeColor(10));
+    EXPECT_FALSE(Maker::GetEyeColor(11));
+}
+
+TEST(Colouring, IsSeenOnClothesHairAndEyes) {
+    TestWorld town;
+    auto      girl = copy(Resources::object("Cast/8"));
+    town.frames(1);
+    const Colour green = Maker::GetChangeColor(44), pink = Maker::GetChangeColor(88);
+    Ref<Object> mesh = girl->find("Mesh"), face = girl->findBelow("face");
+    EXPECT_EQ(coloursOf(*girl, EditType::Cloth), 2);
+    struct { EditType part; int slot; Ref<Object> seenOn; } parts[] = {
+        {EditType::Cloth, 0, mesh}, {EditType::Cloth2, 1, mesh->find("Skirt")}, {EditType::Hair, 0, face->inChildren<HairScript>()->object()}, {EditType::Eye, 0, girl->findBelow("pupil")}};
+    for (auto& [part, slot, seenOn] : parts) {
+        EXPECT_EQ(corners(meshOf(seenOn), green), 0) << enumName(part);
+        paint(*girl, part, slot, green);
+        EXPECT_GT(corners(meshOf(seenOn), green), 8) << enumName(part);
+        paint(*girl, part, slot, pink);
+        EXPECT_EQ(corners(meshOf(seenOn), green), 0) << enumName(part);
+        paint(*girl, part, slot, {});
+        EXPECT_EQ(corners(meshOf(seenOn), pink), 0) << enumName(part) << " has its own colour back";
+    }
+}
+
+TEST(Colouring, WhatATableLetsPlayersColourIsOnTheOutfit) {
+    for (auto& [path, outfit] : tailor::Tables::read().outfits)
+        for (auto& slot : Dyes::of(path).slots)
+            for (auto& word : slot)
+                EXPECT_TRUE(std::ranges::any_of(outfit.pieces, [&](auto& piece) { return piece.dye.word == word || piece.otherDye.word == word; })) << path << ": " << word;
+}
+
+TEST(Colouring, ThingsGetBothColoursWithTheirShades) {
+    TestWorld town;
+    auto      girl = copy(Resources::object("Cast/8"));
+    town.frames(1);
+    const Colour blue = Maker::GetChangeColor(64), orange = Maker::GetChangeColor(24);
+    struct { EditType part; Ref<Object> thing; } things[] = {
+        {EditType::Glasses, Maker::ChangeGlasses(girl, 1)}, {EditType::HairAcce, Maker::ChangeHairAcce(girl, 19)}, {EditType::Wings, Maker::ChangeWings(girl, 1)},
+        {EditType::Tail, Maker::ChangeTail(girl, 2)},       {EditType::Mask, Maker::ChangeMask(girl, 8)},          {EditType::Ears, Maker::ChangeEars(girl, 1)}};
+    for (auto& [part, thing] : things) {
+        auto shape = thing->inChildren<Shape>();
+        auto before = shape->mesh;
+        ASSERT_GE(coloursOf(*girl, part), 1) << enumName(part);
+        paint(*girl, part, 0, blue);
+        EXPECT_GT(corners(shape->mesh, blue), 8) << enumName(part);
+        if (coloursOf(*girl, part) > 1) {
+            paint(*girl, part, 1, orange);
+            EXPECT_GT(corners(shape->mesh, orange), 3) << enumName(part);
+            EXPECT_GT(corners(shape->mesh, blue), 8) << enumName(part) << ": the first colour stays";
+            paint(*girl, part, 1, {});
+        }
+        paint(*girl, part, 0, {});
+        for (size_t i = 0; i < before->vertices.size(); i++) ASSERT_EQ(shape->mesh->vertices[i].colour, before->vertices[i].colour) << enumName(part);
+    }
+}
+
+TEST(Colouring, OfAnOutfitGoesWithItAndItsPatternStepsRound) {
+    TestWorld town;
+    town.add<SettingManager>();
+    Maker::ReadCostumes();
+    Maker::ClothMateColorGirl[16] = {-1, 24, -1};      // only the second of the sailor's colours
+    auto sailor = Maker::OutfitColors(1, Maker::ClothStrGirl[16]);
+    EXPECT_EQ(sailor.size(), 1u);
+    EXPECT_TRUE(Maker::OutfitColors(1, Maker::ClothStrGirl[0]).empty());
+
+    auto maker = town.add<Maker>();
+    maker->CharaNum = 1;
+    Maker::ClothNum[1] = 15;                           // the yukata
+    std::set<uint32_t> cloths;
+    for (size_t i = 0; i < patterns().size(); i++) {
+        maker->ChangeMaterialUVOffset();
+        auto colours = Maker::OutfitColors(1, Maker::ClothStrGirl[15]);
+        EXPECT_EQ(colours.size(), 2u);
+        cloths.insert(packed(colours.begin()->second));
+    }
+    EXPECT_EQ(cloths.size(), patterns().size());
+    maker->ChangeMaterialUVOffset();
+    EXPECT_TRUE(Maker::OutfitColors(1, Maker::ClothStrGirl[15]).empty()) << "its own again";
+    Maker::ClothNum[1] = 0;
+    maker->ChangeMaterialUVOffset();
+    EXPECT_EQ(Maker::MateUVOffsetNum[1][0], 0) << "a uniform has no patterns";
+}
+
+TEST(Colouring, ClothNeverLooksLikeSkin) {
+    TestWorld town;
+    for (auto* who : {"Cast/8", "Cast/48"}) {
+        Colour skin = copy(Resources::object(who))->get<PersonLooks>()->look.skin;
+        for (int code = 1; code <= 105; code++) {
+            Colour cloth = onCloth(Maker::GetChangeColor(code));
+            EXPECT_GT(std::abs(cloth.r - skin.r) + std::abs(cloth.g - skin.g) + std::abs(cloth.b - skin.b), .22f) << who << " " << code;
+        }
+    }
+}

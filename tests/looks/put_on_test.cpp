@@ -1,0 +1,64 @@
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/person_body.hpp"
+#include "platform/picture.hpp"
+#include "tests/test_world.hpp"
+
+using Maker = CharaMakeManager;
+
+namespace {
+Vec3 fromHead(const Ref<Object>& body, const Ref<Object>& worn) { return body->get<Animator>()->bone(Bone::Head)->toLocal(worn->position()); }
+}
+
+TEST(PuttingOn, EverythingLiesWhereItBelongsOnEveryHead) {
+    TestWorld town;
+    for (auto* who : {"Cast/8", "Cast/48", "Cast/100", "Cast/144"}) {
+        auto body = copy(Resources::object(who));
+        town.frames(1);
+        auto animator = body->get<Animator>();
+        float chin = 0, crown = body->get<PersonLooks>()->look.height - (animator->bone(Bone::Head)->position().y - body->position().y);
+        auto glasses = fromHead(body, Maker::ChangeGlasses(body, 3)), mask = fromHead(body, Maker::ChangeMask(body, 1)), hat = fromHead(body, Maker::ChangeHairAcce(body, 19));
+        EXPECT_GT(mask.y, chin - 0.08f) << who;
+        EXPECT_LT(mask.y, glasses.y) << who;
+        EXPECT_LT(glasses.y, hat.y) << who;
+        EXPECT_LT(hat.y, crown) << who;
+        EXPECT_GT(glasses.z, 0.03f) << who << ": before the eyes";
+        EXPECT_NEAR(glasses.x, 0, 0.01f) << who;
+    }
+}
+
+TEST(PuttingOn, OneOfEachKindAndNeverInsteadOfTheOutfits) {
+    TestWorld town;
+    auto officer = copy(Resources::object("CharaPlayerGirl/vovuziItokoKeikan(Player"));
+    town.frames(1);
+    auto own = officer->inChildren<BoushiScript>()->object();
+    Maker::ChangeHairAcce(officer, 5);
+    auto second = Maker::ChangeHairAcce(officer, 9);
+    town.frames(1);
+    EXPECT_EQ(officer->allInChildren<HairAcceScript>(true).size(), 1u);
+    EXPECT_FALSE(own->active());
+    EXPECT_FALSE(Maker::ChangeHairAcce(officer, 99)) << "there is no such hat";
+    EXPECT_TRUE(second);
+    Maker::ChangeHairAcce(officer, 0);
+    Maker::SetClothOptionPos(officer, 1, 0);
+    town.frames(1);
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(own->active());
+}
+
+TEST(PuttingOn, AnotherHairTakesThePlaceOfTheOld) {
+    TestWorld town;
+    auto girl = copy(Resources::object("Cast/8"));
+    town.frames(1);
+    auto hair = girl->inChildren<HairScript>();
+    auto before = hair->object()->get<SkinnedShape>()->mesh;
+    for (int number : {7, 30, 0}) {
+        Maker::ChangeHair(girl, number);
+        town.frames(2);
+        EXPECT_EQ(girl->allInChildren<HairScript>(true).size(), 1u);
+        EXPECT_EQ(girl->inChildren<HairScript>()->Num, number);
+    }
+    EXPECT_NE(hair->object()->get<SkinnedShape>()->mesh, before);
+}

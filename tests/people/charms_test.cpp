@@ -1,0 +1,49 @@
+#include "tests/people/person.hpp"
+#include "town/town_hours.hpp"
+
+TEST(Charms, EndWithTheirTime) {
+    struct { const char* what; float from, now; int days; bool works; } cases[] = {
+        {"the same afternoon", 36'000, 53'999, 0, true},
+        {"after five hours", 36'000, 54'001, 0, false},
+        {"late, past midnight", 80'000, 5'000, 1, true},
+        {"late, until morning", 80'000, 11'700, 1, false},
+        {"slept through", 36'000, 25'200, 1, false},
+    };
+    for (auto [what, from, now, days, works] : cases) {
+        TestWorld town;
+        clockOnly(town);
+        auto      who = somebody(5);
+        TownHours::now().GameTime = from;
+        who->TimeCharmStart(CharmType::DamageDown, 18'000);
+        TownHours::now().GameTime = now;
+        TownHours::now().day += days;
+        who->TimeMinusCharm();
+        EXPECT_EQ(who->TimeCharmON, works) << what;
+        EXPECT_EQ(who->TimeCharmDamageDown > 0, works) << what;
+    }
+}
+
+TEST(Sizes, GoFromTinyToGiantAndBack) {
+    TestWorld town;
+    auto      who = somebody(5);
+    town.frames(1);
+    auto height = [&] { return who->object()->localScale().y; };
+
+    who->ChangeSizeSmall();
+    town.run(0.7f);
+    EXPECT_FALSE(who->isSmall);
+    town.run(0.15f);
+    EXPECT_TRUE(who->isSmall);
+    EXPECT_NEAR(height(), 0.2f, 0.001f);
+    who->ChangeSizeSmall();
+    EXPECT_FALSE(who->SmallFlag);
+
+    who->ChangeSizeBig(false);                         // only back to the own size
+    EXPECT_TRUE(town.runUntil([&] { return !who->BigFlag; }, 5));
+    EXPECT_FLOAT_EQ(height(), 1);
+    EXPECT_FALSE(who->isSmall || who->isBig);
+
+    who->ChangeSizeBig(false);
+    EXPECT_TRUE(town.runUntil([&] { return who->isBig; }, 10));
+    EXPECT_FLOAT_EQ(height(), 4);
+}

@@ -1,0 +1,183 @@
+#include "combat/respawner.hpp"
+#include "npc/character_ai.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/body/is_rendered.hpp"
+#include "people/body/pose_set.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_health.hpp"
+#include "platform/animation.hpp"
+#include "platform/physics.hpp"
+#include "platform/scenes.hpp"
+#include "talk/chat_event.hpp"
+#include "tests/town/player_half.hpp"
+
+/// Somebody of the town on level ground, and what people fall by.
+struct Fall {
+    TestWorld town;
+    Ref<CharacterHealth>  health;
+    Ref<RagdollGenerater> limbs;
+
+    Fall() {
+        town.ground();
+        auto templates = town.add<RagdollManager>();
+        templates->RagdollGirl = templates->RagdollBoy = Resources::object("Ragdoll/Person");
+        health = town.make<CharacterHealth>("Cast/1");
+        limbs = health->object()->get<RagdollGenerater>();
+        body().get<CharacterAI>()->m_CharacterStatus = body().get<CharacterStatus>();
+        town.run(0.3f);
+    }
+    Object& body() { return *health->object(); }
+    float   head() { return limbs->Head_T->position().y; }
+    int     lyingDead() {
+        std::array<Ref<Collider>, 10> found;
+        return Physics::overlap(limbs->Hip_T->position(), 2, found, layerMask({"Ragdoll"}));
+    }
+};
+
+TEST(Ragdolls, WhoIsThrownFallsLimpAndGetsUpAgain) {
+    Fall it;
+    float tall = it.head();
+    it.health->Damage(1, it.body().position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
+    ASSERT_TRUE(it.limbs->isRagDoll);
+    it.town.run(2);
+    EXPECT_LT(it.head(), 0.5f);
+    EXPECT_GT(it.head(), 0);
+    EXPECT_LT(it.limbs->Hip_T->position().z, -0.4f);
+    EXPECT_LT(distance(it.limbs->Head_T->position(), it.limbs->Hip_T->position()), 0.8f);
+    EXPECT_EQ(it.lyingDead(), 0);
+
+    ASSERT_TRUE(it.town.runUntil([&] { return !it.limbs->isRagDoll; }, 1.2f));
+    it.town.run(3);
+    EXPECT_NEAR(it.head(), tall, 0.1f);
+    EXPECT_NEAR(it.body().position().y, 0, 0.05f);
+    EXPECT_FALSE(it.limbs->isRagdollCheck());
+    EXPECT_TRUE(it.body().get<RigidbodyCharacterController>()->enabled());
+}
+
+TEST(Ragdolls, TheLastOrderDecidesHowLongOneLies) {
+    Fall it;
+    it.limbs->RagdollON(1, false);
+    it.town.run(0.5f);
+    it.limbs->RagdollOFF();
+    it.limbs->RagdollON(3, false);
+    it.town.run(2);
+    EXPECT_TRUE(it.limbs->isRagDoll) << "the first fall's end does not end the second";
+    EXPECT_TRUE(it.town.runUntil([&] { return !it.limbs->isRagDoll; }, 1.2f));
+}
+
+TEST(Ragdolls, NobodyFallsByATemplateThatLacksALimb) {
+    Fall it;
+    auto broken = copy(Resources::object("Ragdoll/Person"));
+    broken->find("RightShin")->get<Collider>()->destroyNow();
+    it.limbs->RagdollCopy = broken;
+    it.limbs->RagdollON(1, false);
+    EXPECT_FALSE(it.limbs->isRagDoll);
+    EXPECT_FALSE(it.limbs->isRagdollCheck());
+    EXPECT_TRUE(it.body().get<RigidbodyCharacterController>()->enabled());
+}
+
+TEST(Ragdolls, TheKnockedOutStayDownUntilTheyAreHelped) {
+    Fall it;
+    it.health->Damage(1000, it.body().position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
+    it.town.run(5);
+    EXPECT_TRUE(it.limbs->isRagDoll);
+    EXPECT_EQ(it.lyingDead(), 1);
+    Vec3 lay = it.limbs->Hip_T->position();
+    auto speech = it.body().get<ChatEvent>();
+    speech->isDied = true;
+    it.body().get<CharacterRespawner>()->SpawnThere();
+    EXPECT_FALSE(speech->isDied) << "it never greets again";
+    it.town.run(2);
+    EXPECT_FALSE(it.limbs->isRagDoll);
+    EXPECT_EQ(it.health->m_CurrentHealth, it.health->m_MaxHealth);
+    EXPECT_GT(it.head(), 1);
+    EXPECT_LT(distance(flat(lay), flat(it.body().position())), 0.5f);
+    EXPECT_EQ(it.lyingDead(), 0);
+}
+
+TEST(Ragdolls, TheKnockedOutCanBeCarriedAndLaidDown) {
+    Fall it;
+    it.health->Damage(1000, {}, {});
+    it.town.run(1.5f);
+    auto friendly = it.town.make<Carry>("Cast/2", {0, 0, 1});
+    it.town.run(0.3f);
+    auto motor = friendly->object()->get<RigidbodyCharacterController>();
+    friendly->m_CarryObject = &it.body();
+    ASSERT_TRUE(motor->TryStartAbility(friendly));
+    it.town.run(1);
+    EXPECT_TRUE(it.body().isBelow(friendly->object()));
+    EXPECT_GT(it.limbs->Hip_T->position().y, 0.6f);
+    EXPECT_FALSE(it.limbs->isRagdollCheck());
+    friendly->StopAbility();
+    it.town.run(2);
+    EXPECT_LT(it.head(), 0.5f);
+    EXPECT_EQ(it.lyingDead(), 1);
+}
+
+TEST(Ragdolls, ADriverTakesTheWheelInTheFirstFrameAndIsLeftAlone) {
+    Fall it;
+    it.body().get<Animator>()->setEnabled(false);
+    it.body().add<PoseSet>();
+    it.town.frames(2);
+    Vec3 hips = it.limbs->Hip_T->position();
+    for (auto& ahead : {it.limbs->KneeL_T, it.limbs->KneeR_T, it.limbs->HandL_T, it.limbs->HandR_T})
+        EXPECT_GT(ahead->position().z - hips.z, 0.2f) << ahead->name();
+    it.limbs->Head_T->setLocalRotation({});
+    it.town.frames(2);
+    EXPECT_LT(length(it.limbs->Head_T->localRotation() * Up - Up), 0.01f);
+}
+
+/// Degrees that a limb is turned farther than its joint lets it, seen from how it hung when it was tied.
+static float beyond(const Joint& joint, Quat tied) {
+    Quat  turned = tied.inverse() * (joint.connected->object()->rotation().inverse() * joint.object()->rotation());
+    float twist = turnBetween(0, 2 * degrees(std::atan2(dot({turned.x, turned.y, turned.z}, joint.axis), turned.w)));
+    float swing = angleBetween(turned * Quat::around(joint.axis, -twist), Quat{});
+    float bent = joint.swing1 < 5 ? std::max(twist - joint.highTwist, joint.lowTwist - twist) : 0;      // a shoulder that swings far turns with it
+    return std::max({bent, swing - std::hypot(joint.swing1, joint.swing2), 0.f});
+}
+
+TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(2);
+    constexpr float top = 104, high = 4.05f;              // where the eastern stairs end
+    std::vector<Ref<RagdollGenerater>> all;
+    for (int i = 0; i < 20; i++) {
+        Vec3 at{top - 1.5f + 0.7f * static_cast<float>(i / 4), high + 0.1f, 101 + 0.5f * static_cast<float>(i % 4)};
+        all.push_back(copy(Resources::object("Cast/" + std::to_string(i + 9)), at, Quat::looking(-Right))->get<RagdollGenerater>());
+    }
+    town.run(0.3f);
+    struct Limb { Ref<Joint> joint; Quat tied; };
+    std::vector<Limb> limbs;
+    for (auto& who : all) {
+        town.see(who->object()->inChildren<IsRendered>(true)->object(), true);         // the unseen fall when one looks
+        who->RagdollON(0, false);
+        for (auto& joint : who->object()->allInChildren<Joint>())
+            limbs.push_back({joint, joint->connected->object()->rotation().inverse() * joint->object()->rotation()});
+        for (auto& part : who->Hip_T->allInChildren<Body>()) part->setVelocity({-5, 0, 0});
+    }
+    ASSERT_EQ(limbs.size(), 200u);
+    std::vector<Ref<Object>> bones;
+    for (auto& who : all)
+        for (auto& bone : {who->Hip_T, who->Head_T, who->ArmL_T, who->Arm2R_T, who->KneeL_T, who->KneeR_T}) bones.push_back(bone);
+    std::string moves;
+    town.run(4);
+    for (int tries = 0; tries == 0 || (!moves.empty() && tries < 10); tries++) {
+        std::vector<Vec3> lay;
+        for (auto& bone : bones) lay.push_back(bone->position());
+        town.run(0.5f);
+        moves.clear();
+        for (size_t i = 0; i < bones.size(); i++)
+            if (distance(bones[i]->position(), lay[i]) > 0.08f) moves += bones[i]->root()->name() + " " + bones[i]->name() + ", ";
+    }
+    EXPECT_EQ(moves, "") << "still moves";
+    for (auto& bone : bones) {
+        Vec3   at = bone->position();
+        RayHit ground;
+        ASSERT_TRUE(Physics::ray(at + Up * 1.2f, -Up, &ground, 5, layerMask({"Ground", "Stairs", "Building"}), Triggers::Ignore)) << at.x << " " << at.z;
+        EXPECT_GT(at.y, ground.point.y - 0.05f) << bone->root()->name() << " " << bone->name();
+    }
+    EXPECT_GT(std::ranges::count_if(all, [&](auto& who) { return who->Hip_T->position().y < high - 1; }), 10) << "they did fall down the stairs";
+    for (auto& [joint, tied] : limbs) EXPECT_LT(beyond(*joint, tied), 15) << joint->object()->root()->name() << " " << joint->name();
+}

@@ -1,0 +1,85 @@
+#include "inventory/item_sub.hpp"
+#include "people/character_status.hpp"
+#include "platform/animation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "tests/test_world.hpp"
+#include "things/desk_obj_manager.hpp"
+
+using Kind = DeskObjType;
+
+namespace {
+struct Shelf {
+    TestWorld           town;
+    Ref<DeskObjManager> things = town.add<DeskObjManager>("Catalogue");
+
+    Ref<Object> give(Ref<Object> holder, Kind kind) {
+        auto thing = things->GetObj(holder, kind, true, 1);
+        town.frames(1);
+        return thing;
+    }
+};
+
+Vec3 middleOf(const Ref<Object>& thing) {
+    Bounds box;
+    for (auto& shape : thing->allInChildren<Shape>()) box.add(shape->bounds());
+    return box.middle();
+}
+}
+
+TEST(Catalogue, HasAThingForEveryKindButThePlaceholders) {
+    Shelf shelf;
+    int   number = 0;
+    for (auto& [name, kind] : EnumNames<Kind>::all()) {
+        auto thing = shelf.things->GetObj({}, kind, false, 0);
+        bool placeholder = name.find("aaa") == 0 || name.find("bbb") == 0 || name.find("ccc") == 0 || name.find("ddd") == 0 || name == "Empty";
+        EXPECT_EQ(thing.alive(), !placeholder) << name;
+        if (thing) thing->destroyNow();
+        number++;
+    }
+    EXPECT_EQ(number, 698);
+    EXPECT_NE(shelf.town.logged().find("gobj==null m_type=Empty"), std::string::npos);
+}
+
+TEST(Catalogue, PutsEverythingIntoTheHandOfWhoeverHoldsIt) {
+    Shelf shelf;
+    for (auto* who : {"Cast/8", "Cast/48", "Cast/100", "Cast/144"}) {
+        auto body = copy(Resources::object(who), {0, 0, 5}, {});
+        shelf.town.frames(1);
+        for (Bone side : {Bone::LeftHand, Bone::RightHand})
+            for (Kind kind : {Kind::Onigiri, Kind::ColaCan, Kind::Enpitu, Kind::SoftCream, Kind::Obj_Apple, Kind::KitchenKnife, Kind::Obj_Mandarin}) {
+                auto hand = body->get<Animator>()->bone(side);
+                auto thing = shelf.give(hand, kind);
+                EXPECT_LT(distance(middleOf(thing), hand->position()), 0.26f) << who << " " << enumName(kind);
+                EXPECT_FALSE(thing->inChildren<Collider>()) << enumName(kind);
+                thing->destroyNow();
+            }
+        body->destroyNow();
+    }
+}
+
+TEST(Catalogue, SetsADishOnWhateverTableStandsBeforeTheSeat) {
+    struct { float height; bool set; } cases[] = {{0.70f, true}, {0.34f, true}, {1.05f, true}, {0, false}};
+    for (auto [height, there] : cases) {
+        Shelf shelf;
+        auto  seat = makeObject("ChairDiningM");
+        seat->setLayer("Sit");
+        seat->setPose({3, 0.1f, 2}, Quat::angles(0, 90, 0));
+        if (there) {
+            auto table = copy(Resources::object("Obj/Obj_LowTableA"), seat->toWorld({0, 0, 0.45f}), {});
+            table->setLocalScale({1, height / 0.38f, 1});
+            shelf.town.frames(1);
+        }
+        auto dish = shelf.give(seat, Kind::ShortCake);
+        EXPECT_NEAR(dish->position().y - 0.1f, there ? height : 0.57f, 0.03f) << height;
+        EXPECT_NEAR(dish->position().x, there ? 3.45f : 3.26f, 0.02f) << "in the lap where there is no table";
+    }
+}
+
+TEST(Catalogue, TheCarShopsDrinksAreCountedByThemselves) {
+    Shelf shelf;
+    auto  sold = shelf.give({}, Kind::CarShopCoffee), cafes = shelf.give({}, Kind::CoffeeBlackCup);
+    EXPECT_EQ(shelf.things->GetObjType(sold), Kind::CarShopCoffee);
+    EXPECT_EQ(sold->get<ItemSub>()->value, 0);
+    EXPECT_EQ(shelf.things->GetObjType(cafes), Kind::CoffeeBlackCup);
+}

@@ -1,0 +1,244 @@
+// What lies before the player, and what the buttons do with it.
+#include "combat/health.hpp"
+#include "core/localize.hpp"
+#include "inventory/item_sub.hpp"
+#include "npc/character_ai.hpp"
+#include "people/abilities/fly.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/ui/controls.hpp"
+#include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "tests/town/small_town.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "town/town_talk.hpp"
+#include "town/town_warps.hpp"
+#include "zones/household.hpp"
+#include "zones/park.hpp"
+
+namespace {
+constexpr const char* Girl = "CharaPlayerGirl/vovuziItokoBody(Player";
+
+struct InReach : SmallTown {
+    explicit InReach(const std::string& body = "") : SmallTown("", body) {
+        TownPrompts::now().AbilityIndicatorShare = makeObject("Prompt");
+        makeObject("Words", TownPrompts::now().AbilityIndicatorShare)->add<Text>();
+        TownPrompts::now().AbilityIndicatorShare->setActive(false);
+    }
+    std::string prompt() const {
+        return TownPrompts::now().AbilityIndicatorShare->active() ? TownPrompts::now().AbilityIndicatorShare->inChildren<Text>()->text : "";
+    }
+    void offer(ActionSwitchType kind) {
+        TownPrompts::now().actionSwitchType = kind;
+        TownPrompts::now().Action_SwitchSelectON = true;
+        frames(1);
+    }
+    Ref<ItemSub> lies(const char* name) {
+        auto thing = add<ItemSub>(name);
+        thing->Name = name;
+        thing->object()->add<SphereCollider>();
+        TownPrompts::now().GetItemObj = thing->object();
+        TownPrompts::now().Action_GetItemON = true;
+        return thing;
+    }
+    /// Somebody with life in them, a step ahead.
+    Ref<Object> ahead(float metres) {
+        auto one = add<Health>("Mio", player->position() + player->forward() * metres);
+        one->object()->setLayer("Player");
+        one->object()->setTag("Character 1");
+        one->object()->add<CharacterAI>();
+        auto ball = one->object()->add<SphereCollider>();
+        ball->setRadius(.5f);
+        ball->setCenter({0, .8f, 0});
+        return one->object();
+    }
+};
+}
+
+TEST(InReach, WhatIsPickedUpLivesOnInTheBox) {
+    InReach town;
+    auto&   box = town.player->get<CharacterStatus>()->items;
+    auto    cake = town.lies("Strawberry cake");
+    town.frames(1);
+    EXPECT_FALSE(town.prompt().empty());
+    town.press("Action");
+    town.frames(2);
+    ASSERT_EQ(box.size(), 1);
+    EXPECT_EQ(box[0], cake);
+    EXPECT_FALSE(cake->object()->active());
+    EXPECT_EQ(town.prompt(), "");
+
+    while (box.size() < 10) box.add(cake);
+    auto tenth = town.lies("Milk tea");
+    town.press("Action");
+    town.frames(2);
+    EXPECT_TRUE(tenth->object()->active());            // no room: it stays where it lies
+
+    town.lies("Balloon")->object()->destroyNow();
+    town.press("Action");
+    EXPECT_FALSE(TownPrompts::now().Action_GetItemON);
+}
+
+TEST(InReach, TheShrineTakesAHundredYen) {
+    InReach town(Girl);
+    auto&   money = town.player->get<CharacterStatus>()->Money;
+    for (auto [had, left] : {std::pair(99, 99), std::pair(100, 0)}) {
+        money = had;
+        TownPrompts::now().Action_SaisenON = true;
+        town.frames(1);
+        EXPECT_EQ(town.prompt().empty(), had < 100);
+        town.press("Action");
+        EXPECT_EQ(money, left);
+    }
+}
+
+TEST(InReach, APrayerGuardsOneForTheDay) {
+    InReach town(Girl);
+    auto    who = town.player->get<CharacterStatus>();
+    who->Money = 200;
+    auto pray = [&] {
+        who->TimeCharmBarrier = 0;
+        TownPrompts::now().Action_SaisenON = true;
+        town.frames(1);
+        town.press("Action");
+        town.run(8);
+        return who->TimeCharmBarrier > 0;
+    };
+    EXPECT_TRUE(pray());
+    EXPECT_FALSE(pray());                              // once a day
+    EXPECT_EQ(who->Money, 0);
+}
+
+TEST(InReach, SwitchesAskWhatTheyAreFor) {
+    InReach town;
+    auto& prompts = TownPrompts::now();
+    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
+    prompts.danro = town.add<DanroActionTrigger>();
+    auto curtain = prompts.m_CurtainOpen = town.add<CurtainOpen>();
+    struct { ActionSwitchType kind; SentakuKind asks; } cases[] = {
+        {ActionSwitchType::SpeedChange, SentakuKind::SpeedUpDown},   {ActionSwitchType::Illumi, SentakuKind::Illumination},
+        {ActionSwitchType::EVcall, SentakuKind::EVcall},             {ActionSwitchType::Danro, SentakuKind::Danro},
+        {ActionSwitchType::BotangumiDungeonEnter, SentakuKind::BotangumiEnter}, {ActionSwitchType::Syogatsu, SentakuKind::JinjaSyogatsuMatsuri},
+        {ActionSwitchType::SwingSpeed, SentakuKind::SwingSpeed},     {ActionSwitchType::DownloadAsset, SentakuKind::DownloadAsset},
+    };
+    for (auto& it : cases) {
+        town.offer(it.kind);
+        EXPECT_FALSE(town.prompt().empty()) << int(it.kind);
+        town.press("Action");
+        EXPECT_TRUE(TownTalk::now().isWaitingSentaku) << int(it.kind);
+        EXPECT_EQ(SentakuManager::Instance->sentaku, it.asks) << int(it.kind);
+        TownTalk::now().HideSentakusi();
+        prompts.ActionCancel();
+    }
+    for (bool open : {false, true}) {
+        town.offer(ActionSwitchType::CurtainOpen);
+        town.press("Action");
+        EXPECT_EQ(curtain->Open, open);
+    }
+}
+
+TEST(InReach, ASwitchSpeaksThePlayersLanguage) {
+    InReach town;
+    auto&   prompts = TownPrompts::now();
+    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
+    auto menu = town.add<SentakusiCommandManager>();
+    TownTalk::now().m_CanvasCommand = menu->object();
+    for (int i = 0; i < 4; i++) {
+        menu->Sentakusi.push_back(makeObject("Answer", menu->object())->add<Button>());
+        makeObject("Words", menu->Sentakusi.back()->object())->add<Text>();
+    }
+    town.add<Localize>();
+    Localize::CurrentLanguageKey = LanguageKey::Japanese;
+    struct { ActionSwitchType kind; const char* second; } cases[] = {
+        {ActionSwitchType::SpeedChange, "遅くする"}, {ActionSwitchType::EVcall, "いいえ"}, {ActionSwitchType::Illumi, "OFF"},
+    };
+    for (auto& it : cases) {
+        town.offer(it.kind);
+        town.press("Action");
+        EXPECT_EQ(menu->SentakusiText[1]->text, it.second);
+        TownTalk::now().HideSentakusi();
+        prompts.ActionCancel();
+    }
+    Localize::CurrentLanguageKey = LanguageKey::English;
+}
+
+TEST(InReach, AnOfferThatHasVanishedIsDropped) {
+    for (auto kind : {ActionSwitchType::SpeedChange, ActionSwitchType::Botangumi_1F_Laser, ActionSwitchType::DoorOpen, ActionSwitchType::Hikidasi,
+                      ActionSwitchType::RideHeli, ActionSwitchType::Pole, ActionSwitchType::Drumset, ActionSwitchType::Ukiwa}) {
+        InReach town;
+        town.offer(kind);
+        float left = TownMessages::now().MessageTimer = 1;
+        town.press("Action");
+        EXPECT_FALSE(TownPrompts::now().Action_SwitchSelectON) << int(kind);
+        EXPECT_EQ(TownMessages::now().MessageTimer, left) << int(kind) << ": the rest of that frame's step is left out";
+        town.frames(1);
+        EXPECT_LT(TownMessages::now().MessageTimer, left) << int(kind);
+    }
+}
+
+TEST(InReach, WhoStandsAheadCanBeTalkedTo) {
+    InReach town;
+    auto& choices = TownTalk::now();
+    auto& buttons = TownButtons::now();
+    town.player->add<Health>();
+    buttons.TouchRig_ButtonTalk = makeObject("Talk");
+    buttons.TouchRig_ButtonTalk->setActive(false);
+    choices.m_CanvasTalk = makeObject("Talk page");
+    choices.m_CanvasTalk->setActive(false);
+    town.press("Talk");                                // nobody is there, whatever button is left over
+    EXPECT_FALSE(choices.m_CanvasTalk->active());
+
+    auto mio = town.ahead(1.2f);
+    town.frames(11);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->GiveChara, mio);
+    town.press("Talk");
+    EXPECT_TRUE(choices.m_CanvasTalk->active());
+    EXPECT_EQ(Time::scale(), 0);
+    choices.HideTalk();
+    choices.isWaitingSentaku = false;
+
+    mio->setPosition(mio->position() + Right * 5);
+    town.frames(3);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
+    town.run(1);
+    EXPECT_FALSE(buttons.TouchRig_ButtonTalk->active());
+}
+
+TEST(Clone, IsNobodyAndGoesAgain) {
+    InReach town(Girl);
+    town.player->get<CharacterStatus>()->Money = 700;
+    town.press("Bunshin");
+    auto clone = TownPlayer::now().BunshinObj;
+    ASSERT_TRUE(clone);
+    EXPECT_EQ(clone->tag(), "Bunshin");
+    EXPECT_EQ(clone->get<CharacterStatus>()->ID, -1);
+    EXPECT_EQ(clone->get<CharacterStatus>()->Money, 0);
+    EXPECT_EQ(town.player->get<CharacterStatus>()->Money, 700);
+    EXPECT_EQ(World::findTagged("Player").size(), 1u);
+    town.press("Bunshin");
+    town.frames(1);
+    EXPECT_FALSE(clone);
+}
+
+TEST(Warp, BringsThePlayerAndTheCamera) {
+    InReach town(Girl);
+    auto    beach = makeObject("Warp_Beach");
+    beach->setPosition({300, 2, 40});
+    beach->setAngles({0, 90, 0});
+    auto boat = makeObject("Boat");
+    town.player->setParent(boat);
+    if (auto fly = town.player->get<Fly>()) town.player->get<RigidbodyCharacterController>()->TryStartAbility(fly);
+    town.press("Bunshin");
+    TownWarps::now().Warp(beach);
+    EXPECT_FALSE(town.player->parent());
+    EXPECT_LT(length(town.player->position() - beach->position()), .1f);
+    EXPECT_LT(length(TownPlayer::now().BunshinObj->position() - beach->position()), .5f);
+    EXPECT_LT(length(TownCamera::now().mainCamera->object()->position() - beach->position()), 10);
+    EXPECT_NEAR(town.player->angles().y, 90, 1);
+    town.frames(10);
+    EXPECT_LT(length(flat(town.player->position() - beach->position())), 1);
+}

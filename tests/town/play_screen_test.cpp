@@ -1,0 +1,182 @@
+#include "combat/health.hpp"
+#include "platform/log.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/touches.hpp"
+#include "talk/sentaku_kind.hpp"
+#include "talk/sentakusi_command_manager.hpp"
+#include "tests/town/player_half.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_places.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
+#include "ui/resolution_manager.hpp"
+#include "ui/toggle_setting.hpp"
+
+TEST(PlayScreen, SwimmersSeeOnlyWhatTheyCanDo) {
+    PlayerHalf play;
+    auto& buttons = TownButtons::now();
+    auto fire = play.with(&TownButtons::TouchRig_ButtonFire), jump = play.with(&TownButtons::TouchRig_ButtonJump);
+    auto dive = play.with(&TownButtons::TouchRig_ButtonDive);
+    buttons.TouchRig_ChangeButtonVisible_Adventure();
+    EXPECT_TRUE(fire->activeSelf() && jump->activeSelf() && !dive->activeSelf());
+    buttons.TouchRig_ChangeButtonVisible_Swim();
+    EXPECT_TRUE(!fire->activeSelf() && !jump->activeSelf() && dive->activeSelf());
+    buttons.TouchRig_ChangeButtonVisible_Dive();
+    EXPECT_TRUE(!fire->activeSelf() && !dive->activeSelf());
+    buttons.TouchRig_ChangeButtonVisible_Adventure();
+    EXPECT_TRUE(fire->activeSelf() && jump->activeSelf());
+}
+
+TEST(PlayScreen, SomeButtonsBelongToSomeBodies) {
+    struct { const char* body; bool repairs, clones, changesSize; } cases[] = {
+        {"Mechanic_Body(Player", true, false, false}, {"NinjaGirl", false, true, false}, {"Alice_Body", false, false, true}, {"Girl", false, false, false},
+    };
+    for (auto [body, repairs, clones, changesSize] : cases) {
+        PlayerHalf play(body);
+        auto clone = play.with(&TownButtons::TouchRig_Bunshin), repair = makeObject("Repair"), small = makeObject("Small");
+        repair->setActive(false);
+        TownButtons::now().TouchRig_ButtonRepairs = {repair, {}};
+        TownButtons::now().TouchRig_ChangeSizes = {small};
+        TownButtons::now().BunshinButtonVisible();
+        TownButtons::now().AliceButtonVisible();
+        TownButtons::now().TouchRig_ChangeButtonVisible_Car();
+        EXPECT_EQ(clone->activeSelf(), clones) << body;
+        EXPECT_EQ(small->activeSelf(), changesSize) << body;
+        EXPECT_EQ(repair->activeSelf(), repairs) << body;
+        TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
+        EXPECT_FALSE(repair->activeSelf()) << body;
+    }
+}
+
+TEST(PlayScreen, ListsNeedALongerDragOnWiderScreens) {
+    struct { int width, asked, pixels; } cases[] = {
+        {1920, 24, 24}, {1920, 25, 35}, {2700, 25, 56}, {1280, 25, 28}, {1279, 25, 25}, {3000, 5, 5},
+    };
+    PlayerHalf play;
+    auto screen = play.town.add<ResolutionManager>();
+    for (auto [width, asked, pixels] : cases) {
+        screen->resoNow.width = width;
+        TownCamera::now().SetDragThreshold(asked);
+        EXPECT_EQ(Touches::dragThreshold(), pixels) << width << " " << asked;
+    }
+}
+
+// ---- Messages ----
+
+TEST(PlayScreen, MessageWindowKeepsFourLinesAndBoundsItsTime) {
+    PlayerHalf play;
+    auto text = play.withText(&TownMessages::m_MessageText);
+    for (auto line : {"1", "2", "3", "4", "5"}) TownMessages::now().MessageAdd(line, 4);
+    EXPECT_EQ(text->text, "2\n3\n4\n5\n");
+    EXPECT_EQ(TownMessages::now().MessageTimer, 12);   // 4, 8, 12, and no more from there on
+}
+
+TEST(PlayScreen, MoneyHasATop) {
+    PlayerHalf play;
+    TownPlayer::now().m_CharacterStatus->Money = 999'999'500;
+    TownMessages::now().MoneyAddPay(1000, false);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 999'999'999);
+    TownMessages::now().MoneyAddPay(2'000'000'000, false);
+    EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Money, 999'999'999);
+}
+
+// ---- Choices and pages ----
+
+TEST(PlayScreen, AChoicePausesAndTellsItsNumber) {
+    PlayerHalf play;
+    auto& choices = TownTalk::now();
+    choices.m_CanvasCommand = copy(Resources::object("Interface/Question"));
+    choices.m_CanvasCommand->setActive(false);
+    choices.ShowSentakusi("Where to?", {"School", "", "Home"}, {}, {}, SentakuKind::None);
+    EXPECT_EQ(Time::scale(), 0);
+    EXPECT_TRUE(choices.isWaitingSentaku);
+    auto menu = choices.m_CanvasCommand->get<SentakusiCommandManager>();
+    EXPECT_EQ(menu->GetTitle(), "Where to?");
+    std::vector<bool> shown;
+    for (auto& button : menu->Sentakusi) shown.push_back(button->active());
+    EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false, false, false}));
+
+    menu->Sentakusi[2]->click();
+    EXPECT_EQ(choices.ChoiceSentakusi, 3);
+    choices.HideSentakusi();
+    EXPECT_EQ(Time::scale(), 1);
+}
+
+TEST(PlayScreen, LabelsOfGroupsDoNotGrow) {
+    PlayerHalf play;
+    auto page = play.with(&TownMenus::m_CanvasSystemSetting);
+    auto label = makeObject("CarButton", page);
+    label->add<ButtonONOFF>();
+    label->add<Text>()->text = "Cars ";
+    play.with(&TownPlaces::CarObjs);
+    TownMenus::now().ShowSystemSetting();
+    TownMenus::now().ShowSystemSetting();
+    EXPECT_EQ(label->get<Text>()->text, "Cars ON");
+    TownPlaces::now().CarObjs->setActive(false);
+    TownMenus::now().ShowSystemSetting();
+    EXPECT_EQ(label->get<Text>()->text, "Cars OFF");
+}
+TEST(PlayScreen, MessagesWaitBehindTheSettings) {
+    PlayerHalf play;
+    auto text = play.withText(&TownMessages::m_MessageText);
+    play.with(&TownMenus::m_CanvasSystemSetting);
+    for (auto line : {"first", "last"}) TownMessages::now().MessageAdd(line, 3);
+    EXPECT_EQ(text->text, "");
+    TownMenus::now().SettingBack();
+    EXPECT_EQ(text->text, "last\n");
+    EXPECT_EQ(TownMessages::now().HeldBackMessage, "");
+}
+
+
+TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
+    PlayerHalf play;
+    auto controls = play.with(&TownMenus::m_CanvasUserController), menu = play.with(&TownMenus::m_CanvasGameSetting);
+    menu->setActive(false);
+    TownMenus::now().ShowGameSetting();
+    EXPECT_TRUE(menu->active() && !controls->active());
+    EXPECT_EQ(Time::scale(), 0);
+    TownMenus::now().SettingBack();
+    EXPECT_TRUE(!menu->active() && controls->active());
+    EXPECT_EQ(Time::scale(), 1);
+}
+
+TEST(PlayScreen, ControlsThatStayedAwayComeBackForTheLivingOnly) {
+    for (bool lives : {true, false}) {
+        PlayerHalf play;
+        TownMenus::now().hub().setEnabled(true);       // only then its delayed calls come
+        auto controls = play.with(&TownMenus::m_CanvasUserController);
+        TownPlayer::now().m_Character->add<Health>()->m_CurrentHealth = lives ? 100 : 0;
+        TownMenus::now().SettingBack();
+        controls->setActive(false);
+        play.town.run(1.5f);
+        EXPECT_EQ(controls->active(), lives);
+    }
+}
+
+// ---- Notices ----
+
+TEST(PlayScreen, NoticesComeOneAfterAnotherAndWaitForTheClock) {
+    PlayerHalf play;
+    TownMenus::now().hub().setEnabled(true);           // only then its delayed calls come
+    auto banner = play.with(&TownMessages::m_CanvasEventNotice);
+    auto text = play.withText(&TownMessages::m_EventNoticeText);
+    banner->setActive(false);
+    Time::setScale(0);
+    TownMessages::now().ShowEventNotice("twelve chars");
+    TownMessages::now().ShowEventNotice("next");
+    play.town.frames(3);
+    EXPECT_FALSE(banner->active());
+    Time::setScale(1);
+    play.town.run(0.2f);
+    EXPECT_TRUE(banner->active());
+    EXPECT_EQ(text->text, "twelve chars");
+    play.town.run(3.6f);
+    EXPECT_EQ(text->text, "twelve chars");             // four seconds
+    play.town.run(0.5f);
+    EXPECT_EQ(text->text, "next");
+    play.town.run(2.5f);
+    EXPECT_FALSE(banner->active());
+}

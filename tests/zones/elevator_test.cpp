@@ -1,0 +1,38 @@
+#include "tests/test_world.hpp"
+#include "zones/door_open.hpp"
+#include "zones/elevator.hpp"
+
+TEST(Elevator, TakesThePlayerToTheTopFloor) {
+    TestWorld town("10:00");
+    Scenes::load("Hollowmere");
+    town.frames(3);
+    auto car = World::first<EV>();
+    auto player = World::find("vovuziItokoBody(Player");
+    EXPECT_EQ(car->GetFloorsNumText(), (std::vector<std::string>{"1", "2", "3", "4"}));
+
+    car->evDoors[0]->EVcall();                 // it is there already: only the doors open
+    ASSERT_TRUE(town.runUntil([&] { return car->innerDoor->Slide.z > .9f && car->evDoors[0]->DoorOutside->Slide.z > .9f; }, 3));
+    player->setPosition(car->object()->position() + Vec3{.6f, .1f, 0});
+    town.run(.5f);
+    car->GotoStart(4);
+    town.run(.3f);
+    EXPECT_NEAR(car->object()->position().y, .04f, .01f) << "it waits for its door";
+    auto above = [&] { return player->position().y - car->object()->position().y; };
+    float lowest = above(), highest = lowest;
+    ASSERT_TRUE(town.runUntil([&] {
+        lowest = std::min(lowest, above());
+        highest = std::max(highest, above());
+        return car->object()->position().y > 17.1f;
+    }, 12));
+    EXPECT_LT(highest - lowest, .05f) << "it neither sinks into the floor nor hops on it";
+    town.run(2);
+    EXPECT_EQ(car->NowFloor, 4);
+    EXPECT_GT(car->innerDoor->Slide.z, .9f);
+    EXPECT_NEAR(player->position().y, 17.1f, .2f);
+
+    player->setPosition(player->position() - Vec3{3, 0, 0});
+    town.run(.5f);
+    car->GotoStart(1);
+    town.run(3);
+    EXPECT_NEAR(player->position().y, 17.1f, .2f) << "who got off stays";
+}

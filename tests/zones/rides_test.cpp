@@ -1,0 +1,159 @@
+#include "effects/anime_rotate.hpp"
+#include "events/timed_events.hpp"
+#include "inventory/trophy_manager.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "tests/test_world.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
+#include "zones/park.hpp"
+#include "zones/rides.hpp"
+
+/// The town's own rides, and its player.
+struct Park {
+    TestWorld   town{"14:00"};
+    Ref<Object> girl;
+
+    Park() {
+        Scenes::load("Hollowmere");
+        town.frames(3);
+        girl = World::find("vovuziItokoBody(Player");
+    }
+    bool board(Ref<Object> car) {
+        auto seat = car->inChildren<SitObject>(true);
+        girl->setPosition(seat->object()->position());
+        town.frames(2);
+        auto sit = girl->get<Sit>();
+        sit->SetSitObject(seat);
+        girl->get<RigidbodyCharacterController>()->TryStartAbility(sit);
+        return town.runUntil([&] { return sit->isSat; }, 3);
+    }
+};
+
+TEST(Rides, TheCoasterTakesItsRidersRoundAndBack) {
+    Park it;
+    auto coaster = World::first<YuenchiWayPointEvent>();
+    auto car = coaster->JetBoat[0];
+    Vec3 station = car->position();
+    ASSERT_TRUE(it.board(car));
+    auto ahead = [&] { return dot(Camera::main()->object()->forward(), car->forward()); };
+    EXPECT_GT(ahead(), 0.8f) << "one sees where it goes";
+    float high = 0, fastest = 0;
+    Vec3  last = it.girl->position();
+    bool  back = false;
+    for (int i = 0; i < 1500 && !back; i++) {
+        it.town.run(0.1f);
+        Vec3 now = it.girl->position();
+        ASSERT_LT(distance(now, car->position()), 2) << i;
+        high = std::max(high, now.y);
+        fastest = std::max(fastest, distance(now, last) * 10);
+        last = now;
+        back = high > 25 && distance(car->position(), station) < 0.1f;
+    }
+    EXPECT_TRUE(back);
+    EXPECT_GT(fastest, 10);
+    EXPECT_LT(fastest, 25);
+    EXPECT_GT(ahead(), 0.8f);
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_EQ(Camera::main(), TownCamera::now().m_Camera);
+}
+
+TEST(Rides, ASwanTakesWhoeverBoardsItRoundThePond) {
+    Park it;
+    it.girl->get<RigidbodyCharacterController>()->SetPosition({-196, 7.9f, -84});
+    auto boat = SwanManager::Instance->SwanS[0];
+    ASSERT_TRUE(it.town.runUntil([&] { return boat->active(); }, 3));
+    ASSERT_TRUE(it.board(boat));
+    Vec3 from = boat->position();
+    it.town.run(10);
+    EXPECT_GT(distance(boat->position(), from), 5);
+    EXPECT_LT(distance(boat->position(), it.girl->position()), 1.5f);
+    EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::Yuenchi_SwanBoat));
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_Swans_3")->position()), 1) << "with dry feet";
+}
+
+TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
+    Park it;
+    Ref<Object> low;
+    for (auto& one : World::all<KanranSyaGondoraRigidPivot>())
+        if (!low || one->object()->position().y < low->position().y) low = one->object();
+    ASSERT_TRUE(it.board(low));
+    it.town.run(40);
+    EXPECT_GT(it.girl->position().y, 40);
+    EXPECT_GT(low->up().y, 0.99f);
+    it.girl->get<Sit>()->StopAbility();
+    it.town.run(1);
+    EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_WheelDoor")->position()), 1);
+}
+
+TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
+    Park it;
+    auto cage = World::first<YuenchiFreeFallCage>()->object();
+    auto boy = TownPlayer::now().ChangeCharacter[0];
+    ASSERT_TRUE(it.board(cage));
+    ASSERT_TRUE(it.town.runUntil([&] { return cage->localPosition().y > 25; }, 40));
+    boy->setActive(true);
+    boy->get<RigidbodyCharacterController>()->SetPosition(cage->parent()->position() + Vec3{1.8f, 0.3f, 0});
+    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    EXPECT_TRUE(it.town.runUntil([&] { return boy->get<RagdollGenerater>()->isRagDoll; }, 30));
+    EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
+}
+
+TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
+    Park it;
+    auto lever = World::first<YuenchiSwitchSpeedTrigger>();
+    auto table = lever->m_AnimeRotate[0];
+    float usual = table->speed;
+    lever->SpeedUp();
+    EXPECT_GT(std::abs(table->speed - usual), 0.05f);
+    for (int i = 0; i < 3; i++) lever->SpeedDown();
+    EXPECT_EQ(table->speed, 0);
+    lever->SpeedUp();
+    EXPECT_EQ(table->speed, usual);
+}
+
+TEST(Rides, WhoeverOneChangesIntoBesideTheLeverCanPullIt) {
+    Park it;
+    auto lever = World::first<YuenchiSwitchSpeedTrigger>();
+    auto boy = TownPlayer::now().ChangeCharacter[0];
+    boy->get<RigidbodyCharacterController>()->SetPosition(lever->object()->position() + Vec3{0.7f, 0, 0});
+    it.girl->get<RigidbodyCharacterController>()->SetPosition(lever->object()->position() + Vec3{3, 0, 0});
+    it.town.run(1);
+    ASSERT_FALSE(TownPrompts::now().Action_SwitchSelectON);
+    TownPlayer::now().ChangeSelectCharacter(0, true);
+    Vec3 stood = boy->position();
+    it.town.run(1);
+    EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
+    EXPECT_EQ(TownPrompts::now().m_SpeedSwitchTrigger, lever);
+    EXPECT_LT(distance(flat(boy->position()), flat(stood)), 0.05f);
+    EXPECT_FALSE(TownPlayer::now().PlayerTriggerDummy->active());
+}
+
+TEST(Rides, EverybodySitsOnTheBenchWhateverTheirHeight) {
+    struct { const char* who; } cases[]{{"Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"}, {"Cast/48/CharaPlayerBoy/Boku_Uniform1(Player"},
+                                        {"Cast/100/CharaPlayerChildBoy/ZuziChild1_FBX(Player"}};
+    for (const char* ride : {"Ride/gondola", "Ride/cup", "Ride/coaster"})
+        for (auto& [who] : cases) {
+            TestWorld town;
+            town.managers();
+            auto seat = copy(Resources::object(ride), {0, 5, 0}, {})->inChildren<SitObject>();
+            auto one = town.make<Sit>(who, {0, 5, 0});
+            one->object()->get<Body>()->setUsesGravity(false);
+            town.frames(3);
+            one->SetSitObject(seat);
+            ASSERT_TRUE(one->object()->get<RigidbodyCharacterController>()->TryStartAbility(one)) << ride << who;
+            town.run(1.5f);
+            float hips = one->object()->get<Animator>()->bone(Bone::Hips)->position().y - seat->object()->position().y;
+            EXPECT_GT(hips, 0.42f) << ride << " " << who;
+            EXPECT_LT(hips, 0.62f) << ride << " " << who;
+        }
+}
