@@ -5,6 +5,8 @@
 #include "platform/physics.hpp"
 #include "platform/sight/seen.hpp"
 
+#include <malloc.h>
+
 TestWorld::TestWorld(const std::string& clock, uint64_t seed) {
     Options::given().clock = clock;
     World::clear();
@@ -56,3 +58,10 @@ Ref<Object> TestWorld::throwBox(Vec3 from, Vec3 velocity) {
     box->add<Body>()->setVelocity(velocity);
     return box;
 }
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();   // the sanitizer's heap is not the library's
+size_t bytesInUse() { return __sanitizer_get_current_allocated_bytes(); }
+#else
+size_t bytesInUse() { return mallinfo2().uordblks; }
+#endif

@@ -34,6 +34,8 @@ private:
     SaveFolder saves;
 };
 
+size_t bytesInUse();                                           ///< of the heap
+
 template<class T> Ref<T> TestWorld::make(const std::string& path, Vec3 at) {
     auto made = copy(Resources::object(path), at, Quat{});
     return made->inChildren<T>(true);

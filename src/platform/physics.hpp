@@ -55,6 +55,7 @@ public:
 
     void onEnable() override;
     void onDisable() override;
+    void onDestroy() override;
 
 protected:
     friend struct physics::Form;

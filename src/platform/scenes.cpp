@@ -121,9 +121,11 @@ bool WorldParts::sceneWakes() {
 }
 
 void WorldParts::clearScene(Scene& scene) {
+    scene.ends_ = true;
     while (!scene.roots_.empty())
         for (auto& root : std::vector(scene.roots_))
             if (root) destroyTree(*root);
+    scene.ends_ = false;
 }
 
 static SceneOperationRef request(const std::string& name, bool unloads, bool onTop, bool inBackground) {

@@ -11,6 +11,7 @@ public:
 
     const std::string& name() const { return name_; }
     const std::vector<Ref<Object>>& roots() const { return roots_; }
+    bool ends() const { return ends_; }                  ///< all in it is being destroyed
 
 private:
     friend class Object;
@@ -21,6 +22,7 @@ private:
     std::string              name_;
     std::vector<Ref<Object>> roots_;
     bool                     asleep_;                    ///< while it is being built
+    bool                     ends_ = false;
 };
 
 /// A load or unload under way. Hold activation back and its progress stops at 0.9.

@@ -24,8 +24,6 @@
 
 using Maker = CharaMakeManager;
 
-extern "C" size_t __sanitizer_get_current_allocated_bytes();   // what the tests are built with counts this
-
 /// The maker as a player finds it.
 struct MakerScene : testing::Test {
     TestWorld world;
@@ -235,7 +233,7 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
     auto bytes = [&] {
         world.run(1);
         Resources::releaseUnused();
-        return __sanitizer_get_current_allocated_bytes();
+        return bytesInUse();
     };
     constexpr int taps = 20 * 60, warm = taps / 2;     // one a second; by then all lists and tables have been read
     size_t objects = 0, held = 0;

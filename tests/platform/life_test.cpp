@@ -2,8 +2,6 @@
 #include "platform/stillness.hpp"
 #include "tests/test_world.hpp"
 
-extern "C" size_t __sanitizer_get_current_allocated_bytes();   // what the tests are built with counts this
-
 // The rules that everything in the game rests on: life, order and guards of objects and components.
 
 static std::vector<std::string> story;
@@ -354,10 +352,10 @@ TEST_F(Life, MemoryStandsStillHoweverMuchComesAndGoes) {
     Scenes::keep(person);
     round(2000, 100);
     size_t objects = World::objectCount();
-    size_t bytes = __sanitizer_get_current_allocated_bytes();
+    size_t bytes = bytesInUse();
     round(10'000, 300);
     EXPECT_EQ(World::objectCount(), objects);
-    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 100'000);
+    EXPECT_LT(bytesInUse(), bytes + 100'000);
 }
 
 TEST_F(Life, TimeCanStandStillForOneAndGoOnForTheOthers) {

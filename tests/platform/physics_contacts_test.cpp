@@ -221,6 +221,34 @@ TEST(Physics, ReachesWhoIsSwitchedOffAndWhoComesAfterAFailure) {
     EXPECT_NE(town.logged().find("dropped the pen"), std::string::npos);
 }
 
+TEST(Physics, AZoneIsToldThatItsVisitorHasGoneForWhateverReason) {
+    using Way = void (*)(Ref<Object> visitor);
+    const std::pair<const char*, Way> ways[] = {{"its collider is switched off", [](Ref<Object> it) { it->get<Collider>()->setEnabled(false); }},
+                                                {"it is put away", [](Ref<Object> it) { it->setActive(false); }},
+                                                {"it is destroyed", [](Ref<Object> it) { it->destroy(); }},
+                                                {"at once", [](Ref<Object> it) { it->destroyNow(); }}};
+    for (auto& [how, go] : ways) {
+        TestWorld town;
+        auto      told = zone("Zone", {}, {4, 4, 4})->add<Diary>();
+        auto      box = mover("Box", {});
+        town.run(.1f);
+        go(box);
+        town.run(.1f);
+        EXPECT_EQ(told->lines, (Lines{"enter Zone Box", "leave Zone Box"})) << how;
+    }
+}
+
+TEST(Physics, WhoIsSwitchedOffAndOnAgainHasLeftAndComesAnew) {
+    TestWorld town;
+    auto told = zone("Zone", {}, {4, 4, 4})->add<Diary>();
+    auto box = mover("Box", {});
+    town.run(.1f);
+    box->setActive(false);
+    box->setActive(true);
+    town.run(.1f);
+    EXPECT_EQ(told->lines, (Lines{"enter Zone Box", "leave Zone Box", "enter Zone Box"}));
+}
+
 // A cart with a rider: the rider's hand is the rider's, not the cart's.
 TEST(Physics, ACollidersBodyIsTheNextOneAbove) {
     TestWorld town;

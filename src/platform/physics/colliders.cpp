@@ -1,4 +1,5 @@
 #include "platform/physics/parts.hpp"
+#include "platform/scenes.hpp"
 #include "platform/picture.hpp"
 
 // Colliders: what scenes set on them, and what others may ask of one.
@@ -45,6 +46,10 @@ void Collider::onEnable() {
 }
 
 void Collider::onDisable() { remove(std::move(form_)); }
+
+void Collider::onDestroy() {
+    if (!object()->scene()->ends()) tellDepartures(*this);
+}
 
 void Collider::changed() {
     if (!form_) return;

@@ -24,9 +24,16 @@ struct News {
     std::vector<Contact::Point> points;        // normals toward a
 };
 
+/// A visitor that was switched off or destroyed while a zone held it.
+struct Departure {
+    Ref<Collider> zone, visitor;
+    uint32_t      number;                      // of the zone
+};
+
 static std::vector<Touch>                     touches;
 static std::unordered_map<uint64_t, uint32_t> placeOf;   // in touches, by both numbers
 static std::vector<News>                      news;
+static std::vector<Departure>                 departures;
 
 static uint64_t keyOf(const Form& a, const Form& b) { return static_cast<uint64_t>(a.number) << 32 | b.number; }
 
@@ -55,6 +62,7 @@ static void note(Form& one, Form& other, btPersistentManifold* contact, bool nea
         if (!near) return;
         placeOf[keyOf(a, b)] = static_cast<uint32_t>(touches.size());
         touches.push_back({&a, &b, !contact, now, now, contact});
+        a.met = b.met = true;
         return addNews(News::Enter, touches.back());
     }
     Touch& touch = touches[found->second];
@@ -136,6 +144,14 @@ void noteContacts() {
     }
 }
 
+void noteDeparture(const Form& visitor) {
+    for (Touch& touch : touches) {
+        if (!touch.trigger || (touch.a != &visitor && touch.b != &visitor)) continue;
+        Form& zone = touch.a == &visitor ? *touch.b : *touch.a;
+        if (!zone.gone) departures.push_back({&zone.collider, &visitor.collider, zone.number});
+    }
+}
+
 void forgetGone() {
     size_t kept = 0;
     for (Touch& touch : touches) {
@@ -170,19 +186,41 @@ static void tellObject(const Ref<Object>& object, const News& one, const Contact
             World::guard(*component, names[one.trigger][one.kind], [&] { ((*component).*told[one.trigger][one.kind])(contact); });
 }
 
-static void tellSide(const News& one, const Ref<Collider>& own, const Ref<Collider>& other, float sign) {
-    if (!own || !other) return;
-    Contact contact{own, other, other->object(), other->body(), one.velocity * sign, one.points};
+static void tellOwner(const News& one, Contact contact) {
+    contact.otherObject = contact.other->object();
+    contact.otherBody = contact.other->body();
     if (contact.otherBody) contact.otherObject = contact.otherBody->object();
-    for (auto& point : contact.points) point.normal = point.normal * sign;
-    Ref<Object> object = own->object(), carrier;
-    if (auto body = own->body(); body && body->object() != own->object()) carrier = body->object();
+    Ref<Object> object = contact.own->object(), carrier;
+    if (auto body = contact.own->body(); body && body->object() != contact.own->object()) carrier = body->object();
     tellObject(object, one, contact);
     tellObject(carrier, one, contact);
 }
 
+static void tellSide(const News& one, const Ref<Collider>& own, const Ref<Collider>& other, float sign) {
+    if (!own || !other) return;
+    Contact contact{own, other, {}, {}, one.velocity * sign, one.points};
+    for (auto& point : contact.points) point.normal = point.normal * sign;
+    tellOwner(one, std::move(contact));
+}
+
+static void tell(const Departure& one) {
+    News leave{News::Leave, true, one.zone, one.visitor, one.number, 0, {}, {}};
+    if (Form::on(one.zone, one.number) && one.visitor) tellOwner(leave, {one.zone, one.visitor, {}, {}, {}, {}});
+}
+
+void tellDepartures(const Collider& visitor) {
+    std::vector<Departure> own;
+    for (size_t i = 0; i < departures.size();)
+        if (departures[i].visitor == &visitor) {
+            own.push_back(departures[i]);
+            departures.erase(departures.begin() + static_cast<long>(i));
+        } else i++;
+    for (auto& one : own) tell(one);
+}
+
 // Sorted, because Bullet finds pairs in an order of its own.
 void tellNotes() {
+    for (auto& one : std::exchange(departures, {})) tell(one);
     std::vector<News> all = std::move(news);
     news.clear();
     std::stable_sort(all.begin(), all.end(), [](const News& a, const News& b) {

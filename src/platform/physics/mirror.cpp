@@ -64,6 +64,7 @@ void remove(std::unique_ptr<Form> form) {
         }
     form->object.setWatched(node.forms || node.mass);
     form->gone = true;
+    if (form->met) noteDeparture(*form);
     if (form->mass) {
         if (std::erase(form->mass->forms, form.get())) wait(*form->mass);
         std::erase(form->mass->zones, form.get());

@@ -46,6 +46,7 @@ struct Form {
     bool           waiting = false;                      // to be put in its place
     bool           reshape = true;
     bool           gone = false;
+    bool           met = false;                          // somebody, at any time
     Form*          next = nullptr;                       // on the same object
     Mass*          mass = nullptr;                       // of its body
     std::unique_ptr<Thing>            alone;             // unless it is part of its body's shape
@@ -123,6 +124,8 @@ void loosenJoints(const Mass& mass);                     // before it goes
 void note(Form& a, Form& b);                             // a trigger holds something
 void noteContacts();                                     // before the step pushes bodies apart
 void tellNotes();                                        // after it
+void noteDeparture(const Form& visitor);                 // it is switched off: zones that hold it are told
+void tellDepartures(const Collider& visitor);            // at once, while it still is there
 void forgetGone();
 
 // Geometry of one shape, in its own space
