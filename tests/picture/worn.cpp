@@ -7,12 +7,14 @@
 #include "platform/person_body.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "things/desk_obj_manager.hpp"
 
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <sstream>
 
 using Maker = CharaMakeManager;
 
@@ -63,7 +65,71 @@ static std::vector<Column> columnsOf(const std::string& what, int count, char** 
     return all;
 }
 
+static void lit(const std::string& by) {
+    auto& now = Surroundings::now();
+    struct { const char* name; Colour sun, tint; float lamps; Vec3 towards; const char* lamp; } all[] = {
+        {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .80f, -.42f}, ""},
+        {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0, {-.46f, .30f, -.78f}, ""},
+        {"lamp", Colour::hex("#787878"), Colour::hex("#42283c"), .8f, {-.70f, .42f, -.50f}, "#ffd08a"},
+        {"stage", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .80f, -.45f}, "#ff9ab0"},
+        {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .80f, -.45f}, ""}};
+    for (auto& one : all) {
+        if (by != one.name) continue;
+        now.sunColour = one.sun, now.skyTint = one.tint, now.lamps = one.lamps, now.sunDirection = {one.towards.x, one.towards.y, std::abs(one.towards.z)};
+        if (!*one.lamp) continue;
+        auto lamp = makeObject("Lamp");
+        lamp->setPosition({1, 4, 9});
+        auto light = lamp->add<Light>();
+        light->colour = Colour::hex(one.lamp);
+        light->range = 40;
+    }
+}
+
+/// Whole people in their outfits, from the front and from behind: MOTION LIGHT FIRST [pattern]
+static int outfits(const char* file, int count, char** words) {
+    std::string motion = count > 0 ? words[0] : "Move.Idle", by = count > 1 ? words[1] : "noon", only = count > 3 ? words[3] : "";
+    int         first = count > 2 ? std::atoi(words[2]) : 0;
+    Screen::setSize(1900, 1180);
+    GameWindow window(Screen::width(), Screen::height());
+    Picture    picture(window, true);
+    Surroundings::now().fog = false;
+    lit(by);
+    int at = 0, shown = 0;
+    const int most = 12;
+    for (auto& [path, outfit] : tailor::Tables::read().outfits) {
+        std::istringstream wanted(only);
+        bool               any = only.empty();
+        for (std::string word; std::getline(wanted, word, '|');) any |= path.find(word) != path.npos;
+        if (!any) continue;
+        if (outfit.pieces.empty() || at++ < first || shown >= most) continue;
+        std::printf("%d %s\n", at - 1, path.c_str());
+        for (int row = 0; row < 3; row++) {
+            auto body = makeObject("Body");
+            auto look = PersonLook::wearing(path);
+            buildBody(*body, look);
+            float size = 1.5f / look.height;
+            body->setLocalScale(Ones * size);
+            body->setPose({(most / 2 - .5f - static_cast<float>(shown)) * .74f, (1 - static_cast<float>(row)) * 1.76f - .85f, 0}, Quat::angles(row == 0 ? 12.f : 0, row == 0 ? 15.f : row == 1 ? 165.f : 90.f, 0));
+            auto bones = body->get<Animator>();
+            bones->UpdateWhenUnseen = true;
+            bones->play(motion, 0, 0);
+        }
+        shown++;
+    }
+    auto camera = makeObject("Camera");
+    camera->setTag("MainCamera");
+    camera->setPosition({0, 0.0f, Away});
+    camera->setAngles({0, 180, 0});
+    camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(2.75f / Away));
+    for (int i = 0; i < 40; i++) World::frame(1 / 30.f);
+    for (auto& shape : World::all<SkinnedShape>()) shape->farMeshes = {};
+    shoot(picture, file);
+    World::clear();
+    return 0;
+}
+
 int main(int count, char** words) {
+    if (count > 2 && !std::strcmp(words[2], "outfits")) return outfits(words[1], count - 3, words + 3);
     if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], or hand MOTION KIND ..."), 1;
     std::string what = words[2];
     bool hand = what == "hand", back = what == "wings" || what == "tails", hair = what == "girls" || what == "boys";

@@ -97,12 +97,13 @@ private:
 
     bool   furred = false;                                 // some costumes are coloured all over, face too
     Colour fur;
-    Colour skin() const { return furred ? fur : look.skin; }
+    Colour skin() const { return furred ? fur : alive(look.skin); }
+    static Colour alive(Colour colour) { return {colour.r, colour.g, colour.b, 0}; }       // as Person tells, lamps dye it more than cloth
 
     void growHead() {
         bool hidden = false, fringe = false;
         each(wears, "hair", [&](const Piece& p) { hidden |= p("hidden") > 0, fringe |= p("fringe") > 0; });
-        Colour hairColour = furred ? fur * .9f : look.hairColour;
+        Colour hairColour = furred ? fur * .9f : alive(look.hairColour);
         each(wears, "wig", [&](const Piece& p) { hairstyle = row(Tables::read().hair, p.thing, "hairMain_hnum0"), hairColour = p.colour; });
         bool   covered = !hairstyle.locks.empty() && !hidden && !fringe;
         Colour scalp = furred || hidden || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
@@ -113,6 +114,8 @@ private:
         face = drawFace(head, f, faceStyle, painted);
         middleFace = drawFarFace(head, f, faceStyle, painted, false);
         farFace = drawFarFace(head, f, faceStyle, painted, true);
+        for (Model* part : {&face.face, &face.pupils, &middleFace, &farFace})
+            for (Corner& c : part->corners) c.colour.a = skin().a;
         if (fringe) {
             Piece lock;
             lock.shape = "fringe";
