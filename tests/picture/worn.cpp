@@ -162,6 +162,7 @@ int main(int count, char** words) {
     camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(tall / 2 / (Away - 1)));
     for (int i = 0; i < (hand ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
     for (auto& shape : World::all<Shape>()) shape->farMesh = shape->mesh;
+    for (auto& body : World::all<SkinnedShape>()) body->farMeshes = {};
     shoot(picture, words[1]);
     for (auto& column : columns) std::printf("%s\n", column.name.c_str());
     World::clear();

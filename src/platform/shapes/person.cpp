@@ -161,7 +161,13 @@ private:
                 model.faces.push_back({static_cast<int>(thing->near->indices[i]), static_cast<int>(thing->near->indices[i + 1]), static_cast<int>(thing->near->indices[i + 2])});
             model.folds.resize(model.faces.size());
             model.pieces = thing->near->pieces;
-            worn.push_back({p.slot, std::move(model)});
+            auto there = std::ranges::find(worn, p.slot, [](auto& one) { return one.first; });
+            if (there == worn.end()) return worn.push_back({p.slot, std::move(model)});
+            for (Mesh::Piece piece : model.pieces) {         // a bear's ears and its horns
+                piece.first += static_cast<uint32_t>(there->second.faces.size() * 3);
+                there->second.pieces.push_back(piece);
+            }
+            there->second.append(model);
         });
     }
 

@@ -57,6 +57,9 @@ private:
                 float middle = (p("from", 1.2f) + p("to", 4)) / 2, half = (p("to", 4) - p("from", 1.2f)) / 2;
                 float bulge = p("bulge") * std::sqrt(std::max(0.f, 1 - std::pow((mark - middle) / half, 2.f)));
                 cloth = {p.colour, (p("loose", 1) + bulge) * .01f * f.size};
+                each(outfit, "skirt", [&](const Piece& skirt) {        // seated, a body bends through it: a shirt's tail would look like a hole
+                    if (skirt("slit") == 0 && skirt("loose") > p("loose", 1) && mark < skirt("from", 1.86f) - .1f && mark > skirt("to", -.9f)) cloth.colour = skirt.colour;
+                });
             }
         });
         return cloth;
