@@ -1,6 +1,7 @@
 // Draws sheets of what people wear and hold, for who tunes content/looks:
 //   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
+//   worn FILE.png outfits MOTION noon|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
@@ -14,7 +15,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
-#include <sstream>
 
 using Maker = CharaMakeManager;
 
@@ -65,83 +65,52 @@ static std::vector<Column> columnsOf(const std::string& what, int count, char** 
     return all;
 }
 
-static void lit(const std::string& by) {
+static void light(const std::string& hour) {
+    struct { const char* name; Colour sun, sky; float lamps; Vec3 towards; const char* lamp; } hours[] = {
+        {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .8f, .42f}, nullptr},
+        {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0, {-.46f, .3f, .78f}, nullptr},
+        {"lamp", Colour::hex("#787878"), Colour::hex("#42283c"), .8f, {-.7f, .42f, .5f}, "#ffd08a"},
+        {"stage", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .8f, .45f}, "#ff9fb0"},
+        {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .8f, .45f}, nullptr}};
+    auto it = std::ranges::find_if(hours, [&](auto& one) { return one.name == hour; });
+    if (it == std::end(hours)) throw std::invalid_argument("no light is called " + hour);
     auto& now = Surroundings::now();
-    struct { const char* name; Colour sun, tint; float lamps; Vec3 towards; const char* lamp; } all[] = {
-        {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .80f, -.42f}, ""},
-        {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0, {-.46f, .30f, -.78f}, ""},
-        {"lamp", Colour::hex("#787878"), Colour::hex("#42283c"), .8f, {-.70f, .42f, -.50f}, "#ffd08a"},
-        {"stage", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .80f, -.45f}, "#ff9ab0"},
-        {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .80f, -.45f}, ""}};
-    for (auto& one : all) {
-        if (by != one.name) continue;
-        now.sunColour = one.sun, now.skyTint = one.tint, now.lamps = one.lamps, now.sunDirection = {one.towards.x, one.towards.y, std::abs(one.towards.z)};
-        if (!*one.lamp) continue;
-        auto lamp = makeObject("Lamp");
-        lamp->setPosition({1, 4, 9});
-        auto light = lamp->add<Light>();
-        light->colour = Colour::hex(one.lamp);
-        light->range = 40;
-    }
+    now.sunColour = it->sun, now.skyTint = it->sky, now.lamps = it->lamps, now.sunDirection = it->towards;
+    if (!it->lamp) return;
+    auto lamp = makeObject("Lamp");
+    lamp->setPosition({1, 4, Away});
+    lamp->add<Light>()->colour = Colour::hex(it->lamp);
+    lamp->get<Light>()->range = 40;
 }
 
-/// Whole people in their outfits, from the front and from behind: MOTION LIGHT FIRST [pattern]
-static int outfits(const char* file, int count, char** words) {
-    std::string motion = count > 0 ? words[0] : "Move.Idle", by = count > 1 ? words[1] : "noon", only = count > 3 ? words[3] : "";
-    int         first = count > 2 ? std::atoi(words[2]) : 0;
-    Screen::setSize(1900, 1180);
-    GameWindow window(Screen::width(), Screen::height());
-    Picture    picture(window, true);
-    Surroundings::now().fog = false;
-    lit(by);
-    int at = 0, shown = 0;
-    const int most = 12;
+/// Twelve outfits, each seen from before, from behind and from the side.
+static float standInOutfits(int count, char** words) {
+    constexpr int most = 12;
+    std::string   motion = count > 0 ? words[0] : "Move.Idle", part = count > 3 ? words[3] : "";
+    light(count > 1 ? words[1] : "noon");
+    int skipped = count > 2 ? std::atoi(words[2]) : 0, shown = 0;
     for (auto& [path, outfit] : tailor::Tables::read().outfits) {
-        std::istringstream wanted(only);
-        bool               any = only.empty();
-        for (std::string word; std::getline(wanted, word, '|');) any |= path.find(word) != path.npos;
-        if (!any) continue;
-        if (outfit.pieces.empty() || at++ < first || shown >= most) continue;
-        std::printf("%d %s\n", at - 1, path.c_str());
-        for (int row = 0; row < 3; row++) {
-            auto body = makeObject("Body");
-            auto look = PersonLook::wearing(path);
+        if (outfit.pieces.empty() || path.find(part) == path.npos || skipped-- > 0 || shown == most) continue;
+        std::printf("%s\n", path.c_str());
+        auto  look = PersonLook::wearing(path);
+        float across = (most / 2 - .5f - static_cast<float>(shown++)) * .74f, high = .91f;
+        for (float turn : {15.f, 165.f, 90.f}) {
+            auto body = makeObject("Somebody");
             buildBody(*body, look);
-            float size = 1.5f / look.height;
-            body->setLocalScale(Ones * size);
-            body->setPose({(most / 2 - .5f - static_cast<float>(shown)) * .74f, (1 - static_cast<float>(row)) * 1.76f - .85f, 0}, Quat::angles(row == 0 ? 12.f : 0, row == 0 ? 15.f : row == 1 ? 165.f : 90.f, 0));
-            auto bones = body->get<Animator>();
-            bones->UpdateWhenUnseen = true;
-            bones->play(motion, 0, 0);
+            body->setLocalScale(Ones * (1.5f / look.height));
+            body->setPose({across, high, 0}, Quat::angles(0, turn, 0));
+            body->get<Animator>()->UpdateWhenUnseen = true;
+            body->get<Animator>()->play(motion, Animator::Base, 0);
+            high -= 1.76f;
         }
-        shown++;
     }
-    auto camera = makeObject("Camera");
-    camera->setTag("MainCamera");
-    camera->setPosition({0, 0.0f, Away});
-    camera->setAngles({0, 180, 0});
-    camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(2.75f / Away));
-    for (int i = 0; i < 40; i++) World::frame(1 / 30.f);
-    for (auto& shape : World::all<SkinnedShape>()) shape->farMeshes = {};
-    shoot(picture, file);
-    World::clear();
-    return 0;
+    return 5.2f;
 }
 
-int main(int count, char** words) {
-    if (count > 2 && !std::strcmp(words[2], "outfits")) return outfits(words[1], count - 3, words + 3);
-    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], or hand MOTION KIND ..."), 1;
-    std::string what = words[2];
+/// People beside and before each other with what they wear or hold.
+static float standWith(const std::string& what, int count, char** words) {
     bool hand = what == "hand", back = what == "wings" || what == "tails", hair = what == "girls" || what == "boys";
-    auto columns = columnsOf(what, count - 3, words + 3);
-
-    Screen::setSize(1800, 1200);
-    GameWindow window(Screen::width(), Screen::height());
-    Picture    picture(window, true);
-    makeObject("Catalogue")->add<DeskObjManager>();
-    auto& light = Surroundings::now();
-    light.fog = false;
-
+    auto columns = columnsOf(what, count, words);
     float wide = back ? 1.1f : hand ? 0.58f : 0.46f, high = back ? 1.3f : hand ? 0.78f : 0.5f;
     std::vector<std::pair<const char*, float>> rows;   // who, and how far turned
     for (auto* who : Wearers)
@@ -152,18 +121,30 @@ int main(int count, char** words) {
         for (size_t i = 0; i < columns.size(); i++) {
             Vec3 at{(static_cast<float>(columns.size() - 1) / 2 - static_cast<float>(i)) * wide, (static_cast<float>(rows.size() - 1) / 2 - static_cast<float>(row)) * high,
                     static_cast<float>(row) * 0.45f};
-            columns[i].putOn(stand(rows[row].first, at, rows[row].second, shown, hand ? words[3] : ""));
+            columns[i].putOn(stand(rows[row].first, at, rows[row].second, shown, hand ? words[0] : ""));
         }
-    auto camera = makeObject("Camera");
+    for (auto& column : columns) std::printf("%s\n", column.name.c_str());
+    return std::max(high * static_cast<float>(rows.size()), wide * static_cast<float>(columns.size()) / 1.5f) + 0.2f;
+}
+
+int main(int count, char** words) {
+    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], hand MOTION KIND ..., or outfits MOTION LIGHT [first] [name]"), 1;
+    std::string what = words[2];
+    Screen::setSize(1800, 1200);
+    GameWindow window(Screen::width(), Screen::height());
+    Picture    picture(window, true);
+    makeObject("Catalogue")->add<DeskObjManager>();
+    Surroundings::now().fog = false;
+
+    float tall = what == "outfits" ? standInOutfits(count - 3, words + 3) : standWith(what, count - 3, words + 3);
+    auto  camera = makeObject("Camera");
     camera->setTag("MainCamera");
     camera->setPosition({0, 0.06f, Away});
     camera->setAngles({0, 180, 0});
-    float tall = std::max(high * static_cast<float>(rows.size()), wide * static_cast<float>(columns.size()) / 1.5f) + 0.2f;
     camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(tall / 2 / (Away - 1)));
-    for (int i = 0; i < (hand ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
+    for (int i = 0; i < (what == "hand" ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
     for (auto& shape : World::all<Shape>()) shape->farMesh = shape->mesh;
     for (auto& body : World::all<SkinnedShape>()) body->farMeshes = {};
     shoot(picture, words[1]);
-    for (auto& column : columns) std::printf("%s\n", column.name.c_str());
     World::clear();
 }
