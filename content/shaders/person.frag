@@ -9,10 +9,10 @@ uniform vec4 lampColour;
 uniform vec4 right;
 uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer; z: the share that has faded
 
-// White cloth under a warm lamp would have the colour of skin: it takes a third of any light's warmth.
+// White cloth under a warm lamp would have the colour of skin: it takes a sixth of any light's warmth.
 vec3 onCloth(vec3 light) {
     const vec3 seen = vec3(.3, .6, .1);
-    vec3 pale = max(light, mix(light.rrr, light, 1. / 3.));
+    vec3 pale = max(light, mix(light.rrr, light, 1. / 6.));
     return mix(light, pale * (dot(light, seen) / max(dot(pale, seen), .001)), reaching.w);
 }
 

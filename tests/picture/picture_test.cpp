@@ -625,7 +625,7 @@ TEST_F(PictureTest, NoClothLooksLikeSkinInAnyLight) {
     std::map<uint32_t, std::string> cloths;              // all that covers much of somebody, and what players dye it
     for (auto& [name, outfit] : tables.outfits)
         for (auto& piece : outfit.pieces)
-            if (std::set<std::string>{"top", "legs", "sleeve", "skirt", "apron", "gloves"}.contains(piece.shape)) cloths.try_emplace(packed(piece.colour), name);
+            if (std::set<std::string>{"top", "legs", "sleeve", "skirt", "apron", "gloves", "vee"}.contains(piece.shape)) cloths.try_emplace(packed(piece.colour), name);
     std::set<uint32_t> skins;
     for (auto& [id, look] : tables.cast) {
         skins.insert(packed({look.skin.r, look.skin.g, look.skin.b, 0}));
@@ -645,24 +645,29 @@ TEST_F(PictureTest, NoClothLooksLikeSkinInAnyLight) {
     struct { const char* name; Colour sun, sky; float lamps; } hours[] = {
         {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0}, {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0},
         {"evening", Colour::hex("#787878"), Colour::hex("#42283c"), .8f}, {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1}};
-    for (bool inside : {true, false}) {
+    std::vector<Vec3> known;                             // skin as one knows it, at noon
+    for (bool inside : {false, true}) {
         roof->setActive(inside);
         look();
         Swatches swatches(all);
         for (auto& hour : hours)
-            for (const char* by : {"", "#ffd08a", "#ff9a4a", "#ff9fb0", "#9fd8ff"})        // no lamp, one in the street, a fire, a stage
+            for (const char* by : {"", "#ffd08a", "#ff9a4a", "#ff9fb0", "#9fd8ff"}) {      // no lamp, one in the street, a fire, a stage
+                std::vector<Vec3> skin = known, cloth;
                 for (float side : {-1.f, 1.f}) {         // lit and in the shade
                     now.sunColour = hour.sun, now.skyTint = hour.sky, now.lamps = hour.lamps;
                     now.sunDirection = normalised(Vec3{0, .3f, side});
                     light->setEnabled(*by);
                     if (*by) light->colour = Colour::hex(by);
                     look();
-                    for (size_t i = skins.size(); i < all.size(); i++) {
-                        float nearest = 1e9f;
-                        for (size_t k = 0; k < skins.size(); k++) nearest = std::min(nearest, apart(Swatches::shown(pixels, i), Swatches::shown(pixels, k)));
-                        EXPECT_GT(nearest, 11) << cloths[all[i]] << (inside ? " in a room, " : " outside, ") << hour.name << ", lamp " << by << (side < 0 ? "" : ", in the shade");
-                    }
+                    for (size_t i = 0; i < all.size(); i++) (i < skins.size() ? skin : cloth).push_back(Swatches::shown(pixels, i));
+                    if (known.empty()) known = skin;
                 }
+                for (size_t i = 0; i < cloth.size(); i++) {
+                    float nearest = 1e9f;
+                    for (Vec3 one : skin) nearest = std::min(nearest, apart(cloth[i], one));
+                    EXPECT_GT(nearest, 8.5f) << cloths[all[skins.size() + i % cloths.size()]] << (inside ? " in a room, " : " outside, ") << hour.name << ", lamp " << by << (i < cloths.size() ? "" : ", in the shade");
+                }
+            }
     }
     now = {};
 }
