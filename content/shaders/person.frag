@@ -1,13 +1,20 @@
 // Soft light in two steps.
 in vec3 place, facing;
 in vec4 paint;
-in vec3 reaching;
+in vec4 reaching;
 out vec4 picture;
 uniform vec4 personSun, personShade, personSky, personRoom;
 uniform vec4 lampTowards;      // the nearest one; w: how strongly it shines here
 uniform vec4 lampColour;
 uniform vec4 right;
 uniform vec4 outline;          // y: 1 in a room, whose light comes from above and from the viewer; z: the share that has faded
+
+// White cloth under a warm lamp would have the colour of skin: it takes a sixth of any light's warmth.
+vec3 onCloth(vec3 light) {
+    const vec3 seen = vec3(.3, .6, .1);
+    vec3 pale = max(light, mix(light.rrr, light, 1. / 6.));
+    return mix(light, pale * (dot(light, seen) / max(dot(pale, seen), .001)), reaching.w);
+}
 
 void main() {
     if (outline.z > 0. && fades(outline.z)) discard;
@@ -26,13 +33,14 @@ void main() {
     float warm = (.7 * smoothstep(.44, .50, lamp) + .3 * smoothstep(.58, .72, lamp)) * lampTowards.w;
 
     vec3 shade = mix(personShade.rgb, max(personShade.rgb, lampColour.rgb * .62), lampTowards.w * .55) * mix(.8, 1., open) * mix(reaching.y, 1., personShade.w);
-    shade = mix(shade, personRoom.rgb * vec3(.93, .87, .90), outline.y);
-    vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * mix(personSun.rgb, personRoom.rgb, outline.y), bright);
+    shade = onCloth(mix(shade, personRoom.rgb * vec3(.93, .87, .90), outline.y));
+    vec3 seen = mix(pow(colour, vec3(1.4)) * shade, colour * onCloth(mix(personSun.rgb, personRoom.rgb, outline.y)), bright);
     seen *= 1. + outline.y * reaching.x * personRoom.w * .3 * smoothstep(.5, .8, dot(normal, sunDirection.xyz) * .5 + .5);       // through a window
-    seen = mix(seen, max(seen, colour * lampColour.rgb), warm);
-    seen += colour * personSky.rgb * .1 * (normal.y * .5 + .5) * (1. - bright * .5);
+    seen = mix(seen, max(seen, colour * onCloth(lampColour.rgb)), warm);
+    vec3 sky = onCloth(personSky.rgb);
+    seen += colour * sky * .1 * (normal.y * .5 + .5) * (1. - bright * .5);
     float rim = smoothstep(.62, .80, 1. - max(dot(normal, look), 0.)) * smoothstep(-.45, .25, normal.y);
-    seen += rim * .3 * personSky.rgb * (.35 + .65 * colour) * open;
+    seen += rim * .3 * sky * (.35 + .65 * colour) * open;
 #endif
     picture = vec4(inFog(seen, place, 0.), 1.);
 }

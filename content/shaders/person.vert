@@ -5,7 +5,7 @@ uniform vec4 tint;
 uniform vec4 outline;          // x: share of the usual width; w: the bone whose skin is lit softly, from 1 on
 out vec3 place, facing;
 out vec4 paint;
-out vec3 reaching;             // of the sun; of the light from all around; how softly it ends
+out vec4 reaching;             // of the sun; of the light from all around; how softly it ends; 1: onto cloth
 
 void main() {
     vec3 at, outwards;
@@ -18,6 +18,6 @@ void main() {
     facing = outwards;
     paint = vec4(colour.rgb * tint.rgb, uv0.x);
     float soft = dot(blendWeights, vec4(lessThan(abs(blendIndices + 1. - outline.w), vec4(.5))));
-    reaching = vec3(roughlyPastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)), soft);
+    reaching = vec4(roughlyPastStill(at + sunDirection.xyz * .25), mix(.55, 1., shadeAt(at)), soft, colour.a);
     gl_Position = viewProjection * vec4(at, 1.);
 }

@@ -141,7 +141,7 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
     if (name.empty() || !chara) return;                // a thing in hand may come before any pose
 
     if (editor().EditCharaStatus) editor().EditCharaStatus->PoseMode = true;
-    if (PoseTitleText) PoseTitleText->text = "Pose " + titleOf(CateNum, "") + " " + std::to_string(PoseNum);
+    if (PoseTitleText) PoseTitleText->text = Localize::FindButton("Pose") + " " + titleOf(CateNum, "") + " " + std::to_string(PoseNum);
     if (mtext) mtext->text = titleOf(CateNum, name);
     markChosen();
 

@@ -36,7 +36,7 @@ void PropsCopies::DuplicatePropsItem() {
     for (auto& prop : chosen) PropsCopyBuffer.add(prop);
     if (!ButtonPutCopy) return;
     if (auto label = ButtonPutCopy->inChildren<Text>(true))
-        label->text = Localize::FindKey(chosen[0]->get<ItemSub>()->Name) + "\n (Clone) " + std::to_string(chosen.size());
+        label->text = Localize::FindKey(chosen[0]->get<ItemSub>()->Name) + "\n (" + Localize::FindButton("Copy") + ") " + std::to_string(chosen.size());
     ButtonPutCopy->setActive(true);
 }
 

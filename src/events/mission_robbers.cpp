@@ -93,7 +93,7 @@ void GoutouManager::AddKilled() {
 bool GoutouManager::ClearCheck() {
     if (KilledCount < std::ssize(SpawnTable)) return false;
     auto trophy = Level == 3 ? TrophyID::GoutouLV3 : Level == 2 ? TrophyID::GoutouLV2 : TrophyID::GoutouLV1;
-    if (!TrophyManager::Instance->MissionClear(trophy)) mission::say(enumName(trophy), 3, " Clear!");
+    if (!TrophyManager::Instance->MissionClear(trophy)) mission::say(enumName(trophy), 3, Localize::FindKey(" Clear!"));
     later("HideInvoke", 2);
     return true;
 }

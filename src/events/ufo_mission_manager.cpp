@@ -125,7 +125,7 @@ bool UFOMissionManager::ClearCheck() {
     constexpr TrophyID prizes[] = {TrophyID::UFOmissionStage1, TrophyID::UFOmissionStage2, TrophyID::UFOmissionStage3, TrophyID::UFOmissionStage4,
                                    TrophyID::UFOmissionStage5};
     auto trophy = prizes[Level >= 1 && Level <= 5 ? Level - 1 : 0];
-    if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + " Clear!", shown);
+    if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + Localize::FindKey(" Clear!"), shown);
     later("HideMakers", vanish);
     later("HideInvoke", ends);
     return true;

@@ -65,8 +65,7 @@ void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
 static std::string signOf(ItemType type) {
     switch (type) {
     case ItemType::Eat: return "pot";
-    case ItemType::Drink: return "cup";
-    case ItemType::Medicine: return "plus";
+    case ItemType::Drink: case ItemType::Medicine: return "cup";
     case ItemType::Bouquet: return "leaf";
     case ItemType::Balloon: return "heart";
     case ItemType::Mask: return "mask";

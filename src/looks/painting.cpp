@@ -76,7 +76,7 @@ const Dyes& Dyes::of(const std::string& outfit) {
 
 Colour onCloth(Colour chosen) {
     auto& [r, g, b, a] = chosen;
-    bool likeSkin = r > .85f && g > .6f && r > g && g > b - .01f && r - b > .1f && r - b < .5f;
+    bool likeSkin = r > .85f && g > .5f && r > g && g > b - .01f && r - b > .1f && r - b < (g > .6f ? .5f : .56f);
     return likeSkin ? Colour{r, g * .78f, b * .86f, a} : chosen;
 }
 

@@ -6,6 +6,7 @@
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "player/controller_handler.hpp"
 
 #include <initializer_list>
 
@@ -96,7 +97,8 @@ void PersonFace::GetShape() {
         findFaceShapes();
     }
     findPupils(face);
-    m_MeleeWeapon = object()->inChildren<MeleeWeapon>(true);
+    auto fists = object()->get<InventoryHandler>() ? object()->find("Fist") : Ref<Object>();       // players only borrow their toys
+    m_MeleeWeapon = fists ? fists->get<MeleeWeapon>() : object()->inChildren<MeleeWeapon>(true);
     findEyes();
 }
 

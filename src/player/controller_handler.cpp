@@ -81,10 +81,7 @@ void InventoryHandler::OnAllowGameplayInput(bool allow) {
 
 void InventoryHandler::onStep() {
     auto town = TownTalk::here();
-    if (chooses_ && town && town->ChoiceSentakusi >= 0) {
-        chooses_ = false;
-        Choose(town->ChoiceSentakusi);
-    }
+    if (!offered_.empty() && town && town->ChoiceSentakusi >= 0) Choose(town->ChoiceSentakusi);
     if (!AllowGameplayInput || !m_Inventory) return;
     if (TouchControls::pressed("Weapon")) return ShowWeapons();
     if (TouchControls::pressed("WeaponR")) TakeNext();
@@ -94,33 +91,42 @@ void InventoryHandler::onStep() {
     if (TouchControls::held("Fire1")) item->TryUse();
 }
 
-void InventoryHandler::TakeNext() {
+/// What the hands could hold instead. Nobody at the front: nothing at all.
+std::vector<Ref<HeldItemType>> InventoryHandler::Others() const {
     std::vector<Ref<HeldItemType>> kinds;
     m_Inventory->GetAvailableItems(kinds);
     auto held = m_Inventory->GetCurrentItem(Inventory::Kind::Primary);
-    bool other = std::ranges::any_of(kinds, [&](auto& kind) { return !held || kind != held->m_ItemType; });
-    if (other) m_Inventory->SwitchItem(true, true);
-    else if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("No other weapon"), 3);
+    if (held && std::erase(kinds, held->m_ItemType)) kinds.insert(kinds.begin(), Ref<HeldItemType>());
+    return kinds;
+}
+
+static void sayThereIsNoOther() {
+    if (auto town = TownMessages::here()) town->MessageAdd(Localize::FindKey("No other weapon"), 3);
+}
+
+void InventoryHandler::TakeNext() {
+    auto others = Others();
+    if (std::ranges::any_of(others, [](auto& kind) { return bool(kind); })) m_Inventory->SwitchItem(true, true);
+    else sayThereIsNoOther();
 }
 
 void InventoryHandler::ShowWeapons() {
     auto town = TownTalk::here();
     auto menu = SentakuManager::Instance;
     if (!town || !menu) return;
-    std::vector<Ref<HeldItemType>> kinds;
-    m_Inventory->GetAvailableItems(kinds);
-    std::vector<std::string> names{Localize::FindKey("Fist")};
-    for (auto& kind : kinds) names.push_back(Localize::FindKey(kind->name()));
+    offered_ = Others();
+    if (offered_.empty()) return sayThereIsNoOther();
+    std::vector<std::string> names;
+    for (auto& kind : offered_) names.push_back(Localize::FindKey(kind ? kind->name() : "Fist"));
     menu->sentaku = SentakuKind::None;         // nobody else answers this one
     town->ShowSentakusi("", names, {}, {}, SentakuKind::None);
-    chooses_ = true;
 }
 
 void InventoryHandler::Choose(int option) {
-    std::vector<Ref<HeldItemType>> kinds;
-    m_Inventory->GetAvailableItems(kinds);
-    if (option == 1) m_Inventory->UnequipCurrentItem();
-    else if (option >= 2 && option - 2 < static_cast<int>(kinds.size())) m_Inventory->EquipItem(kinds[static_cast<size_t>(option - 2)]);
+    auto offered = std::exchange(offered_, {});
+    if (option < 1 || option > std::ssize(offered)) return;
+    if (auto kind = offered[static_cast<size_t>(option - 1)]) m_Inventory->EquipItem(kind);
+    else m_Inventory->UnequipCurrentItem();
 }
 
 void InventoryHandler::Zoom(bool on) {

@@ -2,7 +2,9 @@
 #include "platform/component.hpp"
 
 #include <string>
+#include <vector>
 
+class HeldItemType;
 class Inventory;
 class RigidbodyCharacterController;
 
@@ -39,9 +41,11 @@ public:
     void onStep() override;
 
 private:
+    std::vector<Ref<HeldItemType>> Others() const;
     void TakeNext();
     void ShowWeapons();
     void Choose(int option);
-    Ref<Inventory> m_Inventory;
-    bool           zoomed_ = false, chooses_ = false;
+    Ref<Inventory>                 m_Inventory;
+    std::vector<Ref<HeldItemType>> offered_;           ///< until one is chosen
+    bool                           zoomed_ = false;
 };

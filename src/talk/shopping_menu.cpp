@@ -83,12 +83,11 @@ bool isDish(const ItemSub& item) {
 
 std::string iconOf(ItemType type) {
     switch (type) {
-    case ItemType::Drink: return "water";
+    case ItemType::Drink: case ItemType::Medicine: return "water";
     case ItemType::Eat: return "pot";
     case ItemType::Charm: return "spark";
     case ItemType::Bouquet: return "leaf";
     case ItemType::Mask: return "mask";
-    case ItemType::Medicine: return "plus";
     case ItemType::Balloon: return "heart";
     default: return "item";
     }

@@ -107,7 +107,7 @@ TEST_F(Languages, TheDevicesLanguageCountsUntilOneIsChosen) {
 
 TEST_F(Languages, WhateverIsSaidInTownIsTranslated) {
     int said = 0;
-    for (auto table : {"Text/SmallTalk", "Text/Overheard", "town/crowd", "timetables/entries"}) {
+    for (auto table : {"Text/SmallTalk", "Text/Overheard", "Text/Topics", "Text/Replies", "town/crowd", "town/bystanders", "timetables/entries"}) {
         auto rows = TableTextLoader::LoadTabRows(table).value();
         for (auto& row : rows)
             for (auto& cell : row)
@@ -118,6 +118,12 @@ TEST_F(Languages, WhateverIsSaidInTownIsTranslated) {
                 }
     }
     EXPECT_GT(said, 250);
+}
+
+TEST_F(Languages, EveryTextHasAllThree) {
+    for (int table = 0; table <= static_cast<int>(WordTable::ButtonLabel); table++)
+        for (auto& word : words->Table(static_cast<WordTable>(table)))
+            EXPECT_FALSE(word.Key.empty() || word.English.empty() || word.Japanese.empty() || word.ChineseS.empty()) << table << " " << word.Key;
 }
 
 // ---- Real time ----

@@ -1,3 +1,5 @@
+#include "looks/chara_make_manager.hpp"
+#include "looks/painting.hpp"
 #include "looks/wear_photos.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -7,6 +9,7 @@
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/layers.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "platform/shapes/town_pictures.hpp"
 #include "platform/shapes/town_piece.hpp"
 #include "platform/town_wear.hpp"
@@ -567,6 +570,104 @@ TEST_F(PictureTest, FacesStayReadableWhereNoLampStandsNearAtNight) {
         EXPECT_GT(red / all, 130) << side;
         EXPECT_GT(red / all, blue / all + 30) << side;
         girl->destroy();
+    }
+    now = {};
+}
+
+/// How far apart two colours look, from 0 on; 2 is hardly seen.
+static float apart(Vec3 a, Vec3 b) {
+    auto seen = [](Vec3 c) {                             // lightness, red or green, yellow or blue
+        for (int i = 0; i < 3; i++) c[i] = c[i] <= .04045f ? c[i] / 12.92f : std::pow((c[i] + .055f) / 1.055f, 2.4f);
+        Vec3 mixed{dot(c, {.4339f, .3762f, .1899f}), dot(c, {.2126f, .7152f, .0722f}), dot(c, {.0177f, .1095f, .8729f})};
+        for (int i = 0; i < 3; i++) mixed[i] = mixed[i] > .008856f ? std::cbrt(mixed[i]) : 7.787f * mixed[i] + .138f;
+        return Vec3{116 * mixed.y - 16, 500 * (mixed.x - mixed.y), 200 * (mixed.y - mixed.z)};
+    };
+    return length(seen(a) - seen(b));
+}
+
+/// A wall of spots, each as light falls on somebody who has that colour.
+class Swatches {
+public:
+    explicit Swatches(const std::vector<uint32_t>& colours) {
+        auto mesh = std::make_shared<Mesh>();
+        for (size_t i = 0; i < colours.size(); i++)
+            for (Vec2 corner : {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
+                Vec2 at = (place(i) - Vec2{80, 60} + corner * Dots) * (Away / 103.9f);      // metres, as the camera sees a dot
+                mesh->vertices.push_back({{at.x, at.y, 0}, -Forward, colours[i], 1, 0, 0, 0});
+                mesh->skin.push_back({});
+            }
+        for (uint32_t i = 0; i < mesh->vertices.size(); i += 4)
+            for (uint32_t k : {0, 1, 2, 0, 2, 3}) mesh->indices.push_back(i + k);
+        mesh->pieces = {{Surface::Solid, 0, static_cast<uint32_t>(mesh->indices.size())}};
+        mesh->bones = {"Bone"};
+        mesh->rest = {{{0, 0, 0}, {}}};
+        mesh->measure();
+        makeObject("Bone", body);
+        body->setPosition({0, 0, Away});
+        body->add<SkinnedShape>()->mesh = mesh;
+    }
+    ~Swatches() { body->destroyNow(); }
+
+    static Vec3 shown(const std::vector<uint8_t>& pixels, size_t i) {
+        Vec2 at = place(i) + Vec2{2, 2};
+        const uint8_t* p = &pixels[static_cast<size_t>((119 - static_cast<int>(at.y)) * 160 + static_cast<int>(at.x)) * 3];
+        return Vec3{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])} / 255;
+    }
+
+private:
+    static constexpr float Dots = 4, Away = 3;
+    static Vec2 place(size_t i) { return {8 + Dots * static_cast<float>(i % 36), 6 + Dots * static_cast<float>(i / 36)}; }
+    Ref<Object> body = makeObject("Body");
+};
+
+TEST_F(PictureTest, NoClothLooksLikeSkinInAnyLight) {
+    const auto& tables = tailor::Tables::read();
+    std::map<uint32_t, std::string> cloths;              // all that covers much of somebody, and what players dye it
+    for (auto& [name, outfit] : tables.outfits)
+        for (auto& piece : outfit.pieces)
+            if (std::set<std::string>{"top", "legs", "sleeve", "skirt", "apron", "gloves", "vee"}.contains(piece.shape)) cloths.try_emplace(packed(piece.colour), name);
+    std::set<uint32_t> skins;
+    for (auto& [id, look] : tables.cast) {
+        skins.insert(packed({look.skin.r, look.skin.g, look.skin.b, 0}));
+        for (auto& [word, colour] : look.colours) cloths.try_emplace(packed(colour), word + " of " + std::to_string(id));
+    }
+    for (int code = 1; code <= 105; code++) cloths.try_emplace(packed(onCloth(CharaMakeManager::GetChangeColor(code))), "colour " + std::to_string(code));
+    std::vector<uint32_t> all(skins.begin(), skins.end());
+    for (auto& [colour, name] : cloths) all.push_back(colour);
+
+    auto lamp = makeObject("Lamp"), roof = makeObject("Roof");
+    lamp->setPosition({0, 0, -1});
+    auto light = lamp->add<Light>();
+    light->range = 30;
+    roof->setPosition({0, 3, 0});
+    roof->add<BoxCollider>()->setSize({80, .2f, 80});
+    auto& now = Surroundings::now();
+    struct { const char* name; Colour sun, sky; float lamps; } hours[] = {
+        {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0}, {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0},
+        {"evening", Colour::hex("#787878"), Colour::hex("#42283c"), .8f}, {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1}};
+    std::vector<Vec3> known;                             // skin as one knows it, at noon
+    for (bool inside : {false, true}) {
+        roof->setActive(inside);
+        look();
+        Swatches swatches(all);
+        for (auto& hour : hours)
+            for (const char* by : {"", "#ffd08a", "#ff9a4a", "#ff9fb0", "#9fd8ff"}) {      // no lamp, one in the street, a fire, a stage
+                std::vector<Vec3> skin = known, cloth;
+                for (float side : {-1.f, 1.f}) {         // lit and in the shade
+                    now.sunColour = hour.sun, now.skyTint = hour.sky, now.lamps = hour.lamps;
+                    now.sunDirection = normalised(Vec3{0, .3f, side});
+                    light->setEnabled(*by);
+                    if (*by) light->colour = Colour::hex(by);
+                    look();
+                    for (size_t i = 0; i < all.size(); i++) (i < skins.size() ? skin : cloth).push_back(Swatches::shown(pixels, i));
+                    if (known.empty()) known = skin;
+                }
+                for (size_t i = 0; i < cloth.size(); i++) {
+                    float nearest = 1e9f;
+                    for (Vec3 one : skin) nearest = std::min(nearest, apart(cloth[i], one));
+                    EXPECT_GT(nearest, 8.5f) << cloths[all[skins.size() + i % cloths.size()]] << (inside ? " in a room, " : " outside, ") << hour.name << ", lamp " << by << (i < cloths.size() ? "" : ", in the shade");
+                }
+            }
     }
     now = {};
 }

@@ -1,12 +1,14 @@
 // Draws sheets of what people wear and hold, for who tunes content/looks:
 //   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
+//   worn FILE.png outfits MOTION noon|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "things/desk_obj_manager.hpp"
 
@@ -63,19 +65,52 @@ static std::vector<Column> columnsOf(const std::string& what, int count, char** 
     return all;
 }
 
-int main(int count, char** words) {
-    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], or hand MOTION KIND ..."), 1;
-    std::string what = words[2];
+static void light(const std::string& hour) {
+    struct { const char* name; Colour sun, sky; float lamps; Vec3 towards; const char* lamp; } hours[] = {
+        {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .8f, .42f}, nullptr},
+        {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0, {-.46f, .3f, .78f}, nullptr},
+        {"lamp", Colour::hex("#787878"), Colour::hex("#42283c"), .8f, {-.7f, .42f, .5f}, "#ffd08a"},
+        {"stage", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .8f, .45f}, "#ff9fb0"},
+        {"night", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .8f, .45f}, nullptr}};
+    auto it = std::ranges::find_if(hours, [&](auto& one) { return one.name == hour; });
+    if (it == std::end(hours)) throw std::invalid_argument("no light is called " + hour);
+    auto& now = Surroundings::now();
+    now.sunColour = it->sun, now.skyTint = it->sky, now.lamps = it->lamps, now.sunDirection = it->towards;
+    if (!it->lamp) return;
+    auto lamp = makeObject("Lamp");
+    lamp->setPosition({1, 4, Away});
+    lamp->add<Light>()->colour = Colour::hex(it->lamp);
+    lamp->get<Light>()->range = 40;
+}
+
+/// Twelve outfits, each seen from before, from behind and from the side.
+static float standInOutfits(int count, char** words) {
+    constexpr int most = 12;
+    std::string   motion = count > 0 ? words[0] : "Move.Idle", part = count > 3 ? words[3] : "";
+    light(count > 1 ? words[1] : "noon");
+    int skipped = count > 2 ? std::atoi(words[2]) : 0, shown = 0;
+    for (auto& [path, outfit] : tailor::Tables::read().outfits) {
+        if (outfit.pieces.empty() || path.find(part) == path.npos || skipped-- > 0 || shown == most) continue;
+        std::printf("%s\n", path.c_str());
+        auto  look = PersonLook::wearing(path);
+        float across = (most / 2 - .5f - static_cast<float>(shown++)) * .74f, high = .91f;
+        for (float turn : {15.f, 165.f, 90.f}) {
+            auto body = makeObject("Somebody");
+            buildBody(*body, look);
+            body->setLocalScale(Ones * (1.5f / look.height));
+            body->setPose({across, high, 0}, Quat::angles(0, turn, 0));
+            body->get<Animator>()->UpdateWhenUnseen = true;
+            body->get<Animator>()->play(motion, Animator::Base, 0);
+            high -= 1.76f;
+        }
+    }
+    return 5.2f;
+}
+
+/// People beside and before each other with what they wear or hold.
+static float standWith(const std::string& what, int count, char** words) {
     bool hand = what == "hand", back = what == "wings" || what == "tails", hair = what == "girls" || what == "boys";
-    auto columns = columnsOf(what, count - 3, words + 3);
-
-    Screen::setSize(1800, 1200);
-    GameWindow window(Screen::width(), Screen::height());
-    Picture    picture(window, true);
-    makeObject("Catalogue")->add<DeskObjManager>();
-    auto& light = Surroundings::now();
-    light.fog = false;
-
+    auto columns = columnsOf(what, count, words);
     float wide = back ? 1.1f : hand ? 0.58f : 0.46f, high = back ? 1.3f : hand ? 0.78f : 0.5f;
     std::vector<std::pair<const char*, float>> rows;   // who, and how far turned
     for (auto* who : Wearers)
@@ -86,17 +121,30 @@ int main(int count, char** words) {
         for (size_t i = 0; i < columns.size(); i++) {
             Vec3 at{(static_cast<float>(columns.size() - 1) / 2 - static_cast<float>(i)) * wide, (static_cast<float>(rows.size() - 1) / 2 - static_cast<float>(row)) * high,
                     static_cast<float>(row) * 0.45f};
-            columns[i].putOn(stand(rows[row].first, at, rows[row].second, shown, hand ? words[3] : ""));
+            columns[i].putOn(stand(rows[row].first, at, rows[row].second, shown, hand ? words[0] : ""));
         }
-    auto camera = makeObject("Camera");
+    for (auto& column : columns) std::printf("%s\n", column.name.c_str());
+    return std::max(high * static_cast<float>(rows.size()), wide * static_cast<float>(columns.size()) / 1.5f) + 0.2f;
+}
+
+int main(int count, char** words) {
+    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], hand MOTION KIND ..., or outfits MOTION LIGHT [first] [name]"), 1;
+    std::string what = words[2];
+    Screen::setSize(1800, 1200);
+    GameWindow window(Screen::width(), Screen::height());
+    Picture    picture(window, true);
+    makeObject("Catalogue")->add<DeskObjManager>();
+    Surroundings::now().fog = false;
+
+    float tall = what == "outfits" ? standInOutfits(count - 3, words + 3) : standWith(what, count - 3, words + 3);
+    auto  camera = makeObject("Camera");
     camera->setTag("MainCamera");
     camera->setPosition({0, 0.06f, Away});
     camera->setAngles({0, 180, 0});
-    float tall = std::max(high * static_cast<float>(rows.size()), wide * static_cast<float>(columns.size()) / 1.5f) + 0.2f;
     camera->add<Camera>()->fieldOfView = degrees(2 * std::atan(tall / 2 / (Away - 1)));
-    for (int i = 0; i < (hand ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
+    for (int i = 0; i < (what == "hand" ? 2 : 60); i++) World::frame(1 / 30.f);   // hair grows on other cores
     for (auto& shape : World::all<Shape>()) shape->farMesh = shape->mesh;
+    for (auto& body : World::all<SkinnedShape>()) body->farMeshes = {};
     shoot(picture, words[1]);
-    for (auto& column : columns) std::printf("%s\n", column.name.c_str());
     World::clear();
 }

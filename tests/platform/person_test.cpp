@@ -65,6 +65,10 @@ TEST(Person, SkirtsHaveShortsBelow) {
             legs |= piece.shape == "legs";
         }
         EXPECT_TRUE(legs) << path << (skirt ? " has nothing under the skirt" : " has no trousers");
+        for (const tailor::Piece& piece : outfit.pieces) {
+            bool shorts = piece.shape == "legs" && !piece.numbers.contains("from") && piece("to", -2) > -1.1f, pale = piece.colour.r + piece.colour.g + piece.colour.b > 2.3f;
+            EXPECT_FALSE(skirt && shorts && pale) << path << " shows what looks like underwear";
+        }
     }
 }
 

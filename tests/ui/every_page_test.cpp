@@ -1,5 +1,8 @@
 // Every page of the running town, opened as a player opens it: each of its controls is pressed, each of its labels measured.
+#include "combat/item.hpp"
 #include "core/localize.hpp"
+#include "core/localize_ui.hpp"
+#include "inventory/inventory.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
@@ -218,7 +221,13 @@ Area wordsIn(const Text& text, const Spot& spot, const TextBlock& block) {
     return common(spot.clip, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
+bool isWritten(const LocalizeDic& label) {
+    bool number = label.Key.find_first_not_of("0123456789") == std::string::npos;
+    return number || std::ranges::any_of(Localize::Instance->Table(label.lctype), [&](auto& word) { return word.Key == label.Key; });
+}
+
 void measure(const Ref<Object>& page, const std::string& where) {
+    for (auto& label : page->allInChildren<LocalizeDic>(false)) EXPECT_TRUE(isWritten(*label)) << where << " has no translation of \"" << label->Key << '"';
     std::vector<Label> labels;
     auto enter = [&](const Object& object, const Spot& spot) {
         auto text = object.get<Text>();
@@ -290,6 +299,14 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
     });
 }
 
+/// All that lie upstairs in the Suiren-gumi's house.
+static int takeToys(Town& town) {
+    auto toys = World::find("Toys")->children();
+    for (auto& toy : toys) toy->setPosition(TownPlayer::now().m_Character->position());
+    town.world.run(1);
+    return static_cast<int>(toys.size());
+}
+
 TEST(EveryPage, CountersNameTheirGoodsInFull) {
     Town town;
     constexpr float elevenInTheMorning = 39'600;           // when all are open
@@ -309,13 +326,43 @@ TEST(EveryPage, CountersNameTheirGoodsInFull) {
     };
     for (auto& table : World::find("Tables")->children())
         expectFullNames(table->name(), [&] { table->get<CafeOrder>()->ShoppingCanvasShow(); });
-    for (const char* shop : {"Convenience store", "Flower shop", "Ice cream stand", "Cake shop", "Octopus dumplings", "Sakuma’s"}) {
+    for (const char* shop : {"Convenience store", "Flower shop", "Ice cream stand", "Cake shop", "Octopus dumplings", "Sakuma’s", "Suiren-gumi gear"}) {
         auto counter = World::find("Counters")->find(shop);
         TownPlayer::now().m_Character->get<RigidbodyCharacterController>()->SetPosition(counter->position() - Up * .8f);
         town.world.run(1);
         ASSERT_TRUE(TownTalk::now().m_ShoppingTrigger) << shop;
         expectFullNames(shop, [&] { TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow(); });
+        if (shop == std::string("Sakuma’s")) takeToys(town);               // the next has refills for who has one
     }
+}
+
+TEST(EveryPage, EachToyIsOfferedByNameAndCanBeHeld) {
+    Town town;
+    int  toys = takeToys(town);
+    auto choose = [&](int option) {
+        auto button = World::find("/Play/Buttons/Weapon")->get<TouchButton>();
+        button->onPress({});
+        town.world.frames(2);
+        button->onRelease({});
+        return [&town, option] {
+            TownTalk::now().ChoiceSentakusi = option;
+            town.world.frames(3);
+        };
+    };
+    onPhoneAndTablet([&](const std::string& where) {
+        auto answer = choose(0);
+        auto page = World::find("/Screens/Choice");
+        ASSERT_TRUE(page) << where;
+        measure(page, where + " toys");
+        answer();
+    });
+    std::set<std::string> held;
+    for (int option = 1; option <= toys; option++) {           // another each time: the one in hand is not offered
+        choose(option)();
+        auto bag = TownPlayer::now().m_Character->get<Inventory>();
+        if (auto toy = bag->GetCurrentItem(Inventory::Kind::Primary)) held.insert(toy->m_ItemName);
+    }
+    EXPECT_EQ(std::ssize(held), toys);
 }
 
 // ---- The play screen ----

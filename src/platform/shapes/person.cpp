@@ -97,12 +97,13 @@ private:
 
     bool   furred = false;                                 // some costumes are coloured all over, face too
     Colour fur;
-    Colour skin() const { return furred ? fur : look.skin; }
+    Colour skin() const { return furred ? fur : alive(look.skin); }
+    static Colour alive(Colour colour) { return {colour.r, colour.g, colour.b, 0}; }       // as Person tells, lamps dye it more than cloth
 
     void growHead() {
         bool hidden = false, fringe = false;
         each(wears, "hair", [&](const Piece& p) { hidden |= p("hidden") > 0, fringe |= p("fringe") > 0; });
-        Colour hairColour = furred ? fur * .9f : look.hairColour;
+        Colour hairColour = furred ? fur * .9f : alive(look.hairColour);
         each(wears, "wig", [&](const Piece& p) { hairstyle = row(Tables::read().hair, p.thing, "hairMain_hnum0"), hairColour = p.colour; });
         bool   covered = !hairstyle.locks.empty() && !hidden && !fringe;
         Colour scalp = furred || hidden || hairstyle.locks.empty() ? skin() * 1.22f : hairColour;
@@ -113,6 +114,8 @@ private:
         face = drawFace(head, f, faceStyle, painted);
         middleFace = drawFarFace(head, f, faceStyle, painted, false);
         farFace = drawFarFace(head, f, faceStyle, painted, true);
+        for (Model* part : {&face.face, &face.pupils, &middleFace, &farFace})
+            for (Corner& c : part->corners) c.colour.a = skin().a;
         if (fringe) {
             Piece lock;
             lock.shape = "fringe";
@@ -158,7 +161,13 @@ private:
                 model.faces.push_back({static_cast<int>(thing->near->indices[i]), static_cast<int>(thing->near->indices[i + 1]), static_cast<int>(thing->near->indices[i + 2])});
             model.folds.resize(model.faces.size());
             model.pieces = thing->near->pieces;
-            worn.push_back({p.slot, std::move(model)});
+            auto there = std::ranges::find(worn, p.slot, [](auto& one) { return one.first; });
+            if (there == worn.end()) return worn.push_back({p.slot, std::move(model)});
+            for (Mesh::Piece piece : model.pieces) {         // a bear's ears and its horns
+                piece.first += static_cast<uint32_t>(there->second.faces.size() * 3);
+                there->second.pieces.push_back(piece);
+            }
+            there->second.append(model);
         });
     }
 

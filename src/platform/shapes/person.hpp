@@ -27,7 +27,8 @@ struct PersonLook {
 /// "BackHair", "LeftHair" and "RightHair" swing what hangs from the head.
 /// A pupil stays in its eye while "LeftEye" and "RightEye" turn by at most 12 degrees sideways, 7 up and down.
 ///
-/// The vertices' `u` is the light that reaches a corner (1 all), `v` the width of its outline (0 none).
+/// The vertices' `u` is the light that reaches a corner (1 all), `v` the width of its outline (0 none), the last byte of
+/// their colour 0 on skin and hair. Those take all the warmth of a light, cloth a sixth: white stays white beside a face.
 /// Light, as seen, without gamma: with N the normal (turned round on back faces: cloth and hair have two sides),
 /// L towards the light, V towards the camera, c the colour, `sun`, `shade` and `sky` colours:
 ///     x      = (N·L / 2 + .5) * mix(.62, 1, u)

@@ -57,6 +57,9 @@ private:
                 float middle = (p("from", 1.2f) + p("to", 4)) / 2, half = (p("to", 4) - p("from", 1.2f)) / 2;
                 float bulge = p("bulge") * std::sqrt(std::max(0.f, 1 - std::pow((mark - middle) / half, 2.f)));
                 cloth = {p.colour, (p("loose", 1) + bulge) * .01f * f.size};
+                each(outfit, "skirt", [&](const Piece& skirt) {        // seated, a body bends through it: a shirt's tail would look like a hole
+                    if (skirt("slit") == 0 && skirt("loose") > p("loose", 1) && mark < skirt("from", 1.86f) - .1f && mark > skirt("to", -.9f)) cloth.colour = skirt.colour;
+                });
             }
         });
         return cloth;
@@ -186,6 +189,15 @@ private:
         return all;
     }
 
+    /// Whatever ends wide ends in its own dark: else it would fade into the skin.
+    template <class Ends> static void hollow(std::vector<Station>& along, Ends ends) {
+        for (size_t i = 0; i < along.size(); i++)
+            if (along[i].fold && ends(along[i].at)) {
+                along.insert(along.begin() + static_cast<long>(i), {along[i].at, true, true});
+                along[++i].at += .0005f;
+            }
+    }
+
     struct Sleeve {
         Cloth cloth;
         float hang = 0;                                    // a wide sleeve hangs below the arm
@@ -223,18 +235,17 @@ private:
         Model::Ring before = loop;
         bool        first = true;
         auto along = stations({.33f, .62f, .87f, 1, 1.13f, 1.5f, 1.97f}, edges, .03f);
-        for (size_t i = 0; i < along.size(); i++)
-            if (along[i].fold && sleeve(along[i].at).cloth == Cloth{skin} && !(sleeve(along[i].at - .001f).cloth == Cloth{skin})) {
-                along.insert(along.begin() + static_cast<long>(i), {along[i].at, true, true});
-                along[++i].at += .0005f;
-            }
+        hollow(along, [&](float at) {
+            Sleeve before = sleeve(at - .001f), after = sleeve(at);
+            return (after.cloth == Cloth{skin} && !(before.cloth == Cloth{skin})) || after.cloth.loose < before.cloth.loose - .004f * f.size || after.hang < before.hang;
+        });
         for (Station station : along) {
             float at = station.at;
             float thick = at < 1 ? lerp(f.shoulderThick * 1.1f, f.elbowThick, std::pow(at, .8f)) : lerp(f.elbowThick, f.wristThick, std::pow(at - 1, 1.15f));
             if (at > 1 && at < 1.6f) thick *= 1 + .07f * std::sin(Pi * (at - 1) / .6f);
             Sleeve  worn = sleeve(at);
-            if (station.inside)                            // a sleeve ends in its own dark
-                worn = {{sleeve(at - .001f).cloth.colour * .55f, .001f * f.size}};
+            if (station.inside)
+                worn = {{sleeve(at - .001f).cloth.colour * .55f, worn.cloth.loose + .001f * f.size}};
             float   deep = thick + worn.cloth.loose + .080f * f.size * worn.hang, tall = thick + worn.cloth.loose + .026f * f.size * worn.hang;
             Vec3    middle = f.joints[upper] + out * (at < 1 ? at * f.upperArm : f.upperArm + (at - 1) * f.forearm) - Forward * (.045f * f.size * worn.hang);
             Weights weights = at > 1.7f ? bound(lower, hand, .5f * smooth(1.7f, 2, at))
@@ -285,10 +296,13 @@ private:
         float       side = right ? 1 : -1;
         Vec3        top{side * f.legWide, f.crotch + .015f * s, -.006f * s}, knee = f.joints[shin], end = f.joints[foot] - Up * (.012f * s);
         Model::Ring before = loop;
-        for (Station station : stations({.10f, .25f, .41f, .50f, .59f, .76f, .99f}, edges, .025f)) {
+        auto along = stations({.10f, .25f, .41f, .50f, .59f, .76f, .99f}, edges, .025f);
+        hollow(along, [&](float at) { return trouser(at).loose < trouser(at - .001f).loose - .004f * s; });
+        for (Station station : along) {
             float at = station.at, calf = at > .5f && at < .9f ? .007f * s * std::sin(Pi * (at - .5f) / .4f) : 0;
             float thick = calf + (at < .5f ? lerp(f.thighThick, f.kneeThick, std::pow(at * 2, .85f)) : lerp(f.kneeThick, f.ankleThick, std::pow(at * 2 - 1, 1.5f)));
             Cloth cloth = trouser(at);
+            if (station.inside) cloth = {trouser(at - .001f).colour * .55f, cloth.loose + .001f * s};
             thick += cloth.loose;
             Vec3    middle = at < .5f ? lerp(top, knee, at * 2) : lerp(knee, end, at * 2 - 1);
             Weights weights = at < .2f  ? bound(Hips, thigh, smooth(-.1f, .2f, at))
