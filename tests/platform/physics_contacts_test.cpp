@@ -84,7 +84,7 @@ TEST(Physics, TriggersMeetTriggersIfOneBelongsToABody) {
     EXPECT_EQ(shop->lines.back(), "leave Shop Eye");
 }
 
-TEST(Physics, SwitchingOnReportsWhatStandsInsideAndSwitchingOffReportsNothing) {
+TEST(Physics, AZoneThatIsSwitchedOnReportsWhoStandsInItAndSwitchedOffNothing) {
     TestWorld town;
     struct { const char* what; std::function<void(Ref<Object>, bool)> set; } cases[] = {
         {"the collider", [](Ref<Object> zone, bool on) { zone->get<Collider>()->setEnabled(on); }},
@@ -112,7 +112,7 @@ TEST(Physics, SwitchingOnReportsWhatStandsInsideAndSwitchingOffReportsNothing) {
     town.run(.1f);
     box->destroy();
     town.run(.1f);
-    EXPECT_EQ(diary->lines, Lines{"enter Zone Box"});
+    EXPECT_EQ(diary->lines, (Lines{"enter Zone Box", "leave Zone Box"})) << "who is gone has left";
 }
 
 TEST(Physics, OneStaysInsideWhateverChangesAboutIt) {
@@ -145,7 +145,7 @@ TEST(Physics, HandlersMayEndAnything) {
     player->add<SphereCollider>();
     town.run(.1f);
     EXPECT_EQ(coin->lines.size(), 1u) << "taken once, though two colliders touched it";
-    EXPECT_EQ(bomb->lines.size(), 1u);
+    EXPECT_EQ(bomb->lines, (Lines{"enter Bomb Player", "leave Bomb Player"}));
     EXPECT_FALSE(player);
     EXPECT_EQ(later->lines.size(), 0u);
 }

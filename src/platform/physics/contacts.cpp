@@ -12,6 +12,7 @@ struct Touch {
     bool                 trigger;
     int                  since, seen;          // the first and the last physics step in which they touched
     btPersistentManifold* contact;             // in that step; none if one is a trigger
+    bool                 told = false;         // that they met
 };
 
 /// Something to be told after the step, when handlers may change what they like.
@@ -35,7 +36,8 @@ static std::unordered_map<uint64_t, uint32_t> placeOf;   // in touches, by both 
 static std::vector<News>                      news;
 static std::vector<Departure>                 departures;
 
-static uint64_t keyOf(const Form& a, const Form& b) { return static_cast<uint64_t>(a.number) << 32 | b.number; }
+static uint64_t keyOf(uint32_t a, uint32_t b) { return static_cast<uint64_t>(a) << 32 | b; }
+static uint64_t keyOf(const Form& a, const Form& b) { return keyOf(a.number, b.number); }
 
 // ---- Noted while Bullet looks for contacts, when nothing has bounced off yet ----
 
@@ -146,7 +148,7 @@ void noteContacts() {
 
 void noteDeparture(const Form& visitor) {
     for (Touch& touch : touches) {
-        if (!touch.trigger || (touch.a != &visitor && touch.b != &visitor)) continue;
+        if (!touch.trigger || !touch.told || (touch.a != &visitor && touch.b != &visitor)) continue;
         Form& zone = touch.a == &visitor ? *touch.b : *touch.a;
         if (!zone.gone) departures.push_back({&zone.collider, &visitor.collider, zone.number});
     }
@@ -228,6 +230,7 @@ void tellNotes() {
     });
     for (const News& one : all) {
         if (!Form::on(one.a, one.numberA) || !Form::on(one.b, one.numberB)) continue;   // a handler just switched it off
+        if (auto found = placeOf.find(keyOf(one.numberA, one.numberB)); one.kind == News::Enter && found != placeOf.end()) touches[found->second].told = true;
         tellSide(one, one.a, one.b, 1);
         tellSide(one, one.b, one.a, -1);
     }
