@@ -1,0 +1,130 @@
+#include "combat/health.hpp"
+#include "people/abilities/die.hpp"
+#include "people/body/animator_monitor.hpp"
+#include "people/body/lying.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
+#include "platform/object.hpp"
+#include "platform/physics.hpp"
+#include "platform/world.hpp"
+
+// How a fall ends: nobody lies about with limbs anyhow.
+
+using Doll = RagdollGenerater;
+
+/// Once the tumbling is over, nobody creeps on over steps and other people: they lie heavier from second to second.
+void Doll::ComeToRest() {
+    constexpr float tumbles = 1, heavier = 5, heaviest = 10, stiff = 10;        // metres a second; drag of limbs that lie
+    if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
+    if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
+    if (!object()->get<Health>()->IsAlive()) return LieAsleep(false);
+    bool done = true;
+    for (auto& one : m_Rigidbodies) {
+        if (!one) continue;
+        one->setDrag(std::min(std::floor(one->drag()) + heavier, heaviest));
+        one->setAngularDrag(stiff);
+        done &= one->drag() == heaviest;
+    }
+    if (!done) later("ComeToRest", 1);
+}
+
+// ---- Where there is room to lie stretched out ----
+
+constexpr float ToFeet = 0.85f, ToHead = 0.75f;        // metres from the hips, with room for shoes and hair
+
+static uint32_t solidThings() {
+    static const uint32_t all = QueryLayers & ~layerMask({"Player", "Enemy", "Ragdoll", "EquipItemCol", "CharacterCollider", "Water", "Weapon", "VisualEffect"});
+    return all;
+}
+
+/// The floor on the way there, as far as a body can lie on it: stairs count, walls and ledges end it.
+static std::vector<Vec3> floorAlong(Vec3 from, Vec3 way, float far) {
+    constexpr float stride = 0.2f, steepest = 0.22f, above = 0.25f;
+    std::vector<Vec3> floor{from};
+    for (float gone = stride; gone < far + stride / 2; gone += stride) {
+        Vec3   last = floor.back();
+        RayHit hit;
+        if (Physics::ray(last + Up * above, way, nullptr, stride + 0.1f, solidThings())) break;
+        if (!Physics::ray(last + way * stride + Up * above, -Up, &hit, above + steepest, solidThings())) break;
+        floor.push_back(hit.point);
+    }
+    return floor;
+}
+
+struct Berth {
+    Vec3 at, feet;                             // under the hips; the way to the feet, as steep as the floor
+    bool whole = false;                        // else one lies there with bent knees
+};
+
+static Berth berthAlong(Vec3 hips, Vec3 way) {
+    constexpr float more = 0.6f, soft = 0.04f; // that a body may slide to have room; that a bed gives way and a floor does not
+    auto  ahead = floorAlong(hips, way, ToFeet + more), behind = floorAlong(hips, -way, ToHead + more);
+    auto  length_ = [&](const std::vector<Vec3>& floor) { return length(flat(floor.back() - hips)); };
+    float toFeet = length_(ahead), toHead = length_(behind);
+    float slide = toFeet < ToFeet ? toFeet - ToFeet : std::max(ToHead - toHead, 0.f);
+    auto  along = [&](Vec3 at) { return dot(at - hips, way); };
+    Vec3  low = behind.back(), high = ahead.back();
+    float steep = along(high) - along(low) > 0.3f ? (high.y - low.y) / (along(high) - along(low)) : 0, lift = -10;
+    for (auto* part : {&ahead, &behind})
+        for (Vec3 at : *part) lift = std::max(lift, at.y - hips.y - steep * along(at));       // edges of steps carry it
+    return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f};
+}
+
+/// As it fell if possible, turned if a wall is in the way, and on nobody else.
+static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
+    RayHit floor;
+    bool   found = Physics::ray(hips + Up * 0.3f, -Up, &floor, 1.5f, solidThings());
+    if (!found) return {hips, toFeet, true};   // on the water
+    for (float turn : {0.f, 25.f, -25.f, 50.f, -50.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        Berth berth = berthAlong(floor.point, Quat::angles(0, turn, 0) * toFeet);
+        if (berth.whole && !someoneLiesAt(berth.at, berth.feet, body)) return berth;
+    }
+    return berthAlong(floor.point, toFeet);
+}
+
+// ---- Asleep ----
+
+void Doll::LieAsleep(bool atOnce) {
+    auto animator = object()->get<Animator>();
+    if (!isRagDoll || isRagDollDestroy || !Hip_T || !Head_T || !animator) return;
+    Vec3 hips = Hip_T->position(), toFeet = flat(hips - Head_T->position());
+    Quat turn = Hip_T->rotation();
+    toFeet = length(toFeet) > 0.1f ? normalised(toFeet) : object()->forward();
+    bool  faceUp = Hip_T->forward().y > 0;
+    Berth berth = berthFor(*object(), hips, toFeet);
+    TakeWeightOff();
+    object()->setPose(berth.at, Quat::looking(berth.feet));
+    Hip_T->setPose(hips, turn);
+    before_ = Posed();
+
+    if (auto face = object()->get<CharacterStatus>()) {
+        face->cancel("SetShapeReset");         // the last blow opened its eyes for a while
+        face->SetShapeEyeClose();
+    }
+    if (auto die = object()->get<Die>()) die->Lying = faceUp && berth.whole ? "bed_01" : "bed_06";
+    if (auto states = object()->get<AnimatorMonitor>()) states->DetermineStates();
+    bool unseen = std::exchange(animator->UpdateWhenUnseen, true);
+    animator->update(1);
+    animator->UpdateWhenUnseen = unseen;
+    asleep_ = Posed();
+    risen_ = atOnce ? 1 : 0;
+    Settle(0);
+
+    isRagDollDestroy = true;
+    if (auto like = RagdollCopy ? RagdollCopy->find(boneName(Bone::Hips)) : nullptr) {         // by the hips the knocked out are found
+        GiveWeight(*Hip_T, *like, 1, {});
+        Hip_T->get<Body>()->setKinematic(true);
+        Hip_T->setLayer("Ragdoll");
+    }
+}
+
+void Doll::Settle(float seconds) {
+    constexpr float whole = 0.8f;
+    risen_ = std::min(risen_ + seconds / whole, 1.f);
+    float share = risen_ * risen_ * (3 - 2 * risen_);
+    for (size_t i = 0; i < asleep_.size(); i++)
+        if (auto& [bone, at, turn] = asleep_[i]; bone) bone->setLocalPose(lerp(before_[i].at, at, share), slerp(before_[i].turn, turn, share));
+    if (risen_ < 1) return;
+    before_.clear();
+    asleep_.clear();
+}
