@@ -3,6 +3,7 @@
 #include "people/abilities/does.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
@@ -20,9 +21,10 @@ static Line lineAt(Vec3 hips, Vec3 feet) {
     return line;
 }
 
-/// Out of view nobody moves the bones: a bed tells how its guest lies.
+/// Who sleeps lies as its place does: out of view nobody moves the bones, and the knocked out need a moment to stretch out.
 static std::optional<Line> lineOf(const Object& who) {
-    if (does<Sleep>(who)) return lineAt(who.position(), who.forward());
+    auto limp = who.get<RagdollGenerater>();
+    if (does<Sleep>(who) || (limp && limp->isRagDoll && limp->isRagDollDestroy)) return lineAt(who.position(), who.forward());
     auto body = who.get<Animator>();
     if (!body || !body->isHuman()) return {};
     auto at = [&](Bone bone) { return body->bone(bone)->position(); };
@@ -68,10 +70,12 @@ float gapWhileLying(const Object& who) {
     return least;
 }
 
-bool someoneLiesAt(Vec3 hips, Vec3 feet, const Object& except) {
+bool someoneLiesAt(Vec3 hips, Vec3 feet, const Object& except, bool orStands) {
     bool taken = false;
     auto own = lineAt(hips, feet);
-    forNeighbours(hips, except, [&](const Object& who, const Line& other) { taken |= (isFlat(other) || ::does<Sit>(who)) && between(own, other) < LyingRoom; });
+    forNeighbours(hips, except, [&](const Object& who, const Line& other) {
+        taken |= (orStands || isFlat(other) || ::does<Sit>(who)) && between(own, other) < LyingRoom;
+    });
     return taken;
 }
 

@@ -11,8 +11,8 @@ bool lies(const Object& who);
 /// How near the next person is, from middle to middle, while one of both lies; far more than any room if neither does.
 float gapWhileLying(const Object& who);
 
-/// Whether anybody but `except` lies or sits where somebody would who lay down there with the feet that way.
-bool someoneLiesAt(Vec3 hips, Vec3 feet, const Object& except);
+/// Whether anybody but `except` lies or sits, or also stands, where somebody would who lay down there with the feet that way.
+bool someoneLiesAt(Vec3 hips, Vec3 feet, const Object& except, bool orStands = false);
 
 /// Whether anybody but `except` lies on that seat.
 bool someoneLiesOn(const Object& seat, const Object& except);

@@ -8,6 +8,8 @@
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 
+#include <optional>
+
 // How a fall ends: nobody lies about with limbs anyhow.
 
 using Doll = RagdollGenerater;
@@ -30,7 +32,7 @@ void Doll::ComeToRest() {
 
 // ---- Where there is room to lie stretched out ----
 
-constexpr float ToFeet = 0.85f, ToHead = 0.75f;        // metres from the hips, with room for shoes and hair
+constexpr float ToFeet = 0.95f, ToHead = 0.8f;         // metres from the hips, with room for shoes and hair
 
 static uint32_t solidThings() {
     static const uint32_t all = QueryLayers & ~layerMask({"Player", "Enemy", "Ragdoll", "EquipItemCol", "CharacterCollider", "Water", "Weapon", "VisualEffect"});
@@ -52,34 +54,49 @@ static std::vector<Vec3> floorAlong(Vec3 from, Vec3 way, float far) {
 }
 
 struct Berth {
-    Vec3 at, feet;                             // under the hips; the way to the feet, as steep as the floor
-    bool whole = false;                        // else one lies there with bent knees
+    Vec3  at, feet;                            // under the hips; the way to the feet, as steep as the floor
+    bool  whole = false;                       // else one lies there with bent knees
+    float uneven = 0;                          // metres between the body and the lowest floor below it, and more on slopes
 };
 
 static Berth berthAlong(Vec3 hips, Vec3 way) {
     constexpr float more = 0.6f, soft = 0.04f; // that a body may slide to have room; that a bed gives way and a floor does not
-    auto  ahead = floorAlong(hips, way, ToFeet + more), behind = floorAlong(hips, -way, ToHead + more);
-    auto  length_ = [&](const std::vector<Vec3>& floor) { return length(flat(floor.back() - hips)); };
-    float toFeet = length_(ahead), toHead = length_(behind);
-    float slide = toFeet < ToFeet ? toFeet - ToFeet : std::max(ToHead - toHead, 0.f);
+    auto  floor = floorAlong(hips, way, ToFeet + more), behind = floorAlong(hips, -way, ToHead + more);
     auto  along = [&](Vec3 at) { return dot(at - hips, way); };
-    Vec3  low = behind.back(), high = ahead.back();
-    float steep = along(high) - along(low) > 0.3f ? (high.y - low.y) / (along(high) - along(low)) : 0, lift = -10;
-    for (auto* part : {&ahead, &behind})
-        for (Vec3 at : *part) lift = std::max(lift, at.y - hips.y - steep * along(at));       // edges of steps carry it
-    return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f};
+    float toFeet = along(floor.back()), toHead = -along(behind.back());
+    float slide = toFeet < ToFeet ? toFeet - ToFeet : std::max(ToHead - toHead, 0.f);
+    floor.insert(floor.end(), behind.begin(), behind.end());
+    std::erase_if(floor, [&](Vec3 at) { return along(at) > slide + ToFeet + 0.05f || along(at) < slide - ToHead - 0.05f; });
+
+    auto [head, foot] = std::ranges::minmax(floor, {}, along);
+    float steep = along(foot) - along(head) > 0.3f ? (foot.y - head.y) / (along(foot) - along(head)) : 0, lift = -10, lowest = 10;
+    for (Vec3 at : floor) {                    // edges of steps carry it
+        float height = at.y - hips.y - steep * along(at);
+        lift = std::max(lift, height);
+        lowest = std::min(lowest, height);
+    }
+    return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f, lift - lowest + std::abs(steep) / 2};
 }
 
-/// As it fell if possible, turned if a wall is in the way, and on nobody else.
+/// As it fell if possible, turned or a little aside if something is in the way, on the floor rather than on stairs, and on
+/// nobody else.
 static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
+    constexpr float even = 0.06f, stride = 0.7f;       // metres
     RayHit floor;
-    bool   found = Physics::ray(hips + Up * 0.3f, -Up, &floor, 1.5f, solidThings());
-    if (!found) return {hips, toFeet, true};   // on the water
-    for (float turn : {0.f, 25.f, -25.f, 50.f, -50.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-        Berth berth = berthAlong(floor.point, Quat::angles(0, turn, 0) * toFeet);
-        if (berth.whole && !someoneLiesAt(berth.at, berth.feet, body)) return berth;
-    }
-    return berthAlong(floor.point, toFeet);
+    if (!Physics::ray(hips + Up * 0.3f, -Up, &floor, 1.5f, solidThings())) return {hips, toFeet, true};        // on the water
+    std::vector<Vec3> places{floor.point};
+    for (float far : {stride, 2 * stride})
+        for (float turn = 0; turn < 360; turn += 60)
+            if (auto way = floorAlong(floor.point, Quat::angles(0, turn, 0) * toFeet, far); length(flat(way.back() - floor.point)) > far - 0.1f) places.push_back(way.back());
+    std::optional<Berth> best;
+    for (Vec3 place : places)
+        for (float turn : {0.f, 25.f, -25.f, 50.f, -50.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+            Berth berth = berthAlong(place, Quat::angles(0, turn, 0) * toFeet);
+            if (!berth.whole || (best && best->uneven <= berth.uneven) || someoneLiesAt(berth.at, berth.feet, body, true)) continue;
+            best = berth;
+            if (berth.uneven < even) return berth;
+        }
+    return best ? *best : berthAlong(floor.point, toFeet);
 }
 
 // ---- Asleep ----
@@ -119,8 +136,9 @@ void Doll::LieAsleep(bool atOnce) {
 }
 
 void Doll::Settle(float seconds) {
-    constexpr float whole = 0.8f;
-    risen_ = std::min(risen_ + seconds / whole, 1.f);
+    constexpr float whole = 0.8f, aMetre = 0.6f;       // seconds
+    float far = before_.empty() ? 0 : distance(before_[0].at, asleep_[0].at);
+    risen_ = std::min(risen_ + seconds / (whole + far * aMetre), 1.f);
     float share = risen_ * risen_ * (3 - 2 * risen_);
     for (size_t i = 0; i < asleep_.size(); i++)
         if (auto& [bone, at, turn] = asleep_[i]; bone) bone->setLocalPose(lerp(before_[i].at, at, share), slerp(before_[i].turn, turn, share));
