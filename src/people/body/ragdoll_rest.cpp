@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "vehicles/footing.hpp"
 
 #include <optional>
 
@@ -78,16 +79,36 @@ static Berth berthAlong(Vec3 hips, Vec3 way) {
     return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f, lift - lowest + std::abs(steep) / 2};
 }
 
+/// Whoever fell into the water is washed to the nearest place that is dry.
+static std::optional<Vec3> shoreNear(Vec3 hips, float surface) {
+    constexpr float farthest = 40, stride = 1.5f, above = 1.5f;
+    for (float far = stride; far < farthest; far += stride)
+        for (float turn = 0; turn < 360; turn += 30) {
+            Vec3   at = hips + Quat::angles(0, turn, 0) * Forward * far;
+            RayHit land;
+            at.y = surface + above;
+            if (Physics::ray(at, -Up, &land, above, solidThings()) && land.normal.y > 0.9f) return land.point;
+        }
+    return {};
+}
+
 /// As it fell if possible, turned or a little aside if something is in the way, on the floor rather than on stairs, and on
 /// nobody else.
 static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
     constexpr float even = 0.06f, stride = 0.7f;       // metres
-    RayHit floor;
-    if (!Physics::ray(hips + Up * 0.3f, -Up, &floor, 1.5f, solidThings())) return {hips, toFeet, true};        // on the water
-    std::vector<Vec3> places{floor.point};
+    constexpr float puddle = 0.15f;
+    RayHit ground;
+    bool   found = Physics::ray(hips + Up * 0.3f, -Up, &ground, 1.5f, solidThings());
+    Vec3   floor = found ? ground.point : hips;
+    if (auto surface = Footing::surfaceOver(hips); surface && (!found || *surface > floor.y + puddle)) {
+        auto shore = shoreNear(hips, *surface);
+        if (!shore) return {{hips.x, *surface, hips.z}, toFeet, true};
+        floor = *shore;
+    }
+    std::vector<Vec3> places{floor};
     for (float far : {stride, 2 * stride})
         for (float turn = 0; turn < 360; turn += 60)
-            if (auto way = floorAlong(floor.point, Quat::angles(0, turn, 0) * toFeet, far); length(flat(way.back() - floor.point)) > far - 0.1f) places.push_back(way.back());
+            if (auto way = floorAlong(floor, Quat::angles(0, turn, 0) * toFeet, far); length(flat(way.back() - floor)) > far - 0.1f) places.push_back(way.back());
     std::optional<Berth> best;
     for (Vec3 place : places)
         for (float turn : {0.f, 25.f, -25.f, 50.f, -50.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
@@ -96,7 +117,7 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
             best = berth;
             if (berth.uneven < even) return berth;
         }
-    return best ? *best : berthAlong(floor.point, toFeet);
+    return best ? *best : berthAlong(floor, toFeet);
 }
 
 // ---- Asleep ----
@@ -114,17 +135,18 @@ void Doll::LieAsleep(bool atOnce) {
     Hip_T->setPose(hips, turn);
     before_ = Posed();
 
-    if (auto face = object()->get<CharacterStatus>()) {
-        face->cancel("SetShapeReset");         // the last blow opened its eyes for a while
-        face->SetShapeEyeClose();
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeEyeClose();
+    if (auto die = object()->get<Die>()) {
+        die->Lying = faceUp && berth.whole ? "bed_01" : "bed_06";
+        die->m_Active = true;                  // being carried had ended it
     }
-    if (auto die = object()->get<Die>()) die->Lying = faceUp && berth.whole ? "bed_01" : "bed_06";
     if (auto states = object()->get<AnimatorMonitor>()) states->DetermineStates();
     bool unseen = std::exchange(animator->UpdateWhenUnseen, true);
     animator->update(1);
     animator->UpdateWhenUnseen = unseen;
     asleep_ = Posed();
-    risen_ = atOnce ? 1 : 0;
+    bool ashore = distance(hips, berth.at) > 2;        // nobody sees how one gets there below the surface
+    risen_ = atOnce || ashore ? 1 : 0;
     Settle(0);
 
     isRagDollDestroy = true;
