@@ -2,6 +2,7 @@
 
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "editor/read_out.hpp"
 #include "looks/markers.hpp"
 #include "platform/enum_members.hpp"
@@ -70,6 +71,11 @@ bool CanvasPosScale::HasTarget() const {
 
 // ---- Steps ----
 
+template<class Does> void CanvasPosScale::Change(Does step) {
+    if (mtype != EditType::Chara) step();
+    else if (!keepApart(*Target, step)) UpdateNumText();
+}
+
 void CanvasPosScale::Step(int number, bool more) {
     ButtonSetting::PlayButtonSound();
     float side = more ? 1.f : -1.f;
@@ -84,19 +90,23 @@ void CanvasPosScale::SetItemPosAdd(Vec3 by) {
     if (!HasTarget()) return;
     if (mtype != EditType::Chara) by *= 0.1f;
     auto camera = Camera::main();
-    if (LocalMove || !camera) Target->move(Target->rotation() * by);
-    else {
-        Vec3 ahead = normalised(flat(camera->object()->forward()));
-        Target->move(camera->object()->right() * by.x + ahead * by.z + Up * by.y);
-    }
-    Target->setLocalPosition(hundredths(Target->localPosition()));
+    Change([&] {
+        if (LocalMove || !camera) Target->move(Target->rotation() * by);
+        else {
+            Vec3 ahead = normalised(flat(camera->object()->forward()));
+            Target->move(camera->object()->right() * by.x + ahead * by.z + Up * by.y);
+        }
+        Target->setLocalPosition(hundredths(Target->localPosition()));
+    });
     UpdateNumText();
 }
 
 void CanvasPosScale::SetItemRotateAdd(Vec3 by) {
     if (!HasTarget()) return;
-    Target->turn(by);
-    Target->setLocalAngles(hundredths(Target->localAngles()));
+    Change([&] {
+        Target->turn(by);
+        Target->setLocalAngles(hundredths(Target->localAngles()));
+    });
     UpdateNumText();
 }
 
@@ -116,7 +126,7 @@ void CanvasPosScale::SetItemScaleXYZ(int axis, bool grow) {
                 by[i] = 0;
             }
     if (grow || now.x + by[0] > nothing) now += {by[0], by[1], by[2]};
-    Target->setLocalScale(hundredths(now));
+    Change([&] { Target->setLocalScale(hundredths(now)); });
     UpdateNumText();
 }
 
@@ -134,21 +144,21 @@ void CanvasPosScale::SetTransformPos(float value, int field) {
     if (!HasTarget() || !std::isfinite(value) || field < 0 || field > 2) return;
     Vec3 at = Target->localPosition();
     axisOf(at, field) = value;
-    Target->setLocalPosition(at);
+    Change([&] { Target->setLocalPosition(at); });
 }
 
 void CanvasPosScale::SetTransformRotate(float value, int field) {
     if (!HasTarget() || !std::isfinite(value) || field < 3 || field > 5) return;
     Vec3 turned = Target->localAngles();
     axisOf(turned, field - 3) = value;
-    Target->setLocalAngles(turned);
+    Change([&] { Target->setLocalAngles(turned); });
 }
 
 void CanvasPosScale::SetTransformScale(float value, int field) {
     if (!HasTarget() || !std::isfinite(value) || field < 6 || field > 8) return;
     Vec3 size = Target->localScale();
     axisOf(size, field - 6) = value;
-    Target->setLocalScale(size);
+    Change([&] { Target->setLocalScale(size); });
 }
 
 void CanvasPosScale::UpdateNumText() {

@@ -38,6 +38,7 @@ public:
     void onWake() override;
 
 private:
+    template<class Does> void Change(Does step);
     void ShowType(int type) { Show(static_cast<EditType>(type)); }
     void StepMore(int number) { Step(number, true); }
     void StepLess(int number) { Step(number, false); }

@@ -1,6 +1,7 @@
 #include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
@@ -285,8 +286,7 @@ void EditFriends::SameDirectionFriends(Ref<Object> centre, int mode, float radiu
         auto& body = *who.object();
         Vec3  way = flat((mode == ToCamera ? camera->object()->position() : player->position()) - body.position());
         Quat  turn = mode == AsPlayer ? player->rotation() : way == Vec3{} ? body.rotation() : Quat::looking(way);
-        body.setRotation(turn);
-        if (who.m_Controller) who.m_Controller->SetRotation(turn);
+        if (keepApart(body, [&] { body.setRotation(turn); }) && who.m_Controller) who.m_Controller->SetRotation(turn);
         return true;
     });
 }

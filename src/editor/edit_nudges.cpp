@@ -1,4 +1,5 @@
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "looks/edit_type.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/jet_pack.hpp"
@@ -81,13 +82,13 @@ static Ref<Object> carrierOf(Object& who) {
 void EditNudges::SetCharaPosAdd(float x, float y, float z) {
     if (!editor().EditChara) return;
     auto moved = carrierOf(*editor().EditChara);
-    moved->move(moved->rotation() * Vec3{x, y, z});
+    keepApart(*moved, [&] { moved->move(moved->rotation() * Vec3{x, y, z}); });
 }
 
 void EditNudges::SetCharaRotateAdd(float x, float y, float z) {
     auto who = editor().EditChara;
     if (!who) return;
-    turn(*who, {x, y, z});
+    keepApart(*who, [&] { turn(*who, {x, y, z}); });
     if (auto motor = who->get<RigidbodyCharacterController>()) motor->SetRotation(who->rotation());
 }
 

@@ -1,11 +1,13 @@
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "editor/pose_figure.hpp"
 #include "editor/read_out.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
+#include "people/body/lying.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -146,9 +148,24 @@ void EditPoses::PoseAnimeSet(bool forward, Ref<Object> chara, bool step) {
     markChosen();
 
     auto [base, upper, rightArm, face] = PartsMoved(name);
-    if (auto motor = chara->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(base, upper, rightArm, face, true, true, false, false);
+    bool lies = PoseFigure::lies(name);                // nobody slides about lying
+    if (auto motor = chara->get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(base, upper, rightArm, face, true, !lies, false, false);
+    if (lies) standUpIfCrowded(*chara);
     if (auto reaching = chara->get<CharacterIK>()) reaching->setEnabled(false);
     editor().ResumeTimeBriefly();
+}
+
+/// It lies down at once, so that the next one to do so sees where there is room.
+void EditPoses::standUpIfCrowded(Object& chara) {
+    constexpr float settled = 1;
+    auto motor = chara.get<RigidbodyCharacterController>();
+    auto motions = chara.get<Animator>();
+    if (!motor || !motions) return;
+    motions->update(settled);
+    if (gapWhileLying(chara) >= LyingRoom) return;
+    motor->TryStopGenericAnime(0);
+    motions->update(settled);
+    sayThatLyingNeedsRoom();
 }
 
 void EditPoses::AnimalHumanoid(Ref<Object> chara) {

@@ -46,5 +46,6 @@ protected:
 
 private:
     Ref<Object> EditedBody() const;
+    static void standUpIfCrowded(Object& chara);
     void markChosen();
 };

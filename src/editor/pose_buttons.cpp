@@ -1,6 +1,7 @@
 // What the other buttons and switches of the pose editor do.
 #include "core/invoker.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "editor/read_out.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/edit_type.hpp"
@@ -151,7 +152,7 @@ template<Hands part, Axis axis> static void nudgeHands(ButtonSetting& button, bo
     ButtonSetting::PlayButtonSound();
     auto target = heldPart<part>();
     if (!target) return;
-    target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f));
+    keepApart(*target, [&] { target->setLocalPosition(target->localPosition() + along(axis, more ? 0.05f : -0.05f)); });
     tell(button, target->localPosition());
 }
 template<Axis axis> static void turnHands(ButtonSetting& button, bool more) {

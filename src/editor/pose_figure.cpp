@@ -1,6 +1,7 @@
 #include "editor/pose_figure.hpp"
 
 #include "editor/edit_poses.hpp"
+#include "people/body/lying.hpp"
 #include "platform/animation.hpp"
 #include "platform/shapes/person.hpp"
 
@@ -52,8 +53,8 @@ struct Drawing {
     Vec2              size;
 };
 
-static Drawing draw(const std::string& pose) {
-    constexpr float moment = 0.4f, fromTheSide = 14;   // of the motion; degrees
+static Ref<Animator> modelIn(const std::string& pose) {
+    constexpr float moment = 0.4f;                     // of the motion
     auto body = model();
     body->restPose();
     auto [base, upper, rightArm, face] = EditPoses::PartsMoved(pose);
@@ -61,7 +62,14 @@ static Drawing draw(const std::string& pose) {
     body->play(upper, Animator::UpperBody, 0, moment);
     body->play(rightArm, Animator::RightArm, 0, moment);
     body->update(0);
+    return body;
+}
 
+bool PoseFigure::lies(const std::string& pose) { return ::lies(*modelIn(pose)->object()); }
+
+static Drawing draw(const std::string& pose) {
+    constexpr float fromTheSide = 14;                  // degrees
+    auto  body = modelIn(pose);
     Quat  view = Quat::angles(0, fromTheSide, 0);
     auto  facing = [&](Vec3 at) { return view * Vec3{-at.x, at.y, at.z}; };             // they look at who looks at them
     auto  seen = [&](Bone role) { return facing(body->bone(role)->position()); };

@@ -8,5 +8,7 @@ class PoseFigure : public Widget {
 public:
     std::string pose;                                  ///< a motion
 
+    static bool lies(const std::string& pose);
+
     void paint(Painter& painter, const Spot& spot) override;
 };

@@ -1,8 +1,11 @@
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/keep_apart.hpp"
 #include "editor/worn_item.hpp"
 #include "effects/effect_triggers.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/sleep_object.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/picture.hpp"
@@ -31,13 +34,22 @@ PropsMoving::Target PropsMoving::TargetNow() {
     return {prop, false, 1, letters ? .2f : 1};
 }
 
+/// Whoever sleeps in a bed that is moved gets up.
+static void wakeThoseIn(const Object& things) {
+    for (auto& bed : things.allInChildren<SleepObject>(true))
+        if (auto sleep = bed->SleepHuman ? bed->SleepHuman->get<Sleep>() : nullptr) sleep->StopAbility(true);
+}
+
 template<class Change> void PropsMoving::Move(Change change) {
     auto& it = editor();
     auto  target = TargetNow();
     if (!target.object) return;
     bool stands = it.itemParentType == ItemParentType::Props;
-    if (stands) it.WaysChange(*target.object);
-    change(target);
+    if (stands) {
+        it.WaysChange(*target.object);
+        wakeThoseIn(*target.object);
+    }
+    keepApart(*target.object, [&] { change(target); });
     if (stands) it.WaysChange(*target.object);
 }
 

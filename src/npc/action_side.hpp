@@ -32,6 +32,7 @@ struct ActionSide {
     Ref<Object> hold(DeskObjType kind, bool left = false);
     Ref<Object> layBefore(Ref<SitObject> seat, DeskObjType kind, int sex = 0);
     bool sitOn(Ref<SitObject> seat);                   ///< false without a seat
+    void sitNear(Vec3 place);                          ///< who finds no free bed; without a free seat it stands
     void ownSeatFirst();
 
     // character_ai_action.cpp

@@ -90,12 +90,24 @@ std::optional<Ref<SitObject>> ActionSide::seatOfRoom() {
     return ChairManager::Instance->IDCheck(id < 0 ? 1 : id, who.isRoom);
 }
 
+void ActionSide::sitNear(Vec3 place) {
+    constexpr float sameRoom = 5;
+    if (auto seat = who.SitSearchCol(place, sameRoom, "Sit")) sitOn(seat);
+}
+
+/// Whoever lies in its bed by now keeps it.
 void ActionSide::lieDown() {
-    if (who.m_Sleep && who.SleepEventObj) who.m_Sleep->SetSleepObject(who.SleepEventObj);
-    if (who.m_Sleep && who.m_Sleep->m_SleepObject) {
-        who.m_RigidbodyCC->TryStartAbility(who.m_Sleep);
-        who.m_CharacterStatus->SetShapeEyeClose();
-        greetWith("zzz...");
+    constexpr float sameRoom = 6;
+    auto& sleep = who.m_Sleep;
+    auto  bed = sleep ? who.SleepEventObj ? who.SleepEventObj : sleep->m_SleepObject : nullptr;
+    if (bed) {
+        Vec3 place = bed->object()->position();
+        auto other = bed->CanSleep(*who.object()) ? nullptr : who.SleepSearchCol(place, sameRoom);
+        sleep->SetSleepObject(other ? other : bed);
+        if (who.m_RigidbodyCC->TryStartAbility(sleep)) {
+            who.m_CharacterStatus->SetShapeEyeClose();
+            greetWith("zzz...");
+        } else if (!sleep->IsActive()) sitNear(place);
         who.NavMeshOFF();
     }
     end();

@@ -366,12 +366,7 @@ void CompanionSide::eatToo() {
 
 // ---- In a bed ----
 
-/// Small children may share the leader's bed. Everybody else has one of their own.
-static bool mayShare(const CharacterAI& who, const Object& leader, const SleepObject& bed) {
-    auto other = leader.get<CharacterStatus>();
-    return bed.SleepCnt <= 1 && bed.CanSoine && who.m_CharacterStatus->isChild && other && other->isChild;
-}
-
+/// A bed is for one: the others look for their own, or sit with whoever sleeps.
 void CompanionSide::lieDownToo() {
     constexpr float elsewhere = 5, closeBy = 5, farther = 22;
     if (!who.m_Sleep) {
@@ -381,21 +376,14 @@ void CompanionSide::lieDownToo() {
         return;
     }
     auto lying = active<Sleep>();
-    if (!lying || !lying->m_SleepObject || who.m_Sleep->IsActive()) return;
+    if (!lying || !lying->m_SleepObject || runs(who.m_Sleep) || runs(who.m_Sit)) return;
     tell("Defend0 寝たんだね。 ", 22);
-    float stop = who.m_Agent ? who.m_Agent->StoppingDistance : 0;
-    Ref<SleepObject> bed;
-    if (mayShare(who, leader, *lying->m_SleepObject)) {
-        if (away() < stop * stop + 1) bed = lying->m_SleepObject;
-    } else {
-        tell("Defend sleep 近くに寝に行くよ ");
-        if (away() >= elsewhere || who.LoopCnt != 0) return;
-        tell("Defend 近づいたから寝れるベッド探すよ ");
-        bed = who.SleepSearchCol(leader.position(), closeBy);
-        if (!bed) bed = who.SleepSearchCol(leader.position(), farther);
-    }
-    if (!bed) return;
+    if (away() >= elsewhere || who.LoopCnt != 0) return;
+    tell("Defend 近づいたから寝れるベッド探すよ ");
+    auto bed = who.SleepSearchCol(leader.position(), closeBy);
+    if (!bed) bed = who.SleepSearchCol(leader.position(), farther);
     who.FollowBeginDistance = 50;
+    if (!bed) return ActionSide{who}.sitNear(leader.position());
     who.m_Sleep->SetSleepObject(bed);
     who.m_RigidbodyCC->TryStartAbility(who.m_Sleep);
     who.NavMeshOFF();

@@ -16,6 +16,7 @@
 // Free seats, beds and vehicles nearby, and the abilities to use them.
 
 constexpr size_t MostFound = 100;
+constexpr float  Storey = 1.5f;                        // metres of height that it climbs for a seat or a bed
 
 /// The candidate nearest to the player; the first of equals.
 template<class T, class Fits>
@@ -36,14 +37,15 @@ static Ref<T> nearest(std::vector<Ref<Collider>>& found, Conduct& who, Vec3 cent
 }
 
 Ref<SitObject> Sitter::SitSearchCol(Vec3 point, float radius, const std::string& layer) {
-    constexpr float step = 1.5f;                       // metres of height that it climbs for a seat
     return nearest<SitObject>(HitColliders, *this, point + Up, radius, layerMask({layer.c_str()}), [&](SitObject& seat) {
-        return seat.CanSit() && std::abs(seat.object()->position().y - object()->position().y) <= step;
+        return seat.CanSit() && std::abs(seat.object()->position().y - object()->position().y) <= Storey;
     });
 }
 
 Ref<SleepObject> Sitter::SleepSearchCol(Vec3 point, float radius) {
-    return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}), [](SleepObject& bed) { return bed.SleepCnt == 0; });
+    return nearest<SleepObject>(HitColliders, *this, point + Up * 0.1f, radius, layerMask({"Sit"}), [&](SleepObject& bed) {
+        return bed.CanSleep(*object()) && std::abs(bed.object()->position().y - object()->position().y) <= Storey;
+    });
 }
 
 Ref<VehicleBaseController> Companion::SearchVehicleCol(Vec3 point, float radius) {

@@ -97,14 +97,14 @@ static float viewBoxOf(const CharacterAI& who, float away) {
     return std::max(metres + static_cast<float>(PictureQuality::FpsMinusDistance), 2.f);
 }
 
-/// A body that has come to rest stays as it fell.
-static void freezeWhereItFell(CharacterAI& who) {
+/// Whoever is knocked out sleeps on out of view.
+static void restWhereItFell(CharacterAI& who) {
     auto& limp = who.m_RagdollGenerater;
-    if (who.CorpseFrozen || !limp || !knockedOut(who) || limp->isRagDollDestroy || !limp->isRagdollCheck()) return;
+    if (who.CorpseFrozen || !limp || !knockedOut(who) || !limp->isRagDoll) return;
     who.CorpseFrozen = true;
     enable(who.m_CapsuleCollider, false);
     if (who.m_CapsuleCollider) who.m_CapsuleCollider->setTrigger(false);
-    limp->RagdollFreeze();
+    limp->LieAsleep(true);
 }
 
 /// Its ranges only feel the player: far away they would feel all of a crowd in vain.
@@ -125,7 +125,7 @@ void StepSide::keepInView() {
     senseNear(who, away);
     if (!shown) {
         enable(who.m_LookAtIK, false);
-        freezeWhereItFell(who);
+        restWhereItFell(who);
     }
     auto wrong = [&](const Ref<Object>& part) { return part && part->activeSelf() != shown; };
     if (!wrong(who.Mesh) && !wrong(who.Root)) return;

@@ -362,6 +362,7 @@ void PersonFace::SetShapeReset(bool withEffects) {
     if (!m_Animator) return;
     m_Animator->play("EyeOpen", EyeLayer);
     m_Animator->play("MouthClose", MouthLayer);
+    if (auto health = object()->get<Health>(); health && !health->IsAlive()) SetShapeEyeClose();       // knocked out
 }
 
 void PersonFace::SetShapeResetEyeMood() {

@@ -1,6 +1,7 @@
 #include "editor/canvas_pos_scale.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
+#include "people/body/lying.hpp"
 #include "people/tongue_script.hpp"
 #include "tests/editor/studio.hpp"
 #include "ui/button_setting.hpp"
@@ -42,6 +43,41 @@ TEST(Nudge, HeadTearsAndTongueGoRoundOrStop) {
     EXPECT_EQ(it.tearsColorNum, 12);
     it.SetTearsColor(true);
     EXPECT_EQ(it.tearsColorNum, 0);
+}
+
+TEST(Nudge, NobodyIsMovedIntoWhoeverLies) {
+    constexpr int lying = 3;
+    Studio town;
+    auto&  it = *town.canvas;
+    auto   window = town.add<CanvasPosScale>("Numbers");
+    auto   friendly = town.friendAt({1.5f, 0, 0})->object();
+    town.frames(1);
+    auto& player = *town.player;
+    auto  comeNear = [&] {
+        for (int i = 0; i < 200; i++) it.SetCharaPosAdd(0.01f, 0, 0);
+        for (int i = 0; i < 20; i++) window->SetItemPosAdd({0.1f, 0, 0});
+    };
+    it.PoseCateSet(lying);
+    ASSERT_TRUE(lies(player));
+    window->Show(EditType::Chara);
+    comeNear();
+    EXPECT_GT(player.position().x, 0.5f) << "as far as there is room";
+    EXPECT_GE(gapWhileLying(player), LyingRoom);
+    window->SetTransformPos(friendly->position().x, 0);
+    EXPECT_GE(gapWhileLying(player), LyingRoom);
+
+    it.SamePoseBestFriends(true);
+    town.run(1);
+    EXPECT_GE(gapWhileLying(player), LyingRoom);
+    it.SamePoseBestFriends(false);
+    it.PoseCateSet(1);                                 // two who stand may put their heads together
+    town.run(1);
+    comeNear();
+    EXPECT_GT(player.position().x, friendly->position().x);
+    player.setPosition(friendly->position() + Right * 0.2f);
+    it.PoseCateSet(lying);
+    town.run(1);
+    EXPECT_FALSE(lies(player)) << "there is no room for it";
 }
 
 TEST(Nudge, HeldHandsTellWhereTheyAre) {

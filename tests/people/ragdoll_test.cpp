@@ -2,6 +2,7 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/body/lying.hpp"
 #include "people/body/pose_set.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -94,6 +95,26 @@ TEST(Ragdolls, TheKnockedOutStayDownUntilTheyAreHelped) {
     EXPECT_GT(it.head(), 1);
     EXPECT_LT(distance(flat(lay), flat(it.body().position())), 0.5f);
     EXPECT_EQ(it.lyingDead(), 0);
+}
+
+TEST(Ragdolls, TheKnockedOutComeToRestAsOneSleepsAndOnNobody) {
+    Fall it;
+    auto second = it.town.make<CharacterHealth>("Cast/4", {0.3f, 0, 0.3f});
+    it.town.run(0.3f);
+    for (auto& who : {it.health, second}) who->Damage(1000, who->object()->position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
+    it.town.run(7);
+    for (auto& who : {it.health, second}) {
+        auto  limbs = who->object()->get<RagdollGenerater>();
+        auto& body = *who->object();
+        EXPECT_TRUE(lies(body));
+        EXPECT_GE(gapWhileLying(body), LyingRoom);
+        EXPECT_LT(distance(limbs->KneeL_T->position(), limbs->KneeR_T->position()), 0.2f);
+        for (auto& part : {limbs->Head_T, limbs->Hip_T, limbs->FootL_T, limbs->FootR_T}) {
+            EXPECT_GT(part->position().y, 0) << part->name();
+            EXPECT_LT(part->position().y, 0.3f) << part->name();
+        }
+    }
+    EXPECT_EQ(it.lyingDead(), 2) << "one can help them up";
 }
 
 TEST(Ragdolls, TheKnockedOutCanBeCarriedAndLaidDown) {

@@ -124,8 +124,7 @@ TEST(Beds, AreFreeAgainWhenSomebodyGetsUp) {
     auto bed = town.add<SleepObject>("Bed", {3, 0.4f, 0});
     bed->SleepPosition = bed->object();
     bed->PositionSmall1 = makeObject("Small", bed->object());
-    EXPECT_EQ(bed->GetSitPosition({}, CharacterHeightTypeID::Small2), bed->PositionSmall1);
-    bed->ResetSleeping();
+    EXPECT_EQ(bed->GetSitPosition(CharacterHeightTypeID::Small2), bed->PositionSmall1);
 
     auto girl = Walker::with<Sleep>();
     auto sleep = girl.body->get<Sleep>();
@@ -133,11 +132,11 @@ TEST(Beds, AreFreeAgainWhenSomebodyGetsUp) {
     sleep->SetSleepObject(bed);
     ASSERT_TRUE(girl.motor->TryStartAbility(sleep));
     town.run(0.5f);
-    EXPECT_FALSE(bed->CanSleep());
+    EXPECT_EQ(bed->SleepHuman, girl.body);
     EXPECT_LT(distance(girl.at(), {3, 0.4f, 0}), 0.01f);
     EXPECT_TRUE(girl.body->get<Animator>()->is("bed_01"));
     sleep->StopAbility();
-    EXPECT_TRUE(bed->CanSleep());
+    EXPECT_FALSE(bed->SleepHuman);
     town.run(1);
     EXPECT_NEAR(girl.at().y, 0, 0.03f);
 }

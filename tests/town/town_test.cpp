@@ -63,7 +63,7 @@ static void expectSeatsAndBeds() {
 
     struct { const char* bench; int places; } benches[] = {{"School_Lawn", 16}, {"Roof_Rug", 16}, {"Cafe_Terrace", 24}, {"Yuenchi_Bears", 32}, {"Quarter_Bench", 3}, {"StaffChair_112", 1}};
     for (auto& [bench, places] : benches) EXPECT_EQ(World::find(bench)->inChildren<SitObject>()->HowManyChair, places) << bench;
-    for (const char* bed : {"SickRoom_Bed", "Head_Sofa", "Police_Bed", "Pool_Deckchair"}) EXPECT_TRUE(World::find(bed)->inChildren<SleepObject>()->CanSleep()) << bed;
+    for (const char* bed : {"SickRoom_Bed", "Head_Sofa", "Police_Bed", "Pool_Deckchair"}) EXPECT_TRUE(World::find(bed)->inChildren<SleepObject>()->SleepHuman == nullptr) << bed;
 }
 
 static void expectHeightsThatTheGameKnows() {

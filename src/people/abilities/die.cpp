@@ -62,8 +62,7 @@ void Die::EnableRagdoll(bool enable) {
         RagdollBonePositions.push_back(bone ? bone->position() : Vec3{});
 }
 
-/// Who has no ragdoll lies on the back.
-std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? "bed_01" : ""; }
+std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? Lying : ""; }
 
 // ---- Hit ----
 

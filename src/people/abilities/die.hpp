@@ -15,6 +15,7 @@ public:
     Ref<RagdollGenerater> m_RagdollGenerater;
     std::vector<ClipRef>  m_DieSound;
     CharaType             mCharaType = CharaType::None;
+    std::string           Lying = "bed_01";            ///< how it rests: on the back, or on the side
     std::vector<Vec3>     RagdollBonePositions;        ///< where each lay as it began
 
     void EnableRagdoll(bool enable);

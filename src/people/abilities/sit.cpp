@@ -13,6 +13,7 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/character_footsteps.hpp"
 #include "people/body/character_ik.hpp"
+#include "people/body/lying.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
 #include "people/body/solid_body.hpp"
@@ -71,7 +72,10 @@ void Sit::AddTorque(float t) {
 
 // ---- Which seat ----
 
-bool Sit::CanStartAbility() { return SeatToTake() != nullptr; }
+bool Sit::CanStartAbility() {
+    auto seat = SeatToTake();
+    return seat && !someoneLiesOn(*seat->object(), *object());
+}
 
 /// The one that it was offered. The player also looks for one in front.
 Ref<SitObject> Sit::SeatToTake() const {

@@ -56,18 +56,11 @@ void Sleep::CameraSet() {
 bool Sleep::CanStartAbility() {
     constexpr float near = 2.5f;               // metres: zones do not always tell that somebody has left
     auto bed = BedToTake();
-    if (!bed || !SharesBedWith(bed->SleepHuman)) return false;
+    if (!bed || !bed->CanSleep(*object())) return false;
     return object()->tag() != "Player" || distance(bed->object()->position(), object()->position()) < near;
 }
 
 Ref<SleepObject> Sleep::BedToTake() const { return m_SleepEventObject ? m_SleepEventObject : m_SleepObject; }
-
-/// Girls with girls and boys with boys; small children with everybody.
-bool Sleep::SharesBedWith(const Ref<Object>& other) const {
-    constexpr int small = 12;
-    auto mine = object()->get<CharacterStatus>(), theirs = other && other != object() ? other->get<CharacterStatus>() : nullptr;
-    return !mine || !theirs || mine->Sex == theirs->Sex || mine->Age < small || theirs->Age < small;
-}
 
 std::string Sleep::GetDestinationState(int layer) {
     return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? isAnimeName : std::string();
@@ -111,14 +104,13 @@ void Sleep::AbilityStarted() {
     m_Animator->setEnabled(true);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
     MeetBed(false);
-    LieBesideSomebody();
     Ability::AbilityStarted();
     bagAside(*object(), true);
     sleepMark(object(), true);
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
     stoodAt_ = object()->position();
-    Ref<Object> place = bed.GetSitPosition(object()->position(), m_Sit ? m_Sit->CharacterHeightType : CharacterHeightTypeID::None);
+    Ref<Object> place = bed.GetSitPosition(m_Sit ? m_Sit->CharacterHeightType : CharacterHeightTypeID::None);
     m_Controller->SetPosition(place->position() + place->right() * Zure);
     m_Controller->SetRotation(place->rotation());
     InPosition();
@@ -129,8 +121,7 @@ void Sleep::AbilityStarted() {
     }
     m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
-    bed.SleepCnt++;
-    if (!bed.SleepHuman) bed.SleepHuman = object();
+    bed.SleepHuman = object();
     later("DefenderSleepInvoke", 1);
     if (auto town = TownOutfits::here(); town && object()->tag() == "Player") town->BlobShadowONOFF(false);
 }
@@ -151,23 +142,6 @@ void Sleep::PutToBed(Object& baby) {
     if (way != Vec3{}) m_Controller->SetRotation(Quat::looking(way));
 }
 
-/// Two friends in one bed each turn their own way.
-void Sleep::LieBesideSomebody() {
-    auto other = m_SleepObject->SleepHuman ? m_SleepObject->SleepHuman->get<Sleep>() : nullptr;
-    if (!other || other.get() == this || !other->m_Active) return;
-    Soine = true;
-    if (auto behaviour = object()->get<CharacterAI>()) behaviour->setEnabled(false);
-    isAnimeName = "bed_05";
-    other->isAnimeName = SoineNum ? "bed_06" : "f02_liedown_01";
-    SoineNum = SoineNum ? 0 : 1;
-    if (auto look = other->object()->get<LookAtIK>()) look->OFF(0.5f);
-    if (other->IsPlainAnimal()) {
-        other->isAnimeName = other->object()->get<CharacterStatus>()->isCat ? "Lie" : "Sit";
-        return other->m_Animator->play(other->isAnimeName);
-    }
-    for (int layer : {AnimatorMonitor::BaseLayerIndex, AnimatorMonitor::UpperLayerIndex}) other->m_Animator->play(other->isAnimeName, layer);
-}
-
 void Sleep::InPosition() {
     m_AnimatorMonitor->DetermineStates();
     if (m_SleepObject->IsKinematicON) m_Controller->m_Rigidbody->setKinematic(true);
@@ -182,23 +156,7 @@ template<class Does> static void forFriends(const Object& body, Does does) {
 }
 
 void Sleep::DefenderSleepInvoke() {
-    constexpr float near = 20;                 // squared metres
-    if (!m_Active) return;
-    forFriends(*object(), [&](Object& one, CharacterAI& behaviour) {
-        behaviour.isDefendCharaSleep = true;
-        Vec3 way = one.position() - object()->position();
-        if (!m_SleepObject->SleepNearDefender || dot(way, way) >= near || m_SleepObject->SleepCnt > 1) return;
-        auto sleep = one.get<Sleep>();
-        if (!sleep) {
-            behaviour.AddAbility(one.get<RigidbodyCharacterController>(), "Sleep", "", AbilityStartType::Manual, AbilityStopType::Manual);
-            sleep = one.get<Sleep>();
-            if (auto view = viewOf(one); view && sleep) view->SetSleep(sleep);
-        }
-        if (!sleep || sleep->m_Active) return;
-        sleep->SetSleepObject(m_SleepObject);
-        sleep->StartAbility();
-        behaviour.NavMeshOFF();
-    });
+    if (m_Active) forFriends(*object(), [](Object&, CharacterAI& behaviour) { behaviour.isDefendCharaSleep = true; });
 }
 
 // ---- Up ----
@@ -212,11 +170,7 @@ void Sleep::AbilityStopped() {
     SleepObject& bed = *m_SleepObject;
     Body&        mass = *m_Controller->m_Rigidbody;
     bool         player = object()->tag() == "Player";
-    bed.SleepCnt = std::max(bed.SleepCnt - 1, 0);
     if (bed.SleepHuman == object()) bed.SleepHuman = nullptr;
-    bed.ResetSleeping();
-    if (std::exchange(Soine, false))
-        if (auto behaviour = object()->get<CharacterAI>(); behaviour && !player) behaviour->setEnabled(true);
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
     if (auto view = viewOf(*object()); view && !view->isRendered && !player) m_Animator->setEnabled(false);
     if (bed.ParentSet) object()->setParent(nullptr);

@@ -6,7 +6,7 @@
 class Sit;
 class SleepObject;
 
-/// Lies down, alone or beside a friend.
+/// Lies down in a bed that nobody else has.
 class Sleep : public Ability {
 public:
     Ref<SleepObject> m_SleepObject, m_SleepEventObject;
@@ -14,8 +14,6 @@ public:
     std::vector<std::string> AnimeName{"bed_01"};      ///< taken in turn
     int              AnimeNum = 0;
     std::string      isAnimeName;
-    bool             Soine = false;                    ///< it lies beside somebody
-    int              SoineNum = 0;
     float            Zure = 0;                         ///< metres to the side
     bool             FallON = false, CIK_ON = false, SleepOnFlag = false;
     Ref<Sit>         m_Sit;
@@ -34,10 +32,8 @@ public:
 
 private:
     Ref<SleepObject> BedToTake() const;
-    bool SharesBedWith(const Ref<Object>& other) const;
     bool IsPlainAnimal() const;
     void PutToBed(Object& baby);
-    void LieBesideSomebody();
     void InPosition();
     void MeetBed(bool on);
     void DefenderSleepInvoke();

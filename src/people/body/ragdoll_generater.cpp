@@ -145,25 +145,11 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     isRagDoll = true;
     isRagDollDestroy = false;
     before_.clear();
+    asleep_.clear();
     risen_ = 1;
     setEnabled(true);
     cancel("ComeToRest");
     later("ComeToRest", 2);
-}
-
-/// Once the tumbling is over, nobody creeps on over steps and other people: they lie heavier from second to second.
-void Doll::ComeToRest() {
-    constexpr float tumbles = 1, heavier = 5, heaviest = 10, stiff = 10;        // metres a second; drag of limbs that lie
-    if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
-    if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
-    bool done = true;
-    for (auto& one : m_Rigidbodies) {
-        if (!one) continue;
-        one->setDrag(std::min(std::floor(one->drag()) + heavier, heaviest));
-        one->setAngularDrag(stiff);
-        done &= one->drag() == heaviest;
-    }
-    if (!done) later("ComeToRest", 1);
 }
 
 static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
@@ -276,6 +262,7 @@ void Doll::RagdollOFF() {
     if (!isRagDoll || !lives(*object())) return;
     bool player = object()->tag() == "Player";
     TakeWeightOff();
+    asleep_.clear();
     PlaceAtHips(!player);
     HandOver(false);
     isRagDoll = isRagDollDestroy = false;
@@ -306,20 +293,26 @@ void Doll::PlaceAtHips(bool onItsBack) {
     object()->setPose(at, Quat::looking(ahead));
     Hip_T->setPose(hips, hipsTurn);
 
-    before_.clear();
-    std::vector<Ref<Object>> bones{Hip_T};
-    for (size_t i = 0; i < bones.size(); i++) {
-        Ref<Object> bone = bones[i];
-        before_.push_back({bone, bone->localPosition(), bone->localRotation()});
-        if (bone == Head_T) continue;          // face and hair have a life of their own
-        for (auto& below : bone->children()) bones.push_back(below);
-    }
+    before_ = Posed();
     risen_ = 0;
     HipReset();
 }
 
+Doll::Pose Doll::Posed() const {
+    Pose all;
+    std::vector<Ref<Object>> bones{Hip_T};
+    for (size_t i = 0; i < bones.size(); i++) {
+        Ref<Object> bone = bones[i];
+        all.push_back({bone, bone->localPosition(), bone->localRotation()});
+        if (bone == Head_T) continue;          // face and hair have a life of their own
+        for (auto& below : bone->children()) bones.push_back(below);
+    }
+    return all;
+}
+
 void Doll::onLateStep() {
-    if (risen_ < 1) Rise(Time::step());
+    if (!asleep_.empty()) Settle(Time::step());
+    else if (risen_ < 1) Rise(Time::step());
     else if (isRagDoll) HideWhereFarAway();
     else setEnabled(false);
 }

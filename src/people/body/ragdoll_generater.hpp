@@ -31,6 +31,7 @@ public:
     void RagdollOFF();                                 ///< the living get up, the dead stay
     void RagdollOnStart(float seconds);
     void RagdollFreeze();                              ///< it stays as it lies, and costs nothing more
+    void LieAsleep(bool atOnce);                       ///< the knocked out come to rest as one sleeps, where there is room
     bool isRagdollCheck() const;                       ///< the limbs have weight now
 
     // ---- While it lies ----
@@ -58,11 +59,12 @@ public:
     void onLateStep() override;                        ///< only while it lies or rises
 
 private:
-    struct Before {                                    // how a limb lay, while the body rises from there
+    struct Held {                                      // how a limb lies below the one that it hangs on
         Ref<Object> bone;
         Vec3        at;
         Quat        turn;
     };
+    using Pose = std::vector<Held>;
 
     bool FindTemplate();
     void FindBones();
@@ -71,7 +73,9 @@ private:
     void TakeWeightOff();
     void HandOver(bool toPhysics);
     void PlaceAtHips(bool onItsBack);
+    Pose Posed() const;
     void Rise(float seconds);
+    void Settle(float seconds);
     void HideWhereFarAway();
     void RagdollOnDelayed();
     void ComeToRest();
@@ -80,8 +84,8 @@ private:
     std::vector<Ref<Body>>     m_Rigidbodies;
     std::vector<Ref<Collider>> m_Colliders;
     std::vector<Ref<Joint>>    m_Joints;
-    std::vector<Before>        before_;
-    float risen_ = 1;                                  // share of the way from there to what it plays
+    Pose  before_, asleep_;                            // what it rises from or falls asleep from; how it sleeps
+    float risen_ = 1;                                  // share of the way from there
     bool  m_IKWasOn = false;
 };
 

@@ -1,0 +1,91 @@
+// A bed is for one, as a player finds out who tries all day.
+#include "npc/character_ai.hpp"
+#include "people/abilities/does.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sleep.hpp"
+#include "people/abilities/sleep_object.hpp"
+#include "people/body/lying.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "platform/navigation.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "tests/test_world.hpp"
+#include "town/town_clock.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_messages.hpp"
+#include "town/town_player.hpp"
+
+namespace {
+struct TiredVisitor : TestWorld {
+    Ref<Object> player;
+
+    TiredVisitor() : TestWorld("10:00") {
+        Scenes::load("Hollowmere");
+        run(12);
+        player = TownPlayer::now().m_Character;
+    }
+    /// Walks up to it as near as one gets and presses the button.
+    void tryBed(const std::string& name) {
+        Vec3 bed = bedOf(name)->object()->position(), beside;
+        ASSERT_TRUE(Navigation::nearest(bed + Vec3{0, -.5f, 0} + bedOf(name)->object()->right() * .9f, 1.2f, &beside));
+        player->get<RigidbodyCharacterController>()->SetPosition(beside);
+        player->get<RigidbodyCharacterController>()->SetRotation(Quat::looking(flat(bed - beside)));
+        run(.5f);
+        pressButton();
+    }
+    void pressButton() {
+        TouchControls::keyDown("E");
+        frames(2);
+        TouchControls::keyUp("E");
+        run(1);
+    }
+    void goOnTo(float hour) {
+        while (std::abs(TownHours::now().GameTime / 3600 - hour) > .4f) {
+            TownClock::now().NextTime();
+            TownMessages::now().AItime_UpdateFlagON();
+            run(4);
+            expectRoomForAll();
+        }
+    }
+    static Ref<SleepObject> bedOf(const std::string& name) { return World::find(name)->inChildren<SleepObject>(); }
+    static void expectRoomForAll() {
+        for (auto& who : World::all<CharacterStatus>())
+            EXPECT_TRUE(!does<Sleep>(*who->object()) || gapWhileLying(*who->object()) >= LyingRoom) << who->Name << " at " << TownHours::now().GameTime / 3600;
+    }
+};
+}
+
+TEST(Beds, AreKeptByWhoeverSleepsThere) {
+    TiredVisitor town;
+    auto officer = TiredVisitor::bedOf("Police_Bed")->SleepHuman;
+    ASSERT_TRUE(officer) << "she has the night shift";
+    town.tryBed("Police_Bed");
+    EXPECT_FALSE(does<Sleep>(town.player));
+    EXPECT_EQ(TiredVisitor::bedOf("Police_Bed")->SleepHuman, officer);
+
+    // Two friends and two beds, one of which a pupil wants after lunch.
+    town.goOnTo(12.53f);
+    std::vector<Ref<Object>> friends;
+    for (const char* name : {"Mio Hatakeda", "Haruto Kuwabara"}) {
+        friends.push_back(World::find(name));
+        friends.back()->get<RigidbodyCharacterController>()->SetPosition(TiredVisitor::bedOf("SickRoom_Bed")->object()->position() + Vec3{1, -.6f, 2});
+        friends.back()->get<CharacterAI>()->DefendStart(town.player, true, true);
+    }
+    town.tryBed("SickRoom_Bed");
+    ASSERT_TRUE(does<Sleep>(town.player));
+    EXPECT_TRUE(town.runUntil([&] { return does<Sleep>(friends[0]) != does<Sleep>(friends[1]); }, 15)) << "one of them finds the other bed";
+    town.goOnTo(13.2f);
+    town.run(20);
+    TiredVisitor::expectRoomForAll();
+    EXPECT_EQ(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman, town.player);
+    auto pupil = World::find("Yume Anzai");
+    EXPECT_EQ(pupil->get<CharacterAI>()->AItitle, "Own_Nap");
+    EXPECT_FALSE(does<Sleep>(pupil));
+    for (auto& one : {pupil, friends[0], friends[1]})
+        EXPECT_TRUE(does<Sleep>(one) || does<Sit>(one) || one->position().y < .2f) << one->name() << " floats at " << one->position().y;
+
+    town.pressButton();
+    EXPECT_FALSE(does<Sleep>(town.player));
+    EXPECT_FALSE(TiredVisitor::bedOf("SickRoom_Bed")->SleepHuman);
+    town.goOnTo(10);                                   // and round the clock
+}
