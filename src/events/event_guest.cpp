@@ -3,6 +3,7 @@
 #include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
 #include "combat/respawner.hpp"
+#include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
@@ -35,6 +36,7 @@ static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Peaceful", &EventGuest::Peaceful);
     it.field("Trusts", &EventGuest::Trusts);
     it.field("Guards", &EventGuest::Guards);
+    it.field("Gentle", &EventGuest::Gentle);
     it.field("Figure", &EventGuest::Figure);
 });
 static const Register<Onlooker> onlooker("Onlooker");
@@ -78,6 +80,10 @@ static void joinIn(const EventGuest& guest, Object& body) {
     if (auto voice = body.get<ChatEvent>()) {
         voice->str_Damage = {"やるな！", "まだまだ！", "おっとっと！"};
         voice->str_Die = {"まいった！"};
+    }
+    if (auto fist = guest.Gentle ? body.inChildren<MeleeWeapon>(true) : nullptr) {
+        fist->m_DamageAmount = 0.01f;
+        fist->m_ImpactForce = fist->OriginalImpact = 0;
     }
     auto greeting = body.get<ChatChange>();
     if (!greeting) return;

@@ -117,6 +117,7 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
     if (guards && object()->tag() == "Enemy") {
         if ((kind != TargetKind::Player && kind != TargetKind::Character1) || !FairPlay::mayFight(*object(), them)) return;
         if (TownMusic::here()) TownMusic::now().BattleCntAdd(object(), true);
+        if (kind == TargetKind::Player) AttackerAdd(&them);
         Agent_Target = &them;
         ChangeMoveMode(MoveMode::Attack, true, true);
         Patrol = false;

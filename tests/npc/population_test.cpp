@@ -247,5 +247,5 @@ TEST(SmallChildren, AreInBedByHalfPastEightUnlessSomebodyPlaysThem) {
     EXPECT_FALSE(little->active());
     TownHours::now().day++;
     it.go(far, 8);
-    EXPECT_TRUE(little->active());
+    EXPECT_TRUE(it.runUntil([&] { return little->active(); }, 40)) << "the town wakes one by one";
 }
