@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_ik.hpp"
@@ -158,6 +159,7 @@ void shakeHands(Object& body) {
     auto health = body.get<Health>();
     if (health && health->m_CurrentHealth <= 0) body.get<CharacterRespawner>()->SpawnThere();
     if (motor) motor->TryStartGenericAnime("", "laugh01", false, true, true, false);
+    if (auto laugh = body.get<GenericAnime>()) laugh->later("StopGenericAnime", 3);
     if (!voice) return;
     constexpr float hearing = 15;
     voice->str_Aisatu = "あはは、いい勝負だった！";

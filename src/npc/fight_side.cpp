@@ -46,6 +46,7 @@ void FightSide::laughOff(CharacterAI& who) {
     bool laughs = who.m_GenericAnime && who.m_GenericAnime->IsActive() && who.m_GenericAnime->GetUpperState() == laugh;
     if (laughs || !isAlive(who) || !who.m_RigidbodyCC) return;
     who.m_RigidbodyCC->TryStartGenericAnime("", laugh, false, true, true, false);
+    if (who.m_GenericAnime) who.m_GenericAnime->later("StopGenericAnime", 3);
     if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("あはは！勝負は大きい子とね！"), hearing, -1, 0, true);
 }
 
