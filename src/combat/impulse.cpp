@@ -1,5 +1,6 @@
 #include "combat/impulse.hpp"
 
+#include "combat/fair_play.hpp"
 #include "effects/particle_manager.hpp"
 #include "events/gang_attack.hpp"
 #include "music/sound_manager.hpp"
@@ -58,7 +59,7 @@ void ImpulseCollider::onWake() {
 
 void ImpulseCollider::onCollisionEnter(const Contact& hit) {
     auto what = hit.otherObject;
-    if (!what || !hit.otherBody || (TagCheck && IgnoreTag.holds(what->tag()))) return;
+    if (!what || !hit.otherBody || (TagCheck && IgnoreTag.holds(what->tag())) || FairPlay::isSmallChild(*what)) return;
     constexpr float people = 500, things = 5, heavy = 100;     // newtons for one step; metres a second; kilograms
     Vec3 at = hit.points.empty() ? object()->position() : hit.points[0].at;
     if (auto who = what->get<CharacterStatus>()) {
@@ -104,7 +105,7 @@ void ImpulseTrigger::onTriggerEnter(const Contact& victim) {
     auto engine = object()->inParents<VehicleController>();
     if (auto hull = engine ? engine->object()->inChildren<CarAttack>(true) : nullptr) Attacker = hull->GetAttacker();
     auto who = victim.other && !victim.other->isTrigger() ? victim.otherObject : nullptr;
-    if (!who || (DontAttackMe && who == Attacker)) return;
+    if (!who || (DontAttackMe && who == Attacker) || FairPlay::isSmallChild(*who)) return;
     bool meant = who->tag() == "Character 1" || (who->tag() == "Player" && AttackPlayer) || (who->tag() == "Enemy" && AttackEnemy);
     auto health = meant ? who->get<CharacterHealth>() : nullptr;
     auto limbs = who->get<RagdollGenerater>();

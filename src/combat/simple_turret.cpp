@@ -1,5 +1,6 @@
 #include "combat/simple_turret.hpp"
 
+#include "combat/fair_play.hpp"
 #include "combat/projectile.hpp"
 #include "effects/object_pool.hpp"
 #include "platform/events.hpp"
@@ -35,7 +36,7 @@ void SimpleTurret::RotateTowardsTarget() {
 }
 
 void SimpleTurret::CheckForAttack() {
-    if (!m_Projectile || !m_TargetTransform || Time::now() - lastShot_ < m_FireDelay) return;
+    if (!m_Projectile || !m_TargetTransform || Time::now() - lastShot_ < m_FireDelay || FairPlay::isSmallChild(*m_TargetTransform)) return;
     Vec3 from = (m_FireLocation ? m_FireLocation : m_Transform)->position(), way = m_TargetTransform->position() + Up - from;
     if (FireRangeON && dot(way, way) > m_SqrFireRange) return;
     lastShot_ = Time::now();

@@ -2,6 +2,7 @@
 
 #include "combat/attack_coin.hpp"
 #include "combat/barrier_script.hpp"
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/projectile.hpp"
 #include "combat/weapon_manager.hpp"
@@ -96,6 +97,9 @@ static bool follows(const Object& who, const Object& leader) {
     return mind && mind->DefendHuman && mind->DefendCharacter == &leader;
 }
 
+/// Whoever strikes waits until the other is up, and never means a small child.
+static bool isSpared(const Object& who) { return FairPlay::isSmallChild(who) || FairPlay::isDown(who); }
+
 /// A thumb does not aim: the nearest one in front is meant, and a friend at one's side only if nobody else is there.
 void MeleeWeapon::FaceNearest() {
     constexpr float reach = 2;
@@ -105,7 +109,7 @@ void MeleeWeapon::FaceNearest() {
     meant_ = nullptr;
     for (int i = 0; i < count; i++) {
         auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
-        if (!health || !health->IsAlive()) continue;
+        if (!health || !health->IsAlive() || isSpared(*health->object())) continue;
         Vec3  way = flat(health->object()->position() - m_Character->position());
         float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
         if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;
@@ -133,6 +137,7 @@ void MeleeWeapon::HitboxCollision(const Contact& collision) {
 
 /// In a crowded corridor a fight of two stays one of two. Only the player strikes whoever is there, but for friends.
 bool MeleeWeapon::Spares(const Object& who) const {
+    if (isSpared(who)) return true;
     if (m_Character->tag() == "Player") return meant_ != &who && follows(who, *m_Character);
     auto mind = m_Character->get<CharacterAI>();
     auto opponent = mind ? mind->GetAttacker() : nullptr;

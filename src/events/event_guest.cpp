@@ -2,9 +2,13 @@
 
 #include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
+#include "combat/respawner.hpp"
+#include "combat/weapons.hpp"
+#include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_ik.hpp"
@@ -13,6 +17,7 @@
 #include "people/person_bodies.hpp"
 #include "platform/resources.hpp"
 #include "save/save_game_manager.hpp"
+#include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
@@ -32,8 +37,10 @@ static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Peaceful", &EventGuest::Peaceful);
     it.field("Trusts", &EventGuest::Trusts);
     it.field("Guards", &EventGuest::Guards);
+    it.field("Gentle", &EventGuest::Gentle);
     it.field("Figure", &EventGuest::Figure);
 });
+static const Register<Onlooker> onlooker("Onlooker");
 
 // ---- They come ----
 
@@ -67,6 +74,24 @@ static void standGuard(Object& body) {
     mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Attacker;
 }
 
+/// Whoever is there to be beaten is up for it, but not against small children.
+static void joinIn(const EventGuest& guest, Object& body) {
+    if (guest.Trophy == TrophyID::None && !guest.Guards && (guest.Peaceful || !guest.Who.starts_with("Enemy/"))) return;
+    if (auto who = body.get<CharacterStatus>()) who->Revenge = true;  // machines have no temper
+    if (auto voice = body.get<ChatEvent>()) {
+        voice->str_Damage = {"やるな！", "まだまだ！", "おっとっと！"};
+        voice->str_Die = {"まいった！"};
+    }
+    if (auto fist = guest.Gentle ? body.inChildren<MeleeWeapon>(true) : nullptr) {
+        fist->m_DamageAmount = 0.01f;
+        fist->m_ImpactForce = fist->OriginalImpact = 0;
+    }
+    auto greeting = body.get<ChatChange>();
+    if (!greeting) return;
+    greeting->ForChild = true;
+    greeting->strAisatuForChild = "小さい子は応援よろしく！";
+}
+
 static void takePlaceOf(Object& figure, Object& body) {
     auto sleeper = figure.get<EnemyReplaceTrigger>();
     if (sleeper) {
@@ -83,6 +108,7 @@ Ref<Object> bring(const EventGuest& guest) {
     if (!guest.Name.empty()) body->get<CharacterStatus>()->Name = guest.Name;
     if (guest.Peaceful) takeSide(*body, SaveGameManager::FriendlyFire);
     if (guest.Guards) standGuard(*body);
+    joinIn(guest, *body);
     if (guest.Trusts) std::ranges::fill(body->get<CharacterStatus>()->Likability.items(), int16_t{20});
     auto school = StudentManager::Instance;
     if (body->tag() == "Enemy" && school && school->EnemyParent) body->setParent(school->EnemyParent);
@@ -125,6 +151,19 @@ void playNext(const EventGuest& guest, Object& body, int turn) {
     auto& motion = guest.Plays[static_cast<size_t>(turn) % guest.Plays.size()];
     if (mind->m_CharacterIK) mind->m_CharacterIK->setEnabled(false);
     mind->m_RigidbodyCC->TryStartGenericAnime(guest.Sits ? "" : motion, motion, false, true, false, false);
+}
+
+void shakeHands(Object& body) {
+    auto voice = body.get<ChatEvent>();
+    auto motor = body.get<RigidbodyCharacterController>();
+    auto health = body.get<Health>();
+    if (health && health->m_CurrentHealth <= 0) body.get<CharacterRespawner>()->SpawnThere();
+    if (motor) motor->TryStartGenericAnime("", "laugh01", false, true, true, false);
+    if (auto laugh = body.get<GenericAnime>()) laugh->later("StopGenericAnime", 3);
+    if (!voice) return;
+    constexpr float hearing = 15;
+    voice->str_Aisatu = "あはは、いい勝負だった！";
+    voice->Chat(Localize::FindChat(voice->str_Aisatu), hearing);
 }
 
 // ---- They go ----

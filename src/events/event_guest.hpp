@@ -1,5 +1,6 @@
 #pragma once
 #include "inventory/trophy_id.hpp"
+#include "platform/component.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
 
@@ -23,13 +24,18 @@ struct EventGuest {
     bool        Peaceful = false;                      ///< a neighbour where neighbours can be hurt, else an enemy
     bool        Trusts = false;                        ///< goes with whoever asks
     bool        Guards = false;                        ///< goes for whoever comes near
+    bool        Gentle = false;                        ///< its blows only tickle: nobody may come to lie where it stands
     Ref<Object> Figure;                                ///< stands there meanwhile; one that can wake does so when the player touches it
 };
+
+/// On a guest who only watches: others may brawl as much as they like, it stays.
+class Onlooker : public Component {};
 
 Ref<Object> bring(const EventGuest& guest);
 Ref<Object> bring(const std::string& who, const Object& place);
 void        settle(const EventGuest& guest, Object& body);             ///< a frame later: it sits down and begins
 void        playNext(const EventGuest& guest, Object& body, int turn); ///< unless it has other worries
+void        shakeHands(Object& body);                  ///< it gets up again and laughs about the fight
 void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone
 void        putBack(const EventGuest& guest);          ///< its figure
 void        drawAhead(const EventGuest& guest);        ///< its looks, on another core

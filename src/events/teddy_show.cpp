@@ -58,6 +58,7 @@ void Event_TeddyShowBegin::bringTeddy(const char* who, const Object& first, floa
     teddy.Says = "くまったくまった。";
     teddy.Plays = {PairsSpawned % 2 ? "Swing Dancing" : "Dancing"};
     teddy.Peaceful = true;
+    teddy.Trophy = TrophyID::Event_TeddyShowClear;
     auto body = bring(teddy);
     settle(teddy, *body);
     body->events().listen("OnDeath", this, "CheckGameClear");

@@ -64,8 +64,10 @@ void TimedEvent::announce() {
 Routine TimedEvent::CharacterShow() {
     Started = true;
     open();
+    bool fight = std::ranges::any_of(Cast, [](auto& one) { return one.Trophy != TrophyID::None; });
     for (size_t i = 0; i < Cast.size(); i++) {
         Guests.push_back(bring(Cast[i]));
+        if (fight && Cast[i].Trophy == TrophyID::None) Guests.back()->add<Onlooker>();
         co_await nextFrame();
         if (Guests[i]) settle(Cast[i], *Guests[i]);
         co_await seconds(Pause);
@@ -123,8 +125,16 @@ void TimedEvent::award() {
     for (auto& one : Cast) {
         if (isWon(one.Trophy) || !isBeaten(one.Trophy)) continue;
         TrophyManager::Instance->MissionClear(one.Trophy);
+        start(makeUp(one.Trophy));
         onWon();
     }
+}
+
+Routine TimedEvent::makeUp(TrophyID trophy) {
+    constexpr float breath = 4;
+    co_await seconds(breath);
+    for (size_t i = 0; i < Guests.size(); i++)
+        if (Guests[i] && Cast[i].Trophy == trophy) shakeHands(*Guests[i]);
 }
 
 /// Twice in 31 frames; each time another guest goes on to its next motion.

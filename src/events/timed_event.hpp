@@ -43,6 +43,7 @@ private:
     void    announce();
     void    award();
     Routine CharacterShow();
+    Routine makeUp(TrophyID trophy);
 
     int           slot_, turn_ = 0;
     RoutineHandle coming_;

@@ -1,4 +1,6 @@
+#include "combat/fair_play.hpp"
 #include "core/localize.hpp"
+#include "events/event_guest.hpp"
 #include "npc/fight_side.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -18,6 +20,7 @@ constexpr int   TooFondToFight = 10, Sulks = -3;
 /// A gang hears only its own, enemies only enemies; nobody takes an enemy's side, nor that of whom the police are after, and
 /// no officer goes after another.
 bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {
+    if (!FairPlay::mayFight(*me.object(), attacker)) return false;
     bool sameGang = me.m_EnemyType != EnemyType::None, enemy = me.object()->tag() == "Enemy";
     auto theirs = sender.get<CharacterAI>();
     if (sameGang && !(theirs && theirs->m_EnemyType == me.m_EnemyType)) return false;
@@ -43,7 +46,7 @@ void Fighter::AlertCol(float radius, const std::string& layer) {
 }
 
 void Fighter::AlertReceive(Ref<Object> attacker, Ref<Object> sender) {
-    if (!attacker || !sender || !concerns(mind(), *attacker, *sender)) return;
+    if (!attacker || !sender || object()->get<Onlooker>() || !concerns(mind(), *attacker, *sender)) return;
     if (isMoveMode == MoveMode::Runaway || waitsFor("RunawayStart")) return;   // whoever runs does not turn round for a cry
     auto leader = mind().DefendHuman ? mind().DefendCharacter : nullptr;
     if (leader && (leader == attacker || leader == sender)) return;            // friends stay at one's side

@@ -1,4 +1,5 @@
 #include "combat/barrier_script.hpp"
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "inventory/inventory.hpp"
@@ -13,6 +14,7 @@
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/ik.hpp"
+#include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "player/controller_handler.hpp"
@@ -181,6 +183,26 @@ void face(CharacterAI& me, Object& attacker) {
     if (me.m_CharacterIK) me.m_CharacterIK->setEnabled(true);
 }
 
+/// Lowers its weapon and makes room for whoever lies there. True once there is enough.
+bool standBack(CharacterAI& me, const Object& fallen) {
+    constexpr float room = 2.2f, stopsBefore = 1;      // metres
+    if (auto held = me.m_Inventory ? me.m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
+    me.nextMoveMode = MoveMode::None;
+    if (!me.m_Agent) return true;
+    Vec3 at = me.object()->position(), away = flat(at - fallen.position());
+    if (length(away) >= room) {
+        me.m_Agent->resetPath();
+        return true;
+    }
+    if (length(away) < 0.1f) away = -flat(me.object()->forward());
+    bool goes = me.m_Rigidbody && length(me.m_Rigidbody->velocity()) > 0.2f;
+    if (me.m_Agent->hasPath() && goes) return false;
+    if (me.m_Agent->hasPath()) away = Quat::angles(0, Chance::range(-120.f, 120.f), 0) * away;     // a sofa is in the way
+    me.NavMeshSwitch();
+    me.m_Agent->setDestination(at + normalised(away) * (room + stopsBefore));
+    return false;
+}
+
 /// Nobody is left to fight. Who has nothing else in mind goes back to its day instead of standing there for ever.
 void endFight(CharacterAI& me) {
     if (me.nextMoveMode != MoveMode::None) {
@@ -190,6 +212,7 @@ void endFight(CharacterAI& me) {
         me.ResetAim();
         if (me.DefendHuman) return;
         me.ResetAI(true);
+        if (me.isPurposeMode == PurposeMode::Attacker) me.isPurposeMode = me.PurposeModeOriginal;      // else it goes for the next passer-by
         if (auto day = me.m_CharacterAI_Time) {
             day->ResetStateNow();
             day->Next(false, true);
@@ -214,7 +237,9 @@ void Fighter::UpdateAttack(bool onScreen) {
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
-    if (attacker && FightSide::isAlive(*attacker)) {
+    if (attacker && FairPlay::isDown(*attacker)) {
+        if (standBack(mind(), *attacker) && !FightSide::isAlive(*attacker)) endFight(mind());
+    } else if (attacker && FightSide::isAlive(*attacker)) {
         face(mind(), *attacker);
         if (!WeaponChecked) CheckWeapons();
         if (m_Inventory && !Decision{mind(), *attacker, onScreen, Arms(*m_Inventory)}.act()) {
@@ -229,6 +254,7 @@ void Fighter::UpdateAttack(bool onScreen) {
 
 void Fighter::UpdateChase() {
     constexpr float rearm = 2;
+    if (m_Attacker[0] && FairPlay::isDown(*m_Attacker[0])) return mind().ChangeMoveMode(MoveMode::Attack, true, true);
     if (!Agent_Target || !m_Attacker[0] || (ChaseCheckTimer += Time::step()) <= rearm) return;
     if (!WeaponChecked) CheckWeapons();
     if (!HasWeapon) return;
@@ -240,7 +266,7 @@ void Fighter::UpdateChase() {
 // ---- Whom it fights: the latest attacker first ----
 
 void Fighter::AttackerAdd(Ref<Object> attacker) {
-    if (!attacker || attacker->name() == name()) return;
+    if (!attacker || attacker->name() == name() || !FairPlay::mayFight(*object(), *attacker)) return;
     std::move_backward(m_Attacker.begin(), m_Attacker.end() - 1, m_Attacker.end());
     m_Attacker[0] = attacker;
 }
@@ -250,7 +276,7 @@ void Fighter::AttackerListCheck() {
     bool firstFell = false, playerFell = false;
     for (size_t i = 0; i < m_Attacker.size(); i++) {
         auto health = m_Attacker[i] ? m_Attacker[i]->get<Health>() : nullptr;
-        if (!health) {
+        if (!health || !FairPlay::mayFight(*object(), *m_Attacker[i])) {       // somebody may have become a child meanwhile
             m_Attacker[i] = nullptr;
         } else if (health->m_CurrentHealth > 0) {
             if (!firstFell) continue;
@@ -267,7 +293,7 @@ void Fighter::AttackerListCheck() {
         }
     }
     bool snipes = isSniper || isSnipePlayer;
-    if (snipes && (!m_Attacker[0] || playerFell) && TownPlayer::here()) m_Attacker[0] = TownPlayer::now().m_Character;
+    if (snipes && (!m_Attacker[0] || playerFell) && TownPlayer::here()) AttackerAdd(TownPlayer::now().m_Character);
 }
 
 void Fighter::AttackerReset(bool updateBattleList) {

@@ -1,3 +1,4 @@
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "events/shows.hpp"
@@ -137,7 +138,7 @@ void CompanionSide::fightFor() {
     }
     tell("Defend 守りに行くよ ");
     Vec3 way = attacker->position() - who.object()->position();
-    auto wanted = dot(way, way) > reach ? MoveMode::Chase : MoveMode::Attack;
+    auto wanted = dot(way, way) > reach && !FairPlay::isDown(*attacker) ? MoveMode::Chase : MoveMode::Attack;
     if (who.isMoveMode != wanted) who.ChangeMoveMode(wanted, true, true);
     who.Agent_Target = attacker;
 }

@@ -1,3 +1,4 @@
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/item.hpp"
 #include "inventory/inventory.hpp"
@@ -28,8 +29,6 @@ constexpr float AlarmAfter = 0.2f, AlarmRadius = 25;
 constexpr float BarelyHurt = 0.9f;                     // share of its health
 constexpr float FlightSpeed = 3;
 
-bool tooSmallToBlame(const CharacterStatus& who) { return who.isBaby || who.isInfant || who.isPregnant; }
-
 bool onSameSide(const CharacterAI& me, const Object& attacker) {
     if (!me.FriendlyFire && me.object()->tag() == "Enemy" && attacker.tag() == "Enemy") return true;
     auto other = me.m_EnemyType == EnemyType::None ? nullptr : attacker.get<CharacterAI>();
@@ -48,6 +47,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         if (EventOnDeath) callNamed(*this, m_EventDeath, 0);
     }
     if (attacker == object() || onSameSide(mind(), *attacker)) return;         // one's own rocket makes nobody flee
+    if (!FairPlay::mayFight(*object(), *attacker)) return;
 
     CheckWeapons();
     bool fights = CanFightBack() || mind().DefendReturned;
@@ -59,7 +59,6 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     bool forgiven = false;
     if (lives) {
         if (known) {
-            if (tooSmallToBlame(*who)) return;
             bool hurt = m_Health->m_CurrentHealth < m_Health->m_MaxHealth * BarelyHurt;
             forgiven = (like >= 1 && (hurt || like >= TownPopularity::LikeFriend)) || (funny && like >= CharacterAI::AngryLikeFunny && !enemy);
             if (forgiven && !mind().isPlayerChara) return;
@@ -98,6 +97,7 @@ void Fighter::AlertAround() { AlertCol(AlarmRadius, "Player"); }
 
 void Fighter::AttackStart(Ref<Object> target) {
     if (!FightSide::isAlive(*this)) return;
+    if (target && !FairPlay::mayFight(*object(), *target)) return FightSide::laughOff(mind());
     Agent_Target = target;
     AttackerAdd(target);
     mind().ChangeMoveMode(MoveMode::Attack, true, true);

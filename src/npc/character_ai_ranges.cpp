@@ -1,3 +1,4 @@
+#include "combat/fair_play.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/step_side.hpp"
 #include "people/abilities/sit.hpp"
@@ -52,6 +53,14 @@ void CharacterAI::onTriggerLeave(const Contact& contact) {
 
 // ---- Touching ----
 
+static bool fights(const CharacterAI& who) { return who.GetAttacker() && FightSide::isAlive(*who.GetAttacker()); }
+
+/// In a brawl one bumps into all sorts of people.
+static bool isOnlyInTheWay(const Collider& other) {
+    auto them = other.object()->tag() == "Player" ? nullptr : behaviourOf(other);
+    return them && !them->isAttacker();
+}
+
 void CharacterAI::SmallRangeEnter(Ref<Collider> other) {
     if (!other) return;
     auto kind = TargetKindFromTag(other->object()->tag());
@@ -72,6 +81,7 @@ void CharacterAI::SmallRangeEnter(Ref<Collider> other) {
 
     bool enemy = object()->tag() == "Enemy";
     if (enemy ? kind == TargetKind::Enemy || !isPerson(kind) : kind != TargetKind::Enemy) return;
+    if (!FairPlay::mayFight(*object(), *other->object()) || (enemy && fights(*this) && isOnlyInTheWay(*other))) return;
     AttackerAdd(other->object());
     ChangeMoveMode(MoveMode::Attack, true, true);
     AttackTime = 0;
@@ -105,8 +115,9 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
     bool visible = m_IsRendered && m_IsRendered->isRendered;
     bool guards = isGuard(*this) || isPurposeMode == PurposeMode::Catcher;
     if (guards && object()->tag() == "Enemy") {
-        if (kind != TargetKind::Player && kind != TargetKind::Character1) return;
+        if ((kind != TargetKind::Player && kind != TargetKind::Character1) || !FairPlay::mayFight(*object(), them)) return;
         if (TownMusic::here()) TownMusic::now().BattleCntAdd(object(), true);
+        if (kind == TargetKind::Player) AttackerAdd(&them);
         Agent_Target = &them;
         ChangeMoveMode(MoveMode::Attack, true, true);
         Patrol = false;

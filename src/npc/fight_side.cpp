@@ -1,10 +1,16 @@
 #include "npc/fight_side.hpp"
 
 #include "combat/health.hpp"
+#include "combat/item.hpp"
+#include "core/localize.hpp"
+#include "inventory/inventory.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "talk/chat_event.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 bool FightSide::isAlive(const Fighter& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
@@ -31,6 +37,27 @@ void FightSide::stepFully(Conduct& who) {
 void FightSide::becomeSolid(Sitter& who) {
     if (who.SitDisableColFlag) who.BodySolid(true);
     who.SitDisableColFlag = false;
+}
+
+/// One laugh at a time, and a word on who could win here.
+void FightSide::laughOff(CharacterAI& who) {
+    constexpr float hearing = 10;
+    constexpr const char* laugh = "laugh01";
+    bool laughs = who.m_GenericAnime && who.m_GenericAnime->IsActive() && who.m_GenericAnime->GetUpperState() == laugh;
+    if (laughs || !isAlive(who) || !who.m_RigidbodyCC) return;
+    who.m_RigidbodyCC->TryStartGenericAnime("", laugh, false, true, true, false);
+    if (who.m_GenericAnime) who.m_GenericAnime->later("StopGenericAnime", 3);
+    if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("あはは！勝負は大きい子とね！"), hearing, -1, 0, true);
+}
+
+void FightSide::endFightsWith(const Object& body) {
+    for (auto& who : World::all<CharacterAI>()) {
+        if (who->GetAttacker() != &body && who->object() != &body) continue;
+        if (auto held = who->m_Inventory ? who->m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
+        if (who->isPurposeMode == PurposeMode::Attacker) who->isPurposeMode = who->PurposeModeOriginal;
+        if (who->isAttacker()) who->ChangeMoveMode(MoveMode::Idle, true, true);
+        who->ResetAim();
+    }
 }
 
 std::span<const Ref<Collider>> FightSide::around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer) {

@@ -13,6 +13,8 @@ struct FightSide {
     static Ref<Ride> rideOf(const Conduct& who);   ///< the ability, while it rides on somebody
     static void      stepFully(Conduct& who);      ///< no longer as rarely as the unseen do
     static void      becomeSolid(Sitter& who);    ///< after it had passed through others on its way to a seat
+    static void      laughOff(CharacterAI& who);   ///< a small child has struck it, or walked into its fight
+    static void      endFightsWith(const Object& body);     ///< everybody's, and its own
     /// Colliders of that layer, but for its own. Good until its next search.
     static std::span<const Ref<Collider>> around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer);
     /// Something stands in its line of fire.

@@ -1,6 +1,7 @@
 // Who wakes again on the next morning, everybody's pocket money, friends who are phoned, and the crowd loaded on the way.
 #include "npc/student_manager.hpp"
 
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
@@ -19,6 +20,7 @@
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "town/frame_slots.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -51,7 +53,26 @@ void StudentManager::callNightOwls() {
     }
 }
 
+/// Small children whom nobody plays or takes along are in bed by half past eight. They go when nobody looks.
+static void sendChildrenToBed(StudentManager& school) {
+    constexpr float bedtime = 20.5f * 3'600, morning = 5 * 3'600, inSight = 25, atHand = 3;
+    constexpr int   slot = 7;
+    float now = TownHours::now().GameTime;
+    if (FrameSlots::FrameCnt != slot || !TownPlayer::here() || (now >= morning && now < bedtime)) return;
+    for (auto& body : TownPlayer::now().ChangeCharacter) {
+        auto mind = body && body->active() && body->tag() != "Player" && FairPlay::isSmallChild(*body) ? body->get<CharacterAI>() : nullptr;
+        if (!mind || mind->DefendHuman || mind->isRiding || mind->isCarDrive) continue;
+        float away = distance(body->position(), TownPlayer::now().cPos);
+        bool  seen = mind->m_IsRendered && mind->m_IsRendered->isRendered;
+        if (away < (seen ? inSight : atHand)) continue;
+        mind->isSleepDiss = true;
+        body->setActive(false);
+        school.AddWakeUpObj(mind);
+    }
+}
+
 void StudentManager::onStep() {
+    if (TownHours::here()) sendChildrenToBed(*this);
     if (auto clock = TownHours::here())
         if (int night = nightBefore(*clock); night > std::exchange(night_, night)) callNightOwls();
     if (WakeUp.empty() || !TownHours::here()) return;

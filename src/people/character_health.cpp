@@ -1,9 +1,10 @@
 #include "people/character_health.hpp"
 
+#include "combat/fair_play.hpp"
 #include "core/curve.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/fight_side.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/character_status.hpp"
@@ -84,7 +85,12 @@ float CharacterHealth::AfterCharms(float amount) {
 }
 
 void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
+    if (FairPlay::isSmallChild(*object()) || (attacker && FairPlay::isDown(*object()))) return;
     auto  behaviour = object()->get<CharacterAI>();
+    if (attacker && FairPlay::isSmallChild(*attacker)) {
+        if (behaviour) FightSide::laughOff(*behaviour);
+        return;
+    }
     float before = m_CurrentHealth + m_CurrentShield;
     if (!m_Invincible) {
         if (attacker) {

@@ -15,7 +15,7 @@
 
 #include <set>
 
-static void fit(Object& body, const PersonLook& look) {
+static void fit(Object& body, const PersonLook& look, const std::string& kind) {
     auto capsule = body.get<CapsuleCollider>();
     capsule->setHeight(look.height);
     capsule->setRadius(look.height * 0.15f);
@@ -29,6 +29,8 @@ static void fit(Object& body, const PersonLook& look) {
     who->Sex = look.girl ? 1 : 0;
     who->Age = static_cast<int>(look.age);
     who->Stature = look.height * 100;
+    who->isChild = kind.starts_with("child");
+    who->isBaby = kind == "baby";
 }
 
 /// Who comes near somebody matters only if it is a person: walls and things stay out of the wide triggers.
@@ -117,7 +119,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     introduce(made, look.outfit, file->json["strangers"]);
     letHairSwing(made, file, builder);
     markLook(made);
-    fit(made, look);
+    fit(made, look, tailor::Tables::read().outfits.at(look.outfit).who);
 }
 
 Ref<Object> makeSomebody(const PersonLook& look, Vec3 at, Quat turn, bool playable) {

@@ -10,7 +10,8 @@
 #include "inventory/inventory.hpp"
 #include "looks/markers.hpp"
 #include "music/live_music_manager.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/fight_side.hpp"
+#include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/die.hpp"
 #include "people/abilities/fly.hpp"
@@ -291,6 +292,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     }
     if (auto animator = old.get<Animator>()) animator->UpdateWhenUnseen = false;
     old.setTag("Character 1");
+    FightSide::endFightsWith(old);                     // nobody beats whom the player has left behind
     if (auto look = old.get<LookAtIK>(); look && m_CharacterStatus && m_CharacterStatus->LookAt) {
         look->setEnabled(true);
         look->eyesWeight = 0.1f;
@@ -335,6 +337,8 @@ void TownPlayer::TakeBody(Object& body) {
     body.setTag("Player");
 
     if (m_CharacterAI) {
+        if (auto school = StudentManager::Instance) school->RemoveWakeUpObj(m_CharacterAI);            // out of bed before the morning
+        m_CharacterAI->isSleepDiss = false;
         m_CharacterAI->NavMeshOFF();
         m_CharacterAI->setEnabled(false);
         if (m_CharacterAI->isDucking) {

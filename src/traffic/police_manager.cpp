@@ -1,5 +1,6 @@
 #include "traffic/police_manager.hpp"
 
+#include "combat/fair_play.hpp"
 #include "combat/item.hpp"
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
@@ -89,7 +90,7 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
     bool sent = false;
-    if (!school || !attacker) return false;
+    if (!school || !attacker || FairPlay::isSmallChild(*attacker)) return false;
     for (auto& officer : school->Polices) {
         if (!officer || officer == attacker || !isAlive(officer)) continue;
         if (nearOnly && town && town->GetDistancePlayer(officer->position()) > near) continue;

@@ -1,5 +1,6 @@
 #include "vehicles/car_attack.hpp"
 
+#include "combat/fair_play.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
 #include "people/body/is_rendered.hpp"
@@ -79,6 +80,7 @@ bool CarAttack::Counts(const Contact& hit) const {
     if (!enabled() || !ON || !hit.otherObject || (!SaveGameManager::FriendlyFire && hit.otherObject->tag() == "Character 1")) return false;
     if (!AlwaysON && visibility_ && !visibility_->isRendered) return false;
     if (!(hitLayers & 1u << hit.otherObject->layer()) && hit.otherObject->tag() != "Segway") return false;
+    if (FairPlay::isSmallChild(*hit.otherObject)) return false;
     constexpr float giant = 1;
     auto who = hit.otherObject->get<CharacterStatus>();
     return !who || (!who->isBig && who->object()->localScale().y <= who->OriginalSize + giant);

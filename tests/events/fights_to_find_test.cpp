@@ -8,6 +8,7 @@
 #include "events/ufo_ai.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_hours.hpp"
@@ -58,6 +59,44 @@ TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
     EXPECT_EQ(standing(office.DestroyObj), 0);
     it.go(yard);
     EXPECT_EQ(standing(office.DestroyObj), TownHours::now().day == 0 ? 10 : 20);
+}
+
+/// Grown men against a pupil who falls, and a small boy among them.
+TEST(GangOffice, WaitsForWhoFellAndOnlyLaughsAtSmallChildren) {
+    Visit it;
+    auto& office = *YakuzaEventManager::Instance;
+    auto& player = TownPlayer::now();
+    const Vec3 yard{-25.6f, 0.1f, 140}, hall{-26, 0.1f, 168};
+    auto healthOf = [](const Object& who) { return who.get<Health>()->m_CurrentHealth; };
+    auto nearest = [&] {
+        float least = 1e9f;
+        for (auto& one : office.DestroyObj) least = std::min(least, distance(one->position(), player.m_Character->get<RagdollGenerater>()->Hip_T->position()));
+        return least;
+    };
+    it.go(yard, 16.8f);
+    it.go(hall, 16.8f, 0.5f);
+    auto pupil = player.m_Character;
+    ASSERT_TRUE(it.runUntil([&] { return healthOf(*pupil) < 100; }, 15)) << "they are up for it";
+    pupil->get<RagdollGenerater>()->RagdollON(6, false);
+    float left = healthOf(*pupil);
+    it.run(4);
+    EXPECT_EQ(healthOf(*pupil), left) << "nobody strikes who lies on the floor";
+    EXPECT_GT(nearest(), 1.4f) << "they make room";
+    EXPECT_TRUE(it.runUntil([&] { return healthOf(*pupil) < left; }, 15)) << "it goes on once she is up";
+
+    player.ChangeSelectCharacter(2, true);
+    auto boy = player.m_Character;
+    ASSERT_NE(boy, pupil);
+    boy->get<RigidbodyCharacterController>()->SetPosition(hall);
+    it.run(2);
+    auto& man = *office.DestroyObj[0];
+    float his = healthOf(man);
+    man.get<Health>()->Damage(10, {}, {0, 0, 9}, 0, boy, {});
+    it.run(10);
+    EXPECT_EQ(fighting(office.DestroyObj), 0);
+    EXPECT_EQ(healthOf(*boy), boy->get<Health>()->m_MaxHealth);
+    EXPECT_FALSE(boy->get<RagdollGenerater>()->isRagDoll);
+    EXPECT_EQ(healthOf(man), his) << "nor does he strike anybody down";
 }
 
 static void bumpIntoDancers(Visit& it) {

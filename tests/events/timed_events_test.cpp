@@ -66,6 +66,38 @@ TEST(TimedEvents, ComeWithTheirHourAndLeaveNothingBehind) {
     }
 }
 
+TEST(TimedEvents, WhomATrophyWantsBeatenAreUpForItAndLaughAfterwards) {
+    Evening it;
+    struct { const char* what; Ref<TimedEvent> event; Vec3 place; float hour; TrophyID trophy; } cases[] = {
+        {"wedding", ChapelEventManager::Instance, {280.7f, 8.5f, -197}, 18.5f, TrophyID::Event_Wedding1},
+        {"barbecue", BeachBBQManager::Instance, {45, -5.1f, -260}, 17.6f, TrophyID::Event_PartyPeople},
+        {"night school", HoneoManager::Instance, {66, 4.1f, 92}, 19.5f, TrophyID::Event_Gaikotu},
+        {"canal", SuiroGaikotuManager::Instance, {290, 0.7f, 66}, 12, TrophyID::SuiroGaikotu},
+    };
+    for (auto& [what, event, place, hour, trophy] : cases) {
+        SCOPED_TRACE(what);
+        auto player = TownPlayer::now().m_Character;
+        player->get<Health>()->m_Muteki = true;
+        it.go(place, hour);
+        it.run(3);
+        std::vector<Ref<Object>> opponents;
+        for (size_t i = 0; i < event->Guests.size(); i++)
+            if (event->Cast[i].Trophy == trophy && event->Guests[i]->active()) opponents.push_back(event->Guests[i]);
+        ASSERT_FALSE(opponents.empty());
+        for (auto& one : opponents) one->get<Health>()->Damage(1, {}, {}, 0, player, {});
+        it.run(8);
+        for (auto& one : opponents) {
+            EXPECT_TRUE(one->get<CharacterAI>()->isAttacker());
+            EXPECT_LT(distance(one->position(), place), 15) << "nobody has to be chased through town";
+        }
+        for (size_t i = 0; i < event->Guests.size(); i++)
+            if (event->Cast[i].Trophy == trophy) event->Guests[i]->get<Health>()->Damage(10'000, {}, {}, 0, player, {});
+        EXPECT_TRUE(it.runUntil([&] { return it.won(trophy); }, 4));
+        it.run(6);
+        for (auto& one : opponents) EXPECT_TRUE(!one || one->get<Health>()->m_CurrentHealth > 0);
+    }
+}
+
 TEST(TimedEvents, WhoeverIsInTheActorsWayIsPutBeforeThem) {
     Evening it;
     for (auto& [stage, hour] : {std::pair{Vec3{-30, 0.9f, -151.4f}, 17.5f}, std::pair{Vec3{280.6f, 8.6f, -200}, 18.5f}}) {

@@ -12,6 +12,7 @@
 #include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "tests/events/visit.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
@@ -227,4 +228,24 @@ TEST(Crowd, FollowsThePlayerFromAreaToArea) {
     crowd->Check();
     town.run(.5f);
     EXPECT_EQ(crowd->Mobs[2]->position(), (Vec3{20, 0, 50}));
+}
+
+TEST(SmallChildren, AreInBedByHalfPastEightUnlessSomebodyPlaysThem) {
+    Visit      it;
+    auto&      player = TownPlayer::now();
+    auto       little = player.ChangeCharacter[2];
+    const Vec3 far{0, 0.1f, -60};
+    it.go(far, 20.4f);
+    EXPECT_TRUE(little->active());
+    it.go(far, 20.6f);
+    EXPECT_FALSE(little->active());
+    player.ChangeSelectCharacter(2, true);
+    it.run(2);
+    EXPECT_TRUE(little->active()) << "one may still be him";
+    player.ChangeSelectCharacter(1, true);
+    it.go(far, 21);
+    EXPECT_FALSE(little->active());
+    TownHours::now().day++;
+    it.go(far, 8);
+    EXPECT_TRUE(it.runUntil([&] { return little->active(); }, 40)) << "the town wakes one by one";
 }

@@ -1,5 +1,6 @@
 #include "people/body/ragdoll_generater.hpp"
 
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/die.hpp"
@@ -120,7 +121,8 @@ static void quitAll(Object& body) {
 }
 
 void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
-    if ((OnDeathOnly && lives(*object())) || !FindTemplate()) return;
+    if (lives(*object()) && (OnDeathOnly || FairPlay::isSmallChild(*object()))) return;
+    if (!FindTemplate()) return;
     cancel("RagdollOFF");                      // the last blow decides how long it lies
     if (seconds > 0) later("RagdollOFF", seconds);
     if (isRagdollCheck()) return;

@@ -204,7 +204,7 @@ void readOutfits(Tables& tables) {
         wearer.hair = t["hair"];
         wearer.outfit = t["path"];
         bool bareHead = contains(t["carries"], "bare head"), other = contains(t["carries"], "altrig:Hips");
-        if (!tables.outfits.insert({t["path"], {wearer, readWears(t, garments), bareHead, other ? "altrig:Hips" : "root"}}).second)
+        if (!tables.outfits.insert({t["path"], {wearer, readWears(t, garments), bareHead, other ? "altrig:Hips" : "root", t["who"]}}).second)
             t.fail("this path is there twice");
     }
 }

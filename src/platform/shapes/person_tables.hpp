@@ -10,6 +10,7 @@ struct Tables {
         Pieces     pieces;                                 ///< in the order they are put on
         bool       bareHead = false;                       ///< a face and hair of one's own come on it later
         std::string root;                                  ///< what its bones hang on
+        std::string who;                                   ///< the kind of body: "girl", "child boy", "baby"
     };
     struct Hairstyle {
         Locks locks;
