@@ -52,6 +52,8 @@ public:
     /// These two pass through each other from now on, however often they are switched.
     void            ignore(Ref<Collider> other, bool on = true);
     bool            ignores(const Collider& other) const;
+    /// Before its object changes its tag: zones see it leave as what it was, and then come as what it is.
+    void            meetAnew();
 
     void onEnable() override;
     void onDisable() override;

@@ -110,7 +110,6 @@ struct SystemManagerRegistration {
         it.field("m_Character", &M::m_Character);
         it.field("m_CharaNum", &M::m_CharaNum);
         it.field("ChangeCharacter", &M::ChangeCharacter);
-        it.field("PlayerTriggerDummy", &M::PlayerTriggerDummy);
         it.field("BlobShadow", &M::BlobShadow);
         it.field("m_HealthMonitor", &M::m_HealthMonitor);
         it.field("CanvasMark_MySeat", &M::CanvasMark_MySeat);
@@ -202,9 +201,6 @@ struct SystemManagerRegistration {
         it.handler("ChangeSelectCharacter", &M::ChangeSelectCharacter);
         it.handler("SwitchPlayerCharacter", &M::SwitchPlayerCharacter);
         it.handler("RespawnPlayer", &M::RespawnPlayer);
-        it.handler("UnequipPlayerItem", &M::UnequipPlayerItem);
-        it.handler("TriggerDummyMove", &M::TriggerDummyMove);
-        it.handler("TriggerDummyDisable", &M::TriggerDummyDisable);
         it.handler("UnequipPlayerItem", &M::UnequipPlayerItem);
         it.handler("DelBunshin", &M::DelBunshin);
         it.handler("HideUI", &M::HideUI);

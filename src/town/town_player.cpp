@@ -3,7 +3,6 @@
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "combat/weapons.hpp"
-#include "core/invoker.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "events/gangs.hpp"
 #include "events/shows.hpp"
@@ -91,12 +90,10 @@ static void refreshFists(Object& body) {
 
 // ---- Taking another body ----
 
-/// In that body, and without pushing it.
-static void putInto(const Ref<Object>& body, const Ref<Object>& dummy) {
-    auto ball = body && dummy ? dummy->get<Collider>() : nullptr;
-    if (!ball) return;
-    for (auto& one : body->all<Collider>()) ball->ignore(one);
-    dummy->setPosition(body->position());
+/// Zones treat the player in their own way: one that holds this body must learn what it is now.
+static void changeRole(Object& body, const char* tag) {
+    for (auto& one : body.all<Collider>()) one->meetAnew();
+    body.setTag(tag);
 }
 
 void TownPlayer::ChangeSelectCharacter(int index, bool full) {
@@ -114,8 +111,6 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
         m_CharacterAnimatorMonitor->SetYawValue(0);
     }
     DelBunshin();
-    show(PlayerTriggerDummy, true);
-    putInto(m_Character, PlayerTriggerDummy);
     if (full) SwitchPlayerCharacter(index);
     if (!m_Character) return;
     Object& body = *m_Character;
@@ -137,7 +132,6 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     quit<DamageVisualization>(body);
 
     Time::setScale(1);
-    Invoker::InvokeDelayed([] { if (TownPlayer::here()) TownPlayer::now().TriggerDummyMove(); }, 0.01f);
     buttons.AliceButtonVisible();
     buttons.PoliceButtonVisible();
     buttons.BunshinButtonVisible();
@@ -291,7 +285,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         steps->setEnabled(false);
     }
     if (auto animator = old.get<Animator>()) animator->UpdateWhenUnseen = false;
-    old.setTag("Character 1");
+    changeRole(old, "Character 1");
     FightSide::endFightsWith(old);                     // nobody beats whom the player has left behind
     if (auto look = old.get<LookAtIK>(); look && m_CharacterStatus && m_CharacterStatus->LookAt) {
         look->setEnabled(true);
@@ -334,7 +328,7 @@ void TownPlayer::TakeBody(Object& body) {
     FindBodyParts();
     bool sits = m_Sit && m_Sit->IsActive(), sleeps = m_Sleep && m_Sleep->IsActive();
     isCharacterSitting = isCharacterSat = sits;
-    body.setTag("Player");
+    changeRole(body, "Player");
 
     if (m_CharacterAI) {
         if (auto school = StudentManager::Instance) school->RemoveWakeUpObj(m_CharacterAI);            // out of bed before the morning
@@ -436,16 +430,6 @@ void TownPlayer::MarkOwnSeat() {
         show(mark, looked && slot == m_CharaNum);
     }
 }
-
-// ---- What stays behind for a moment, so that no zone misses the player ----
-
-void TownPlayer::TriggerDummyMove() {
-    putInto(m_Character, PlayerTriggerDummy);
-    Time::setScale(1);
-    hub().later("TriggerDummyDisable", 0.5f);
-}
-
-void TownPlayer::TriggerDummyDisable() { show(PlayerTriggerDummy, false); }
 
 void TownPlayer::DelBunshin() {
     if (!BunshinObj) return;

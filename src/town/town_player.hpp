@@ -37,7 +37,7 @@ public:
     int  m_CharaNum = 1;                               ///< 0 the boy, 1 the girl, then the other playable ones
     std::vector<Ref<Object>> ChangeCharacter;          ///< the playable bodies; entries may be empty
     std::vector<int>         pid;                      ///< their roster ids, -1 for none
-    Ref<Object> BunshinObj, PlayerTriggerDummy, BlobShadow;
+    Ref<Object> BunshinObj, BlobShadow;
     Ref<HealthMonitor> m_HealthMonitor;
     std::array<Ref<Object>, 2> CanvasMark_MySeat;
     bool  ChangeCharaAION = true, isCharacterSitting = false, isCharacterSat = false;
@@ -51,8 +51,6 @@ public:
     void GetSkinnedMeshRenderer();
     void SkinnedMeshRendererVisible(bool on);
     void CharacterUnVisible(Ref<Object> character);
-    void TriggerDummyMove();
-    void TriggerDummyDisable();
     void UnequipPlayerItem();
     Ref<Object> GetCharacterObjFromID(int id);
     int   GetPlayerNum(Ref<Object> character);         ///< 5 for none

@@ -135,7 +135,6 @@ TEST(Rides, WhoeverOneChangesIntoBesideTheLeverCanPullIt) {
     EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
     EXPECT_EQ(TownPrompts::now().m_SpeedSwitchTrigger, lever);
     EXPECT_LT(distance(flat(boy->position()), flat(stood)), 0.05f);
-    EXPECT_FALSE(TownPlayer::now().PlayerTriggerDummy->active());
 }
 
 TEST(Rides, EverybodySitsOnTheBenchWhateverTheirHeight) {

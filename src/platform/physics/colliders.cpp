@@ -51,6 +51,10 @@ void Collider::onDestroy() {
     if (!object()->scene()->ends()) tellDepartures(*this);
 }
 
+void Collider::meetAnew() {
+    if (form_) physics::meetAnew(*form_);
+}
+
 void Collider::changed() {
     if (!form_) return;
     form_->reshape = true;

@@ -154,10 +154,10 @@ void noteDeparture(const Form& visitor) {
     }
 }
 
-void forgetGone() {
+template<class Ended> static void forget(Ended ended) {
     size_t kept = 0;
     for (Touch& touch : touches) {
-        if (touch.a->gone || touch.b->gone) {
+        if (ended(touch)) {
             placeOf.erase(keyOf(*touch.a, *touch.b));
             continue;
         }
@@ -165,6 +165,17 @@ void forgetGone() {
         touches[kept++] = touch;
     }
     touches.resize(kept);
+}
+
+void forgetGone() {
+    forget([](const Touch& touch) { return touch.a->gone || touch.b->gone; });
+}
+
+void meetAnew(const Form& visitor) {
+    if (!visitor.met) return;
+    noteDeparture(visitor);
+    forget([&](const Touch& touch) { return touch.trigger && (touch.a == &visitor || touch.b == &visitor); });
+    tellDepartures(visitor.collider);
 }
 
 // ---- Told after the step ----

@@ -127,6 +127,7 @@ void tellNotes();                                        // after it
 void noteDeparture(const Form& visitor);                 // it is switched off: zones that hold it are told
 void tellDepartures(const Collider& visitor);            // at once, while it still is there
 void forgetGone();
+void meetAnew(const Form& visitor);                      // zones see it leave, and in the next step come
 
 // Geometry of one shape, in its own space
 bool      holds(const btCollisionShape& shape, const btVector3& point);
