@@ -72,3 +72,7 @@ void SettingManager::TellOfMended() {
     if (!mended.names.empty())
         tell("Saved data was damaged", "It is repaired: all is as it was saved on %B %-d at %H:%M.", std::chrono::system_clock::to_time_t(mended.saved));
 }
+
+void SettingManager::TellOfSecondGame() {
+    if (!files::isOurs()) tell("The game is open twice", "What one of them saves takes the place of what the other did. Better close one.");
+}

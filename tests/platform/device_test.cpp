@@ -1,7 +1,11 @@
 #include "platform/device.hpp"
 #include "platform/secrets.hpp"
+#include "tests/save_folder.hpp"
+
+#include <fstream>
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 TEST(Device, CallersSurviveWhatIsNotThere) {
     EXPECT_FALSE(device().copy("PID:1234"));
@@ -20,11 +24,38 @@ TEST(Device, OnlyWebAddressesReachTheBrowser) {
     EXPECT_EQ(opened, "https://example.org/review");
 }
 
-TEST(Secrets, LastForThisRunWithoutAService) {
-    unsetenv("DBUS_SESSION_BUS_ADDRESS");
-    unsetenv("XDG_RUNTIME_DIR");
-    EXPECT_EQ(secrets::recall("pasu"), "");
-    EXPECT_FALSE(secrets::keep("pasu", "はな123"));
-    EXPECT_EQ(secrets::recall("pasu"), "はな123");
-    EXPECT_EQ(timesLogged("this run only"), 1);
+namespace {
+std::string recalled(const std::string& name) {
+    std::string value;
+    secrets::recall(name, [&](const std::string& kept) { value = kept; });
+    return value;
+}
+
+// Every file of the game's folder that holds this text, or that others may read.
+std::string filesWith(const std::string& text) {
+    std::string found;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(files::folder())) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream file(entry.path(), std::ios::binary);
+        std::string   bytes(std::istreambuf_iterator<char>(file), {});
+        bool          own = (entry.status().permissions() & std::filesystem::perms(077)) == std::filesystem::perms::none;
+        if (!own || bytes.find(text) != bytes.npos) found += entry.path().filename().string() + (own ? " " : " (for everybody) ");
+    }
+    return found;
+}
+}
+
+TEST(Secrets, OutliveTheGameInAFileOfTheirOwnersAlone) {
+    SaveFolder folder;
+    umask(0);
+    EXPECT_EQ(recalled("pasu"), "");
+    secrets::keep("pasu", "はな123");
+    secrets::startWithoutService();
+    secrets::keep("pasu", "");                         // whoever has not asked for it does not throw it away
+    EXPECT_EQ(recalled("pasu"), "はな123");
+    EXPECT_EQ(filesWith("はな123"), "Account Account.1 Account.2 ");
+    secrets::keep("pasu", "");
+    EXPECT_EQ(filesWith("はな123"), "");
+    secrets::startWithoutService();
+    EXPECT_EQ(recalled("pasu"), "");
 }
