@@ -138,9 +138,10 @@ void recall(const std::string& name, std::function<void(const std::string& value
     } else if (hasService()) askFor(name, std::move(then));
 }
 
-void startWithoutService() {
+void startWith(bool service) {
     known.clear();
-    begun = wantsService = false;
+    begun = false;
+    wantsService = service;
 }
 
 }

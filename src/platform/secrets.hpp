@@ -10,7 +10,7 @@ namespace secrets {
 void keep(const std::string& name, const std::string& value);
 /// At once if it is known; else when the service has answered, if anybody has kept it and nobody has changed it meanwhile.
 void recall(const std::string& name, std::function<void(const std::string& value)> then);
-/// For tests, as after a start without a service: the player's own secrets stay untouched.
-void startWithoutService();
+/// For tests, as after a start. Without a service the player's own secrets stay untouched.
+void startWith(bool service);
 
 }
