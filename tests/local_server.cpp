@@ -13,15 +13,15 @@ bool waitFor(TestWorld& world, const std::function<bool()>& done) {
     return done();
 }
 
-LocalServer::LocalServer(std::deque<std::string> answers) : door_(socket(AF_INET, SOCK_STREAM, 0)), answers_(std::move(answers)) {
+LocalServer::LocalServer(std::deque<std::string> answers, const char* host) : door_(socket(AF_INET, SOCK_STREAM, 0)), answers_(std::move(answers)) {
     sockaddr_in place{};
     place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    place.sin_addr.s_addr = inet_addr(host);
     socklen_t size = sizeof place;
     bind(door_, reinterpret_cast<sockaddr*>(&place), size);
     listen(door_, 8);
     getsockname(door_, reinterpret_cast<sockaddr*>(&place), &size);
-    address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + "/";
+    address = "http://" + std::string(host) + ":" + std::to_string(ntohs(place.sin_port)) + "/";
     work_ = std::thread([this] { serve(); });
 }
 

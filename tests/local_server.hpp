@@ -12,10 +12,10 @@ class TestWorld;
 bool waitFor(TestWorld& world, const std::function<bool()>& done);
 
 /// A server of the test's own on this machine. It takes one request after the other, remembers it, and sends the next answer;
-/// an empty one never comes.
+/// an empty one never comes. The game takes 127.0.0.2 for somebody else's machine.
 class LocalServer {
 public:
-    explicit LocalServer(std::deque<std::string> answers);     ///< as they go over the wire
+    explicit LocalServer(std::deque<std::string> answers, const char* host = "127.0.0.1");     ///< as they go over the wire
     ~LocalServer();
 
     static std::string page(const std::string& body, const std::string& status = "200 OK");

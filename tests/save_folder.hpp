@@ -11,7 +11,7 @@ struct SaveFolder {
         std::string place = ((exists(memory) ? memory : std::filesystem::temp_directory_path()) / "hollowmere-XXXXXX").string();
         if (!mkdtemp(place.data())) throw std::runtime_error("No room for tests in " + place);
         files::setFolder(place);
-        secrets::lastForThisRunOnly();
+        secrets::startWith(false);
     }
     SaveFolder(const SaveFolder&) = delete;
     ~SaveFolder() {

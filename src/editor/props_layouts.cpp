@@ -7,13 +7,13 @@
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "save/setting_manager.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/flag_cloth.hpp"
 #include "things/placed_text.hpp"
@@ -24,7 +24,6 @@
 #include "town/town_sky.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
-#include "ui/show_error.hpp"
 #include "zones/household.hpp"
 
 static const bool fields = [] {
@@ -46,13 +45,6 @@ static void say(const std::string& title) {
 
 static void write(const Ref<Text>& label, const std::string& text) {
     if (label) label->text = text;
-}
-
-/// What went wrong, as somebody can do something about it.
-static void tellFailure(const std::string& where, const std::string& failure) {
-    if (contains(failure, "Disk full")) say(Localize::FindMessage("The disk is full."));
-    else ShowError(where, failure);
-    ButtonSetting::PlayButtonSoundBu();
 }
 
 std::string PropsLayouts::GetItemPropsSaveFileName() const { return Layout::key(SaveSlotNum); }
@@ -141,7 +133,8 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
         if (auto town = TownMessages::here()) town->AddSystemMessage(Localize::FindKey("セーブ完了"), 3);
         ShowTitle();
     } catch (const std::exception& failure) {
-        tellFailure(" SaveProps", failure.what());
+        SettingManager::ShowSaveFailure("The layout", failure.what());
+        ButtonSetting::PlayButtonSoundBu();
     }
 }
 
@@ -169,12 +162,30 @@ void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool ed
     it.start(Place(std::move(layout), downloaded));
 }
 
+// What rolls, of the layout that is being put up.
+static std::vector<Bounds> rolling;
+
+/// Whatever somebody shares, the town goes on: what is as large as a house stands still, and so does what sits in a heap of others.
+static bool mayRoll(const Object& prop) {
+    constexpr float largest = 12;
+    constexpr int   most = 6;
+    Bounds          own;
+    for (auto& one : prop.allInChildren<Collider>())
+        if (!one->isTrigger()) own.add(one->bounds());
+    Vec3 size = own.size();
+    if (std::max({size.x, size.y, size.z}) > largest) return false;
+    if (std::ranges::count_if(rolling, [&](auto& other) { return other.holds(own.middle()) || own.holds(other.middle()); }) >= most) return false;
+    rolling.push_back(own);
+    return true;
+}
+
 Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     auto& it = editor();
     auto  town = TownMessages::here();
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
     Time::setScale(0);
+    rolling.clear();
     for (size_t i = 0; i < layout.things.size(); i++) {
         try {
             Build(layout.things[i]);
@@ -241,7 +252,7 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     it.ChangeItemPropsObjType(0, it.PropslistObjs.indexOf(prop));
     if (record->CoverObj) record->CoverObj->setActive(thing.covered);
     if (thing.hasBody) {
-        it.SetItemPropsPhysics(thing.loose, prop);
+        it.SetItemPropsPhysics(thing.loose && mayRoll(*prop), prop);
         it.SetItemPropsHitCamera(thing.stopsCamera, prop);
     }
     if (!thing.solid) it.SetItemPropsCollision(false, prop);

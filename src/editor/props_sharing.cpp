@@ -53,18 +53,14 @@ static bool isOn(const Ref<Toggle>& toggle) { return toggle && toggle->isOn(); }
 static int  version() { return SettingManager::Instance ? SettingManager::Instance->PropsVerInt : 0; }
 static std::string address(const char* folder) { return URLManager::SharePropsBaseURL + folder; }
 
-/// A title may hold the word too: only an answer that begins so is a refusal.
-static bool refuses(const std::string& answer) { return answer.starts_with("Error"); }
-
 static void refuse(const std::string& message) {
     tellPlayer(message);
     ButtonSetting::PlayButtonSoundBu();
 }
 
-/// A page that only happens to hold the word is no consent.
-static bool agrees(const std::string& answer) {
-    constexpr size_t longest = 40;
-    return answer.size() <= longest && contains(answer, "OK");
+static void refuseWith(const std::string& answer) {
+    answers::tellRefusal(answer);
+    ButtonSetting::PlayButtonSoundBu();
 }
 
 // ---- Up ----
@@ -103,13 +99,14 @@ Routine PropsSharing::Upload(std::string title) {
     co_await end(it.start(request.UploadFileProps(sent, true, title, version(), SettingManager::yuaidhi, Building, editable, device().language,
                                                   it.NowPropsCnt, isOn(SharePropsOpenListToggle))));
     if (!hasAnswer(request)) co_return;
-    std::string number = StringSplit::Split(request.text(), ",")[0];
-    bool issued = number.size() >= 8 && number.size() <= 18 && number.find_first_not_of("0123456789") == number.npos;
-    if (refuses(request.text())) refuse(request.text());
-    else if (!issued) refuse("The server could not do that.");
-    else if (auto dialog = CanvasSerihuLongManager::Instance)
-        dialog->Show(inFours(std::stoll(number)), Localize::FindMessage("send completely. A prop ID has been issued."), true, true);
-    if (issued) show(SharePropsUploadWindow, false);
+    int64_t issued = answers::number(request.text());
+    if (!issued) {
+        refuseWith(request.text());
+        co_return;
+    }
+    if (auto dialog = CanvasSerihuLongManager::Instance)
+        dialog->Show(inFours(issued), Localize::FindMessage("send completely. A prop ID has been issued."), true, true);
+    show(SharePropsUploadWindow, false);
 }
 
 // ---- The list ----
@@ -139,17 +136,14 @@ Routine PropsSharing::GetList(int sort) {
                                                     it.NowPropsCnt, isOn(SharePropsOpenListToggle), sort, offset, SharePropsListGetLength, OnlyMyProps,
                                                     only, ShowSample)));
     if (!hasAnswer(request) || panel != SharePropsListWindowPanelNum) co_return;       // somebody has turned the page meanwhile
-    if (refuses(request.text())) {
-        tellPlayer(request.text());
-        co_return;
-    }
-    SharePropsListClear();
-    auto rows = StringSplit::Split(request.text(), "<split>");
-    RefreshSharePropsListLeftRightButton(offset, static_cast<int>(rows.size()));
-    for (size_t i = 0; i < rows.size() && i < static_cast<size_t>(SharePropsListGetLength); i++)
-        if (auto set = SharedSet::read(rows[i])) rows_.push_back(*set);
-        else if (!rows[i].empty()) logWarning("a shared layout's row does not read");
-    if (rows_.empty() && !rows[0].empty()) tellPlayer("The server could not do that.");
+    auto                   parts = StringSplit::Split(request.text(), "<split>");
+    std::vector<SharedSet> rows;
+    for (size_t i = 0; i < parts.size() && i < static_cast<size_t>(SharePropsListGetLength); i++)
+        if (auto set = SharedSet::read(parts[i])) rows.push_back(*set);
+        else if (!parts[i].empty()) logWarning("a shared layout's row does not read");
+    if (rows.empty() && !request.text().empty()) answers::tellRefusal(request.text());
+    rows_ = std::move(rows);
+    RefreshSharePropsListLeftRightButton(offset, static_cast<int>(parts.size()));
     SharePropsListReload();
 }
 
@@ -167,14 +161,14 @@ Routine PropsSharing::Check(int64_t id, int wanted) {
     co_await end(editor().start(request.DownloadCheck(id, SettingManager::yuaidhi, wanted)));
     if (!hasAnswer(request)) co_return;
     auto parts = StringSplit::Split(request.text(), "<split>");
-    if (refuses(request.text()) || parts.size() <= Author) {
-        refuse(refuses(request.text()) ? request.text() : "The server could not do that.");
+    if (parts.size() <= Author || request.text().starts_with("<")) {    // somebody's page
+        refuseWith(request.text());
         co_return;
     }
     found_ = {};
     found_.pid = id;
-    found_.title = parts[Title];
-    found_.name = parts[Author];
+    found_.title = answers::line(parts[Title], SharedSet::LongestTitle);
+    found_.name = answers::line(parts[Author], SharedSet::LongestName);
     ButtonSetting::PlayButtonSoundEnter();
     if (auto choice = SentakuManager::Instance)
         choice->ShowSentaku(SentakuKind::PropsDownloadCheck, std::to_string(id) + "\n" + found_.title + "\n" + found_.name, {Localize::FindButton("Download")}, {});
@@ -197,8 +191,8 @@ Routine PropsSharing::Download(int64_t id, std::string filename, std::string aut
     if (!sign) co_return;
     co_await end(it.start(request.DownloadProps(id, SettingManager::yuaidhi, version())));
     if (!hasAnswer(request)) co_return;
-    if (refuses(request.text())) {
-        refuse(request.text());
+    if (answers::isPlain(request.text()) && !request.text().empty()) {     // a layout is packed
+        refuseWith(request.text());
         co_return;
     }
     try {
@@ -236,8 +230,8 @@ void PropsSharing::PutUp(bool replace) {
     auto write = [](const Ref<Text>& label, const std::string& text) {
         if (label) label->text = text;
     };
-    write(it.NowDLPropsTitleText, set.layout.title);
-    write(it.NowDLPropsAuthorText, set.layout.author.empty() ? set.author : set.layout.author);
+    write(it.NowDLPropsTitleText, answers::line(set.layout.title, SharedSet::LongestTitle));
+    write(it.NowDLPropsAuthorText, answers::line(set.layout.author.empty() ? set.author : set.layout.author, SharedSet::LongestName));
     show(PropsLikeButton, !OnlyMyProps);
     show(ResetNonEditableSharePropsButtonObj, !set.editable);
     for (auto& panel : DLSharePropsPanels) show(panel, true);
@@ -259,14 +253,13 @@ Routine PropsSharing::Like() {
     co_await end(editor().start(request.SharePropsLike(std::to_string(NowPID), SettingManager::yuaidhi, SettingManager::pasu)));
     if (!hasAnswer(request)) co_return;
     auto& answer = request.text();
-    if (contains(answer, "Duplicate")) tellPlayer("You have already liked this props.");
-    else if (refuses(answer)) tellPlayer(answer);
-    else if (agrees(answer)) {
+    if (answers::agrees(answer)) {
         SettingManager::AddSystemMessage(Localize::FindMessage("いいねしました。"), 5);
         RefreshSharePropsUIs();
-    } else {
-        tellPlayer("The server could not do that.");
-        co_return;
+    } else if (answers::isPlain(answer) && contains(answer, "Duplicate")) tellPlayer("You have already liked this props.");
+    else {
+        answers::tellRefusal(answer);
+        if (!contains(answer, "Error")) co_return;     // then it was not the server, and one may try again
     }
     show(PropsLikeButton, false);
 }
@@ -282,8 +275,8 @@ Routine PropsSharing::Delete() {
     co_await realSeconds(1.5f);
     co_await end(editor().start(request.SharePropsDelete(std::to_string(DeletePID), SettingManager::yuaidhi, SettingManager::pasu)));
     if (!hasAnswer(request)) co_return;
-    if (agrees(request.text()) || request.text() == std::to_string(DeletePID)) {
+    if (answers::isPlain(request.text()) && !contains(request.text(), "Error")) {
         SettingManager::AddSystemMessage(Localize::FindMessage("Deleted the prop data on the server."), 5);
         SharePropsGetList(SharePropsNowSortNum);
-    } else tellPlayer(refuses(request.text()) ? request.text() : "The server could not do that.");
+    } else answers::tellRefusal(request.text());
 }

@@ -12,6 +12,7 @@
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/letters.hpp"
 #include "platform/ui/text_field.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
@@ -62,8 +63,20 @@ void PropsSharing::RefreshSharePropsListLeftRightButton(int offset, int count) {
 
 // ---- Its rows ----
 
+/// As much of it as its place holds in letters that can still be read.
+static std::string fitting(const Object& place, std::string text) {
+    constexpr float smallest = 14;
+    float           room = place.get<Place>()->size.x;
+    bool            bold = place.get<Text>()->bold;
+    for (int most = letters::count(text); most > 0 && letters::width(text, smallest, bold) > room;) text = answers::line(text, --most);
+    return text;
+}
+
 static void fill(Object& row, const SharedSet& set, bool bookmarks) {
-    auto write = [&](const char* name, const std::string& text) { row.find(name)->get<Text>()->text = text; };
+    auto write = [&](const char* name, const std::string& text) {
+        auto place = row.find(name);
+        place->get<Text>()->text = fitting(*place, text);
+    };
     bool own = set.name.empty() && !set.date.empty();
     bool fits = !SettingManager::Instance || SettingManager::Instance->PropsVerInt >= set.ver;
     write("Name", set.title);

@@ -1,13 +1,16 @@
 #include "editor/shared_set.hpp"
 
+#include "online/answers.hpp"
+
 #include <nlohmann/json.hpp>
 
 using Json = nlohmann::json;
 
 // Numbers may come as texts and texts as numbers: the server is not the only one who writes them.
-static std::string text(const Json& row, const char* name) {
+static std::string text(const Json& row, const char* name, int longest = SharedSet::LongestName) {
     auto found = row.find(name);
-    return found == row.end() || found->is_null() ? "" : found->is_string() ? found->get<std::string>() : found->dump();
+    if (found == row.end() || found->is_null() || found->is_structured()) return "";
+    return answers::line(found->is_string() ? found->get<std::string>() : found->dump(), longest);
 }
 
 static int64_t number(const Json& row, const char* name) {
@@ -32,7 +35,7 @@ std::string inFours(int64_t number) {
 std::optional<SharedSet> SharedSet::read(const std::string& words) {
     Json row = Json::parse(words, nullptr, false);
     if (!row.is_object()) return {};
-    SharedSet set{number(row, "pid"), text(row, "title"), text(row, "name"), static_cast<int>(number(row, "ver")), flag(row, "canedit"), text(row, "ptype"),
+    SharedSet set{number(row, "pid"), text(row, "title", LongestTitle), text(row, "name"), static_cast<int>(number(row, "ver")), flag(row, "canedit"), text(row, "ptype"),
                   text(row, "date"), text(row, "PropsCnt"), text(row, "language"), text(row, "pop"), text(row, "filename"), flag(row, "openlist")};
     return set.pid ? std::optional(set) : std::nullopt;
 }

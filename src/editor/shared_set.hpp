@@ -5,6 +5,8 @@
 
 /// A layout as the server lists it, or as a bookmark remembers it.
 struct SharedSet {
+    static constexpr int LongestTitle = 64, LongestName = 40;          ///< letters; nobody's are longer
+
     int64_t     pid = 0;
     std::string title, name;                           ///< of the layout, of who built it; nobody's name: it is the player's own
     int         ver = 0;                               ///< which game it needs

@@ -109,6 +109,10 @@ Routine CanvasBugReportDataManager::SaveDataUpload(std::string file, int version
     if (!sign) co_return;
     co_await end(start(request.UploadFileBugData(file, version, comment, static_cast<int>(dtype))));
     if (!hasAnswer(request)) co_return;                    // the page stays, and with it what was written
+    if (!answers::isPlain(request.text())) {
+        answers::tellRefusal(request.text());
+        co_return;
+    }
     sent = true;
     InputObj->text = "";
     if (auto dialog = CanvasSerihuLongManager::Instance) dialog->Show("", Localize::FindEvent("送信ありがとうございました。"), false, false);

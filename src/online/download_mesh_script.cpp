@@ -2,6 +2,7 @@
 
 #include "online/patience.hpp"
 #include "people/character_status.hpp"
+#include "platform/device.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/remote_content.hpp"
@@ -23,6 +24,7 @@ void DownloadMeshScript::Ask() {
     if (!meshRenderer) meshRenderer = object()->get<Shape>();
     remote_content::object(meshAssetName, [own = Ref(this)](Ref<Object> made) {
         auto shape = made ? made->inChildren<Shape>(true) : Ref<Shape>();
+        if (own) own->nowhere = !shape && device().online();         // offline it may be there all the same
         if (!own || !own->meshRenderer || !shape) return;
         own->meshRenderer->mesh = shape->mesh;
         own->hasMesh = true;
@@ -33,6 +35,10 @@ Routine DownloadMeshScript::LoadAssetsMesh() {
     constexpr Patience::Limits limits{.offline = 2, .most = 1e9f, .every = 120};
     Ask();
     for (Patience patience(limits); !hasMesh;) {
+        if (nowhere) {
+            Patience::NotFound();
+            co_return;
+        }
         if (!patience.goesOn(Patience::Loading(0, 1))) co_return;
         co_await nextFrame();
     }
@@ -43,7 +49,8 @@ Routine DownloadMeshScript::LoadAssetsMesh() {
 static Routine completeOutfit(Ref<DownloadMeshScript> part, Ref<Object> wearer) {
     constexpr Patience::Limits limits{.offline = 2, .most = 7, .every = 120};
     for (Patience patience(limits); part && !part->hasMesh;) {
-        if (!patience.goesOn(Patience::Loading(0, 1))) {
+        if (part->nowhere) Patience::NotFound();
+        if (part->nowhere || !patience.goesOn(Patience::Loading(0, 1))) {
             part->object()->root()->destroy();
             co_return;
         }

@@ -9,7 +9,7 @@ class Shape;
 class DownloadMeshScript : public Component {
 public:
     std::string meshAssetName;
-    bool        hasMesh = false;
+    bool        hasMesh = false, nowhere = false;      ///< it has come, or nobody has it
     Ref<Shape>  meshRenderer;
 
     /// Then SystemManager::ChangeClothPlayer puts the outfit that it belongs to on that wearer. Until then the old one stays.

@@ -22,7 +22,7 @@ void OvrelWeb::CheckRequestUsage() const {
     if (request_ && !isDone && !isTimeout) logError("This request is still on its way: make a new object for the next one");
 }
 
-Routine OvrelWeb::send(Form form, std::string file) {
+Routine OvrelWeb::send(Form form, std::string file, size_t most) {
     CheckRequestUsage();
     isDone = isError = isTimeout = false;
     if (!file.empty()) {
@@ -40,7 +40,7 @@ Routine OvrelWeb::send(Form form, std::string file) {
         error = address_.find("://") == address_.npos ? "No service is set" : "Only https is safe";
         co_return;
     }
-    request_.emplace(address_, form, timeOut);
+    request_.emplace(address_, form, timeOut, most);
     while (request_->state() == HttpState::Waiting) co_await nextFrame();
     isTimeout = request_->state() == HttpState::TimedOut;
     if (isTimeout) co_return;
@@ -58,10 +58,10 @@ static const char* meaning(const std::string& code) {
 }
 
 bool OvrelWeb::getError() {
-    constexpr int firstRefusal = 400;
+    constexpr int good = 2;                            // hundred and something; whoever sends us elsewhere is not the server
     isError = false;
     error = errorCode = "";
-    if (request_->state() == HttpState::Failed || request_->status() >= firstRefusal) {
+    if (request_->state() == HttpState::Failed || request_->status() / 100 != good) {
         isError = true;
         errorCode = "00";
         error = "Nothing came through: " + (request_->error().empty() ? "status " + std::to_string(request_->status()) : request_->error());
@@ -100,7 +100,7 @@ Routine OvrelWeb::GetSharePropsList(int ver, std::string uid, int pcate, bool Ca
     return send(CreateForm(my ? "showmypropslist" : "showopenlist") +
                     Form{{"ver", number(ver)}, {"uid", uid}, {"ptype", number(pcate)}, {"canedit", number(CanEdit)}, {"language", language},
                          {"PropsCnt", number(PropsCnt)}, {"openlist", number(OpenListAllow)}, {"gname", GameIdentifier}, {"sort", number(sort)},
-                         {"offset", number(offset)}, {"glength", number(glength)}, {"samelanguage", SameLanguage}, {"sample", number(sample)}}, "");
+                         {"offset", number(offset)}, {"glength", number(glength)}, {"samelanguage", SameLanguage}, {"sample", number(sample)}}, "", Page);
 }
 
 /// No longer than the server keeps, in the units it counts in: signs beyond the first plane are two.
@@ -134,7 +134,7 @@ Routine OvrelWeb::DownloadCheck(int64_t pid, std::string uid, int myappver) {
     return send(CreateForm("dlcheck") + Form{{"type", "tag"}, {"pid", number(pid)}, {"uid", uid}, {"gname", GameIdentifier}, {"ver", number(myappver)}}, "");
 }
 Routine OvrelWeb::DownloadProps(int64_t pid, std::string uid, int myappver) {
-    return send(CreateForm("download") + Form{{"type", "file"}, {"pid", number(pid)}, {"uid", uid}, {"gname", GameIdentifier}, {"ver", number(myappver)}}, "");
+    return send(CreateForm("download") + Form{{"type", "file"}, {"pid", number(pid)}, {"uid", uid}, {"gname", GameIdentifier}, {"ver", number(myappver)}}, "", File);
 }
 
 Routine OvrelWeb::LoginMake(std::string name, std::string language) {
@@ -151,5 +151,5 @@ Routine OvrelWeb::UploadFileBugData(std::string file, int ver, std::string comme
     return send(CreateForm("upload") + Form{{"ver", number(ver)}, {"comment", comment}, {"dtype", number(dtype)}, {"filename", file}}, file);
 }
 Routine OvrelWeb::DownloadBugdata(std::string key, int dtype) {
-    return send(CreateForm("download") + Form{{"type", "file"}, {"date", key}, {"dtype", number(dtype)}}, "");
+    return send(CreateForm("download") + Form{{"type", "file"}, {"date", key}, {"dtype", number(dtype)}}, "", File);
 }

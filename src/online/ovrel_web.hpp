@@ -20,7 +20,8 @@ public:
     bool        isDone = false, isError = false, isTimeout = false;
     std::string error, errorCode;                      ///< "00" no connection, "01" to "05" the server's own words
     HashType    hashType = HashType::MD5;
-    float       timeOut = 7;                           ///< real seconds
+    static inline float LongestWait = 7;               ///< real seconds
+    float       timeOut = LongestWait;
 
     const std::string& text() const;                   ///< the answer; bytes alike
     const std::string& data() const { return text(); }
@@ -50,7 +51,8 @@ public:
 private:
     void    CheckRequestUsage() const;
     Form    CreateForm(const char* mode) const;        ///< what every request begins with
-    Routine send(Form form, std::string file);         ///< a saved file goes along as "data", if one is named
+    static constexpr size_t Line = 4 << 10, Page = 256 << 10, File = 4 << 20;  ///< the most bytes of an answer
+    Routine send(Form form, std::string file, size_t most = Line);     ///< a saved file goes along as "data", if one is named
 
     std::string                address_;
     std::optional<HttpRequest> request_;

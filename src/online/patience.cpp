@@ -26,3 +26,5 @@ std::string Patience::Loading(int done, int all) {
 }
 
 void Patience::StopSaying() { SettingManager::AddSystemMessage("", 0); }
+
+void Patience::NotFound() { giveUp("Not Found"); }

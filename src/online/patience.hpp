@@ -22,6 +22,7 @@ public:
     bool goesOn(const std::string& progress);          ///< false: it has said why not
     static std::string Loading(int done, int all);     ///< the message
     static void        StopSaying();
+    static void        NotFound();                     ///< says that it is nowhere
 
 private:
     Limits limits_;

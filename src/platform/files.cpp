@@ -24,6 +24,7 @@ bool                     started = false;              // the files were compare
 files::Mended            mended;                       // what nobody has heard of yet
 int64_t                  latest = 0;                   // the time of the last copy
 std::optional<Changes>   waiting;                      // for `Together::keep`
+Changes                  unwritten;                    // as they were left, though the disk has no room for that
 
 // Leaves room for what is put around a name within the 255 bytes that file systems allow.
 constexpr size_t LongestName = 230;
@@ -51,7 +52,9 @@ struct Descriptor {
     Descriptor(const fs::path& path, int flags) : Descriptor(path, flags, std::nothrow) {
         if (number < 0) fail("Cannot open " + path.string(), errno);
     }
-    Descriptor(const fs::path& path, int flags, std::nothrow_t) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    Descriptor(const fs::path& path, int flags, std::nothrow_t) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        if (number >= 0 && (flags & O_CREAT)) ::fchmod(number, 0600);  // whoever made it
+    }
     Descriptor(const Descriptor&) = delete;
     ~Descriptor() {
         if (number >= 0) ::close(number);
@@ -117,43 +120,51 @@ int64_t nextTime() {
     return latest = std::max<int64_t>(latest + 1, std::chrono::nanoseconds(now).count());       // clocks are set back
 }
 
-std::optional<FileCopies> readCopies(const fs::path& path) {
-    auto text = readIfThere(path);
-    return text ? unpacked(*text) : std::nullopt;
+fs::path copyOf(const std::string& together, bool second) { return copiesFolder() / (together + (second ? ".2" : ".1")); }
+
+// Over the old one, as there may be no room for a third.
+void writeCopy(const fs::path& path, std::string_view text) try {
+    Descriptor file(path, O_WRONLY | O_CREAT);
+    writeAll(file, path, text);
+    if (::ftruncate(file.number, off_t(text.size())) != 0) fail("Cannot write " + path.string(), errno);
+} catch (...) {
+    std::error_code none;
+    fs::remove(path, none);                            // half of one only takes room
+    throw;
 }
 
-// There, but for nothing: a copy that is missing is as bad as a damaged one.
-void clearCopies(const fs::path& path) { std::ofstream(path, std::ios::binary) << packed({}); }
-
-// Two copies take turns: while one is written over, the other is whole. That takes a single flush.
-void writeCopies(const std::string& name, FileCopies copies) {
-    fs::path    paths[]{copiesFolder() / (name + ".1"), copiesFolder() / (name + ".2")};
-    std::string before[]{readIfThere(paths[0]).value_or(""), readIfThere(paths[1]).value_or("")};
-    bool        later = latestIn(before[1]) > latestIn(before[0]);
-    auto        last = unpacked(before[later]);
-    bool        turn = last ? !later : later;          // a damaged one is written over first
-    if (!last) last = unpacked(before[!later]);
-    if (last) copies.merge(*last);
-    const fs::path& path = paths[turn];
-    bool            isNew = !fs::exists(path);
-    if (!fs::exists(paths[!turn])) {
-        clearCopies(paths[!turn]);
-        flush(paths[!turn]);                           // or it is a damaged one when the power goes
+// Both copies hold the same. One of them is whole, and on the disk, while the other is written over.
+void writeCopies(const std::string& together, FileCopies copies) {
+    const std::string before[]{readIfThere(copyOf(together, false)).value_or(""), readIfThere(copyOf(together, true)).value_or("")};
+    bool whole = true;
+    auto last = unpacked(before[true]);
+    if (before[false] != before[true] && (!last || latestIn(before[false]) > latestIn(before[true])))
+        if (auto other = unpacked(before[false])) {
+            last = std::move(other);
+            whole = false;
+        }
+    if (last) {
+        copies.merge(*last);
+        flush(copyOf(together, whole));                // costs nothing if the disk has it by now
     }
+    bool              isNew = !fs::exists(copyOf(together, !whole));
+    const std::string text = packed(copies);
+    writeCopy(copyOf(together, !whole), text);
+    flush(copyOf(together, !whole));
+    if (isNew) flush(copiesFolder());
     try {
-        std::string text = packed(copies);
-        Descriptor  file(path, O_WRONLY | O_CREAT);
-        writeAll(file, path, text);
-        if (::ftruncate(file.number, off_t(text.size())) != 0 || ::fdatasync(file.number) != 0) fail("Cannot write " + path.string(), errno);
-        if (isNew) flush(copiesFolder());
-    } catch (...) {
-        clearCopies(path);
-        throw;
+        writeCopy(copyOf(together, whole), text);
+    } catch (const std::exception& problem) {          // it counts already
+        logWarning(problem.what());
     }
+}
+
+void makeCopiesFolder() {
+    if (fs::create_directories(copiesFolder())) flush(files::folder());
 }
 
 void commit(const std::string& together, Changes changes) {
-    if (fs::create_directories(copiesFolder())) flush(files::folder());
+    makeCopiesFolder();
     Lock       lock;
     FileCopies copies;
     int64_t    time = nextTime();
@@ -170,6 +181,7 @@ void commit(const std::string& together, Changes changes) {
         throw;
     }
     for (auto& [name, bytes] : changes) {
+        unwritten.erase(name);
         fs::remove(pathOf(name));                      // some disks flush what is moved over another file
         bytes ? fs::rename(draftOf(pathOf(name)), pathOf(name)) : void(fs::remove(draftOf(pathOf(name))));
     }
@@ -181,52 +193,66 @@ void commit(const std::string& together, Changes changes) {
 void putRight(const std::string& name, const FileCopy& copy, const std::optional<std::string>& found) {
     fs::path path = pathOf(name), draft = draftOf(path);
     bool     unfinished = fs::exists(draft);
-    if (!copy.bytes) {
-        if (unfinished) fs::remove(path);
-        return;                                        // otherwise somebody has brought it back
-    }
-    writeDraft(path, *copy.bytes);
-    if (!unfinished) {
-        if (found) fs::rename(path, asideOf(path, *found));
+    if (!unfinished && copy.bytes) {
         logWarning(name + (found ? " was damaged" : " was gone") + "; it is as it was left again");
         mended.names.push_back(name);
     }
-    fs::rename(draft, path);
+    try {
+        if (copy.bytes) writeDraft(path, *copy.bytes);
+        if (!unfinished && found) fs::rename(path, asideOf(path, *found));
+        copy.bytes ? fs::rename(draft, path) : void(fs::remove(path));
+    } catch (const std::exception& problem) {          // a full disk, for one
+        logWarning(problem.what());
+        unwritten[name] = copy.bytes;
+    }
+}
+
+std::set<std::string> copiedTogether() {
+    std::set<std::string> names;
+    for (auto& entry : fs::directory_iterator(copiesFolder())) names.insert(entry.path().stem());
+    return names;
+}
+
+// The latest of everything that was written together, under any name. False if neither copy of some can be read.
+bool readAllCopies(FileCopies& copies) {
+    bool all = true;
+    for (auto& together : copiedTogether()) {
+        bool whole = false;
+        for (bool second : {false, true}) {
+            std::error_code none;
+            fs::permissions(copyOf(together, second), fs::perms::owner_read | fs::perms::owner_write, none);   // earlier games let everybody read them
+            auto text = readIfThere(copyOf(together, second));
+            auto some = text ? unpacked(*text) : std::nullopt;
+            whole |= some.has_value();
+            for (auto& [name, copy] : some ? *some : FileCopies()) {
+                latest = std::max(latest, copy.time);
+                if (auto& known = copies[name]; copy.time > known.time) known = copy;
+            }
+        }
+        all &= whole;
+        if (!whole)
+            for (bool second : {false, true}) fs::remove(copyOf(together, second));
+    }
+    return all;
 }
 
 void compareWithCopies() {
-    Lock               lock;
-    FileCopies         copies;
-    std::set<fs::path> damaged;
-    for (auto& entry : fs::directory_iterator(copiesFolder()))
-        for (const char* turn : {".1", ".2"}) damaged.insert(fs::path(entry.path()).replace_extension(turn));
-    std::erase_if(damaged, [&](auto& path) {
-        auto some = readCopies(path);
-        for (auto& [name, copy] : some ? *some : FileCopies()) {
-            latest = std::max(latest, copy.time);
-            if (auto& known = copies[name]; copy.time > known.time) known = copy;
-        }
-        return some.has_value();
-    });
+    Lock       lock;
+    FileCopies copies;
+    bool       all = readAllCopies(copies);
     if (mended.names.empty()) mended.saved = Clock::time_point(std::chrono::duration_cast<Clock::duration>(std::chrono::nanoseconds(latest)));
 
-    // When a copy is damaged, or was being written, nobody knows which is the last: then the files count as they lie,
-    // unless there is nothing in them.
+    // Without some of the copies nobody knows which are the last: then the files count as they lie, unless there is nothing
+    // in them, and are copied anew.
     for (auto& [name, copy] : copies)
-        if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (damaged.empty() || !found || isBlank(*found)))
+        if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (all || !found || isBlank(*found)))
             putRight(name, copy, found);
-    if (!damaged.empty()) {
-        FileCopies fresh;
-        for (auto& entry : fs::directory_iterator(files::folder()))
-            if (entry.is_regular_file() && !isDraft(entry.path()) && !isAside(entry.path()))
-                fresh[entry.path().filename()] = {nextTime(), readIfThere(entry.path())};
-        writeCopies("rest", std::move(fresh));
-    }
-    for (auto& path : damaged)
-        if (!readCopies(path))                         // it may have been its turn
-            clearCopies(path);
-    for (auto& entry : fs::directory_iterator(files::folder()))
+    FileCopies fresh;
+    for (auto& entry : fs::directory_iterator(files::folder())) {
         if (isDraft(entry.path())) fs::remove(entry.path());
+        else if (!all && entry.is_regular_file() && !isAside(entry.path())) fresh[entry.path().filename()] = {nextTime(), readIfThere(entry.path())};
+    }
+    if (!all) writeCopies("rest", std::move(fresh));
 }
 
 void start() {
@@ -247,8 +273,9 @@ void change(std::string_view name, std::optional<std::string> bytes) {
 }
 
 const std::optional<std::string>* waitingFor(std::string_view name) {
-    auto change = waiting ? waiting->find(name) : Changes::iterator();
-    return waiting && change != waiting->end() ? &change->second : nullptr;
+    for (const Changes* changes : {waiting ? &*waiting : nullptr, &unwritten})
+        if (auto change = changes ? changes->find(name) : Changes::const_iterator(); changes && change != changes->end()) return &change->second;
+    return nullptr;
 }
 }
 
@@ -258,6 +285,7 @@ void setFolder(fs::path folder) {
     chosen = std::move(folder);
     started = false;
     mended = {};
+    unwritten.clear();
     latest = 0;
 }
 
@@ -307,6 +335,20 @@ void remove(std::string_view name) {
         change(name, {});
 }
 
+void forgetFormer(std::string_view name) {
+    start();
+    if (!fs::is_directory(copiesFolder())) return;
+    Lock lock;
+    FileCopy now{nextTime(), ::readIfThere(pathOf(name))};
+    for (auto& together : copiedTogether())
+        for (bool second : {false, true}) {
+            auto text = ::readIfThere(copyOf(together, second));
+            auto some = text ? unpacked(*text) : std::nullopt;
+            if (auto former = some ? some->find(name) : FileCopies::iterator(); some && former != some->end() && former->second.bytes != now.bytes)
+                writeCopies(together, {{std::string(name), now}});
+        }
+}
+
 std::string keepCopy(std::string_view name) {
     std::string bytes = read(name);
     fs::path    aside = asideOf(pathOf(name), bytes);
@@ -333,6 +375,18 @@ Mended mend() {
     started = false;
     start();
     return std::exchange(mended, {});
+}
+
+bool isOurs() {
+    static std::unique_ptr<Descriptor> held;           // for as long as the game runs
+    static fs::path                    which;
+    if (held && which == folder()) return true;
+    makeCopiesFolder();
+    which = folder();
+    held = std::make_unique<Descriptor>(copiesFolder(), O_RDONLY | O_DIRECTORY);
+    if (::flock(held->number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    held.reset();
+    return false;
 }
 
 }

@@ -10,8 +10,9 @@
 /// a leading dot or a control character throws, so no outside text can steer a path.
 /// Contents are bytes. What cannot be done throws a readable text.
 ///
-/// What was written also lies in `copies/`, as it is and as it was before, and only there it counts: a start puts right
-/// whatever is not as it was left. Whoever brings older files back by hand brings their `copies` too, or removes it.
+/// What was written also lies in `copies/`, twice, and only there it counts: a start puts right whatever is not as it was
+/// left, and where the disk has no room for that, reading gives what was left all the same. All is for its owner's eyes only.
+/// Whoever brings older files back by hand brings their `copies` too, or removes it.
 namespace files {
 
 /// For tests and phones; otherwise "hollowmere" among the user's data. The next use is a start.
@@ -30,6 +31,8 @@ std::optional<std::string> readIfThere(std::string_view name);
 void        write(std::string_view name, std::string bytes);
 /// Harmless when there is no such file.
 void        remove(std::string_view name);
+/// No copy holds any longer what the file held before.
+void        forgetFormer(std::string_view name);
 /// Keeps a damaged file for whoever may mend it; gives the copy's name. The file itself stays.
 std::string keepCopy(std::string_view name);
 
@@ -53,5 +56,8 @@ struct Mended {
 };
 /// Compares all files with their copies; tells also of what the start has mended, once.
 Mended mend();
+
+/// False while another game has this folder open: what either saves takes the place of what the other did.
+bool isOurs();
 
 }

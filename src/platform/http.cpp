@@ -2,16 +2,15 @@
 
 #include <curl/curl.h>
 
-constexpr size_t LargestAnswer = 64 << 20;
-
 struct HttpRequest::Transfer {
     CURLM*      queue = curl_multi_init();
     CURL*       request = curl_easy_init();
     curl_mime*  parts = nullptr;
     HttpState   state = HttpState::Waiting;
     std::string answer, error;
+    size_t      most;
 
-    Transfer() {
+    explicit Transfer(size_t most) : most(most) {
         if (!queue || !request) throw std::runtime_error("The network library does not start");
     }
     ~Transfer() {
@@ -22,9 +21,9 @@ struct HttpRequest::Transfer {
     }
 
     static size_t take(char* bytes, size_t, size_t count, void* self) {
-        std::string& answer = static_cast<Transfer*>(self)->answer;
-        if (answer.size() + count > LargestAnswer) return 0;
-        answer.append(bytes, count);
+        auto& transfer = *static_cast<Transfer*>(self);
+        if (transfer.answer.size() + count > transfer.most) return 0;
+        transfer.answer.append(bytes, count);
         return count;
     }
 
@@ -76,7 +75,7 @@ struct HttpRequest::Transfer {
     }
 };
 
-HttpRequest::HttpRequest(const std::string& address, const Form& form, double seconds) : transfer(new Transfer) {
+HttpRequest::HttpRequest(const std::string& address, const Form& form, double seconds, size_t most) : transfer(new Transfer(most)) {
     CURL* request = transfer->request;
     curl_easy_setopt(request, CURLOPT_URL, address.c_str());
     curl_easy_setopt(request, CURLOPT_PROTOCOLS_STR, "http,https");

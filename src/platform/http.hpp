@@ -23,8 +23,8 @@ enum class HttpState {
 /// Destroying it gives it up.
 class HttpRequest {
 public:
-    /// Posts the form, or asks for the page if there is none. Zero seconds wait for ever.
-    HttpRequest(const std::string& address, const Form& form, double seconds);
+    /// Posts the form, or asks for the page if there is none. Zero seconds wait for ever. An answer of more bytes fails.
+    HttpRequest(const std::string& address, const Form& form, double seconds, size_t most = 64 << 20);
     ~HttpRequest();
 
     HttpState state();

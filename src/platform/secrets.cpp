@@ -1,84 +1,147 @@
 #include "platform/secrets.hpp"
 
+#include "platform/file_copies.hpp"
+#include "platform/files.hpp"
+#include "platform/log.hpp"
+#include "platform/world.hpp"
+
 #include <filesystem>
-#include <future>
-#include <thread>
+#include <memory>
 
 #include <libsecret/secret.h>
 
-#include "platform/log.hpp"
-
 namespace {
-// Long enough for a player to unlock the keyring; a service that is silent for longer is left alone.
-constexpr std::chrono::seconds Patience{20};
+const std::string File = "Account";
 
 const SecretSchema Schema{"hollowmere", SECRET_SCHEMA_NONE, {{"name", SECRET_SCHEMA_ATTRIBUTE_STRING}, {}}, 0, 0, 0, 0, 0, 0, 0, 0};
 
 struct Known {
     std::string value;
-    bool        confirmed;
+    bool        confirmed = false;                     // the service has it: the file need not
+    bool        underWay = false;
+    bool        heard = false;                         // only then an empty one means that it is to be forgotten
 };
 std::map<std::string, Known> known;
-bool                         serviceAnswers = true;
+bool                         begun = false, wantsService = true;
 
-// Without a session bus the library would start one, or wait for one.
-bool hasSessionBus() {
-    const char *address = std::getenv("DBUS_SESSION_BUS_ADDRESS"), *runtime = std::getenv("XDG_RUNTIME_DIR");
-    std::error_code none;
-    return (address && *address) || (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus", none));
+// ---- The file ----
+
+void writeFile() {
+    FileCopies waiting;
+    for (auto& [name, secret] : known)
+        if (!secret.confirmed) waiting[name].bytes = secret.value;
+    waiting.empty() ? files::remove(File) : files::write(File, packed(waiting));
+    files::forgetFormer(File);
 }
 
-// The question runs on a thread of its own, which is left behind if the service never answers.
-template <class Answer>
-std::optional<Answer> ask(std::function<Answer(GError**)> question) {
-    if (serviceAnswers && hasSessionBus()) {
-        std::packaged_task<std::optional<Answer>()> task([question] {
-            GError* problem = nullptr;
-            Answer  answer = question(&problem);
-            bool    failed = problem;
-            g_clear_error(&problem);
-            return failed ? std::nullopt : std::optional(answer);
-        });
-        auto answer = task.get_future();
-        std::thread(std::move(task)).detach();
-        if (answer.wait_for(Patience) == std::future_status::ready)
-            if (auto given = answer.get()) return given;
+// ---- The service, which answers between two frames ----
+
+// Without a session bus the library would start one.
+bool hasService() {
+    const char *address = std::getenv("DBUS_SESSION_BUS_ADDRESS"), *runtime = std::getenv("XDG_RUNTIME_DIR");
+    std::error_code none;
+    bool bus = (address && *address) || (runtime && std::filesystem::exists(std::filesystem::path(runtime) / "bus", none));
+    static bool listens = false;
+    if (bus && wantsService && !std::exchange(listens, true))
+        World::join(World::Stage::Input, [](float) { g_main_context_iteration(nullptr, false); });
+    return bus && wantsService;
+}
+
+struct Question {
+    std::string                             name, value;
+    std::function<void(const std::string&)> then;
+};
+
+// Whether the service did what it was asked for.
+bool succeeded(GError* problem) {
+    if (problem) logOnce(std::string("The secret service: ") + problem->message);
+    bool good = !problem;
+    g_clear_error(&problem);
+    return good;
+}
+
+void handOver(const std::string& name);
+
+void handedOver(const Question& question, GError* problem) {
+    Known& secret = known[question.name];
+    secret.underWay = false;
+    if (!succeeded(problem)) return;
+    if (secret.value != question.value) return handOver(question.name);
+    secret.confirmed = true;
+    try {
+        writeFile();
+    } catch (const std::exception& failure) {          // a full disk, for one: then it lies there until the next start
+        logWarning(failure.what());
     }
-    serviceAnswers = false;
-    logOnce("No secret service answers: passwords last for this run only");
-    return {};
+}
+
+void handOver(const std::string& name) {
+    Known& secret = known[name];
+    if (secret.underWay || !hasService()) return;
+    secret.underWay = true;
+    auto question = new Question{name, secret.value, {}};
+    if (secret.value.empty())
+        secret_password_clear(&Schema, nullptr, [](GObject*, GAsyncResult* result, void* asked) {
+            std::unique_ptr<Question> own(static_cast<Question*>(asked));
+            GError* problem = nullptr;
+            secret_password_clear_finish(result, &problem);
+            handedOver(*own, problem);
+        }, question, "name", name.c_str(), nullptr);
+    else
+        secret_password_store(&Schema, SECRET_COLLECTION_DEFAULT, ("Hollowmere: " + name).c_str(), secret.value.c_str(), nullptr,
+                              [](GObject*, GAsyncResult* result, void* asked) {
+            std::unique_ptr<Question> own(static_cast<Question*>(asked));
+            GError* problem = nullptr;
+            secret_password_store_finish(result, &problem);
+            handedOver(*own, problem);
+        }, question, "name", name.c_str(), nullptr);
+}
+
+void askFor(const std::string& name, std::function<void(const std::string&)> then) {
+    secret_password_lookup(&Schema, nullptr, [](GObject*, GAsyncResult* result, void* asked) {
+        std::unique_ptr<Question> own(static_cast<Question*>(asked));
+        GError* problem = nullptr;
+        char*   secret = secret_password_lookup_finish(result, &problem);
+        std::string value = secret ? secret : "";
+        secret_password_free(secret);
+        if (!succeeded(problem) || value.empty()) return;
+        if (!known.contains(own->name)) known[own->name] = {value, true, false, true};
+        if (known[own->name].value == value) own->then(value);
+    }, new Question{name, "", std::move(then)}, "name", name.c_str(), nullptr);
+}
+
+// What the last run could not hand over is offered again.
+void begin() {
+    if (std::exchange(begun, true)) return;
+    auto waiting = unpacked(files::readIfThere(File).value_or(""));
+    for (auto& [name, copy] : waiting ? *waiting : FileCopies()) known[name].value = copy.bytes.value_or("");
+    for (auto& [name, copy] : waiting ? *waiting : FileCopies()) handOver(name);
 }
 }
 
 namespace secrets {
 
-bool keep(const std::string& name, const std::string& value) {
+void keep(const std::string& name, const std::string& value) {
+    begin();
     auto at = known.find(name);
-    if (at != known.end() && at->second.confirmed && at->second.value == value) return true;
-    bool confirmed = ask<bool>([=](GError** problem) {
-        return secret_password_store_sync(&Schema, SECRET_COLLECTION_DEFAULT, ("Hollowmere: " + name).c_str(), value.c_str(),
-                                          nullptr, problem, "name", name.c_str(), nullptr) != 0;
-    }).value_or(false);
-    known[name] = {value, confirmed};
-    return confirmed;
+    if (at == known.end() ? value.empty() : at->second.value == value || (value.empty() && !at->second.heard)) return;
+    known[name] = {value, false, at != known.end() && at->second.underWay, true};
+    writeFile();
+    handOver(name);
 }
 
-std::string recall(const std::string& name) {
-    if (!known.contains(name)) {
-        auto found = ask<std::string>([=](GError** problem) {
-            char*       secret = secret_password_lookup_sync(&Schema, nullptr, problem, "name", name.c_str(), nullptr);
-            std::string value = secret ? secret : "";
-            secret_password_free(secret);
-            return value;
-        });
-        known[name] = {found.value_or(""), found.has_value()};
-    }
-    return known[name].value;
+void recall(const std::string& name, std::function<void(const std::string& value)> then) {
+    begin();
+    if (auto at = known.find(name); at != known.end()) {
+        at->second.heard = true;
+        if (!at->second.value.empty()) then(at->second.value);
+    } else if (hasService()) askFor(name, std::move(then));
 }
 
-void lastForThisRunOnly() {
+void startWith(bool service) {
     known.clear();
-    serviceAnswers = false;
+    begun = false;
+    wantsService = service;
 }
 
 }

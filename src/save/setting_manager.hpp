@@ -155,6 +155,7 @@ public:
     static void ShowSaveFailure(const std::string& what, const std::string& reason);
     static void ShowLoadFailure(const std::string& what, const std::string& reason);
     void        TellOfMended();                        ///< what was damaged and is as it was saved again
+    void        TellOfSecondGame();                    ///< if another one saves in the same place
 
     // ---- The characters of a slot ----
     /// The roster ids that are safe on disk now; failures are shown.

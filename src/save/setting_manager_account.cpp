@@ -4,6 +4,7 @@
 #include "online/answers.hpp"
 #include "online/ovrel_web.hpp"
 #include "online/url_manager.hpp"
+#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
@@ -19,15 +20,12 @@ static const bool calledLater = [] {
 
 static std::string accounts() { return URLManager::LoginBaseURL + URLManager::LoginURL; }
 
-static std::vector<std::string> parts(const std::string& answer) {
-    std::vector<std::string> all;
-    std::istringstream       text(answer);
-    for (std::string one; std::getline(text, one, ',');) all.push_back(one);
-    return all;
-}
+constexpr size_t shortest = 8;                         // of what one logs in with
 
-/// A name may hold the word, too: then the answer has all its parts.
-static bool refuses(const std::string& answer, size_t wanted) { return answer.find("Error") != answer.npos && parts(answer).size() < wanted; }
+static bool isWord(const std::string& text, size_t atLeast) {
+    constexpr size_t longest = 64;
+    return text.size() >= atLeast && text.size() <= longest && std::all_of(text.begin(), text.end(), [](char letter) { return letter > ' ' && letter < 127; });
+}
 
 static void closeAccountPage() {
     if (auto canvas = CanvasCharaEditManager::Instance) canvas->HideLoginWindow();
@@ -54,18 +52,17 @@ Routine SettingManager::MakeLoginID(std::string name, std::string language) {
     if (!sign) co_return;
     co_await end(start(request.LoginMake(name, language)));
     if (!hasAnswer(request)) co_return;
-    auto given = parts(request.text());
-    if (request.text().find("isMente") != std::string::npos) {
+    enum { Id = 1, OpenId, Password, Fields };
+    auto given = answers::fields(request.text(), Fields);
+    if (answers::isPlain(request.text()) && contains(request.text(), "isMente")) {
         tellPlayer("メンテナンス中です。終了までお待ちください。");
         closeAccountPage();
-    } else if (refuses(request.text(), 4)) {
-        tellPlayer(request.text());
-    } else if (given.size() < 4) {
-        tellPlayer("データが異常です。");
+    } else if (given.empty() || !isWord(given[Id], shortest) || !isWord(given[OpenId], 1) || !isWord(given[Password], shortest)) {
+        answers::tellRefusal(request.text(), "データが異常です。");
     } else {
-        yuaidhi = given[1];
-        opnyuaidhi = given[2];
-        pasu = given[3];
+        yuaidhi = given[Id];
+        opnyuaidhi = given[OpenId];
+        pasu = given[Password];
         handlename = name;
         keep(*this);
         closeAccountPage();
@@ -88,15 +85,11 @@ Routine SettingManager::ChangeNameID(std::string name, std::string language) {
     co_await end(start(request.LoginChangeIDName(name, language, yuaidhi, pasu)));
     if (!hasAnswer(request)) co_return;
     closeAccountPage();
-    if (request.text().find("Error") != std::string::npos) {
-        tellPlayer(request.text());
-    } else if (request.text().find("OK") != std::string::npos) {
+    if (answers::agrees(request.text())) {
         handlename = name;
         keep(*this);
         tellPlayer("名前変更完了しました。");
-    } else {
-        tellPlayer("Error");
-    }
+    } else answers::tellRefusal(request.text());
 }
 
 void SettingManager::NameChangeCooldown() {
@@ -105,7 +98,6 @@ void SettingManager::NameChangeCooldown() {
 }
 
 Routine SettingManager::Login() {
-    constexpr size_t shortest = 8;
     auto canvas = CanvasCharaEditManager::Instance;
     if (!canvas || !canvas->IDInput || !canvas->PassInput || !hasService()) co_return;
     std::string id = canvas->IDInput->text, password = canvas->PassInput->text;
@@ -119,17 +111,16 @@ Routine SettingManager::Login() {
     if (!sign) co_return;
     co_await end(start(request.Login("", "", id, password)));
     if (!hasAnswer(request)) co_return;
-    auto given = parts(request.text());
-    if (refuses(request.text(), 3)) {
-        tellPlayer(request.text());
-        closeAccountPage();
-    } else if (given.size() < 3) {
-        tellPlayer("データが異常です。");
+    enum { OpenId = 1, Name, Fields };
+    auto given = answers::fields(request.text(), Fields);
+    if (given.empty() || !isWord(given[OpenId], 1)) {
+        if (contains(request.text(), "Error")) closeAccountPage();
+        answers::tellRefusal(request.text(), "データが異常です。");
     } else {
         yuaidhi = id;
-        opnyuaidhi = given[1];
+        opnyuaidhi = given[OpenId];
         pasu = password;
-        handlename = given[2];
+        handlename = given[Name];
         keep(*this);
         closeAccountPage();
         tellPlayer("ログイン完了しました。");

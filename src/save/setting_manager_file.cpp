@@ -1,6 +1,7 @@
 // The settings file: everything that the player has chosen, rewritten whenever a choice changes.
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "platform/files.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/secrets.hpp"
@@ -82,9 +83,8 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     row("WeaponColorChange", SaveGameManager::WeaponColorChange);
 }
 
-// What no file may hold in the clear.
+// What has no place in a file that players pass on.
 const std::pair<const char*, std::string*> Secrets[] = {{"yuaidhi", &SettingManager::yuaidhi}, {"pasu", &SettingManager::pasu}};
-bool secretsRead = false;                              // from then on an empty one means that the player has logged out
 
 // Each list holds one side of the same bookmarks.
 void cutBookmarksToTheShortest() {
@@ -113,6 +113,23 @@ void read(const TaggedFileReader& file, const char* tag, auto& value) try {
     logWarning(problem.what());
 }
 
+// Early versions left them here.
+void takeSecretsOut() try {
+    TaggedFileReader file(File);
+    TaggedFileWriter without(File);
+    for (auto& [tag, value] : Secrets) {
+        if (!file.TagExists(tag)) continue;
+        read(file, tag, *value);
+        secrets::keep(tag, *value);
+        without.Delete(tag);
+    }
+    if (!file.TagExists(Secrets[0].first) && !file.TagExists(Secrets[1].first)) return;
+    without.Save();
+    files::forgetFormer(File);
+} catch (const std::exception& problem) {              // a full disk, for one: they go with the next start
+    logWarning(problem.what());
+}
+
 // Before there was a settings file, each setting had one of its own.
 void readSingleKeys(SettingManager& settings) {
     eachSetting(settings, [](const std::string& tag, auto& value) {
@@ -130,13 +147,10 @@ void SettingManager::LoadSystem() {
         Shadow = false;
     } else if (LowSpec100) PictureQuality::DisplayDistance = 100;
 
-    for (auto& [tag, value] : Secrets)
-        if (std::string kept = secrets::recall(tag); !kept.empty()) *value = kept;
     if (TaggedFile::Exists(File)) {
+        takeSecretsOut();
         TaggedFileReader file(File);
         eachSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
-        for (auto& [tag, value] : Secrets)   // early versions left them here
-            read(file, tag, *value);
         cutBookmarksToTheShortest();
     } else readSingleKeys(*this);
     SaveGameManager::WeaponColorChange = true;   // the first file has pink weapons for phones whose shops ask for them
@@ -144,7 +158,11 @@ void SettingManager::LoadSystem() {
         TaggedFileReader file(LaterFile);
         eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
     }
-    secretsRead = true;
+    for (auto& [tag, value] : Secrets)
+        secrets::recall(tag, [value](const std::string& kept) {        // perhaps later
+            *value = kept;
+            if (auto canvas = CanvasCharaEditManager::Instance) canvas->RefreshSharePropsUIs();
+        });
     Slot = std::clamp(Slot, 0, Slots - 1);
 }
 
@@ -156,12 +174,12 @@ void SettingManager::SaveSystem(bool flag) {
             if (!value.empty()) file.Write(value, tag);
         } else if (flag || tag != "CharaOutline") file.Write(value, tag);
     });
-    for (auto& [tag, value] : Secrets) {
-        bool loggedOut = secretsRead && value->empty();
-        if (loggedOut && !secrets::recall(tag).empty()) secrets::keep(tag, "");
-        if (loggedOut || (!value->empty() && secrets::keep(tag, *value))) file.Delete(tag);
-    }
     file.Save();
+    try {
+        for (auto& [tag, value] : Secrets) secrets::keep(tag, *value);
+    } catch (const std::exception& problem) {
+        ShowSaveFailure("The account", problem.what());
+    }
     TaggedFileWriter later(LaterFile);
     eachLaterSetting(*this, [&](const char* tag, auto& value) { later.Write(value, tag); });
     later.Save();

@@ -51,14 +51,16 @@ static Routine tellSoon(const char* title, const char* text, std::time_t date) {
     CanvasSerihuLongManager::Instance->Show(Localize::FindMessage(title), dated, false, false);
 }
 
-static void tell(const char* title, const char* text, std::time_t date = 0) {
-    if (auto settings = SettingManager::Instance) settings->start(tellSoon(title, text, date));
+static RoutineHandle tell(const char* title, const char* text, std::time_t date = 0) {
+    auto settings = SettingManager::Instance;
+    return settings ? settings->start(tellSoon(title, text, date)) : RoutineHandle();
 }
 
 void SettingManager::ShowSaveFailure(const std::string& what, const std::string& reason) {
     logError(what + ": " + reason);
+    static RoutineHandle telling;                      // whoever wrote the file may tell it, too
     bool full = contains(reason, "Disk full");
-    tell(full ? "The disk is full." : "Could not save", "Nothing was saved. What was there before still is.");
+    if (!telling) telling = tell(full ? "The disk is full." : "Could not save", "Nothing was saved. What was there before still is.");
 }
 
 void SettingManager::ShowLoadFailure(const std::string& what, const std::string& reason) {
@@ -71,4 +73,8 @@ void SettingManager::TellOfMended() {
     auto mended = files::mend();
     if (!mended.names.empty())
         tell("Saved data was damaged", "It is repaired: all is as it was saved on %B %-d at %H:%M.", std::chrono::system_clock::to_time_t(mended.saved));
+}
+
+void SettingManager::TellOfSecondGame() {
+    if (!files::isOurs()) tell("The game is open twice", "What one of them saves takes the place of what the other did. Better close one.");
 }

@@ -70,6 +70,7 @@ void TitleManager::onStart() {
     if (auto maker = CharaMakeManager::Instance) maker->object()->destroy();
     SoundManager::Instance()->LoadVolumeAll();
     settings.LoadSystemExe();
+    settings.TellOfSecondGame();
     settings.ContinueFlag = false;
     SoundManager::Instance()->PlayBgm("track_95964s");
     Time::setScale(1);

@@ -5,6 +5,7 @@
 #include "online/url_manager.hpp"
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
+#include "platform/files.hpp"
 #include "platform/http.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
@@ -24,11 +25,19 @@ void CanvasSerihuLongManager::onWake() {
     object()->setActive(false);
 }
 
+/// Where files lie often holds their owner's name, which goes to nobody.
+static std::string withoutFolders(std::string text) {
+    const char* home = std::getenv("HOME");
+    for (const std::string& folder : {files::folder().string(), std::string(home ? home : "")})
+        for (size_t at; folder.size() > 1 && (at = text.find(folder)) != text.npos;) text.replace(at, folder.size(), "…");
+    return text;
+}
+
 void CanvasSerihuLongManager::Show(const std::string& title, const std::string& text, bool showButton, bool copyMode) {
     CopyMode = copyMode;
     sending_ = false;
-    if (Sname) Sname->text = title;
-    if (Schat) Schat->text = text;
+    if (Sname) Sname->text = withoutFolders(title);
+    if (Schat) Schat->text = withoutFolders(text);
     if (ButtonCopy) ButtonCopy->setActive(showButton);
     object()->setActive(true);
     if (showButton && ButtonText) ButtonText->text = Localize::FindButton(copyMode ? "Copy" : "Send to the Developer");

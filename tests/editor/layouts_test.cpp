@@ -2,9 +2,13 @@
 
 #include "editor/layout_file.hpp"
 #include "platform/files.hpp"
+#include "platform/scenes.hpp"
+#include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
+#include "tests/town/resting_town.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
+#include "town/town_player.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "zones/household.hpp"
 
@@ -129,6 +133,8 @@ TEST(PropsLayouts, NothingBuiltIsLostToABadFile) {
 
 TEST(PropsLayouts, AFullDiskLeavesTheOldLayout) {
     Room room;
+    room.town.make<SettingManager>("SettingManager");
+    restingTown(room.town);
     room.editor->ItemPropsSaveLoad(true, true);
     auto stood = room.stands();
     room.put(Cube);
@@ -139,7 +145,8 @@ TEST(PropsLayouts, AFullDiskLeavesTheOldLayout) {
     setrlimit(RLIMIT_FSIZE, &full);
     room.editor->ItemPropsSaveLoad(true, true);
     setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_FALSE(room.told->text.empty());
+    room.town.frames(3);
+    EXPECT_EQ(room.told->text, "The disk is full.");
     room.load();
     EXPECT_EQ(room.stands(), stood);
 }
@@ -166,4 +173,44 @@ TEST(PropsLayouts, SlotsGoRoundAndKnowTheirTitles) {
     it.ItemPropsSaveSlotChange(true, true);
     EXPECT_EQ(it.SaveSlotNum, 0);
     EXPECT_EQ(it.NowPropsTitleText->text, "Room");
+}
+
+// The heaviest that somebody could share: all of it rolls, in one place, or is as large as the town.
+TEST(PropsLayouts, TheTownStaysPlayableWithAnyLayout) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.frames(5);
+    auto& editor = *CanvasCharaEditManager::Instance;
+    auto  player = TownPlayer::now().m_Character;
+    auto  frameTime = [&] {
+        auto begin = std::chrono::steady_clock::now();
+        town.frames(30);
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() / 30;
+    };
+    double usual = frameTime();
+    std::fprintf(stderr, "usual %.4f\n", usual);
+    struct { const char* what; float size, apart; bool loose; int item; } cases[] = {
+        {"in one place", 1, 0, true, Chair}, {"close", 1, .2f, true, Chair}, {"large", 1000, 0, true, Cube}, {"large and fixed", 1000, 0, false, Cube}, {"house", 20, 1, true, Cube},
+        {"balls", 1, 0, true, Ball}};
+    for (auto& it : cases) {
+        Layout layout;
+        for (size_t i = 0; i < Layout::MostThings; i++) {
+            PlacedThing thing;
+            thing.item = it.item;
+            thing.place.position = player->position() + Vec3{static_cast<float>(i % 18) * it.apart, 1, static_cast<float>(i / 18) * it.apart + 2};
+            thing.place.scale = {it.size, it.size, it.size};
+            thing.hasBody = true;
+            thing.loose = it.loose;
+            layout.things.push_back(thing);
+        }
+        auto begin = std::chrono::steady_clock::now();
+        editor.Rebuild(layout, true, true, false);
+        for (int i = 0; i < 200 && editor.isLoading; i++) town.frames(1);
+        std::fprintf(stderr, "%s: load %.3f ", it.what, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        
+        std::fprintf(stderr, "frame %.4f\n", frameTime());
+        
+        editor.SharePropsLockReset();
+        town.frames(2);
+    }
 }

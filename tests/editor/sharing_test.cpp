@@ -1,3 +1,5 @@
+#include "platform/ui/text_field.hpp"
+
 #include "tests/editor/building.hpp"
 
 #include "core/localize.hpp"
@@ -190,11 +192,67 @@ TEST_F(Sharing, ThePasswordGoesToNobodyElse) {
     LocalServer server({LocalServer::page("OK"), LocalServer::page("05")});
     ask(server, [&] { editor->SharePropsLike(); });
     ask(server, [&] { editor->SharePropsLike(); });
-    URLManager::SharePropsBaseURL = "http://example.com/";
-    editor->SharePropsLike();
-    wait();
+    LocalServer listener({LocalServer::page("OK")}, "127.0.0.2");
+    ask(listener, [&] { editor->SharePropsLike(); });
+    EXPECT_TRUE(listener.requests().empty()) << listener.requests()[0];
     EXPECT_EQ(town.logged().find("kaede"), std::string::npos);
     EXPECT_EQ(told->text, "Could not reach the server.");
+}
+
+// Each request gets each of these, and the player hears what is the matter. What stands stays, and so does the account.
+TEST_F(Sharing, NoAnswerDoesAnyHarm) {
+    auto settings = town.make<SettingManager>("SettingManager");
+    editor->IDInput = makeObject("Id")->add<TextField>();
+    editor->PassInput = makeObject("Password")->add<TextField>();
+    editor->SharePropsListScroll = makeObject("Rows")->add<InfiniteScroll>();
+    editor->IDInput->text = editor->PassInput->text = "12345678";
+    std::string nested, chance;
+    for (int i = 0; i < 200'000; i++) nested += "[";
+    for (int i = 0; i < 300; i++) chance += static_cast<char>(Chance::range(1, 256));
+    const std::string far = "Could not reach the server.", odd = "The server could not do that. Please try again later.", broken = "This data can’t be read.";
+    struct { const char* what; std::string answer; std::set<std::string> says; } answers[] = {
+        {"endless", "HTTP/1.1 200 OK\r\n\r\n" + std::string(8 << 20, 'O'), {far}},
+        {"half", "HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\nok,12345678,open1,12345678", {far}},
+        {"elsewhere", LocalServer::page("ok,12345678,open1,12345678", "302 Found\r\nLocation: https://example.org/"), {far}},
+        {"nested", LocalServer::page(R"({"pid":7,"title":)" + nested), {far, odd, broken}},
+        {"chance", LocalServer::page(chance), {odd, broken}},
+        {"friendly", LocalServer::page("<html>OK, you, are, online!<split>1<split>2<split></html>"), {odd, broken}},
+        {"polite", LocalServer::page("Welcome, dear guest, to the LOOKOUT, our hotel"), {odd, broken}},
+        {"late", "", {"The server took too long to answer."}},
+    };
+    std::map<const char*, std::function<void()>> requests{
+        {"upload", [&] { editor->SharePropsUpCnt = 0; editor->ItemPropsUploadStart(); }},
+        {"list", [&] { SettingManager::ConnectWait = 0; editor->SharePropsGetList(0); }},
+        {"check", [&] { editor->ItemPropsDLCheck(12345678, 1); }},
+        {"download", [&] { editor->ItemPropsDownloadStart(42, "", "Hina"); }},
+        {"like", [&] { editor->SharePropsLike(); }},
+        {"delete", [&] { editor->SharePropsDeleteMyProps(); }},
+        {"account", [&] { settings->start(settings->MakeLoginID("Mio", "English")); }},
+        {"name", [&] { settings->LoginNameChangeCnt = 0; settings->start(settings->ChangeNameID("Mio", "English")); }},
+        {"login", [&] { settings->start(settings->Login()); }},
+    };
+    SettingManager::yuaidhi = "mine", SettingManager::pasu = "kaede-51", SettingManager::handlename = "Hana";
+    for (auto& it : answers)
+        for (auto& [request, send] : requests) {
+            if (it.what == std::string("polite") && request == std::string("delete")) continue;        // any words will do there
+            LocalServer server({it.answer});
+            URLManager::LoginBaseURL = server.address;
+            OvrelWeb::LongestWait = it.answer.empty() ? .2f : 20;
+            ask(server, send);
+            EXPECT_TRUE(it.says.contains(told->text)) << request << ", " << it.what << ": " << told->text;
+            EXPECT_EQ(SettingManager::yuaidhi + SettingManager::pasu + SettingManager::handlename, "minekaede-51Hana") << request << ", " << it.what;
+            EXPECT_EQ(count(), 3) << request << ", " << it.what;
+        }
+    OvrelWeb::LongestWait = 7;
+}
+
+TEST_F(Sharing, WhatIsDeletedIsGoneWhateverTheServerCallsIt) {
+    for (auto [answer, gone] : {std::pair("deleted 42", true), std::pair("", true), std::pair("Error: This is not your layout.", false)}) {
+        LocalServer server({LocalServer::page(answer), LocalServer::page("")});
+        ask(server, [&] { editor->SharePropsDeleteMyProps(); });
+        EXPECT_EQ(server.requests().size(), gone ? 2u : 1u) << answer << ": the list comes anew";
+        EXPECT_EQ(told->text.empty(), gone) << told->text;
+    }
 }
 
 TEST_F(Sharing, BookmarksAreOneForEachLayoutAndOutliveTheGame) {

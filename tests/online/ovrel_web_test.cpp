@@ -29,6 +29,7 @@ TEST_F(OvrelWebTest, TellsAnswersFromRefusals) {
         {LocalServer::page("05"), true, true, false, "05"},
         {LocalServer::page("05 "), true, false, false, ""},
         {LocalServer::page("fine", "404 Not Found"), true, true, false, "00"},
+        {LocalServer::page("fine", "302 Found\r\nLocation: /elsewhere"), true, true, false, "00"},
         {"HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", true, true, false, "00"},
         {"", false, false, true, ""},
     };
@@ -64,10 +65,12 @@ TEST_F(OvrelWebTest, PacksALayoutAndCutsItsTitle) {
 }
 
 TEST_F(OvrelWebTest, NeverSendsAPasswordInTheClear) {
-    for (const char* address : {"", "http://example.org/uid/"}) {
+    LocalServer listener({LocalServer::page("ok,open1,Mio")}, "127.0.0.2");
+    for (const std::string& address : {std::string(), listener.address + "uid/"}) {
         OvrelWeb web(address);
         finish(web.Login("", "", "somebody", "wordword"));
         EXPECT_TRUE(web.isError) << address;
         EXPECT_EQ(web.errorCode, "00");
     }
+    EXPECT_TRUE(listener.requests().empty()) << listener.requests()[0];
 }

@@ -1,7 +1,14 @@
 #include "platform/device.hpp"
 #include "platform/secrets.hpp"
+#include "platform/world.hpp"
+#include "tests/local_server.hpp"
+#include "tests/save_folder.hpp"
+
+#include <fstream>
+#include <set>
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 TEST(Device, CallersSurviveWhatIsNotThere) {
     EXPECT_FALSE(device().copy("PID:1234"));
@@ -20,11 +27,54 @@ TEST(Device, OnlyWebAddressesReachTheBrowser) {
     EXPECT_EQ(opened, "https://example.org/review");
 }
 
-TEST(Secrets, LastForThisRunWithoutAService) {
-    unsetenv("DBUS_SESSION_BUS_ADDRESS");
-    unsetenv("XDG_RUNTIME_DIR");
-    EXPECT_EQ(secrets::recall("pasu"), "");
-    EXPECT_FALSE(secrets::keep("pasu", "はな123"));
-    EXPECT_EQ(secrets::recall("pasu"), "はな123");
-    EXPECT_EQ(timesLogged("this run only"), 1);
+namespace {
+std::string recalled(const std::string& name) {
+    std::string value;
+    secrets::recall(name, [&](const std::string& kept) { value = kept; });
+    return value;
+}
+
+// Every file of the game's folder that holds this text, or that others may read.
+std::set<std::string> filesWith(const std::string& text) {
+    std::set<std::string> found;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(files::folder())) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream file(entry.path(), std::ios::binary);
+        std::string   bytes(std::istreambuf_iterator<char>(file), {});
+        bool          own = (entry.status().permissions() & std::filesystem::perms(077)) == std::filesystem::perms::none;
+        if (!own || bytes.find(text) != bytes.npos) found.insert(entry.path().filename().string() + (own ? "" : " (for everybody)"));
+    }
+    return found;
+}
+}
+
+TEST(Secrets, OutliveTheGameInAFileOfTheirOwnersAlone) {
+    SaveFolder folder;
+    umask(0);
+    EXPECT_EQ(recalled("pasu"), "");
+    secrets::keep("pasu", "はな123");
+    secrets::startWith(false);
+    secrets::keep("pasu", "");                         // whoever has not asked for it does not throw it away
+    EXPECT_EQ(recalled("pasu"), "はな123");
+    EXPECT_EQ(filesWith("はな123"), (std::set<std::string>{"Account", "Account.1", "Account.2"}));
+    secrets::keep("pasu", "");
+    EXPECT_TRUE(filesWith("はな123").empty());
+    secrets::startWith(false);
+    EXPECT_EQ(recalled("pasu"), "");
+}
+
+// A bus that takes calls and never answers.
+TEST(Secrets, NobodyWaitsForASilentService) {
+    SaveFolder  folder;
+    LocalServer silent({""});
+    std::string port = silent.address.substr(silent.address.rfind(':') + 1);
+    setenv("DBUS_SESSION_BUS_ADDRESS", ("tcp:host=127.0.0.1,port=" + port.substr(0, port.size() - 1)).c_str(), 1);
+    secrets::startWith(true);
+    auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(recalled("pasu"), "");
+    secrets::keep("pasu", "はな123");
+    for (int i = 0; i < 30; i++) World::frame(.03f);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    secrets::startWith(false);
+    EXPECT_EQ(recalled("pasu"), "はな123");
 }

@@ -89,6 +89,68 @@ TEST(Files, AKillLeavesTheOldFilesOrTheNewOnes) {
     EXPECT_GT(fresh, 5);
 }
 
+// Between all writes of a save: files that the disk has not written yet, and any one of the copies torn.
+TEST(Files, APowerCutNeverMixesTwoSaves) {
+    namespace fs = std::filesystem;
+    SaveFolder     folder;
+    const fs::path place = files::folder(), kept = place.string() + "-cut";
+    auto           save = [](const std::string& when, const char* gone) {
+        files::Together slot("Slot");
+        for (auto* name : {"Day", "People", "Early", "Late"}) name == std::string(gone) ? files::remove(name) : files::write(name, when + name[0]);
+        slot.keep();
+    };
+    auto bringBack = [&](const fs::path& from, const fs::path& to) {
+        fs::remove_all(to);
+        fs::copy(from, to, fs::copy_options::recursive);
+        files::setFolder(place);
+    };
+    std::map<std::string, int> found;
+    cutOffEverywhere(
+        [&] {
+            fs::remove_all(place);
+            files::setFolder(place);
+            for (auto* when : {"a", "b"}) save(when, "Late");
+        },
+        [&] { save("c", "Early"); },
+        [&] {
+            bringBack(place, kept);
+            for (auto* torn : {"", "copies/Slot.1", "copies/Slot.2"})
+                for (bool behind : {false, true}) {
+                    bringBack(kept, place);
+                    if (*torn) fs::resize_file(place / torn, 30);
+                    if (behind) {
+                        std::ofstream(place / "Day") << "aD";
+                        std::ofstream(place / "Early") << "aE";
+                        std::ofstream(place / "People") << std::string(2, '\0');
+                    }
+                    std::string now = told({"Day", "People", "Early", "Late"});
+                    ASSERT_TRUE(now == "bDbPbE-" || now == "cDcP-cL") << now << " with " << torn << (behind ? " and files behind" : "");
+                    found[now]++;
+                }
+        });
+    fs::remove_all(kept);
+    EXPECT_GT(std::min(found["bDbPbE-"], found["cDcP-cL"]), 50);
+}
+
+// The player meets what was saved, and the next save keeps it.
+TEST(Files, AFullDiskStillGivesWhatItsCopiesHold) {
+    SaveFolder folder;
+    files::write("People", std::string(5000, 'p'));
+    resize_file(files::folder() / "People", 100);
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    startAgain();
+    std::string people = files::read("People");
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(people, std::string(5000, 'p'));
+    files::write("Day", "18");
+    startAgain();
+    EXPECT_EQ(files::read("People"), people);
+}
+
 TEST(Files, WhatIsDamagedComesBack) {
     const std::string                            sound(5000, 's');
     std::map<const char*, std::function<void(const std::filesystem::path&)>> damages{

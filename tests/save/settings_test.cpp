@@ -80,11 +80,16 @@ TEST(Settings, KeepTheAccountOutOfTheFile) {
     EXPECT_EQ(settings->yuaidhi, "private-17");
     settings->SaveSystem(false);
     EXPECT_TRUE(isInFile("public-17"));
-    EXPECT_TRUE(isInFile("open sesame"));              // no service has confirmed it: better in the clear than lost
+    EXPECT_FALSE(isInFile("open sesame"));
+
+    SettingManager::yuaidhi = SettingManager::pasu = "";
+    secrets::startWith(false);
+    settings = nextStart(town);
+    EXPECT_EQ(settings->yuaidhi + settings->pasu, "private-17open sesame");
 
     settings->yuaidhi = settings->pasu = "";           // logged out, and so it stays
     settings->SaveSystem(false);
-    EXPECT_FALSE(isInFile("open sesame"));
+    secrets::startWith(false);
     settings = nextStart(town);
     EXPECT_EQ(settings->yuaidhi + settings->pasu, "");
 }
