@@ -30,7 +30,7 @@ static void toggle(const Ref<Object>& thing) {
 }
 
 static void showSpeed(TownVehicles& town, float speed) {
-    town.SpeedValue = static_cast<int>(speed);
+    town.SpeedValue = static_cast<int>(std::abs(speed));
     if (TownMenus::now().m_CanvasCarSpeedText) TownMenus::now().m_CanvasCarSpeedText->text = std::to_string(town.SpeedValue);
 }
 

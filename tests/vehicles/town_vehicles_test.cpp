@@ -1,8 +1,10 @@
 // Every vehicle of the town, taken where it stands.
 #include "events/syogaibutu_manager.hpp"
+#include "people/body/is_rendered.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "vehicles/bike_control.hpp"
+#include "vehicles/car_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -72,4 +74,35 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
         for (auto& one : all)
             if (distance(one.vehicle->position(), one.at) > .01f) one.vehicle->setPose(one.at, one.turn);
     }
+}
+
+/// Whatever the camera never sees hurts nobody and is never hurt.
+TEST(TownVehicles, AreSeen) {
+    Taker it;
+    for (auto& vehicle : Taker::vehicles())
+        if (auto view = vehicle->get<IsRendered>()) EXPECT_TRUE(view->m_Renderer) << vehicle->name();
+}
+
+TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {
+    Taker it;
+    auto& cars = *CarManager::Instance;
+    auto  garage = cars.RepairShopCarParkingPoint->position();
+    auto  ride = [&](const char* name, Vec3 street) {
+        auto vehicle = World::find(name);
+        vehicle->setPose(street, {});
+        EXPECT_EQ(it.takes(*vehicle), vehicle) << name;
+        return vehicle;
+    };
+    auto bike = ride("Motorbike Police", {56.6f, .1f, -110});
+    cars.RepairDrivingCar();
+    it.run(2);
+    EXPECT_LT(distance(bike->position(), garage), 2);
+    EXPECT_EQ(it.ridden(), bike);
+    it.getOff();
+
+    Vec3 street{56.6f, .1f, -110};
+    auto car = ride("Car_SUV", street);
+    cars.ResetMyCars();
+    it.run(1);
+    EXPECT_LT(distance(car->position(), street), 1) << "it is carried off with its driver";
 }
