@@ -14,6 +14,8 @@
 #include "platform/world.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_music.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 #include "zones/switch_select_trigger.hpp"
 
 static const Register<AttackTrigger> attack("AttackTrigger", [](Fields<AttackTrigger>& it) {
@@ -92,12 +94,19 @@ void BombEnterTrigger::AttackSwitch(bool on, bool colliders) {
     for (auto& one : object()->all<Collider>()) one->setEnabled(colliders);
 }
 
+/// Whoever stepped on it, or rides what rolled over it.
+static Ref<Object> victimOf(const Contact& foot) {
+    if (!foot.other || foot.other->isTrigger() || !foot.otherObject) return {};
+    auto scooter = foot.otherObject->get<VehicleBaseController>();
+    return scooter && scooter->RidingCharacter ? scooter->RidingCharacter : foot.otherObject;
+}
+
 void BombEnterTrigger::GoOff(const Contact& foot) {
-    auto somebody = ON && foot.other && !foot.other->isTrigger() && foot.otherObject ? foot.otherObject->get<Health>() : nullptr;
-    if (!somebody || (!AttackPlayer && isPlayer(foot))) return;
+    auto somebody = ON ? victimOf(foot) : Ref<Object>();
+    if (!somebody || !somebody->get<Health>() || (!AttackPlayer && somebody->tag() == "Player")) return;
     bool touched = !foot.points.empty();
-    Collide(Originator, foot.otherObject, touched ? foot.points[0].at : object()->position(),
-            touched ? foot.points[0].normal : Up, true);
+    Collide(Originator, somebody, touched ? foot.points[0].at : object()->position(), touched ? foot.points[0].normal : Up, true);
+    if (auto ride = somebody->get<SegwayRide>()) ride->ThrowOff();
     if (!DisableOnHit) return;
     ON = false;
     object()->setActive(false);

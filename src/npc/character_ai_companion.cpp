@@ -153,11 +153,9 @@ CompanionSide::Seat CompanionSide::offered() const {
     if (car && car->m_VehicleController) {
         auto& body = *car->m_VehicleController;
         seat = {seatOn(body), body.object(), 20};
-        if (!seat.place && body.sitObjGroup) {
-            seat.vehicle = {};
+        if (!seat.place && body.sitObjGroup)
             for (auto& one : body.sitObjGroup->sitObjs)
                 if (one && one->CanSit()) seat.place = one;
-        }
     }
     if (auto bike = active<RideBike>(); bike && bike->m_BikeController) seat = {seatOn(*bike->m_BikeController), bike->m_BikeController->object(), 20};
     if (auto heli = active<RideHeli>(); heli && heli->m_HeliController) seat = {seatOn(*heli->m_HeliController), heli->m_HeliController->object(), 40};

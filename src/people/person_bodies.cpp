@@ -111,7 +111,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         addGear(file->json["gear"], file, builder, made);
     }
     if (contains(look.outfit, "_Majo")) addGear(file->json["witch"], file, builder, made);
-    if (auto& armed = file->json["armed"]; armed.contains(look.outfit)) {
+    if (auto& armed = file->json["armed"]; !playable && armed.contains(look.outfit)) {
         addGear(armed[look.outfit], file, builder, made);
         builder.fill(file, file->json["never runs out"], made);
     }

@@ -144,6 +144,7 @@ struct SystemManagerRegistration {
         it.field("TouchRig_WheelControll", &M::TouchRig_WheelControll);
         it.field("TouchRig_ButtonGasPedal", &M::TouchRig_ButtonGasPedal);
         it.field("TouchRig_ButtonBrakePedal", &M::TouchRig_ButtonBrakePedal);
+        it.field("TouchRig_Handbrake", &M::TouchRig_Handbrake);
         it.field("TouchRig_ButtonHeliGasPedal", &M::TouchRig_ButtonHeliGasPedal);
         it.field("TouchRig_ButtonHeliBrakePedal", &M::TouchRig_ButtonHeliBrakePedal);
         it.field("TouchRig_ButtonSiren", &M::TouchRig_ButtonSiren);

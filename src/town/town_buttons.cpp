@@ -38,7 +38,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Adventure() {
     TownCamera::now().TouchRig_LookActive(true);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonZoom, TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack,
           TouchRig_ButtonWeapon, TouchRig_ButtonWeaponR, TPCCanvas_RightHandWeapon});
-    hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal,
+    hide({TouchRig_ButtonDive, TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal, TouchRig_Handbrake, TouchRig_ButtonHeliGasPedal,
           TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
           TouchRig_WaterJet, TouchRig_AttackCar});
     show({TouchRig_Boost}, player.m_Fly && player.m_Fly->IsActive());
@@ -68,6 +68,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Car() {
 
     bool hasHorn = does<DriveOmbraVehicle>(player.m_Character) || does<RideBike>(player.m_Character), onWheels = hasHorn || does<CarRide>(player.m_Character);
     show({TouchRig_ButtonSiren}, hasHorn);
+    show({TouchRig_Handbrake}, does<DriveOmbraVehicle>(player.m_Character));
     show({TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
     show({TouchRig_AttackCar}, TownVehicles::now().Attack_CarON);

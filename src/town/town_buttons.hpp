@@ -15,7 +15,7 @@ public:
         TouchRig_ButtonJump, TouchRig_ButtonAction, TouchRig_ButtonJetPack, TouchRig_ButtonDive, TouchRig_ButtonWeaponR,
         TouchRig_ButtonTalk, TouchRig_ButtonBuy, TouchRig_ButtonCamera, TouchRig_ButtonSave, TouchRig_Setting, TouchRig_ButtonHelp,
         TouchRig_ButtonRadar, TouchRig_ButtonTrophy, TouchRig_ButtonWeapon, TouchRig_WheelControll, TouchRig_ButtonGasPedal,
-        TouchRig_ButtonBrakePedal, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_ButtonSiren, TouchRig_CarLight,
+        TouchRig_ButtonBrakePedal, TouchRig_Handbrake, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_ButtonSiren, TouchRig_CarLight,
         TouchRig_HeliLight, TouchRig_WaterJet, TouchRig_CarCameraChange, TouchRig_AttackCar, TouchRig_Boost, TouchRig_ButtonPut,
         TouchRig_ChangePose, TouchRig_Mission, TouchRig_Bunshin, TouchRig_PoseMode, TPCCanvas_RightHandWeapon;
     std::vector<Ref<Object>> TouchRig_ChangeSizes, TouchRig_ButtonRepairs, TouchRig_CarryChanges;

@@ -30,7 +30,7 @@ static void toggle(const Ref<Object>& thing) {
 }
 
 static void showSpeed(TownVehicles& town, float speed) {
-    town.SpeedValue = static_cast<int>(speed);
+    town.SpeedValue = static_cast<int>(std::abs(speed));
     if (TownMenus::now().m_CanvasCarSpeedText) TownMenus::now().m_CanvasCarSpeedText->text = std::to_string(town.SpeedValue);
 }
 
@@ -87,7 +87,8 @@ static void nextHelicopterView(TownVehicles& town) {
 
 static void flyHelicopter(TownVehicles& town) {
     auto& heli = *town.m_Heli;
-    showSpeed(town, heli.GetEnginePower() * 10);
+    auto body = heli.object()->get<Body>();
+    showSpeed(town, body ? length(body->velocity()) * 3.6f : 0);
     if (TouchControls::pressed("CarCameraChange") && TownCamera::now().m_CameraController) nextHelicopterView(town);
     heli.SetEngineForce(std::max(lifted(heli), 0.f));
     if (auto cars = CarManager::Instance; cars && cars->SpotLight && TouchControls::pressed("CarLight")) {

@@ -1,5 +1,7 @@
 #include "traffic/agent_police.hpp"
 
+#include "combat/fair_play.hpp"
+#include "combat/health.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -7,7 +9,11 @@
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/ai_car_driver.hpp"
+#include "traffic/police_manager.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
 static const Register<AgentPolice> type("AgentPolice", [](Fields<AgentPolice>& it) {
@@ -30,6 +36,7 @@ void AgentPolice::onWake() {
 void AgentPolice::onEnable() { repeat("FindWay", 0, .2f); }
 void AgentPolice::onDisable() {
     way_.clear();
+    officer_ = {};
     cancel("FindWay");
     StopSiren();
 }
@@ -71,13 +78,16 @@ void AgentPolice::FindWay() {
     constexpr float near = 30, gap = 6;
     auto driver = object()->get<AICarDriver>();
     if (!agent_ || !agent_->policing || !agent_->target || !driver) return;
+    if (officer_) return FollowOnFoot();
     agent_->by.reset();
+    driver->rams = {};
     driver->keepsOff = gap;
     driver->maxSpeed = patrolSpeed;
     Vec3 at = object()->position(), to = agent_->target->position();
     bool sees = distance(at, to) < near && !Physics::ray(at + Up, normalised(to - at), nullptr, distance(at, to) - 2, layerMask({"Building", "Fence"}));
-    if (sees || !StreetAITrafficManager::Instance) return way_.clear();
-    TakeStreets(*driver, to);
+    if (!sees && StreetAITrafficManager::Instance) return TakeStreets(*driver, to);
+    way_.clear();
+    CloseIn(*driver);
 }
 
 /// It keeps to a way once chosen, and is slow round corners. Where no street leads it waits at the nearest.
@@ -98,6 +108,60 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     agent_->by = by;
     if (angleBetween(flat(by - at), flat(PointAhead(ahead + beyond).at - by)) > sharp) driver.maxSpeed = cornerSpeed;
     if (distance(flat(at), flat(way_.back())) < end) driver.keepsOff = distance(at, to) + 1;
+}
+
+// ---- Beside whom it is after ----
+
+/// From ahead it bars the way, from behind it nudges, as long as that does no real harm.
+void AgentPolice::CloseIn(AICarDriver& driver) {
+    constexpr float every = .2f, patience = 2;         // seconds
+    constexpr float still = 1, reach = 13, bars = 14;  // metres a second; metres
+    constexpr float sound = .4f;                       // of a car's strength
+    auto& target = *agent_->target;
+    if (FairPlay::isSmallChild(target)) return;
+    bool stands = length(agent_->velocity) < still && distance(object()->position(), target.position()) < reach;
+    beside_ = stands ? beside_ + every : 0;
+    if (beside_ > patience) return GetOut();
+    auto drive = target.get<DriveOmbraVehicle>();
+    auto car = drive && drive->IsActive() ? drive->m_VehicleController : nullptr;
+    if (!car || std::abs(car->speed) < still) return;
+    auto health = car->object()->get<Health>();
+    bool inFront = dot(car->object()->forward(), object()->position() - target.position()) * car->speed > 0;
+    if (inFront) driver.keepsOff = bars;
+    else if (health && health->m_CurrentHealth > health->m_MaxHealth * sound) {
+        driver.keepsOff = 0;
+        driver.rams = car->object();
+    }
+}
+
+void AgentPolice::GetOut() {
+    beside_ = 0;
+    comesBack_ = false;
+    officer_ = PoliceManager::Instance ? PoliceManager::Instance->LetOut(*object()) : Ref<Object>();
+    if (officer_) letAgentDrive(*object(), false);
+}
+
+/// Whoever still sits in a car that stands is taken out of it. Whoever drives off is followed by car again.
+void AgentPolice::FollowOnFoot() {
+    constexpr float lost = 22, door = 4, arm = 2.6f, still = 1;        // metres; metres a second
+    auto health = officer_->get<Health>();
+    if (!health || !health->IsAlive()) return void(officer_ = {});     // and the car stays where it is
+    Vec3 at = officer_->position(), to = agent_->target->position();
+    auto drive = agent_->target->get<DriveOmbraVehicle>();
+    bool sits = drive && drive->IsActive() && drive->m_VehicleController && std::abs(drive->m_VehicleController->speed) < still;
+    if (sits && distance(at, to) < arm && PoliceManager::Instance->isChasing()) drive->StopAbility(true);
+    if (distance(at, to) < lost) return;
+    if (!std::exchange(comesBack_, true)) PoliceManager::Instance->Recall(*officer_, object());
+    if (distance(at, object()->position()) < door) GetIn();
+}
+
+void AgentPolice::GetIn() {
+    auto hands = object()->get<VehicleStandardInput>();
+    auto officer = std::exchange(officer_, {});
+    if (hands && hands->enabled()) return;             // somebody has taken it meanwhile
+    PoliceManager::Instance->reinforcements.remove(officer);
+    officer->destroy();
+    letAgentDrive(*object(), true);
 }
 
 void SirenAnimator::onStep() {

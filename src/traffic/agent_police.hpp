@@ -8,7 +8,8 @@ class AgentController;
 class AICarDriver;
 class Light;
 
-/// Makes an agent a patrol car: it knows the streets, keeps to its speed, and wails.
+/// Makes an agent a patrol car: it knows the streets, keeps to its speed, and wails. Whoever drives off is nudged and finds the
+/// way blocked; where it has stopped somebody its officer gets out.
 class AgentPolice : public Component {
 public:
     float patrolSpeed = 70;                            ///< km/h
@@ -26,8 +27,15 @@ private:
     struct Ahead { Vec3 at; float astray; };           // a point of the way; how far beside it the car is
     Ahead PointAhead(float metres) const;
     void  TakeStreets(AICarDriver& driver, Vec3 to);
+    void  CloseIn(AICarDriver& driver);
+    void  GetOut();
+    void  FollowOnFoot();
+    void  GetIn();
     Ref<AgentController> agent_;
     std::vector<Vec3>    way_;                         // by the streets
+    Ref<Object> officer_;                              // who got out of it
+    bool   comesBack_ = false;                         // that officer
+    float  beside_ = 0;                                // seconds for which it has stood there
     Vec3   wayTo_;                                     // where the target was when it chose that
     double chosen_ = -10;
 };

@@ -60,11 +60,16 @@ Ref<Object> AgentRaceStarter::CarInTheBox(int type) const {
     return original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
 }
 
+/// They end no race.
+static void bumpsCount(const Object& car, bool on) {
+    if (auto strength = car.get<Health>()) strength->m_Invincible = !on;
+}
+
 void AgentRaceStarter::SpawnRacers() {
     constexpr float elbows = 5;                        // side by side they leave each other in peace
     constexpr float calm = 80;                         // km/h for her car once it drives by itself
     auto human = addAgent(*playersCar_);
-    if (auto strength = playersCar_->get<Health>()) strength->m_Invincible = true;     // bumps end no race
+    bumpsCount(*playersCar_, false);
     auto itself = playersCar_->get<AICarDriver>();
     itself->controlledByPlayer = true;
     itself->maxSpeed = calm;
@@ -88,6 +93,7 @@ void AgentRaceStarter::SpawnRacers() {
     }
     if (withPolice) SpawnPolice();
     for (auto& car : others_) {                        // they wait until the countdown is over
+        bumpsCount(*car, false);
         car->get<AICarDriver>()->setEnabled(false);
         car->get<AgentController>()->setEnabled(false);
         car->setActive(true);
@@ -208,7 +214,7 @@ void AgentRaceStarter::End() {
     stopRoutines();
     if (playersCar_) {
         removeAgent(*playersCar_);
-        if (auto strength = playersCar_->get<Health>()) strength->m_Invincible = false;
+        bumpsCount(*playersCar_, true);
         auto town = TownVehicles::here();
         if (auto body = playersCar_->get<Body>(); body && town && town->m_Vehicle) body->setKinematic(false);
     }

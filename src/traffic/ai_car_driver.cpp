@@ -5,6 +5,7 @@
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/at_the_wheel.hpp"
 #include "traffic/street_traffic_light.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
@@ -49,77 +50,107 @@ void AICarDriver::onTriggerLeave(const Contact& zone) {
     if (zone.other && zone.other->object()->get<LimitedSpeedZone>()) zoneMaxSpeed_ = 1000;
 }
 
+// ---- How fast ----
+
 /// Metres a second at which it still gets round: the farther aside its aim, the slower.
 float AICarDriver::Limit(float aside) const {
     constexpr float turns = 25;                // km/h round a corner
     return std::min({lerp(maxSpeed, turns, inverseLerp(5, 50, std::abs(aside))), bendSpeed, zoneMaxSpeed_}) / 3.6f;
 }
 
-/// Nobody drives on into a wall, nor into somebody.
+/// Nobody drives on into a wall, nor into somebody. Whom it has to stop it touches, gently.
 void AICarDriver::LookAhead() {
-    constexpr float brakes = 5, wide = .7f;            // metres a second squared; metres
-    float gap = dodges_ > 0 ? .4f : 1.5f;              // in a narrow street one turns round by inches
+    constexpr float brakes = 5, nudge = 2.5f;          // metres a second squared; a second faster
     constexpr int   every = 5;
-    static const uint32_t solid = QueryLayers & ~layerMask({"Ground", "Road", "Plants", "AICollisionIgnored"});
+    float gap = dodges_ > 0 ? .4f : 1.5f;              // in a narrow street one turns round by inches
     looks_ = every;
-    float far = car_->speed * car_->speed / 2 / brakes + 6, nose = 2;
-    Vec3  ahead = Quat::angles(0, car_->steerAngle / 2, 0) * Forward;
-    RayHit hit;
-    bool   blocked = Physics::sphere(object()->position() + Up * 1.2f, wide, object()->rotation() * ahead, &hit, far, solid, Triggers::Ignore, object());
-    float  room = blocked ? std::max(hit.distance + wide - nose - gap, 0.f) : far;
-    Vec3   its = blocked && hit.body ? hit.body->velocity() : Vec3{};
-    mostForWay_ = blocked ? std::sqrt(2 * brakes * room) + std::max(dot(its, object()->forward()), 0.f) : 1000;
+    Vec3 way = object()->rotation() * (Quat::angles(0, car_->steerAngle / 2, 0) * Forward);
+    auto room = AtTheWheel(*car_).RoomAlong(way, car_->speed * car_->speed / 2 / brakes + 6);
+    bool touches = rams && room.before && room.before->isBelow(rams.get());
+    if (touches) gap = 0;
+    mostForWay_ = !room.before ? 1000 : AtTheWheel::SpeedToStopWithin(room.metres - gap, brakes) + std::max(room.itsSpeed, 0.f) + (touches ? nudge : 0);
 }
 
-void AICarDriver::onPhysicsStep() {
-    constexpr float backFor = 2, dodgeFor = 2, tryFor = 1;             // seconds
-    if (!car_ || !agent_) return;
-    if (auto hands = object()->get<VehicleStandardInput>(); controlledByPlayer || (hands && hands->enabled() && hands->stops)) return;
-    car_->throttleInput = car_->handbrakeInput = 0;
-    car_->brakeInput = 1;
-    if (!agent_->target) return;
-    constexpr float again = 4;                         // metres more before it follows anew
-    waits_ = keepsOff > 0 && distance(agent_->target->position(), object()->position()) < keepsOff + (waits_ ? again : std::max(car_->speed, 0.f) * .6f);
-    if (waits_) return agent_->Rest();
+/// Now and then it dreams, and is too fast for what comes.
+bool AICarDriver::Errs() {
+    constexpr float dreams = 1.2f;                     // seconds
+    if (mistakes > 0 && (lapse_ -= Time::step()) < -dreams) lapse_ = Chance::range(4.f, 16.f) / mistakes;
+    return lapse_ < 0;
+}
+
+void AICarDriver::HoldPace(float aside) {
+    constexpr float overdoes = 1.5f, rolls = 3;        // times its safe speed; metres a second
+    if (--looks_ <= 0) LookAhead();
+    bool behind = std::abs(aside) > (1 - brakeSenstivity) * 90 + 90 && agent_->SomethingDetected() && car_->speed > rolls;
+    float safe = Limit(aside) * (Errs() ? overdoes : 1);
+    AtTheWheel(*car_).Hold(behind ? 0 : std::min(safe, mostForWay_));
+}
+
+// ---- Where to ----
+
+/// Degrees to the right. Whoever has to turn round does not change its mind on the way.
+float AICarDriver::Aside() {
+    constexpr float behindIt = 120;
     Vec3  aim = object()->rotation().inverse() * agent_->SteerVector();
     float aside = degrees(std::atan2(aim.x, aim.z));
-    constexpr float behindIt = 120;            // whoever has to turn round does not change its mind on the way
-    if (std::abs(aside) < behindIt) round_ = aside < 0 ? -1.f : 1.f;
-    else aside = round_ * std::abs(aside);
-    if (agent_->isReversing() && backs_ <= 0 && dodges_ < dodgeFor - tryFor) {     // else it would push against a wall behind it for ever
-        constexpr float athwart = 60;
+    if (std::abs(aside) >= behindIt) return round_ * std::abs(aside);
+    round_ = aside < 0 ? -1.f : 1.f;
+    return aside;
+}
+
+void AICarDriver::Steer(float aside) const {
+    constexpr float grip = 9, wheelbase = 2.8f, least = .08f;          // metres a second squared, metres, of the lock
+    float holds = degrees(std::atan(grip * wheelbase / std::max(car_->speed * car_->speed, 1.f))) / car_->maxSteerAngle;
+    bool  straight = std::abs(aside) < steerStabilityThreshold * car_->maxSteerAngle;
+    AtTheWheel(*car_).TurnBy(straight ? 0 : aside, speedRelativeSteer ? std::clamp(holds, least, 1.f) : 1);
+}
+
+bool AICarDriver::WaitsBesideTarget() {
+    constexpr float again = 4, reacts = .6f;           // metres more before it follows anew; seconds
+    waits_ = keepsOff > 0 && distance(agent_->target->position(), object()->position()) < keepsOff + (waits_ ? again : std::max(car_->speed, 0.f) * reacts);
+    if (waits_) agent_->Rest();
+    return waits_;
+}
+
+// ---- Stuck ----
+
+/// Back with the wheels one way, on with them the other way, until it sees where it wants to go.
+void AICarDriver::LookForAWayOut(float aside) {
+    constexpr float backFor = 2, dodgeFor = 2, tryFor = 1;             // seconds
+    constexpr float athwart = 60, ahead = 35;          // degrees
+    if (agent_->isReversing() && backs_ <= 0 && dodges_ < dodgeFor - tryFor) {
         turnsRound_ = std::abs(aside) > athwart;
-        if (turnsRound_) side_ = round_;               // back with the wheels one way, on with them the other way
-        if (++tries_ % 4 == 0) side_ = -side_;          // that side does not help
+        if (turnsRound_) side_ = round_;
+        if (++tries_ % 4 == 0) side_ = -side_;         // that side does not help
         backs_ = backFor;
         dodges_ = dodgeFor;
     }
-    constexpr float ahead = 35;
-    if (turnsRound_ && std::abs(aside) < ahead) {
-        turnsRound_ = false;
-        backs_ = dodges_ = 0;
-    }
-    if (backs_ > 0) {
-        backs_ -= Time::step();
-        car_->brakeInput = car_->speed > 1 ? 1 : 0;
-        car_->throttleInput = car_->speed > 1 || -car_->speed * 3.6f > maxReverseSpeed ? 0 : -.7f;
-        car_->steerInput = -side_;
-        return;
-    }
-    if (dodges_ > 0) {
-        dodges_ -= Time::step();
-        aside = side_ * std::max(std::abs(aside), 45.f);
-    }
-    float turn = aside / car_->maxSteerAngle;
-    constexpr float grip = 9, wheelbase = 2.8f, least = .08f;          // metres a second squared, metres, of the lock
-    float holds = degrees(std::atan(grip * wheelbase / std::max(car_->speed * car_->speed, 1.f))) / car_->maxSteerAngle;
-    float most = speedRelativeSteer ? std::clamp(holds, least, 1.f) : 1;
-    car_->steerInput = std::abs(turn) < steerStabilityThreshold ? 0 : std::clamp(turn, -most, most);
-    bool  behind = std::abs(aside) > (1 - brakeSenstivity) * 90 + 90 && agent_->SomethingDetected() && car_->speed > 3;
-    constexpr float dreams = 1.2f, overdoes = 1.5f;    // seconds; times its safe speed
-    if (mistakes > 0 && (lapse_ -= Time::step()) < -dreams) lapse_ = Chance::range(4.f, 16.f) / mistakes;
-    if (--looks_ <= 0) LookAhead();
-    float more = std::min(Limit(aside) * (lapse_ < 0 ? overdoes : 1), mostForWay_) - car_->speed;
-    car_->throttleInput = behind ? 0 : clamp01(more / 2);
-    car_->brakeInput = behind ? 1 : clamp01((-more - .5f) / 5);
+    if (!turnsRound_ || std::abs(aside) >= ahead) return;
+    turnsRound_ = false;
+    backs_ = dodges_ = 0;
+}
+
+void AICarDriver::BackUp() {
+    backs_ -= Time::step();
+    if (!AtTheWheel(*car_).BackUp(maxReverseSpeed / 3.6f, -side_)) backs_ = 0;
+}
+
+float AICarDriver::GoRound(float aside) {
+    constexpr float least = 45;                        // degrees
+    dodges_ -= Time::step();
+    return side_ * std::max(std::abs(aside), least);
+}
+
+void AICarDriver::onPhysicsStep() {
+    if (!car_ || !agent_) return;
+    auto hands = object()->get<VehicleStandardInput>();
+    if (controlledByPlayer || (hands && hands->enabled() && hands->stops)) return;
+    car_->handbrakeInput = 0;
+    if (!agent_->target || WaitsBesideTarget()) return AtTheWheel(*car_).Hold(0);
+    float aside = Aside();
+    LookForAWayOut(aside);
+    if (backs_ > 0) return BackUp();
+    if (dodges_ > 0) aside = GoRound(aside);
+    Steer(aside);
+    HoldPace(aside);
 }

@@ -16,6 +16,7 @@ public:
     bool  controlledByPlayer = false;                  ///< off: she only stops the car and gets out
     float mistakes = 0;                                ///< 0 to 1: how often it is too late for a bend
     float keepsOff = 0;                                ///< metres before the target at which it stops
+    Ref<Object> rams;                                  ///< the one vehicle that it may touch, gently
 
     void onWake() override;
     void onEnable() override;
@@ -26,8 +27,16 @@ public:
     void onTriggerLeave(const Contact& zone) override;
 
 private:
+    float Aside();
+    bool  WaitsBesideTarget();
+    void  LookForAWayOut(float aside);
+    void  BackUp();
+    float GoRound(float aside);
+    void  Steer(float aside) const;
+    void  HoldPace(float aside);
     float Limit(float aside) const;
     void  LookAhead();
+    bool  Errs();
     Ref<AgentController>   agent_;
     Ref<VehicleController> car_;
     float zoneMaxSpeed_ = 1000;

@@ -11,6 +11,8 @@
 #include "talk/chat_event.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/place_beside.hpp"
+#include "vehicles/vehicle_base_ik.hpp"
+#include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
 static const Register<DummyDriver> type("DummyDriver");
@@ -27,15 +29,17 @@ static const char* poseIn(const Object& car) {
 }
 
 Ref<Object> seatDummy(Object& car, int looksLike) {
-    constexpr float measure = 1.56f, sits = .55f;      // of whom seats are made; a sitting body's share of its height
     auto& cast = tailor::Tables::read().cast;
     auto  seats = car.get<CarSitPoint>();
     if (!seats || !cast.contains(looksLike)) return {};
-    auto& look = cast.at(looksLike);
-    auto  dummy = makeObject("Driver", seats->m_SitPosR);
-    dummy->setLocalPosition({0, (measure - look.height) * sits, 0});
-    buildBody(*dummy, look);
+    auto dummy = makeObject("Driver", seats->m_SitPosR);
+    buildBody(*dummy, cast.at(looksLike));
     dummy->add<Animator>()->play(poseIn(car), Animator::Base, 0);
+    auto hold = dummy->add<VehicleBaseIK>();           // on the cushion, however tall, with both hands on the wheel
+    auto wheel = car.get<VehicleController>();
+    hold->Cushion = seats->m_SitPosR;
+    if (wheel && wheel->IK_ON) hold->IKPoints = {wheel->IK_HandR, wheel->IK_HandL, {}, {}};
+    hold->ikActive = true;
     dummy->add<ChatEvent>();
     dummy->add<DummyDriver>()->LooksLike = looksLike;
     return dummy;

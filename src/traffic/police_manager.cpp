@@ -23,8 +23,10 @@
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_police.hpp"
 #include "traffic/ai_car_driver.hpp"
+#include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/car_health.hpp"
+#include "vehicles/place_beside.hpp"
 
 static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars);
@@ -175,14 +177,22 @@ Routine PoliceManager::SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> w
     SpawnOfficer(PoliceWomanCopy, woman);
 }
 
-void PoliceManager::SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at) {
-    if (!original || !at || !chasing_) return;
+Ref<Object> PoliceManager::SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at) {
+    if (!original || !at || !chasing_) return {};
     auto officer = copy(original, at->position(), at->rotation(), PoliceParent);
     officer->setName("Keikan");
     if (auto who = officer->get<CharacterStatus>()) who->Name = "Police officer";
     if (auto mind = officer->get<CharacterAI>()) mind->WakeupON = false;
     reinforcements.add(officer);
     SendOfficer(*officer, lastAttacker);
+    return officer;
+}
+
+Ref<Object> PoliceManager::LetOut(Object& car) {
+    auto dummy = car.inChildren<DummyDriver>();
+    auto officer = dummy ? SpawnOfficer(PoliceManCopy, dummy->object()->parent()) : Ref<Object>();
+    if (officer) officer->setPosition(placeBeside(*officer, car));
+    return officer;
 }
 
 // ---- Its end ----
@@ -210,28 +220,32 @@ void PoliceManager::Watch() {
     if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
 }
 
+void PoliceManager::Calm(const Ref<Object>& officer) const {
+    auto mind = officer ? officer->get<CharacterAI>() : nullptr;
+    auto opponent = mind ? mind->GetAttacker() : nullptr;
+    if (!opponent || (opponent != lastAttacker && opponent->tag() == "Enemy")) return;
+    if (auto held = mind->m_Inventory ? mind->m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
+    mind->ResetAim();
+    if (mind->isMoveMode == MoveMode::Chase) mind->ChangeMoveMode(MoveMode::Attack, true, true);           // which ends where nobody is left
+    if (mind->m_chatEvent) mind->m_chatEvent->ResetAisatu();
+}
+
+void PoliceManager::Recall(Object& officer, Ref<Object> to) {
+    Calm(&officer);
+    auto mind = officer.get<CharacterAI>();
+    if (!mind || !to) return;
+    mind->ChangeMoveMode(MoveMode::Goto, true, true);
+    mind->NavMeshStart(to);
+}
+
 void PoliceManager::EndChase() {
     if (!std::exchange(chasing_, false)) return;
     cancel("Watch");
-    auto calm = [&](const Ref<Object>& officer) {
-        auto mind = officer ? officer->get<CharacterAI>() : nullptr;
-        auto opponent = mind ? mind->GetAttacker() : nullptr;
-        if (!opponent || (opponent != lastAttacker && opponent->tag() == "Enemy")) return;
-        if (auto held = mind->m_Inventory ? mind->m_Inventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr) held->EndUse();
-        mind->ResetAim();
-        if (mind->isMoveMode == MoveMode::Chase) mind->ChangeMoveMode(MoveMode::Attack, true, true);       // which ends where nobody is left
-        if (mind->m_chatEvent) mind->m_chatEvent->ResetAisatu();
-    };
     if (auto school = StudentManager::Instance)
-        for (auto& officer : school->Polices) calm(officer);
-    calm(PoliceManLive);
+        for (auto& officer : school->Polices) Calm(officer);
+    Calm(PoliceManLive);
     for (auto& officer : reinforcements) {
-        calm(officer);
-        if (isAlive(officer) && SpawnPointKoban.size() > 2) {
-            auto mind = officer->get<CharacterAI>();
-            mind->ChangeMoveMode(MoveMode::Goto, true, true);
-            mind->NavMeshStart(SpawnPointKoban[2]);
-        }
+        if (isAlive(officer)) Recall(*officer, SpawnPointKoban.size() > 2 ? SpawnPointKoban[2] : Ref<Object>());
         goHome_.push_back(officer);
     }
     reinforcements.clear();

@@ -22,6 +22,8 @@ public:
     void ResetPoliceMaxCnt();
     void ClearPolice();
     void EndChase();                                                   ///< everybody back to their day
+    Ref<Object> LetOut(Object& car);                                   ///< a patrol car's officer, who goes on on foot
+    void Recall(Object& officer, Ref<Object> to);                      ///< out of the fight, and there
     bool isChasing() const { return chasing_; }
 
     void onWake() override { Instance = this; }
@@ -36,7 +38,8 @@ private:
     bool    DispatchPatrolCars(Ref<Object> attacker, const Points& from);
     int     ReviveFallen(const Points& at);
     Routine SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman);
-    void    SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
+    Ref<Object> SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
+    void    Calm(const Ref<Object>& officer) const;
     void    Begin(Ref<Object> attacker, bool grave);
     void    SendCarsHome();
     std::vector<Ref<Object>> goHome_;                                  // officers who came for this one chase

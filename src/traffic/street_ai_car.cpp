@@ -7,6 +7,7 @@
 #include "platform/world.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "traffic/at_the_wheel.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
@@ -103,9 +104,7 @@ void StreetAICar::onPhysicsStep() {
     }
     if (backs_ > 0) return BackUp();
     Steer();
-    float more = wanted_ - carModel->speed;
-    carModel->throttleInput = wanted_ > .1f ? clamp01(more / 1.5f) : 0;
-    carModel->brakeInput = wanted_ <= .1f ? 1 : clamp01((-more - .4f) / 4);
+    AtTheWheel(*carModel).Hold(wanted_);
 }
 
 /// How fast one may be now, to be slow enough for all that comes.
@@ -122,7 +121,7 @@ float StreetAICar::SafeSpeed() const {
     constexpr float gap = 1.2f;
     if (round_) safe = std::min(safe, slowest);
     float free = std::min(obstacleSensor->freeWay, tracker->left()) - gap;
-    return free <= 0 ? 0 : std::min(safe, std::sqrt(2 * brakes * free));
+    return std::min(safe, AtTheWheel::SpeedToStopWithin(free, brakes));
 }
 
 void StreetAICar::Think() {
@@ -173,6 +172,5 @@ void StreetAICar::Steer() {
     Vec3  rear = object()->position() - object()->forward() * (wheelbase_ / 2);
     Vec3  aim = object()->rotation().inverse() * (tracker->at(ahead) - rear);
     float far = std::max(length(flat(aim)), 1.f), aside = std::atan2(aim.x, aim.z);
-    float angle = degrees(std::atan(2 * wheelbase_ * std::sin(std::clamp(aside, -1.5f, 1.5f)) / far));
-    carModel->steerInput = std::clamp(angle / carModel->maxSteerAngle, -1.f, 1.f);
+    AtTheWheel(*carModel).TurnBy(degrees(std::atan(2 * wheelbase_ * std::sin(std::clamp(aside, -1.5f, 1.5f)) / far)));
 }

@@ -5,6 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "traffic/at_the_wheel.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "traffic/street_traffic_light.hpp"
@@ -54,18 +55,12 @@ void StreetAICarObstacleSensor::CheckObstacle(const StreetWaypointTracker& way, 
     }
 }
 
-/// All that a car bumps into, the town itself as well.
-static uint32_t solidThings() {
-    static const uint32_t solid = QueryLayers & ~layerMask({"AICollisionIgnored", "Ground", "Road", "Stairs", "Plants"});
-    return solid;
-}
-
 bool StreetAICarObstacleSensor::isFree(const StreetWaypointTracker& way, float from, float to) const {
     constexpr float wide = .95f, piece = 2, oncoming = 45;
     for (float s = from; s < to; s += piece) {
         Vec3 here = way.at(s) + Up * 1.15f, on = way.at(s + piece) + Up * 1.15f - here;
-        if (Physics::touches(here, wide, solidThings(), Triggers::Ignore, object())) return false;
-        if (Physics::sphere(here, wide, normalised(on), nullptr, length(on), solidThings(), Triggers::Ignore, object())) return false;
+        if (Physics::touches(here, wide, AtTheWheel::solidThings(), Triggers::Ignore, object())) return false;
+        if (Physics::sphere(here, wide, normalised(on), nullptr, length(on), AtTheWheel::solidThings(), Triggers::Ignore, object())) return false;
     }
     if (way.aside <= 0 || !StreetAITrafficManager::Instance) return true;
     return std::ranges::none_of(StreetAITrafficManager::Instance->cars, [&](auto& other) {
@@ -73,14 +68,6 @@ bool StreetAICarObstacleSensor::isFree(const StreetWaypointTracker& way, float f
         Vec3 at = object()->toLocal(other->object()->position());
         return at.z > 0 && at.z < oncoming && at.x > 0 && at.x < way.aside + 3 && dot(other->object()->forward(), object()->forward()) < 0;
     });
-}
-
-float StreetAICarObstacleSensor::freeBehind(float far) const {
-    constexpr float wide = .9f;
-    RayHit hit;
-    Vec3   from = object()->position() + Up * 1.15f;
-    if (!Physics::sphere(from, wide, -object()->forward(), &hit, far + nose_, solidThings(), Triggers::Ignore, object())) return far;
-    return hit.distance + wide - nose_;
 }
 
 static Vec3 goes(const Object& who) {

@@ -19,7 +19,6 @@ public:
     void Look(const StreetAICar& driver, float far);
     /// Nothing at all stands beside the lane there, and nobody comes towards it.
     bool isFree(const StreetWaypointTracker& way, float from, float to) const;
-    float freeBehind(float far) const;                 ///< metres
 
     void onStart() override;
 

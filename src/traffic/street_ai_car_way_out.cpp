@@ -1,5 +1,6 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "traffic/at_the_wheel.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "traffic/street_ai_car_obstacle_sensor.hpp"
 #include "traffic/street_waypoint.hpp"
@@ -44,7 +45,7 @@ void StreetAICar::FindWayOut() {
     if (stays && obstacleSensor->freeWay > room) return GoRound();
     bool soon = tried_ > 0 && blocked_ < tried_ + pause;
     if ((!needsRoom_ && !stays) || soon || carModel->speed > .4f) return;
-    float behind = obstacleSensor->freeBehind(most) - 1;
+    float behind = AtTheWheel(*carModel).RoomAlong(-object()->forward(), most).metres - 1;
     if (behind < least) return;
     backs_ = std::min(behind, needsRoom_ ? most : room);
     tried_ = blocked_;
@@ -66,11 +67,7 @@ void StreetAICar::GoRound() {
 }
 
 void StreetAICar::BackUp() {
-    constexpr float pace = 2, near = .6f, enough = 8;  // metres a second; metres
+    constexpr float pace = 2, enough = 8;              // metres a second; metres
     backs_ -= std::max(-carModel->speed, .3f) * Time::step();
-    if (obstacleSensor->freeWay > enough || obstacleSensor->freeBehind(near + .1f) < near) backs_ = 0;
-    bool rolls = carModel->speed > .3f;
-    carModel->steerInput = 0;
-    carModel->brakeInput = rolls || backs_ <= 0 ? 1 : 0;
-    carModel->throttleInput = rolls || carModel->speed < -pace ? 0 : -.6f;
+    if (!AtTheWheel(*carModel).BackUp(pace) || obstacleSensor->freeWay > enough) backs_ = 0;
 }

@@ -4,7 +4,6 @@
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
@@ -106,15 +105,9 @@ void CarAttack::onCollisionEnter(const Contact& hit) {
 }
 
 void CarAttack::ThrowOffScooter(const Contact& hit) {
-    constexpr float lies = 5, lift = 10;
     auto scooter = hit.otherObject->tag() == "Segway" ? hit.otherObject->get<VehicleBaseController>() : nullptr;
-    auto rider = scooter && scooter->enabled() ? scooter->RidingCharacter : Ref<Object>();
-    if (!rider) return;
-    if (auto ride = rider->get<SegwayRide>()) ride->StopAbility(true);
-    auto limp = rider->get<RagdollGenerater>();
-    if (!limp) return;
-    limp->RagdollON(lies, false);
-    if (auto body = rider->get<Body>(); body && !body->isKinematic()) body->push(Up * lift, Body::Push::Impulse);
+    auto ride = scooter && scooter->enabled() && scooter->RidingCharacter ? scooter->RidingCharacter->get<SegwayRide>() : nullptr;
+    if (ride) ride->ThrowOff();
 }
 
 // ---- What is said about it ----

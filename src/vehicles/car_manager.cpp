@@ -240,7 +240,10 @@ void CarManager::ResetMyCars() {
 }
 
 void CarManager::ResetMyCars(int index) {
-    if (index >= 0 && index < MyCars.size()) CarRepair(MyCars[index], true);
+    auto town = TownVehicles::here();
+    bool here = index >= 0 && index < MyCars.size() && MyCars[index];
+    bool driven = here && town && town->m_Vehicle && town->m_Vehicle->object() == MyCars[index];
+    if (here) CarRepair(MyCars[index], !driven);       // one stays where one drives
 }
 
 void CarManager::ResetPatrolCars() { start(RepairPatrolCarsRoutine()); }

@@ -151,6 +151,7 @@ public:
     Ref<VehicleBaseController> m_VehicleBaseController;
 
     void ChangeAnimeState(bool next);                  ///< the next of the prop's poses, or the same again
+    void ThrowOff();                                   ///< up and onto the ground; small children only get off
     void SetCameraState();
     void SetBellButton();
     void StopAllowInvoke() { m_CanStopAbility = true; }

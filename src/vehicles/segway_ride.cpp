@@ -8,6 +8,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/character_ik.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
 #include "people/character_status.hpp"
@@ -121,6 +122,16 @@ void SegwayRide::AbilityStopped() {
         body->setVelocity({});
     }
     FriendsComeAlong(false);
+}
+
+void SegwayRide::ThrowOff() {
+    constexpr float lies = 5, lift = 10;
+    if (!IsActive()) return;
+    StopAbility(true);
+    auto limp = object()->get<RagdollGenerater>();
+    if (!limp) return;
+    limp->RagdollON(lies, false);
+    if (auto body = object()->get<Body>(); body && limp->isRagDoll && !body->isKinematic()) body->push(Up * lift, Body::Push::Impulse);
 }
 
 // ---- On what rolls ----

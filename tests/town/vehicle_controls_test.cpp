@@ -58,6 +58,6 @@ TEST(Driving, AHelicopterRisesAndSinks) {
         town.frames(1);
         TouchControls::keyUp(it.key);
         EXPECT_NEAR(heli->EngineForce(), it.after, .001f) << it.key << " " << it.before;
-        EXPECT_EQ(town.shown(), std::to_string(static_cast<int>(it.before * 10)));
+        EXPECT_EQ(town.shown(), std::to_string(static_cast<int>(std::abs(it.climb) * 3.6f)));
     }
 }

@@ -3,6 +3,7 @@
 #include "combat/health.hpp"
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
+#include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "tests/test_world.hpp"
@@ -76,6 +77,25 @@ TEST(AgentCars, FollowTheLineOfARace) {
         town.frames(4);                                // it stands again
         EXPECT_NEAR(agent->target->position().x, it.led, .1f);
         EXPECT_EQ(agent->target->position().z > 14, !it.policing);
+    }
+}
+
+/// Whoever drives for the town or in a race: hands on the wheel, hair under the roof.
+TEST(AgentCars, FitTheirDrivers) {
+    struct { const char* car; int driver; } const pairs[] = {{"Car/SedanCar1(Patrol)", 212}, {"Car/KeitoraCar1(Patrol)", 203}, {"Car/MiniBanCar1(Patrol)", 204}, {"Car/CompactCar (Blue)(Patrol)", 214},
+        {"Car/Car_SportsCar1", 213}, {"Car/Car_SUV", 204}, {"Car/SedanCar (2)", 206}, {"Car/Car_MobMaru", 214}, {"Car/Car_MobMiniban", 216}, {"Car/Car_Fast_PatoCar", 217}};
+    for (auto& [path, driver] : pairs) {
+        TestWorld town;
+        town.ground();
+        auto car = makeAgentCar(path, "Somebody", driver, {});
+        car->setActive(true);
+        town.run(.5f);
+        auto  body = car->findBelow("Driver")->get<Animator>();
+        auto  wheel = car->get<VehicleController>()->SteeringWheel;
+        for (auto [hand, grip] : {std::pair{Bone::LeftHand, "GripL"}, {Bone::RightHand, "GripR"}})
+            EXPECT_LT(distance(body->bone(hand)->position(), wheel->find(grip)->position()), .08f) << path;
+        float hair = car->toLocal(body->bone(Bone::Head)->position()).y + .24f;
+        EXPECT_LT(hair, car->get<Shape>()->mesh->bounds.high.y - .04f) << path;
     }
 }
 

@@ -170,3 +170,59 @@ TEST(Police, SpendsItsBudgetOnceADay) {
     it.police->ResetPoliceMaxCnt();
     EXPECT_EQ(it.police->reinforcementBudget, 4);
 }
+
+namespace {
+struct Chase : Town {
+    Ref<Object> car;
+    /// In a car on a street, with a patrol car behind.
+    explicit Chase(const char* name = "SedanCar (2)") {
+        Vec3 street{81, .2f, 6};
+        car = World::find(name);
+        car->setPose(street, Quat::angles(0, 90, 0));
+        walkTo(street + Vec3{0, 0, 2});
+        player->get<DriveOmbraVehicle>()->m_VehicleController = car->get<VehicleController>();
+        EXPECT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(player->get<DriveOmbraVehicle>()));
+        police->PoliceDie(player);
+    }
+    bool drives() const { return player->get<DriveOmbraVehicle>()->IsActive(); }
+    Ref<Object> emptyCar() const {
+        for (auto& one : police->PatoCars)
+            if (one->active() && !one->inChildren<DummyDriver>()) return one;
+        return {};
+    }
+};
+}
+
+/// Then the officers are busy on foot; once she is off in a car again, so are they.
+TEST(Police, GetsOutAndTakesWhoeverStopsOutOfTheirCar) {
+    Chase it;
+    ASSERT_TRUE(it.runUntil([&] { return it.emptyCar().alive(); }, 60)) << "nobody gets out";
+    auto patrol = it.emptyCar();
+    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 15));
+    it.walkTo({81, .2f, 200});
+    EXPECT_TRUE(it.runUntil([&] { return patrol->inChildren<DummyDriver>() && length(patrol->get<Body>()->velocity()) > 2; }, 25)) << "it stays where it stopped";
+    it.police->EndChase();
+    it.walkTo({-150, 5, 500});
+    EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 40));
+}
+
+/// It pushes, but no car is wrecked by that.
+TEST(Police, NudgesWhoeverDrivesOn) {
+    Chase it;
+    auto patrol = it.police->PatoCars[0];
+    it.police->PatoCars[1]->setActive(false);
+    patrol->setPose({60, .2f, 6}, Quat::angles(0, 90, 0));
+    auto& health = *it.car->get<Health>();
+    float before = health.m_CurrentHealth;
+    TouchControls::keyDown("W");
+    bool touched = false;
+    it.runUntil([&] {
+        if (it.car->get<VehicleController>()->speed > 6) TouchControls::keyUp("W");
+        else TouchControls::keyDown("W");
+        return touched = touched || distance(patrol->position(), it.car->position()) < 5;
+    }, 12);
+    TouchControls::keyUp("W");
+    EXPECT_TRUE(touched) << distance(patrol->position(), it.car->position());
+    it.run(1);
+    EXPECT_GT(health.m_CurrentHealth, before * .7f);
+}

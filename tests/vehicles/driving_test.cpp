@@ -9,6 +9,7 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "town/town_warps.hpp"
+#include "vehicles/car_attack.hpp"
 
 TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     Driver it;
@@ -149,6 +150,7 @@ TEST(Driving, AFriendComesAlongAndGetsOutToo) {
     auto sit = mate.get<Sit>();
     EXPECT_TRUE(it.runUntil([&] { return sit->IsActive(); }, 15)) << "she is left behind";
     it.run(1);
+    EXPECT_TRUE(it.car->object()->get<CarAttack>()->Passenger_ChatEvent) << "she has no word for a crash";
     Vec3 head = it.car->object()->toLocal(mate.get<Animator>()->bone(Bone::Head)->position());
     EXPECT_LT(head.y + .2f, it.car->object()->get<Shape>()->mesh->bounds.high.y) << "her head is through the roof";
     it.press("S", 1);

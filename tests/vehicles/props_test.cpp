@@ -4,6 +4,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/swim_and_dive.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "platform/animation.hpp"
 #include "platform/resources.hpp"
 #include "player/ability_monitor.hpp"
@@ -259,6 +260,20 @@ TEST(Props, NobodyIsThrownOffByACarThatStands) {
     segway.setPose({56.6f, 0, -100}, {});
     ASSERT_TRUE(it.getsOn());
     runsInto("left by its driver");
+}
+
+TEST(Props, ThrowTheirRiderOffOnAMine) {
+    Rider it;
+    for (auto [name, near, mine] : {std::tuple{"Segway", Vec3{88, 0, 14}, "Run/Mine"}, {"Jitensya", Vec3{87.4f, 0, -44}, "Obj/Jirai (1)"}}) {
+        it.prop = {};
+        ASSERT_TRUE(it.takes(name, near)) << name;
+        copy(Resources::object(mine), it.prop->object()->toWorld({0, .02f, 4}), Quat());
+        it.press("W", 2);
+        EXPECT_TRUE(it.body().get<RagdollGenerater>()->isRagDoll) << name;
+        EXPECT_FALSE(it.prop->RidingCharacter) << name;
+        it.run(9);
+        it.prop->object()->setPosition({56.6f, 0, -140});
+    }
 }
 
 TEST(Props, HoweverARideEndsOneStandsOnFreeGround) {

@@ -17,8 +17,8 @@ bool isSolid(const Object& body, bool seen) {
     if (auto limbs = body.get<RagdollGenerater>(); limbs && limbs->isRagDoll) return false;
     if (auto sit = body.get<Sit>(); sit && sit->IsActive()) return sit->m_SitObject && sit->m_SitObject->ColliderON;
     if (auto sleep = body.get<Sleep>(); sleep && sleep->IsActive()) return sleep->m_SleepObject && sleep->m_SleepObject->ColliderON;
-    if (does<DriveOmbraVehicle>(body) || does<RideHeli>(body)) return false;     // or the cabin would be pushed away
-    return true;                               // riders too: one talks to them, not to the horse
+    if (drives(body)) return false;            // or the vehicle would be pushed away
+    return true;                               // who rides a horse too: one talks to them, not to it
 }
 
 void settleBody(Object& body, bool seen) {

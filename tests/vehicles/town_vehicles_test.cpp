@@ -1,0 +1,108 @@
+// Every vehicle of the town, taken where it stands.
+#include "events/syogaibutu_manager.hpp"
+#include "people/body/is_rendered.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "traffic/street_ai_car.hpp"
+#include "vehicles/bike_control.hpp"
+#include "vehicles/car_manager.hpp"
+#include "vehicles/helicopter_controller.hpp"
+#include "vehicles/place_beside.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+
+namespace {
+struct Taker : Driver {
+    static std::vector<Ref<Object>> vehicles() {
+        std::vector<Ref<Object>> all;
+        for (auto& one : World::all<VehicleController>()) all.push_back(one->object());
+        for (auto& one : World::all<BikeControl>()) all.push_back(one->object());
+        for (auto& one : World::all<HelicopterController>()) all.push_back(one->object());
+        for (auto& one : World::all<VehicleBaseController>())
+            if (one->Travels()) all.push_back(one->object());
+        return all;
+    }
+    Ref<Object> ridden() {
+        auto& town = TownVehicles::now();
+        if (town.m_Vehicle) return town.m_Vehicle->object();
+        if (town.m_Bike) return town.m_Bike->object();
+        if (town.m_Heli) return town.m_Heli->object();
+        if (town.m_VehicleBase) return town.m_VehicleBase->object();
+        return {};
+    }
+    void getOff() {
+        for (auto& ride : body().all<RidingAbility>())
+            if (ride->IsActive()) ride->StopAbility(true);
+        run(.3f);
+    }
+    /// In a rack it may be its neighbour.
+    Ref<Object> takes(const Object& vehicle) {
+        body().setPosition(vehicle.toWorld({-.5f, 0, 0}));
+        for (Vec3 beside : {placeBeside(body(), vehicle), vehicle.toWorld({.9f, 0, -.3f}), vehicle.toWorld({-.9f, 0, -.3f}), vehicle.toWorld({0, 0, -1.1f})}) {
+            Vec3 way = vehicle.position() - beside;
+            stand(beside, degrees(std::atan2(way.x, way.z)));
+            press("E", .1f);
+            run(1);
+            if (auto it = ridden(); it && it->name() == vehicle.name()) return it;
+            getOff();
+        }
+        return {};
+    }
+    /// Ahead, or back if it stands before something.
+    bool goesOff(const Object& vehicle) {
+        Vec3 from = vehicle.position();
+        for (const char* key : {"W", "S", "Space"}) {
+            press(key, vehicle.get<HelicopterController>() ? 6 : 2.5f);
+            if (distance(vehicle.position(), from) > 1) return true;
+        }
+        return false;
+    }
+};
+}
+
+TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
+    Taker it;
+    SyogaibutuManager::Instance->object()->setActive(false);           // its question would stop the time
+    struct Parked { Ref<Object> vehicle; Vec3 at; Quat turn; };
+    std::vector<Parked> all;
+    for (auto& one : Taker::vehicles())
+        if (auto traffic = one->get<StreetAICar>(); !traffic || !traffic->enabled()) all.push_back({one, one->position(), one->rotation()});
+    for (auto& [vehicle, at, turn] : all) {
+        std::string which = vehicle->name() + " at " + std::to_string(at.x) + ", " + std::to_string(at.z);
+        auto taken = it.takes(*vehicle);
+        EXPECT_TRUE(taken) << which;
+        EXPECT_TRUE(!taken || it.goesOff(*taken)) << which << " stays where it is";
+        it.getOff();
+        for (auto& one : all)
+            if (distance(one.vehicle->position(), one.at) > .01f) one.vehicle->setPose(one.at, one.turn);
+    }
+}
+
+/// Whatever the camera never sees hurts nobody and is never hurt.
+TEST(TownVehicles, AreSeen) {
+    Taker it;
+    for (auto& vehicle : Taker::vehicles())
+        if (auto view = vehicle->get<IsRendered>()) EXPECT_TRUE(view->m_Renderer) << vehicle->name();
+}
+
+TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {
+    Taker it;
+    auto& cars = *CarManager::Instance;
+    auto  garage = cars.RepairShopCarParkingPoint->position();
+    auto  ride = [&](const char* name, Vec3 street) {
+        auto vehicle = World::find(name);
+        vehicle->setPose(street, {});
+        EXPECT_EQ(it.takes(*vehicle), vehicle) << name;
+        return vehicle;
+    };
+    auto bike = ride("Motorbike Police", {56.6f, .1f, -110});
+    cars.RepairDrivingCar();
+    it.run(2);
+    EXPECT_LT(distance(bike->position(), garage), 2);
+    EXPECT_EQ(it.ridden(), bike);
+    it.getOff();
+
+    Vec3 street{56.6f, .1f, -110};
+    auto car = ride("Car_SUV", street);
+    cars.ResetMyCars();
+    it.run(1);
+    EXPECT_LT(distance(car->position(), street), 1) << "it is carried off with its driver";
+}
