@@ -26,6 +26,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
+#include "talk/sayings.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
 #include "town/town_camera.hpp"
@@ -227,8 +228,8 @@ void TalkManager::Hello() {
     ai->ResetAim();
     bool playerSits = IsSittingChara(m_CharacterStatus);
     wave(player, "greet_02", !playerSits, NotOnSegway(&player));
-    say(player, "Hello!");
-    say(partner, "Hello!");
+    say(player, Sayings::byHour("Hello!"));
+    say(partner, Sayings::byHour("Hello!"));
     if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
     else wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
     ai->NavMeshOFF();
