@@ -110,8 +110,7 @@ void ChatEvent::onTriggerEnter(const Contact& visitor) {
 
 void ChatEvent::onTriggerLeave(const Contact& visitor) {
     if (!isNear(visitor) || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;
-    if (!ShopEnterINPoint) isSaw = false;              // shops forget their guests at the door
-    isCharacterSitSaw = false;
+    if (!KnowsGuests()) isSaw = isCharacterSitSaw = false;
     LookAtPlayer(false);
 }
 
@@ -144,6 +143,7 @@ void ChatEvent::Aisatu(Ref<Collider> who) {
         auto line = m_ChatChange->CheckChange(who);
         if (!line.empty()) {
             if (!m_ChatChange->ConvStart) Say(Localize::FindAisatu(line));
+            isSaw = true;
             return;
         }
     }
@@ -222,13 +222,19 @@ void ChatEvent::onStep() {
     if (ShopMember || SitNearTalk || isWaitSentaku) WatchShop();
 }
 
+/// Houses know theirs until they have passed the door or gone far away, stalls until the next one comes.
+bool ChatEvent::KnowsGuests() const { return ShopMember && (ShopEnterINPoint || SitNearTalk); }
+
 void ChatEvent::WatchShop() {
-    if (ShopMember && ShopEnterINPoint && ShopEnterINPoint->Enter) {
-        isSaw = isOrdered = isCharacterSitSaw = ShopEnterINPoint->Enter = false;
-        if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
-    }
+    constexpr float house = 20;                        // metres
     auto town = TownTalk::here();
     if (!town) return;
+    bool door = ShopMember && ShopEnterINPoint && ShopEnterINPoint->Enter;
+    if (door || (isSaw && KnowsGuests() && length(TownPlayer::now().cPos - object()->position()) > house)) {
+        isSaw = isOrdered = isCharacterSitSaw = false;
+        if (door) ShopEnterINPoint->Enter = false;
+        if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
+    }
     if (SitNearTalk && !TownPlayer::now().isCharacterSat) isCharacterSitSaw = false;
     if (SitNearTalk && TownPlayer::now().isCharacterSat && isSaw && !isCharacterSitSaw) {
         isCharacterSitSaw = true;

@@ -72,6 +72,7 @@ public:
 private:
     void LookAtOthers();
     void WatchShop();
+    bool KnowsGuests() const;
     void Greet(Object& player, int liking);
     void Greet(const std::string& own);
     void Say(const std::string& line, float seconds = 15);
