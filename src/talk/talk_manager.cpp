@@ -247,7 +247,7 @@ void TalkManager::Comeon() {
     int liking = Liking();
     lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, "Huh? Why?");
-    say(*PartnerObj, "OK.");
+    say(*PartnerObj, "I’m coming!");
     if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
     if (does<Sit>(*PartnerObj)) PartnerObj->get<Sit>()->StopAbility();
     auto ai = PartnerObj->get<CharacterAI>();
@@ -261,7 +261,7 @@ void TalkManager::Wait() {
     int liking = Liking();
     lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, liking < 0 ? ChatRandomKidding() : "Huh? Why?");
-    say(*PartnerObj, "OK.");
+    say(*PartnerObj, "I’ll wait here.");
     auto ai = PartnerObj->get<CharacterAI>();
     ai->ChangeMoveMode(MoveMode::Idle, false, true);
     ai->DefendStart(m_CharacterStatus->object(), false, false);
@@ -300,6 +300,7 @@ void TalkManager::Status() {
     auto panel = StatusManager::Instance;
     if (!panel) return;
     panel->ShowStatus(PartnerObj);
+    panel->BackToTalk = true;
     KeepControlsOff = TownTalk::now().isWaitingSentaku;
 }
 
@@ -389,7 +390,7 @@ void TalkManager::Talk() {
     TalkList = topics::offered();
     std::vector<std::string> words;
     for (auto& topic : TalkList) words.push_back(Localize::FindChat(topic));
-    asker->ShowSentaku(SentakuKind::Talk1, "", words, PartnerObj);
+    asker->ShowSentaku(SentakuKind::Talk1, StatusManager::GetName(PartnerStatus), words, PartnerObj);
     KeepControlsOff = true;
 }
 
