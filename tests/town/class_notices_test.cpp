@@ -9,9 +9,13 @@ struct Bell : Visit {
         TownHours::now().week = week;
         TownHours::now().GameTime = static_cast<float>(hour * 3600 + minute * 60 - 5 * 60);
         told.EventNoticeTxt.clear();
+        told.m_CanvasEventNotice->setActive(false);
         told.m_EventNoticeText->text.clear();
         run(2.5f);
-        return told.m_EventNoticeText->text;
+        auto all = told.EventNoticeTxt;                // shops and events have theirs, too
+        all.push_back(told.m_EventNoticeText->text);
+        auto lesson = std::ranges::find_if(all, [](auto& notice) { return notice.find("授業") != notice.npos; });
+        return lesson == all.end() ? "" : *lesson;
     }
 };
 }
