@@ -219,6 +219,14 @@ void TownTalk::HideSentakusi() {
 
 // ---- Speech bubbles ----
 
+constexpr float Earshot = 40;                  // metres
+
+/// Who was moved far away is there at once, not only with the town's next step.
+static Vec3 listener() {
+    auto& player = TownPlayer::now();
+    return player.m_Character ? player.m_Character->position() : player.cPos;
+}
+
 static std::string speakerName(const CharacterStatus& who) {
     bool inRoster = who.ID >= 1 && who.ID <= static_cast<int>(TableTextLoader::SharedRows.size());
     if (who.NameChange && !who.Name.empty()) return who.Name;
@@ -243,7 +251,7 @@ bool TownTalk::TalksWithPlayer(const Ref<Object>& who) const {
 
 /// Their own, a free one, or that of whoever is furthest away. None if that is they themselves.
 Ref<ChatHP_UI> TownTalk::bubbleFor(const Ref<Object>& who) {
-    auto away = [this](const Ref<Object>& speaker) { return TalksWithPlayer(speaker) ? 0 : length(speaker->position() - TownPlayer::now().cPos); };
+    auto away = [this](const Ref<Object>& speaker) { return TalksWithPlayer(speaker) ? 0 : length(speaker->position() - listener()); };
     Ref<ChatHP_UI> free, furthest;
     float most = away(who);
     for (auto& one : ChatBubbles) {
@@ -266,8 +274,7 @@ void TownTalk::remember(const std::string& text, Object& by) {
 }
 
 bool TownTalk::WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by) const {
-    constexpr float earshot = 40;                      // metres
-    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && length(one.at - here) < earshot; });
+    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && length(one.at - here) < Earshot; });
 }
 
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
@@ -275,7 +282,7 @@ void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float
     auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
     if (!character || (status && !status->FukidashiON) || (isShowOn() && !TalksWithPlayer(character))) return;
 
-    if (length(character->position() - TownPlayer::now().cPos) <= distance) remember(text, *character);
+    if (length(character->position() - listener()) < Earshot) remember(text, *character);
     auto bubble = bubbleFor(character);
     if (!bubble) return;
 

@@ -8,6 +8,8 @@
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 
+#include <set>
+
 namespace {
 /// The player, number 8, and somebody who greets who comes near.
 struct Greeting : Speech {
@@ -87,6 +89,24 @@ TEST(Greetings, RepeatTheLastCryUntilForgiven) {
     hall.mio->Reset();
     hall.town.run(16);
     EXPECT_EQ(hall.approach(), "Hello!|");
+}
+
+TEST(Greetings, NobodyBesideRepeatsTheJoke) {
+    Greeting beach(0, "Hello!");
+    std::set<std::string> heard;
+    for (int i = 0; i < 9; i++) {
+        auto who = beach.speaker("Guest");
+        auto voice = who->add<ChatEvent>();
+        voice->str_Aisatu = voice->DefaultAisatu = "Hello!";
+        voice->ComeNearTalk = true;
+        voice->Where = {"beach"};
+        if (i == 8) voice->Roles = {"lifeguard"}, voice->AtWork = true;
+        voice->Aisatu(beach.player->get<Collider>());
+        auto line = beach.said(who);
+        EXPECT_TRUE(heard.insert(line).second) << line;
+        EXPECT_EQ(line.find("snow"), line.npos) << "under a blue sky: " << line;
+        EXPECT_EQ(line == "I’m watching the sea. Yep. Still there.|", i == 8) << line;
+    }
 }
 
 TEST(SharedLines, AnswerEachOther) {
