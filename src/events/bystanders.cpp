@@ -10,6 +10,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "talk/chat_event.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -22,6 +23,7 @@ static const Register<Bystander> type("Bystander", [](Fields<Bystander>& it) {
     it.field("Near", &Bystander::Near);
     it.field("Sits", &Bystander::Sits);
     it.field("Says", &Bystander::Says);
+    it.field("Where", &Bystander::Where);
     it.field("Holds", &Bystander::Holds);
     it.field("HoldsLeft", &Bystander::HoldsLeft);
     it.field("Does", &Bystander::Does);
@@ -68,6 +70,7 @@ void Bystander::come(int who) {
     Is = who;
     Body = bring(guest());
     Body->setParent(object()->parent());               // who wants no passers-by is spared them, too
+    if (auto voice = Body->get<ChatEvent>(); voice && Says.empty()) voice->Where = Where;
     if (!Walks.empty()) {
         auto mind = Body->get<CharacterAI>();
         mind->Patrol = true;

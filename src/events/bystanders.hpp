@@ -10,7 +10,8 @@ public:
     std::vector<int> Who;                              ///< of content/people/cast.tsv: one who is not about already
     float       Near = 50;                             ///< metres; in rooms less, as nobody sees them from further away
     bool        Sits = false;                          ///< on the seat that stands there
-    std::string Says, Holds, HoldsLeft;                ///< a greeting; things by their kinds
+    std::string Says, Holds, HoldsLeft;                ///< a greeting of its own; things by their kinds
+    List<std::string>        Where;                    ///< the place by which it finds what to say, of content/Text/Sayings.tsv
     std::vector<std::string> Does;                     ///< motions, one after the other, over and over
     List<Ref<Object>>        Walks;                    ///< round these places
     Ref<Object> Body;                                  ///< none: they are somewhere else

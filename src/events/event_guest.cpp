@@ -112,7 +112,7 @@ Ref<Object> bring(const EventGuest& guest) {
     if (guest.Trusts) std::ranges::fill(body->get<CharacterStatus>()->Likability.items(), int16_t{20});
     auto school = StudentManager::Instance;
     if (body->tag() == "Enemy" && school && school->EnemyParent) body->setParent(school->EnemyParent);
-    if (auto voice = body->get<ChatEvent>(); voice && !guest.Says.empty()) voice->str_Aisatu = guest.Says;
+    if (auto voice = body->get<ChatEvent>(); voice && !guest.Says.empty()) voice->SetAisatu(guest.Says);
     if (guest.Figure) takePlaceOf(*guest.Figure, *body);
     return body;
 }

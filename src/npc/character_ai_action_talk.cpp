@@ -6,7 +6,9 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/sayings.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 // Actions that take several steps: saying the timetable's lines one by one, and turning round.
 
@@ -32,7 +34,10 @@ void ActionSide::sayNextLine() {
     if (!who.m_chatEvent) return;
     if (who.ComeNearTalkBackup < 0) who.ComeNearTalkBackup = who.m_chatEvent->ComeNearTalk;
     who.m_chatEvent->ComeNearTalk = false;             // it does not greet whoever comes near meanwhile
-    who.m_chatEvent->Chat(Localize::FindChat(line), who.chatDistance, -1, 0, true);
+    auto words = Localize::FindChat(Sayings::byHour(line));
+    bool again = TownTalk::here() && TownTalk::now().WasSaid(words, who.object()->position(), who.object());
+    if (again) words = Sayings::next(*who.m_chatEvent);
+    if (!words.empty()) who.m_chatEvent->Chat(words, who.chatDistance, -1, 0, true);
 }
 
 void CharacterAI::ComeNearTalkRestore() {

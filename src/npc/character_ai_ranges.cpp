@@ -9,7 +9,6 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
-#include "talk/chat_event.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 
@@ -136,7 +135,6 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
         if (auto bones = them.get<Animator>()) m_LookAtIK->target = bones->bone(HeadBone);
         m_LookAtIK->setEnabled(true);
     }
-    if (m_chatEvent) m_chatEvent->setEnabled(true);
 }
 
 void CharacterAI::MiddleRangeExit(Ref<Collider> other) {
@@ -157,7 +155,6 @@ static void letGo(CharacterAI& me, const Ref<Collider>& other) {
     } else if (kind == TargetKind::Enemy && TownMusic::here()) {
         TownMusic::now().BattleCntAdd(me.object(), false);
     }
-    if (me.m_chatEvent) me.m_chatEvent->setEnabled(false);
 }
 
 void CharacterAI::BigRangeExit(Ref<Collider> other) {

@@ -6,8 +6,10 @@
 #include "platform/world.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/sayings.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 
 // Pupils on their way chat with the classmate beside them, or with themselves, where the player can hear it.
 
@@ -40,6 +42,16 @@ bool fits(int line, float time, const CharacterStatus& who) {
     }
 }
 
+/// Something that fits the weather and was not said here of late; -1 if nothing comes to mind.
+int newTopic(bool boy, Vec3 here) {
+    constexpr int thoughts = 8;
+    for (int i = 0; i < thoughts; i++) {
+        int row = lineFor(boy, Chance::range(0, ChatEvent::GetChatZatudanMax()));
+        if (Sayings::isWeather(ChatEvent::GetChatZatudanWeather(row)) && !TownTalk::now().WasSaid(ChatEvent::GetChatZatudan(row, 0), here)) return row;
+    }
+    return -1;
+}
+
 void lookAtEachOther(const CharacterAI& one, const CharacterStatus& other) {
     if (!one.m_LookAtIK) return;
     one.m_LookAtIK->setEnabled(true);
@@ -60,17 +72,20 @@ void CharacterAI::ZatudanStart() {
     auto partner = friendNear ? friendNear->get<CharacterAI>() : nullptr;
     if (partner && partner->m_chatEvent) {
         ZatudanWait += PauseAfterTalk;
+        int row = newTopic(m_CharacterStatus->Sex == 0, object()->position());
+        if (row < 0) return;
         lookAtEachOther(*this, *partner->m_CharacterStatus);
         lookAtEachOther(*partner, *m_CharacterStatus);
-        int row = lineFor(m_CharacterStatus->Sex == 0, Chance::range(0, ChatEvent::GetChatZatudanMax()));
         m_chatEvent->Chat(ChatEvent::GetChatZatudan(row, 0), 10, 7, 0.3f, true);
         partner->m_chatEvent->Chat(ChatEvent::GetChatZatudan(row, 1), 10, 8, 0, true);
         return;
     }
     ZatudanWait += PauseAfterMonologue;
     int lines = ChatEvent::GetChatHitorigotoMax(), line = Chance::range(0, lines + SilentChances);
-    if (line < lines && fits(line, TownHours::now().GameTime, *m_CharacterStatus))
-        m_chatEvent->Chat(ChatEvent::GetChatHitorigoto(line), 10, -1, 0, true);
+    if (line >= lines) return;
+    auto own = fits(line, TownHours::now().GameTime, *m_CharacterStatus) ? ChatEvent::GetChatHitorigoto(line) : "";
+    if (own.empty() || TownTalk::now().WasSaid(own, object()->position())) own = Sayings::next(*m_chatEvent);
+    if (!own.empty()) m_chatEvent->Chat(own, 10, -1, 0, true);
 }
 
 Ref<Object> CharacterAI::SearchFriendMob(Vec3 centre, float radius, const std::string& layer, bool classmates, ConversationKind kind) {

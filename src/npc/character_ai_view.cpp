@@ -13,7 +13,6 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "save/save_game_manager.hpp"
-#include "talk/chat_event.hpp"
 
 // Who is near enough to be shown lives in full: animation, speech, motor, physics. Who is not glides along its way, or rests.
 
@@ -55,7 +54,6 @@ void CharacterAI::CharaView(bool on) {
     if (horse || (on && knockedOut(*this))) return;
     if (on && m_Animator) animate(*m_Animator);
     else enable(m_Animator, false);
-    enable(m_chatEvent, on);
     if (!CorpseFrozen) enable(m_RagdollGenerater, on);
 
     auto seat = seatOf(*this);

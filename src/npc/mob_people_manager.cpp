@@ -64,7 +64,7 @@ static void takeOver(CharacterAI& who, const CharacterAI& model) {
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->SetPosition(model.object()->position());
     who.DeepCopy(const_cast<CharacterAI*>(&model));
     auto voice = model.object()->get<ChatEvent>();
-    if (who.m_chatEvent && voice) who.m_chatEvent->str_Aisatu = voice->str_Aisatu;
+    if (who.m_chatEvent && voice) who.m_chatEvent->SetAisatu(voice->str_Aisatu);
     auto lines = who.object()->get<ChatChange>(), others = model.object()->get<ChatChange>();
     if (lines && others) lines->DeepCopy(*others);
 }

@@ -4,6 +4,7 @@
 #include "people/character_setup.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
+#include "platform/contains.hpp"
 #include "platform/content/table.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
@@ -11,6 +12,8 @@
 #include "talk/chat_event.hpp"
 #include "town/roster.hpp"
 
+#include <algorithm>
+#include <cctype>
 #include <map>
 
 // "Cast/12": the person with that number in the roster, as content/people/cast.tsv tells of her.
@@ -41,6 +44,32 @@ std::string greetingOf(Personality who) {
     return greetings[static_cast<int>(who)];
 }
 
+/// As whom somebody talks in passing, by school, age and trade; and whether they are at work.
+void giveVoice(ChatEvent& speech, const Entry& entry) {
+    static const char* const trades[] = {"teacher", "nurse", "police", "tax officer", "cook", "gardener", "caretaker", "lifeguard", "samurai", "palace guard",
+                                         "singer", "guitarist", "drummer", "seller", "chef", "clerk", "librarian"};
+    static const char* const leisure[] = {"tourist", "fan", "office worker", "mother", "father"};
+    std::string does = entry.at("name_en") + ' ' + entry.at("job_or_role");
+    std::ranges::transform(does, does.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    int  age = std::atoi(entry.at("age").c_str());
+    bool pupil = entry.at("class") != "none" || does.starts_with("school");
+    auto add = [&](std::string role) { speech.Roles.add(std::move(role)); };
+    if (pupil) add("pupil");
+    if (age < 12) add("small child");
+    else if (age < 30) add("young");
+    if (!pupil)
+        for (std::string trade : trades)
+            if (contains(does, trade)) {
+                add(trade == "police" ? "police officer" : trade);
+                speech.AtWork = true;
+            }
+    for (std::string role : leisure)
+        if (does.starts_with(role)) add(role == "mother" || role == "father" ? "parent" : role);
+    if (age >= 60 && !speech.AtWork) add("grandparent");
+    speech.str_Aisatu = greetingOf(enumNamed<Personality>(entry.at("personality")));
+    speech.ForCatAtSchool = speech.ForChildAtSchool = pupil || contains(does, "teacher");
+}
+
 void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.ID = id < Roster::MaxCharacter ? id : -1;               // passers-by are in no roster
     who.Name = entry.at("name_en");
@@ -50,7 +79,7 @@ void introduce(CharacterStatus& who, int id, const Entry& entry) {
     who.WantEat = entry.at("food");
     who.FaceNum = std::atoi(entry.at("face").c_str());                 // "none" is the usual one
     who.Revenge = who.isPersonality == Personality::Kougeki;
-    if (auto speech = who.object()->get<ChatEvent>()) speech->str_Aisatu = greetingOf(who.isPersonality);
+    if (auto speech = who.object()->get<ChatEvent>()) giveVoice(*speech, entry);
 }
 
 /// During lessons it hangs at the desk; a change of clothes takes it along.

@@ -134,6 +134,7 @@ void StatusManager::showCharms(const CharacterStatus& who) {
 void StatusManager::onStep() {
     if (!TownTalk::here() || TownTalk::now().isWaitingSentaku) return;
     object()->setActive(false);
+    if (std::exchange(BackToTalk, false)) return TownTalk::now().ShowTalk();
     RestoreControls();
 }
 

@@ -16,6 +16,7 @@ public:
     Ref<Object> textRelationshipTitle, textClasRoomTitle, textCharmTitle, TextNotSaved;
 
     void ShowStatus(Ref<Object> body);
+    bool BackToTalk = false;                           ///< closed, it leads back to the talk that it was opened from
     void RestoreControls();
 
     static std::string GetName(Ref<CharacterStatus> record);           ///< as players read it

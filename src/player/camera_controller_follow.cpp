@@ -220,9 +220,9 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
 }
 
-/// Left of the page that lies on the right, with whoever stands before them faded.
+/// Left of the page that lies on the right, from so near one's own head that it is out of the picture.
 void CameraController::OverTheShoulder() {
-    constexpr float behind = 0.9f, beside = 0.5f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
+    constexpr float behind = 0.4f, beside = 0.3f, least = 0.7f, aside = 19;            // metres; degrees to the left quarter of the picture
     auto headOf = [](const Object& body) {
         auto bones = body.get<Animator>();
         auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();

@@ -213,7 +213,7 @@ void SaveGameManager::WeaponShopHint() {
     auto people = StudentManager::Instance;
     if (!scene || !people || people->WeaponShopCheck() || !scene->m_Character) return;
     if (auto hands = scene->m_Character->get<PickupItem>(); !hands || !hands->enabled()) return;
-    auto shop = Localize::FindKey("武器が必要なら【睡蓮組】に行こう！  [MENU]→[場所移動]");
-    TownMessages::now().MessageAdd(LoadFlag ? shop : Localize::FindMessage("First words"), 3);     // a newcomer has no missions yet
+    auto today = "Words of day " + std::to_string(TownHours::now().week);
+    TownMessages::now().MessageAdd(Localize::FindMessage(LoadFlag ? today : "First words"), 3);
     TownMessages::now().MessageTimePlus(3);
 }

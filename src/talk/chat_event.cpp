@@ -22,6 +22,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/sayings.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_music.hpp"
@@ -47,7 +48,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
     it.field("isCharacterSitSaw", &ChatEvent::isCharacterSitSaw); it.field("isWaitSentaku", &ChatEvent::isWaitSentaku);
     it.field("isDamaged", &ChatEvent::isDamaged); it.field("isDied", &ChatEvent::isDied); it.field("isSaw", &ChatEvent::isSaw);
     it.field("isOrdered", &ChatEvent::isOrdered); it.field("ChatOffsetY", &ChatEvent::ChatOffsetY);
-    it.field("distance", &ChatEvent::distance); it.field("AisatuWait", &ChatEvent::AisatuWait);
+    it.field("distance", &ChatEvent::distance); it.field("Where", &ChatEvent::Where);
     it.field("ShopEnterINPoint", &ChatEvent::ShopEnterINPoint); it.field("ShopEnterOUTPoint", &ChatEvent::ShopEnterOUTPoint);
     it.field("ChatTrm", &ChatEvent::ChatTrm); it.field("m_LookAtIK", &ChatEvent::m_LookAtIK);
     it.field("m_EventSentaku", &ChatEvent::m_EventSentaku); it.field("m_EventExitShop", &ChatEvent::m_EventExitShop);
@@ -59,7 +60,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
 
 namespace {
 constexpr float NearBubble = 4, LongBubble = 15, ShortBubble = 5;
-constexpr float GreetsAgainAfter = 15;                 // seconds
+constexpr float GreetsAgainAfter = 14;                 // seconds
 constexpr float LooksAsFarAs = 36;                     // squared metres
 constexpr float AlarmOfTheFallen = 15;
 
@@ -109,8 +110,7 @@ void ChatEvent::onTriggerEnter(const Contact& visitor) {
 
 void ChatEvent::onTriggerLeave(const Contact& visitor) {
     if (!isNear(visitor) || visitor.other->isTrigger() || visitor.other->object()->tag() != "Player") return;
-    if (!ShopEnterINPoint) isSaw = false;              // shops forget their guests at the door
-    isCharacterSitSaw = false;
+    if (!KnowsGuests()) isSaw = isCharacterSitSaw = false;
     LookAtPlayer(false);
 }
 
@@ -130,8 +130,8 @@ void ChatEvent::Aisatu(Ref<Collider> who) {
     }
     if (!ComeNearTalk) return;
     LookAtPlayer(true);
-    if ((settings && !settings->ChatGreeting) || (AisatuWait > 0 && AisatuWait <= 20)) return;
-    AisatuWait = 1;
+    if ((settings && !settings->ChatGreeting) || Time::now() < AisatuWait) return;
+    AisatuWait = Time::now() + GreetsAgainAfter;
 
     int liking = m_CharacterStatus->Likes(them->ID);
     if (liking < 0) {
@@ -143,11 +143,17 @@ void ChatEvent::Aisatu(Ref<Collider> who) {
         auto line = m_ChatChange->CheckChange(who);
         if (!line.empty()) {
             if (!m_ChatChange->ConvStart) Say(Localize::FindAisatu(line));
+            isSaw = true;
             return;
         }
     }
     if ((liking <= 0 && Like1OverAisatu) || isSaw) return;
     Greet(*who->object(), liking);
+}
+
+static bool isAtSchool(Vec3 at) {
+    auto place = TownPlaces::here() ? TownPlaces::now().NowPlace(at, false, false) : CharaPlace::None;
+    return place >= CharaPlace::SchoolOut && place <= CharaPlace::SchoolBaseBall;
 }
 
 void ChatEvent::Greet(Object& player, int liking) {
@@ -156,16 +162,24 @@ void ChatEvent::Greet(Object& player, int liking) {
         str_Aisatu = "おはよう。";
     }
     auto lines = ChatManager::Instance;
-    auto town = TownPlaces::here();
     int  sex = m_CharacterStatus->Sex;
     if (lines && ForCatAtSchool && contains(player.name(), "nekoS")) Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
-    else if (lines && ForChildAtSchool && contains(player.name(), "Child") && town &&
-             town->NowPlace(object()->position(), false, false) != CharaPlace::None)
+    else if (lines && ForChildAtSchool && contains(player.name(), "Child") && isAtSchool(object()->position()))
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
-    else Say(Localize::FindChat(str_Aisatu), letters::count(str_Aisatu));
+    else Greet(Localize::FindChat(Sayings::byHour(str_Aisatu)));
     if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
     isSaw = true;
     MouthTalkPlay(secondsToSay(str_Aisatu));
+}
+
+/// Who has nothing to tell greets as ever. Passers-by tell it at once, others once they, or somebody beside them, have said hello.
+void ChatEvent::Greet(const std::string& own) {
+    constexpr float news = 8;                          // seconds
+    bool ordinary = str_Aisatu == DefaultAisatu, passing = !Where.empty();
+    bool tells = ordinary && (passing || TownTalk::now().WasSaid(own, object()->position()));
+    auto line = tells ? Sayings::next(*this) : "";
+    if (line.empty()) Say(own, letters::count(str_Aisatu));
+    else Say(line, news);
 }
 
 // ---- Looking at each other ----
@@ -205,17 +219,22 @@ void ChatEvent::LookAtOthers() {
 
 void ChatEvent::onStep() {
     LookAtOthers();
-    if (AisatuWait > 0) AisatuWait = AisatuWait > GreetsAgainAfter ? 0 : AisatuWait + Time::step();
     if (ShopMember || SitNearTalk || isWaitSentaku) WatchShop();
 }
 
+/// Houses know theirs until they have passed the door or gone far away, stalls until the next one comes.
+bool ChatEvent::KnowsGuests() const { return ShopMember && (ShopEnterINPoint || SitNearTalk); }
+
 void ChatEvent::WatchShop() {
-    if (ShopMember && ShopEnterINPoint && ShopEnterINPoint->Enter) {
-        isSaw = isOrdered = isCharacterSitSaw = ShopEnterINPoint->Enter = false;
-        if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
-    }
+    constexpr float house = 20;                        // metres
     auto town = TownTalk::here();
     if (!town) return;
+    bool door = ShopMember && ShopEnterINPoint && ShopEnterINPoint->Enter;
+    if (door || (isSaw && KnowsGuests() && length(TownPlayer::now().cPos - object()->position()) > house)) {
+        isSaw = isOrdered = isCharacterSitSaw = false;
+        if (door) ShopEnterINPoint->Enter = false;
+        if (!m_EventExitShop.empty()) callNamed(*this, m_EventExitShop);
+    }
     if (SitNearTalk && !TownPlayer::now().isCharacterSat) isCharacterSitSaw = false;
     if (SitNearTalk && TownPlayer::now().isCharacterSat && isSaw && !isCharacterSitSaw) {
         isCharacterSitSaw = true;
@@ -275,6 +294,7 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
 // ---- Anew, and on another body ----
 
 void ChatEvent::ResetAisatu() { str_Aisatu = DefaultAisatu; }
+void ChatEvent::SetAisatu(const std::string& greeting) { str_Aisatu = DefaultAisatu = greeting; }
 
 void ChatEvent::Reset() {
     ResetAisatu();
@@ -291,7 +311,7 @@ void ChatEvent::DeepCopy(Ref<ChatEvent> other) {
     take(&ChatEvent::str_Aisatu, &ChatEvent::str_Thankyou, &ChatEvent::str_SitNearTalk, &ChatEvent::str_NGPlaceNear,
          &ChatEvent::str_HatePlayer);
     take(&ChatEvent::str_Damage, &ChatEvent::str_DamageHot, &ChatEvent::str_Attack, &ChatEvent::str_Die);
-    take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait);
+    take(&ChatEvent::ChatOffsetY, &ChatEvent::distance, &ChatEvent::AisatuWait, &ChatEvent::Where, &ChatEvent::Roles, &ChatEvent::AtWork);
     if (DefaultAisatu.empty()) DefaultAisatu = other->DefaultAisatu;       // a body made for other clothes has none of its own
     if (m_ChatChange && other->m_ChatChange) m_ChatChange->DeepCopy(*other->m_ChatChange);
 }

@@ -12,7 +12,8 @@ class Collider;
 class LookAtIK;
 class ShopEnterTrigger;
 
-/// How a character speaks: greetings, cries, and bubbles over its head. All lines are keys of the word tables.
+/// How a character speaks: greetings, cries, and bubbles over its head. All lines are keys of the word tables. Nobody switches it
+/// off: only whoever has fallen is silent.
 class ChatEvent : public Component {
 public:
     static inline float CharsPerMouthUnit = 10;        ///< 5 in Japanese
@@ -28,7 +29,9 @@ public:
     bool  SitNearTalk = false, SitNearOrder = false, AllowAddOrder = false;
     bool  isCharacterSitSaw = false, isWaitSentaku = false, isDamaged = false, isDied = false, isSaw = false, isOrdered = false;
     float ChatOffsetY = 0.22f, distance = 4;
-    float AisatuWait = 0;                              ///< seconds until it greets again
+    double AisatuWait = 0;                             ///< on the world's clock: before then it greets nobody again
+    List<std::string> Where, Roles;                    ///< of content/Text/Sayings.tsv: its place, else that it stands in; as whom it talks
+    bool  AtWork = false;                              ///< and then only as that
     std::string m_EventSentaku, m_EventExitShop;       ///< called with the chosen option; when the player is back in the shop
     Ref<ShopEnterTrigger> ShopEnterINPoint, ShopEnterOUTPoint;
     Ref<Object>           ChatTrm;                     ///< where the bubble hangs
@@ -49,6 +52,7 @@ public:
     void MouthTalkPlay(float seconds);
     void Reset();
     void ResetAisatu();
+    void SetAisatu(const std::string& greeting);       ///< from now on
     void DeepCopy(Ref<ChatEvent> other);
 
     void onWake() override;
@@ -60,6 +64,7 @@ public:
     static const std::vector<std::string> Aisatus;     ///< said on the way home
 
     static std::string GetChatZatudan(int row, int part);              ///< 0 opens, 1 replies, 2 may answer that
+    static std::string GetChatZatudanWeather(int row);                 ///< in which it is said, as Sayings knows it
     static int         GetChatZatudanMax();
     static std::string GetChatHitorigoto(int row);
     static int         GetChatHitorigotoMax();
@@ -67,6 +72,8 @@ public:
 private:
     void LookAtOthers();
     void WatchShop();
+    bool KnowsGuests() const;
     void Greet(Object& player, int liking);
+    void Greet(const std::string& own);
     void Say(const std::string& line, float seconds = 15);
 };

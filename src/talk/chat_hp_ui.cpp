@@ -2,6 +2,7 @@
 
 #include "combat/health.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/canvas.hpp"
@@ -9,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_manager.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
@@ -119,7 +121,7 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
-/// By the faces of who speaks and who listens, by notices and what the action button would do, and by those who speak nearer by.
+/// By the faces of who speaks and who listens, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
@@ -127,8 +129,11 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!town) return taken;
-    auto windows = TownPrompts::now().AbilityIndicators;
-    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku}) windows.push_back(window);
+    auto  windows = TownPrompts::now().AbilityIndicators;
+    auto& buttons = TownButtons::now();
+    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick}) windows.push_back(window);
+    if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
+        for (auto& button : row->children()) windows.push_back(button);
     for (auto& window : windows)
         if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
             Spot spot = place->spot();
@@ -136,12 +141,17 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
             float high = Canvas::wholeScreen().clip.h;
             taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
         }
-    auto body = town->m_Character ? town->m_Character->get<Animator>() : Ref<Animator>();
-    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
-    for (auto& other : TownTalk::now().ChatBubbles) {
+    auto& talk = TownTalk::now();
+    auto  listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
+    for (auto& who : {town->m_Character, listener}) {
+        auto body = who ? who->get<Animator>() : Ref<Animator>();
+        if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
+    }
+    auto rank = [&](const ChatHP_UI& one) { return std::tuple(!talk.TalksWithPlayer(one.m_Character), one.away_, one.object()->id()); };
+    for (auto& other : talk.ChatBubbles) {
         if (!other || other == this || !other->floats_ || !other->anchor_) continue;
         taken.push_back(Face(*other->anchor_));
-        if (std::pair(other->away_, other->object()->id()) > std::pair(away_, object()->id())) continue;
+        if (rank(*other) > rank(*this)) continue;
         taken.push_back(other->area_);
         if (++nearer == few) return {};
     }

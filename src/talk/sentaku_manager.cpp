@@ -64,7 +64,7 @@ static void say(const Ref<Object>& who, const char* line) {
 void SentakuManager::Act(int option) {
     auto& town = *SystemManager::Instance;
     switch (sentaku) {
-    case SentakuKind::Talk1: return Answer(option);
+    case SentakuKind::Talk1: return option > 0 ? Answer(option) : town.ShowTalk();      // on to something else
     case SentakuKind::CarPartTimeJob: return MindTheShop(option);
     case SentakuKind::Sushiya:
         if (auto shop = SusiyaManager::Instance) shop->EventSusiSet(option);

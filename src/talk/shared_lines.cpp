@@ -36,6 +36,10 @@ std::string ChatEvent::GetChatZatudan(int row, int part) {
     auto& lines = at(smallTalk(), row);
     return part < static_cast<int>(lines.size()) ? Localize::FindChat(lines[part]) : "";
 }
+std::string ChatEvent::GetChatZatudanWeather(int row) {
+    auto& lines = at(smallTalk(), row);
+    return lines.size() > 3 ? lines[3] : "";
+}
 int         ChatEvent::GetChatZatudanMax() { return static_cast<int>(smallTalk().size()); }
 std::string ChatEvent::GetChatHitorigoto(int row) { return Localize::FindChat(at(monologues, row)); }
 int         ChatEvent::GetChatHitorigotoMax() { return static_cast<int>(monologues.size()); }

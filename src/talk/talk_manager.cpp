@@ -26,6 +26,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/facing.hpp"
+#include "talk/sayings.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
 #include "town/town_camera.hpp"
@@ -128,20 +129,22 @@ void TalkManager::Act(int option) {
 
 // ---- What both do in many of them ----
 
-static void say(Object& who, const std::string& line, float seconds = -1) {
-    if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
-}
-
-static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
-}
-
 static bool isPlainAnimal(const CharacterStatus& who) {
     auto dance = who.object()->get<DanceGeneric>();
     return who.isAnimal && !(dance && dance->CheckHumanoid());
 }
 static void cry(const CharacterStatus& who, DancePose pose) {
     if (auto voice = who.object()->get<DanceGeneric>()) voice->Naku(pose);
+}
+
+/// Animals have a voice for all they could say.
+static void say(Object& who, const std::string& line, float seconds = -1) {
+    if (auto status = who.get<CharacterStatus>(); status && isPlainAnimal(*status)) return cry(*status, DancePose::Stand1);
+    if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
+}
+
+static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
 }
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
@@ -227,10 +230,9 @@ void TalkManager::Hello() {
     ai->ResetAim();
     bool playerSits = IsSittingChara(m_CharacterStatus);
     wave(player, "greet_02", !playerSits, NotOnSegway(&player));
-    say(player, "Hello!");
-    say(partner, "Hello!");
-    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
-    else wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
+    say(player, Sayings::byHour("Hello!"));
+    say(partner, Sayings::byHour("Hello!"));
+    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
     ai->NavMeshOFF();
     ai->StopMove(true);
     if (!playerSits) face(partner, player);
@@ -246,8 +248,7 @@ void TalkManager::Comeon() {
     int liking = Liking();
     lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, "Huh? Why?");
-    say(*PartnerObj, "OK.");
-    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Stand1);
+    say(*PartnerObj, "I’m coming!");
     if (does<Sit>(*PartnerObj)) PartnerObj->get<Sit>()->StopAbility();
     auto ai = PartnerObj->get<CharacterAI>();
     ai->DefendStart(m_CharacterStatus->object(), true, true);
@@ -260,12 +261,13 @@ void TalkManager::Wait() {
     int liking = Liking();
     lookAt(*PartnerStatus, *m_CharacterStatus);
     if (liking <= 0) return say(*PartnerObj, liking < 0 ? ChatRandomKidding() : "Huh? Why?");
-    say(*PartnerObj, "OK.");
+    bool animal = isPlainAnimal(*PartnerStatus);
+    if (!animal) say(*PartnerObj, "I’ll wait here.");
     auto ai = PartnerObj->get<CharacterAI>();
     ai->ChangeMoveMode(MoveMode::Idle, false, true);
     ai->DefendStart(m_CharacterStatus->object(), false, false);
     ai->Wait();
-    if (isPlainAnimal(*PartnerStatus)) cry(*PartnerStatus, DancePose::Sit1);
+    if (animal) cry(*PartnerStatus, DancePose::Sit1);
 }
 
 // The list pauses and waits for its own choice; with empty pockets there is none.
@@ -299,6 +301,7 @@ void TalkManager::Status() {
     auto panel = StatusManager::Instance;
     if (!panel) return;
     panel->ShowStatus(PartnerObj);
+    panel->BackToTalk = true;
     KeepControlsOff = TownTalk::now().isWaitingSentaku;
 }
 
@@ -322,7 +325,6 @@ void TalkManager::Byebye() {
     PartnerStatus->ByebyeEndON = m_CharacterStatus->ByebyeEndON = true;
     auto ai = PartnerObj->get<CharacterAI>();
     if (isPlainAnimal(*PartnerStatus)) {
-        cry(*PartnerStatus, DancePose::Stand1);
         PartnerStatus->ByebyeEndInvokeStart(2);
     } else {
         wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
@@ -388,7 +390,7 @@ void TalkManager::Talk() {
     TalkList = topics::offered();
     std::vector<std::string> words;
     for (auto& topic : TalkList) words.push_back(Localize::FindChat(topic));
-    asker->ShowSentaku(SentakuKind::Talk1, "", words, PartnerObj);
+    asker->ShowSentaku(SentakuKind::Talk1, StatusManager::GetName(PartnerStatus), words, PartnerObj);
     KeepControlsOff = true;
 }
 

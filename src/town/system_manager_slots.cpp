@@ -23,33 +23,6 @@
 constexpr float SushiOpens = 32'400, SushiCloses = 75'600;             // 9:00 to 21:00
 const Bounds    SwanPond{{-263, 7.5f, -193}, {-110, 1e9f, -20.4f}};    // from above the pond swans are seen
 
-// A lesson is announced as long as its trophy is missing. First the boy's, then the girl's.
-struct Notice {
-    struct Lesson {
-        const char*          name;
-        const char*          time;
-        bool SystemManager::*shown;
-        TrophyID             trophy;
-    };
-    float  from, to;
-    Lesson lessons[2];
-};
-using M = SystemManager;
-static const Notice notices[] = {
-    {31'200, 31'230, {{"家庭科の授業", "\n9:40-10:30", &M::NoticeKateika, TrophyID::Jugyou_Kateika_Ankou},
-                      {"国語の授業", "\n8:40-9:30", &M::NoticeKokugo, TrophyID::Jugyou_Kokugo}}},
-    {34'800, 34'830, {{"ＰＣの授業", "\n8:40-9:30", &M::NoticePC, TrophyID::Jugyou_PC},
-                      {"英語の授業", "\n9:40-10:30", &M::NoticeEigo, TrophyID::Jugyou_Eigo}}},
-    {38'400, 38'430, {{"国語の授業", "\n10:40-11:30", &M::NoticeKokugo, TrophyID::Jugyou_Kokugo},
-                      {"マラソンの授業", "\n10:40-11:30", &M::NoticeMarathon, TrophyID::Jugyou_Taiiku_Marathon}}},
-    {42'000, 42'030, {{"英語の授業", "\n11:40-12:30", &M::NoticeEigo, TrophyID::Jugyou_Eigo},
-                      {"バレエの授業", "\n11:40-12:30", &M::NoticeBallet, TrophyID::Jugyou_Taiiku_Ballet}}},
-    {47'400, 47'430, {{"マラソンの授業", "\n13:10-14:00", &M::NoticeMarathon, TrophyID::Jugyou_Taiiku_Marathon},
-                      {"家庭科の授業", "\n13:10-14:00", &M::NoticeKateika, TrophyID::Jugyou_Kateika_Ankou}}},
-    {51'000, 51'600, {{"バレエの授業", "\n14:10-15:00", &M::NoticeBallet, TrophyID::Jugyou_Taiiku_Ballet},
-                      {"ＰＣの授業", "\n14:10-15:00", &M::NoticePC, TrophyID::Jugyou_PC}}},
-};
-
 void SystemManager::EarlySlotWork() {
     if (FrameCnt == 3)
         if (auto crowd = MobPeopleManager::Instance) crowd->Check();
@@ -110,16 +83,4 @@ void SystemManager::DailyReset() {
         if (auto actions = body ? body->get<GenericAction>() : Ref<GenericAction>()) actions->ResetTired();
     SaisenNG = false;
     if (auto students = StudentManager::Instance) students->MoneyRecovery();
-}
-
-void SystemManager::ClassNotices() {
-    if (m_CharaNum != 0 && m_CharaNum != 1) return;
-    for (auto& notice : notices) {
-        if (GameTime < notice.from || GameTime >= notice.to) continue;
-        auto& lesson = notice.lessons[m_CharaNum];
-        auto  trophies = TrophyManager::Instance;
-        if (this->*lesson.shown || (trophies && trophies->MissionCheck(lesson.trophy))) return;
-        this->*lesson.shown = true;
-        ShowEventNotice(Localize::FindEvent(lesson.name) + lesson.time);
-    }
 }

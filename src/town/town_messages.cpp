@@ -18,6 +18,8 @@
 #include "town/town_player.hpp"
 #include "ui/canvas_info_manager.hpp"
 
+#include <cstdio>
+
 // ---- The message window ----
 
 void TownMessages::MessageAdd(const std::string& text, float seconds) {
@@ -83,8 +85,21 @@ void TownMessages::ShowEventNotice(const std::string& text) {
     else if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
 }
 
+/// One of its lines may be its hours: "15:30-17:00", also over midnight.
+static bool isOver(const std::string& notice) {
+    auto clock = TownHours::here();
+    for (size_t line = 0; clock && line < notice.size(); line = std::min(notice.find('\n', line), notice.size() - 1) + 1) {
+        int from = 0, fromMinute = 0, to = 0, toMinute = 0;
+        if (std::sscanf(notice.c_str() + line, "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) continue;
+        float begins = static_cast<float>(from * 3600 + fromMinute * 60), ends = static_cast<float>(to * 3600 + toMinute * 60);
+        return clock->GameTime >= ends && (begins < ends || clock->GameTime < begins);
+    }
+    return false;
+}
+
 void TownMessages::ShowNextEventNotice() {
-    if (EventNoticeTxt.empty()) return;
+    std::erase_if(EventNoticeTxt, isOver);             // the clock may have leapt
+    if (EventNoticeTxt.empty()) return show(m_CanvasEventNotice, false);
     hub().cancel("ShowNextEventNotice");
     hub().cancel("HideEventNoticeInvoke");
     auto text = EventNoticeTxt.front();

@@ -16,7 +16,7 @@ public:
     std::vector<std::string> MessageLines, EventNoticeTxt;
     std::string HeldBackMessage;                       ///< came while a settings page was open
     float MessageTimer = 0, ProcessingTimer = 0;
-    bool  NoticeKateika = false, NoticeKokugo = false, NoticePC = false, NoticeEigo = false, NoticeMarathon = false, NoticeBallet = false;   ///< lessons announced
+    int   LessonTold = 0;                              ///< the one whose notice was shown last, from 1
 
     void MessageAdd(const std::string& text, float seconds);
     void MessageClose();

@@ -162,8 +162,7 @@ void TownPlayer::LookRoundAfterChange() {
 
     if (!sky.isMidnightOn) sky.FogOFF();
     TownPlaces::now().HideTunnelEnemies();
-    auto& told = TownMessages::now();
-    told.NoticeKateika = told.NoticeKokugo = told.NoticePC = told.NoticeEigo = told.NoticeMarathon = told.NoticeBallet = false;
+    TownMessages::now().LessonTold = 0;                // somebody else has another class
 }
 
 bool TownPlayer::PlaysWithPoses() const {

@@ -4,6 +4,7 @@
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
+#include "music/live_music_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
@@ -32,6 +33,7 @@
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
 #include "town/town_vehicles.hpp"
@@ -49,11 +51,12 @@ constexpr int   ProbeFrames = 5;               // from one probe to the next
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
 static Ref<Object> partnerBeside(const TownPlayer& player) {
+    constexpr float near = 2;                          // metres
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
     Ref<Object> partner;
-    int count = Physics::overlap(player.cPos + Up * WideHeight, Reach, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    int count = Physics::overlap(player.cPos + Up * WideHeight, near, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
     for (int i = 0; i < count; i++) {
         auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
         Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
@@ -216,6 +219,14 @@ void TownTalk::HideSentakusi() {
 
 // ---- Speech bubbles ----
 
+constexpr float Earshot = 40;                  // metres
+
+/// Who was moved far away is there at once, not only with the town's next step.
+static Vec3 listener() {
+    auto& player = TownPlayer::now();
+    return player.m_Character ? player.m_Character->position() : player.cPos;
+}
+
 static std::string speakerName(const CharacterStatus& who) {
     bool inRoster = who.ID >= 1 && who.ID <= static_cast<int>(TableTextLoader::SharedRows.size());
     if (who.NameChange && !who.Name.empty()) return who.Name;
@@ -225,18 +236,54 @@ static std::string speakerName(const CharacterStatus& who) {
     return column < names.size() ? names[column] : Localize::FindName(who.Name);
 }
 
+/// Before a stage one looks and listens.
+static bool isShowOn() {
+    constexpr float hall = 25;                         // metres
+    auto show = TownMusic::here() ? TownMusic::now().mLiveMusicManager : nullptr;
+    return show && show->active() && show->AnimatorVocal && length(show->AnimatorVocal->object()->position() - TownPlayer::now().cPos) < hall;
+}
+
+bool TownTalk::TalksWithPlayer(const Ref<Object>& who) const {
+    auto menu = TalkManager::Instance;
+    auto& player = TownPlayer::now();
+    return who && (who == player.m_Character || (menu && who == menu->PartnerObj) || (player.m_CharacterStatus && who == player.m_CharacterStatus->GiveChara));
+}
+
+/// Their own, a free one, or that of whoever is furthest away. None if that is they themselves.
+Ref<ChatHP_UI> TownTalk::bubbleFor(const Ref<Object>& who) {
+    auto away = [this](const Ref<Object>& speaker) { return TalksWithPlayer(speaker) ? 0 : length(speaker->position() - listener()); };
+    Ref<ChatHP_UI> free, furthest;
+    float most = away(who);
+    for (auto& one : ChatBubbles) {
+        if (!one) continue;
+        if (one->m_Character == who) return one;
+        if (!one->m_Character) free = one;
+        else if (float far = away(one->m_Character); far > most) {
+            most = far;
+            furthest = one;
+        }
+    }
+    return free ? free : furthest;
+}
+
+void TownTalk::remember(const std::string& text, Object& by) {
+    constexpr double quarterOfAnHour = 900;
+    double now = Time::now();
+    std::erase_if(said_, [&](auto& one) { return now - one.when > quarterOfAnHour; });
+    said_.push_back({text, by.position(), &by, now});
+}
+
+bool TownTalk::WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by) const {
+    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && length(one.at - here) < Earshot; });
+}
+
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
                                 Ref<Object> anchor) {
     auto status = character ? character->get<CharacterStatus>() : Ref<CharacterStatus>();
-    if (!character || (status && !status->FukidashiON)) return;
+    if (!character || (status && !status->FukidashiON) || (isShowOn() && !TalksWithPlayer(character))) return;
 
-    Ref<ChatHP_UI> bubble, free;
-    for (auto& one : ChatBubbles) {
-        if (!one) continue;
-        if (one->m_Character == character) bubble = one;
-        else if (!one->m_Character) free = one;
-    }
-    if (!bubble) bubble = free ? free : ChatBubbles[0];
+    if (length(character->position() - listener()) < Earshot) remember(text, *character);
+    auto bubble = bubbleFor(character);
     if (!bubble) return;
 
     bubble->m_Character = character;

@@ -35,6 +35,8 @@ public:
     void HideSentakusi();
     void ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds, Ref<Object> anchor);
     void HideChatFromCharacter(Ref<Object> character);
+    bool WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by = {}) const;    ///< within earshot and a quarter of an hour, by anybody
+    bool TalksWithPlayer(const Ref<Object>& who) const;                                     ///< the last to do so, and the player
     void SetChatSize(int fontSize);
     void ShowChatLifeBar(bool show);
     int  SearchRagdoll(Ref<Object> centre, bool revive, bool includeCarried, float radius);
@@ -42,4 +44,17 @@ public:
 protected:
     void TalkProbe();
     void RagdollProbe();
+
+private:
+    /// What the player could hear.
+    struct Said {
+        std::string text;
+        Vec3        at;
+        Ref<Object> by;
+        double      when;
+    };
+    std::vector<Said> said_;
+
+    void          remember(const std::string& text, Object& by);
+    Ref<ChatHP_UI> bubbleFor(const Ref<Object>& who);
 };

@@ -5,7 +5,10 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
 #include "tests/talk/speech.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+
+#include <set>
 
 namespace {
 /// The player, number 8, and somebody who greets who comes near.
@@ -15,6 +18,7 @@ struct Greeting : Speech {
 
     explicit Greeting(int liking, const char* line) {
         managersBesideTown(town);
+        TownHours::now().GameTime = 12 * 3600;
         player->setTag("Player");
         player->get<CharacterStatus>()->ID = 8;
         player->add<SphereCollider>();
@@ -42,7 +46,7 @@ TEST(Greetings, ComeByHowMuchOneIsLiked) {
         {"hated", -1, "Hello!", "Get away!|"},
         {"a stranger", 0, "Hello!", "Hello!|"},
         {"a stranger to somebody shy", 0, "", ""},
-        {"liked by somebody shy", 1, "", "おはよう。|"},
+        {"liked by somebody shy", 1, "", "こんにちは。|"},
     };
     for (auto& [what, liking, greeting, says] : cases) EXPECT_EQ(Greeting(liking, greeting).approach(), says) << what;
 }
@@ -53,8 +57,26 @@ TEST(Greetings, AreNotRepeatedAtOnce) {
     hall.leave();
     hall.town.run(10);
     EXPECT_EQ(hall.approach(), "") << "only ten seconds later";
-    hall.town.run(6);
-    EXPECT_EQ(hall.approach(), "Hello!|");
+    for (int visit = 0; visit < 5; visit++) {
+        hall.mio->setEnabled(false);                   // nobody may make her lose count
+        hall.town.run(6);
+        hall.mio->setEnabled(true);
+        hall.town.run(10);
+        EXPECT_NE(hall.approach(), "") << visit;
+        hall.leave();
+    }
+}
+
+TEST(Greetings, FitTheHour) {
+    struct { float hour; const char *greeting, *says; } cases[] = {
+        {7.4f, "こんにちは。", "おはよう。|"}, {15, "おはようございます。", "こんにちは。|"}, {15, "おはよう。", "こんにちは。|"},
+        {20, "Hello!", "こんばんは！|"},        {7.4f, "うなぎ、焼けてるよ！", "うなぎ、焼けてるよ！|"},
+    };
+    for (auto& [hour, greeting, says] : cases) {
+        Greeting hall(0, greeting);
+        TownHours::now().GameTime = hour * 3600;
+        EXPECT_EQ(hall.approach(), says) << hour;
+    }
 }
 
 TEST(Greetings, RepeatTheLastCryUntilForgiven) {
@@ -67,6 +89,24 @@ TEST(Greetings, RepeatTheLastCryUntilForgiven) {
     hall.mio->Reset();
     hall.town.run(16);
     EXPECT_EQ(hall.approach(), "Hello!|");
+}
+
+TEST(Greetings, NobodyBesideRepeatsTheJoke) {
+    Greeting beach(0, "Hello!");
+    std::set<std::string> heard;
+    for (int i = 0; i < 9; i++) {
+        auto who = beach.speaker("Guest");
+        auto voice = who->add<ChatEvent>();
+        voice->str_Aisatu = voice->DefaultAisatu = "Hello!";
+        voice->ComeNearTalk = true;
+        voice->Where = {"beach"};
+        if (i == 8) voice->Roles = {"lifeguard"}, voice->AtWork = true;
+        voice->Aisatu(beach.player->get<Collider>());
+        auto line = beach.said(who);
+        EXPECT_TRUE(heard.insert(line).second) << line;
+        EXPECT_EQ(line.find("snow"), line.npos) << "under a blue sky: " << line;
+        EXPECT_EQ(line == "I’m watching the sea. Yep. Still there.|", i == 8) << line;
+    }
 }
 
 TEST(SharedLines, AnswerEachOther) {

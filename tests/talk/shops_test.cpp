@@ -16,6 +16,7 @@
 #include "platform/ui/images.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/chat_hp_ui.hpp"
 #include "talk/eat_trigger.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
@@ -209,6 +210,32 @@ TEST(Shops, ServeWhoSitsAtATable) {
         EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";
         EXPECT_FALSE(dish) << "eaten";
         EXPECT_FALSE(TownTalk::now().m_ShoppingTrigger);
+    }
+}
+
+TEST(Shops, GreetTheirGuestsOnEachVisitAndAskThemAtTheTable) {
+    Shopping round("Café");
+    auto said = [](const Ref<Object>& clerk) {
+        for (auto& bubble : TownTalk::now().ChatBubbles)
+            if (bubble->m_Character == clerk) return bubble->ChatText->text;
+        return std::string();
+    };
+    for (const char* name : {"Café", "Castle inn", "Park diner", "Lake hotel", "Eel restaurant", "Steak house"}) {
+        SCOPED_TRACE(name);
+        auto clerk = counter(name)->get<ShoppingTrigger>()->ShopCharacter;
+        auto voice = clerk->get<ChatEvent>();
+        for (int visit = 0; visit < 5; visit++) {
+            round.standAt(counter(name)->position() + Vec3{30, 5, 0});
+            round.town.run(15);
+            voice->Chat("");
+            round.standAt(counter(name)->position());
+            round.standAt(clerk->position() + clerk->forward() * 1.2f);
+            EXPECT_NE(said(clerk), "") << "visit " << visit;
+        }
+        ASSERT_TRUE(round.sitDownAt(name));
+        EXPECT_EQ(said(clerk), Localize::FindChat(voice->str_SitNearTalk)) << length(clerk->position() - counter(name)->position());
+        TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
+        round.town.run(1);
     }
 }
 

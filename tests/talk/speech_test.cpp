@@ -87,3 +87,23 @@ TEST(TypedText, OnlyNumbersThatAPlaceCanHaveCount) {
     };
     for (auto& [typed, read] : cases) EXPECT_EQ(InputManager::NumberIn(typed), read) << typed;
 }
+
+TEST(Speech, TheFurthestGivesWayAndWhoTalksWithThePlayerKeepsTheirs) {
+    Speech hall;
+    std::vector<Ref<Object>> crowd;
+    for (int i = 0; i < 10; i++) {
+        crowd.push_back(hall.speaker("Guest"));
+        crowd[static_cast<size_t>(i)]->setPosition({0, 0, 3.f + static_cast<float>(i)});
+        hall.say(crowd[static_cast<size_t>(i)], "Hello");
+    }
+    TownPlayer::now().m_CharacterStatus->GiveChara = crowd[9];
+    auto stranger = hall.speaker("Stranger"), neighbour = hall.speaker("Neighbour");
+    stranger->setPosition({0, 0, 200});
+    neighbour->setPosition({0, 0, 1});
+    hall.say(stranger, "Can you hear me?");
+    EXPECT_EQ(hall.said(stranger), "") << "nobody could read it";
+    hall.say(neighbour, "Hi");
+    EXPECT_EQ(hall.said(neighbour), "Hi|");
+    EXPECT_EQ(hall.said(crowd[8]), "") << "the furthest";
+    EXPECT_EQ(hall.said(crowd[9]), "Hello|") << "who talks with the player";
+}

@@ -7,6 +7,7 @@
 #include "tests/town/player_half.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_places.hpp"
@@ -157,6 +158,21 @@ TEST(PlayScreen, ControlsThatStayedAwayComeBackForTheLivingOnly) {
 }
 
 // ---- Notices ----
+
+TEST(PlayScreen, NoticesThatAreOverAreDropped) {
+    PlayerHalf play;
+    auto banner = play.with(&TownMessages::m_CanvasEventNotice);
+    auto text = play.withText(&TownMessages::m_EventNoticeText);
+    banner->setActive(false);
+    auto& told = TownMessages::now();
+    for (const char* notice : {"First", "English class\n9:40-10:30", "Fireworks\n20:00-3:00", "Moths\n15:30-17:00"}) told.ShowEventNotice(notice);
+    EXPECT_EQ(text->text, "First");
+    TownHours::now().GameTime = 21 * 3600;                 // "Skip ahead"
+    play.town.run(4);
+    EXPECT_EQ(text->text, "Fireworks\n20:00-3:00");
+    play.town.run(8);
+    EXPECT_FALSE(banner->active());
+}
 
 TEST(PlayScreen, NoticesComeOneAfterAnotherAndWaitForTheClock) {
     PlayerHalf play;

@@ -1,8 +1,12 @@
 // The riding club's horses carry whoever gets up on them.
 #include "combat/health.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/sound_source.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 #include "town/town_warps.hpp"
 #include "vehicles/car_attack.hpp"
 #include "vehicles/car_manager.hpp"
@@ -89,4 +93,15 @@ TEST(Horses, CarryAFriendToo) {
     EXPECT_LT(distance(mate.position(), it.horse->object()->position()), 2);
     it.press("E", .1f);
     EXPECT_TRUE(it.runUntil([&] { return !it.ride().IsActive() && !mate.get<Sit>()->IsActive(); }, 5));
+}
+
+TEST(Horses, AnswerWithTheirVoice) {
+    Horseman it;
+    TownPlayer::now().m_CharacterStatus->GiveChara = it.horse->object();
+    TownTalk::now().ShowTalk();
+    TownTalk::now().ChoiceSentakusi = 1;
+    it.frames(2);
+    auto voice = World::find("TempAudio");
+    ASSERT_TRUE(voice);
+    EXPECT_EQ(voice->get<SoundSource>()->clip, Clip::find("CarAttack.m_DefaultImpactSound_Horse"));
 }

@@ -135,9 +135,9 @@ Ref<Object> CellReader::object() { return objectMeant(cell_, own_, where_); }
 Ref<Component> CellReader::component(bool (*fits)(Component&)) { return componentMeant(cell_, fits, own_, where_); }
 
 void CellReader::each(const std::function<void(FieldReader&)>& item) {
-    std::istringstream items(cell_);
-    for (std::string one; std::getline(items, one, '|');) {
-        CellReader reader(one, own_, where_);
+    for (size_t from = 0, to = 0; !cell_.empty() && to != cell_.npos; from = to + 1) {
+        to = cell_.find('|', from);
+        CellReader reader(cell_.substr(from, to - from), own_, where_);
         item(reader);
     }
 }

@@ -68,14 +68,15 @@ static Ogre::Matrix4 placeOf(const Object& object) {
     return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
 }
 
-/// Nobody stands between the camera and whom it shows, nor right before the lens: who comes there is hardly seen.
+/// Nobody stands between the camera and whom it shows, nor right before the lens: who comes there is hardly seen, and in it not at all.
 static float fadedFor(const Camera& camera, const Object& body) {
     if (!camera.subject) return 0;
-    constexpr float most = .85f, wide = .3f, soft = .25f, high = .8f, lens = 1;          // metres; half of a body
+    constexpr float most = .85f, wide = .3f, soft = .25f, high = .8f, lens = 1, inIt = .6f;         // metres; half of a body
     auto& [middle, half, hidden] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at, way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
     if (share > 1 - half * .4f / far || share * far < -wide) return 0;
+    if (length(flat(to)) < inIt) return 1;
     Vec3 aside = to - way * share;
     aside.y *= .25f;                                     // people are higher than wide
     float between = wide * body.scale().y + half * .25f * std::max(share, .3f) - length(aside);

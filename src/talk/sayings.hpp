@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+class ChatEvent;
+
+/// What people say in passing, by place, hour, weather and speaker: content/Text/Sayings.tsv.
+struct Sayings {
+    static std::string next(const ChatEvent& speaker);                 ///< that fits and was not heard here of late; empty if none is left
+    static std::string byHour(const std::string& greeting);            ///< its key: good morning, hello or good evening
+    static bool        isWeather(const std::string& weather);          ///< "rain", "snow", "fog", "rainbow"; "dry" without rain and snow; "" always
+};
