@@ -141,7 +141,7 @@ static void offerAgain(Object& thing) {
 
 static void letLoose(Object& thing, ItemType type) {
     auto box = thing.get<BoxCollider>();
-    if (type == ItemType::BigFaceMist && box) box->setEnabled(true);
+    if ((type == ItemType::BigFaceMist || type == ItemType::CalmdownMist) && box) box->setEnabled(true);
     if (type == ItemType::FireWorks) thing.send("StartFire", false);
     if (type == ItemType::Bouquet) offerAgain(thing);
     if (type == ItemType::DanceMist) thing.setParent(copy(Resources::object("Stage/DanceFloor"), thing.position(), Quat{}));

@@ -1,6 +1,7 @@
 #include "looks/chosen_look.hpp"
 
 #include "looks/chara_make_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
 #include "platform/person_body.hpp"
@@ -60,9 +61,21 @@ std::map<std::string, Colour> Maker::OutfitColors(int chara, const std::string& 
 
 // ---- On a body ----
 
+PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId) {
+    auto isBaby = [](const std::string& clothes) { return OutfitAbility::of(clothes, OutfitAbility::IsBaby) > 0; };
+    if (isBaby(outfit) || isBaby(who.outfit)) {
+        PersonLook like = isBaby(outfit) ? PersonLook::wearing(outfit) : PersonLook::ofCast(castId);
+        who.age = like.age;
+        who.height = like.height;
+        who.build = like.build;
+    }
+    who.outfit = outfit;
+    return who;
+}
+
 PersonLook chosenLook(int chara) {
-    PersonLook look = PersonLook::ofCast(chara == 0 ? 48 : 8);
-    look.outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
+    int        cast = chara == 0 ? 48 : 8;
+    PersonLook look = inOutfit(PersonLook::ofCast(cast), (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)], cast);
     look.colours = Maker::OutfitColors(chara, look.outfit);
     look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
     look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara)][at(Maker::HairNum, chara)], 0);

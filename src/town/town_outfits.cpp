@@ -5,6 +5,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/chara_make_dummy.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
@@ -59,8 +60,8 @@ static bool isOutfit(const std::string& path) {
 static std::optional<PersonLook> asWornBy(const Object& who, int chara, const std::string& path) {
     auto looks = who.get<PersonLooks>();
     if (!looks || !tailor::Tables::read().outfits.contains(path)) return {};
-    PersonLook look = looks->wanted();
-    look.outfit = path;
+    auto       status = who.get<CharacterStatus>();
+    PersonLook look = inOutfit(looks->wanted(), path, status ? status->ID : -1);
     look.colours = CharaMakeManager::OutfitColors(chara, path);
     return look;
 }
