@@ -73,12 +73,15 @@ PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId) {
     return who;
 }
 
+int castOf(int chara) { return std::array{48, 8, 100, 101}.at(static_cast<size_t>(chara)); }
+
 PersonLook chosenLook(int chara) {
-    int        cast = chara == 0 ? 48 : 8;
-    PersonLook look = inOutfit(PersonLook::ofCast(cast), (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)], cast);
+    bool       child = chara > 1;
+    PersonLook look = inOutfit(PersonLook::ofCast(castOf(chara)), (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)], castOf(chara));
     look.colours = Maker::OutfitColors(chara, look.outfit);
-    look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
-    look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara)][at(Maker::HairNum, chara)], 0);
+    if (!child) look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
+    int hair = at(Maker::HairNum, chara) - child;      // 0 is a child's own
+    if (hair >= 0) look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara % 2)][hair], 0);
     if (int code = at(Maker::HairColor, chara); code > 0) look.hairColour = Maker::GetChangeColor(code);
     if (auto eyes = Maker::GetEyeColor(at(Maker::EyeColorNum, chara))) look.eyes = *eyes;
     return look;

@@ -2,6 +2,8 @@
 #include "platform/object.hpp"
 #include "platform/shapes/person.hpp"
 
+/// Whose place in the roster that playable character has: boy, girl, child boy, child girl.
+int        castOf(int chara);
 /// A playable character as the maker's choices have it: its measures, clothes, face, hair and their colours.
 PersonLook chosenLook(int chara);
 /// The same person in other clothes. A baby's make a baby of them; in all others they are as tall as the roster has them.
