@@ -9,6 +9,7 @@
 #include "effects/object_pool.hpp"
 #include "effects/particle_manager.hpp"
 #include "inventory/inventory.hpp"
+#include "looks/material_manager.hpp"
 #include "looks/outfit_ability.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -196,6 +197,11 @@ void MeleeWeaponHitbox::onTriggerEnter(const Contact& collision) {
 }
 
 // ---- Shots ----
+
+void ShootableWeapon::onWake() {
+    Item::onWake();
+    if (auto colours = MaterialManager::Instance) colours->PaintNewWeapon(*object());
+}
 
 void ShootableWeapon::SetFireSound(ClipRef clip) { putFirst(m_FireSound, std::move(clip)); }
 

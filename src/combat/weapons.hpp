@@ -61,6 +61,8 @@ public:
     void EndShot();
     void SetFireSound(ClipRef clip);
 
+    void onWake() override;
+
 private:
     bool   TakeAmmunition();
     Vec3   Aim(Vec3 from) const;

@@ -7,6 +7,7 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/markers.hpp"
+#include "looks/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
 #include "people/abilities/carry.hpp"
@@ -234,6 +235,7 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
     CharaMakeManager::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);
+    if (auto materials = MaterialManager::Instance) materials->OutlineAgain();
     if (auto talk = TalkManager::Instance) talk->ClothReset(&body);
     if (auto saves = SaveGameManager::Instance; saves && player.m_CharacterStatus) saves->ChangeMobSaveStatus(player.m_CharacterStatus);
 }
