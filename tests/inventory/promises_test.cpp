@@ -242,7 +242,7 @@ TEST(Promises, EachNoteOfAnOutfitIsTrueAsLongAsItIsWorn) {
     Played town;
     for (int chara : {0, 1}) {
         town.play(chara);
-        town.standAt({-97, 7.8f, -116});
+        town.standAt({-97, 7.8f, chara ? -128.f : -116.f});        // out of each other's way
         float height = town.player.m_Character->get<CapsuleCollider>()->height();
         auto  pyjamas = (*Maker::ClothStr(chara))[8];
         for (auto& ability : OutfitAbility::all()) {
