@@ -115,7 +115,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
     }
     readyBody->setPose(player.m_Character->position(), player.m_Character->rotation());
     readyBody->setActive(true);
-    Ref<Object> old = player.m_Character;
+    Ref<Object> old = player.m_Character, leftThere = prompts.VisibleObjChangeCloth;          // zones meet the new body anew
     try {
         EmptyHands(*old);
     } catch (const std::exception& failure) {          // the old body is still whole
@@ -145,7 +145,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
 
     hub().later("UnequipPlayerItem", 0.011f);
     hub().later("MemoryFreeInvoke", 0.011f);
-    if (prompts.VisibleObjChangeCloth) prompts.VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
+    if (leftThere) leftThere->setActive(!RestoreChangeCloth);
     if (resetNames) {
         view.CameraStateReset();
         if (view.m_CameraController) view.m_CameraController->ImmediatePosition();

@@ -9,6 +9,7 @@
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/outfit_ability.hpp"
+#include "looks/unlock_markers.hpp"
 #include "looks/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -24,6 +25,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
+#include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 
 #include <map>
@@ -167,6 +169,40 @@ TEST(Promises, WhateverIsUnlockedIsWornFromThenOnByWhomeverOnePlays) {
             wardrobe.object()->setActive(false);
         }
     }
+}
+
+TEST(Promises, TheParksChangeWhoeverLikesTo) {
+    Played town;
+    auto   outfit = [&] { return town.player.m_Character->get<PersonLooks>()->look.outfit; };
+    auto   arch = World::find("Size arch")->position();
+    for (bool small : {true, false}) {
+        town.standAt(arch + Vec3{3, .1f, 0});
+        town.standAt(arch + Vec3{0, .1f, 0});
+        EXPECT_EQ(town.me().beChild, small);
+    }
+    auto suit = World::find("Cat suit");
+    for (int chara = 0; chara < Playable; chara++) {
+        town.play(chara);
+        town.standAt(suit->toWorld({0, .1f, .8f}));
+        ASSERT_TRUE(TownPrompts::now().Action_ChangeClothON) << chara;
+        auto own = outfit();
+        for (bool worn : {true, false}) {
+            town.frames(2);
+            TownOutfits::now().ChangeClothPlayer(town.player.m_Character, false, false, {});
+            EXPECT_TRUE(town.runUntil([&] { return (outfit() != own) == worn; }, 10)) << chara;
+            town.run(.5f);
+            EXPECT_EQ(suit->find("Own clothes")->active(), worn) << chara;
+        }
+        town.standAt(arch + Vec3{6, .1f, 0});
+    }
+    Ref<Object> hers;
+    for (auto& hidden : TownOutfits::now().visibleObjOnUnlockCloth)
+        if (hidden->name() == "Heroine suit") hers = hidden->object();
+    ASSERT_TRUE(hers && !hers->active());
+    EXPECT_TRUE(Maker::GetisLockCloth(1, 6));
+    Maker::SetisLockCloth(1, 6, false);
+    for (auto& hidden : TownOutfits::now().visibleObjOnUnlockCloth) hidden->CheckStart(false);
+    EXPECT_TRUE(hers->active());
 }
 
 // ---- What the maker says of outfits ----
