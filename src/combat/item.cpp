@@ -50,10 +50,12 @@ const AnimatorItemStateData* Item::GetState(ItemAnimationPriority priority, int 
     return nullptr;
 }
 
-bool Item::ShowUse() {
+bool Item::ShowUse(const char* finale) {
     if (m_UseStates.empty()) return false;
     use_.m_Name = m_UseStates[useState_ % m_UseStates.size()];
     useState_ = (useState_ + 1) % m_UseStates.size();
+    bool last = useState_ == 0 && m_UseStates.size() > 1;
+    if (last && finale) use_.m_Name = finale;
     if (auto monitor = m_Character ? m_Character->get<AnimatorMonitor>() : nullptr) monitor->DetermineStates();
-    return useState_ == 0 && m_UseStates.size() > 1;
+    return last;
 }

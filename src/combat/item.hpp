@@ -48,7 +48,8 @@ public:
     void onWake() override;
 
 protected:
-    bool ShowUse();                                    ///< the next way of using it; true if it was the last of several
+    /// The next way of using it; true if it was the last of several, which another motion can take the place of.
+    bool ShowUse(const char* finale = nullptr);
 
 private:
     size_t                useState_ = 0;

@@ -9,6 +9,8 @@
 #include "effects/object_pool.hpp"
 #include "effects/particle_manager.hpp"
 #include "inventory/inventory.hpp"
+#include "looks/material_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/animator_monitor.hpp"
@@ -85,7 +87,9 @@ bool MeleeWeapon::TryUse() {
     if (m_Character->tag() == "Player") FaceNearest();       // everybody else looks at whom it fights
     m_InUse = true;
     SwitchHitboxes(true);
-    bool last = ShowUse();
+    whirls_ = OutfitAbility::of(*m_Character, OutfitAbility::Pirouette);
+    bool last = ShowUse(whirls_ > 0 ? "DanceRotate" : nullptr);
+    if (!last) whirls_ = 0;
     for (float lands : last ? m_LastLands : std::vector{m_AttackDuration * Lunge}) later("Strike", lands);
     later("EndUse", last ? m_LastDuration : m_AttackDuration);
     m_Character->events().raise("OnItemUse");
@@ -124,8 +128,8 @@ void MeleeWeapon::FaceNearest() {
 void MeleeWeapon::Strike() {
     hit_.clear();
     std::array<Ref<Collider>, 32> found;
-    Vec3 at = m_Character->position() + Up + m_Character->forward() * (m_Reach * 0.6f);
-    int  count = Physics::overlap(at, m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
+    Vec3 at = m_Character->position() + Up + m_Character->forward() * (whirls_ > 0 ? 0 : m_Reach * 0.6f);
+    int  count = Physics::overlap(at, whirls_ > 0 ? m_Reach : m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
     for (int i = 0; i < count; i++) Hit(*found[static_cast<size_t>(i)]->object(), at);
     if (auto sounds = SoundManager::Instance(); sounds && hit_.empty()) sounds->PlaySeAtPoint("swing", at);
 }
@@ -152,9 +156,10 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     if (health && (Spares(*meant) || BarrierScript::Stops(m_Character->position() + Up, *meant, m_Character))) return;
     if (hit_.empty()) playOne(m_AttackSound, at);        // a blow that meets nobody sounds of air, see Strike
     hit_.push_back(meant);
-    Vec3 force = m_Character->forward() * m_ImpactForce;
-    bool strong = m_ImpactForce > OriginalImpact;
-    if (health) health->Damage(strong ? 2 * m_DamageAmount : m_DamageAmount, at, force, 0, m_Character, &what);
+    Vec3  force = (whirls_ > 0 ? normalised(flat(meant->position() - m_Character->position())) : m_Character->forward()) * m_ImpactForce;
+    float harder = std::max({OutfitAbility::of(*m_Character, OutfitAbility::HitsHarder), whirls_, 1.f});
+    bool  strong = m_ImpactForce > OriginalImpact;
+    if (health) health->Damage((strong ? 2 : 1) * harder * m_DamageAmount, at, force, 0, m_Character, &what);
     else body->pushAt(force, at, Body::Push::Impulse);
     if (health) ForceAttack();
     ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
@@ -192,6 +197,11 @@ void MeleeWeaponHitbox::onTriggerEnter(const Contact& collision) {
 }
 
 // ---- Shots ----
+
+void ShootableWeapon::onWake() {
+    Item::onWake();
+    if (auto colours = MaterialManager::Instance) colours->PaintNewWeapon(*object());
+}
 
 void ShootableWeapon::SetFireSound(ClipRef clip) { putFirst(m_FireSound, std::move(clip)); }
 
@@ -235,16 +245,20 @@ bool ShootableWeapon::TryUse() {
     later("EndShot", ArmUp + 0.02f);
     playOne(m_FireSound, object()->position());
     Vec3 from = m_FirePoint ? m_FirePoint->position() : m_Character->position() + Up * 1.2f + m_Character->forward() * 0.4f;
+    float harder = m_ItemName == "Pistol" ? std::max(OutfitAbility::of(*m_Character, OutfitAbility::ShootsHarder), 1.f) : 1;
     for (int i = 0; i < m_FireCount; i++) {
         Vec3 way = Aim(from);
         if (m_Projectile) {
             auto shot = ObjectPool::Spawn(m_Projectile, from, Quat::looking(way));
-            if (auto flies = shot->get<Projectile>()) flies->Initialize(way, {}, m_Character, {}, false, EnemyType::None);
+            auto flies = shot->get<Projectile>();
+            if (!flies) continue;
+            flies->m_DamageAmount = harder * m_Projectile->get<Projectile>()->m_DamageAmount;          // it may have been another's
+            flies->Initialize(way, {}, m_Character, {}, false, EnemyType::None);
             continue;
         }
         RayHit hit;
         if (!Physics::ray(from, way, &hit, m_FireRange, QueryLayers, Triggers::Ignore, m_Character)) continue;
-        if (auto health = hit.object->inParents<Health>()) health->Damage(m_HitscanDamageAmount, hit.point, way * m_HitscanImpactForce, 0, m_Character, hit.object);
+        if (auto health = hit.object->inParents<Health>()) health->Damage(harder * m_HitscanDamageAmount, hit.point, way * m_HitscanImpactForce, 0, m_Character, hit.object);
         else if (hit.body) hit.body->pushAt(way * m_HitscanImpactForce, hit.point, Body::Push::Impulse);
         ParticleManager::Hit(hit.point, hit.normal, hit.object.get());
     }

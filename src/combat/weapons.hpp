@@ -34,6 +34,7 @@ private:
     bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);
     std::vector<Ref<Object>> hit_;                     // by this stroke
+    float                    whirls_ = 0;              // a pirouette that hits all around, and how much harder
     Ref<Object>              meant_;                   // whom the player faced with it
 };
 
@@ -59,6 +60,8 @@ public:
     bool InUse() const override;
     void EndShot();
     void SetFireSound(ClipRef clip);
+
+    void onWake() override;
 
 private:
     bool   TakeAmmunition();

@@ -36,7 +36,7 @@ void UFOMissionManager::Ask(int mission) {
     auto trophies = TrophyManager::Instance;
     bool octopuses = mission == 3;
     givesUp_ = trophies && trophies->UFOmission2Running && !missionCleared;
-    std::string title = octopuses ? Localize::FindKey("OCTOPUS MISSION") + " " : Localize::FindKey("UFO MISSION") + " " + std::to_string(mission);
+    std::string title = octopuses ? Localize::FindKey("OCTOPUS MISSION") : Localize::FindKey("UFO MISSION") + " 1";          // as its trophy is called
     TownTalk::now().ShowSentakusi(title, {Localize::FindButton(givesUp_ ? "Give up" : "START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
 }
 

@@ -6,6 +6,7 @@
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/standing_meal.hpp"
+#include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
@@ -101,6 +102,7 @@ Ref<ItemSub> ItemListManager::UseItemAnime(Ref<ItemSub> item, Ref<CharacterStatu
     if (!things || !who) return {};
     if (item->type == ItemType::Mask) {
         step = Wearing;
+        if (!CharaMakeManager::LeavesRoom(*who->object(), EditType::Mask)) return {};
         takeOff<ItemEquipHead_Game>(*who);
         auto face = who->GetFace(true);
         made = things->GetObj(face ? face : who->Headtrm, item->objType, true, who->Sex, {}, {}, true);
@@ -141,7 +143,7 @@ static void offerAgain(Object& thing) {
 
 static void letLoose(Object& thing, ItemType type) {
     auto box = thing.get<BoxCollider>();
-    if (type == ItemType::BigFaceMist && box) box->setEnabled(true);
+    if ((type == ItemType::BigFaceMist || type == ItemType::CalmdownMist) && box) box->setEnabled(true);
     if (type == ItemType::FireWorks) thing.send("StartFire", false);
     if (type == ItemType::Bouquet) offerAgain(thing);
     if (type == ItemType::DanceMist) thing.setParent(copy(Resources::object("Stage/DanceFloor"), thing.position(), Quat{}));

@@ -2,7 +2,6 @@
 #include "looks/character_base_manager.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
-#include "looks/material_manager.hpp"
 #include "looks/wearing.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -25,7 +24,6 @@
 #include "platform/shapes/person_tables.hpp"
 #include "player/controller_handler.hpp"
 #include "save/save_game_manager.hpp"
-#include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "town/added_abilities.hpp"
 #include "town/body_kinds.hpp"
@@ -105,7 +103,7 @@ struct CharacterBaseManager::Swap {
     void bindRagdoll();
     void comeHome();
     void wearBag();
-    void drawOutline();
+    void fitExtras();
     void tellRoster();
     void goOn();
     void rename();
@@ -147,7 +145,7 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
         const struct { int step; void (Swap::*part)(); } parts[] = {
             {2, &Swap::wakeBody}, {3, &Swap::copyRecord}, {5, &Swap::takeBag}, {6, &Swap::copyDay}, {7, &Swap::copyVoice}, {8, &Swap::fitBody},
             {10, &Swap::copyClub}, {12, &Swap::copyHealth}, {13, &Swap::leaveBody}, {15, &Swap::tellCompanions}, {17, &Swap::lookOn},
-            {18, &Swap::bindRagdoll}, {19, &Swap::comeHome}, {20, &Swap::wearBag}, {21, &Swap::drawOutline}, {221, &Swap::tellRoster},
+            {18, &Swap::bindRagdoll}, {19, &Swap::comeHome}, {20, &Swap::wearBag}, {21, &Swap::fitExtras}, {221, &Swap::tellRoster},
             {222, &Swap::goOn}, {223, &Swap::rename}, {23, &Swap::tellFriends}};
         for (auto& [number, part] : parts) {
             step = number;
@@ -366,19 +364,12 @@ void CharacterBaseManager::Swap::wearBag() {
     bag->setLocalScale(bagSize);
 }
 
-void CharacterBaseManager::Swap::drawOutline() {
+void CharacterBaseManager::Swap::fitExtras() {
     mind->isClothType = cloth;
     auto info = to->inChildren<MaterialChangeColorInfo>(true);
     if (!info) return;
     if (info->HairAcce || info->BodyAcce || info->Mask || info->Ears)
         CharaMakeManager::SetClothOptionPos(to, who->Sex, CharaMakeManager::GetFaceType(who));
-
-    auto materials = MaterialManager::Instance;
-    for (auto plain : {ClothType::SeihukuA, ClothType::SeihukuB, ClothType::Swim, ClothType::BaseBall, ClothType::Ballet, ClothType::Gym, ClothType::Rikujo})
-        if (cloth == plain) materials = nullptr;
-    if (!materials) return;
-    bool outlines = SettingManager::Instance && SettingManager::Instance->CharaOutline;
-    materials->OutlineCharaONOFF(outlines);
 }
 
 void CharacterBaseManager::Swap::tellRoster() {

@@ -109,6 +109,7 @@ void Wardrobe::Press(int number) {
     constexpr double pause = .3;                       // real seconds: nobody changes twice with one tap
     if (NowPlayer && Time::real() - pressed_ < pause) return;
     pressed_ = Time::real();
+    if (auto body = wearer(); body && number != 0 && Cate != EditType::Cloth && !Maker::LeavesRoom(*body, Cate)) return;
     if (!isLocked(Cate, WearerKind, number)) {
         ButtonSetting::PlayButtonSoundEnter();
         return Wear(Cate, number);

@@ -45,6 +45,14 @@ bool Maker::LeavesRoom(const std::string& outfit, EditType part) {
     return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, smallThing(part)->ofOutfit);
 }
 
+bool Maker::LeavesRoom(const Object& wearer, EditType part) {
+    auto looks = wearer.get<PersonLooks>();
+    if (!looks || LeavesRoom(looks->wanted().outfit, part)) return true;
+    ButtonSetting::PlayButtonSoundBu();
+    if (auto line = CanvasSystemMassageManager::Instance) line->Show(Localize::FindKey("Can not equip"), 2);
+    return false;
+}
+
 bool Maker::CanChange(EditType part, bool showMessage) {
     if (LeavesRoom((*ClothStr(CharaNum))[at(ClothNum, CharaNum)], part)) return true;
     ButtonSetting::PlayButtonSoundBu();

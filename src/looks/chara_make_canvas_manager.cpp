@@ -1,11 +1,12 @@
 #include "looks/chara_make_canvas_manager.hpp"
 
 #include "looks/chara_make_manager.hpp"
-#include "looks/name_rules.hpp"
+#include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/wear_list.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
+#include "platform/resources.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
@@ -145,8 +146,16 @@ void CharaMakeCanvasManager::showColours() {
 }
 
 void CharaMakeCanvasManager::showAbilities() {
-    static const NameRules abilities("looks/abilities");
     auto chara = Maker::Instance->CharaNum;
-    auto notes = Open == EditType::Cloth ? abilities.rowsFor((*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)]) : std::vector<std::string>();
-    for (auto& note : object()->find("Abilities")->children()) note->setActive(std::ranges::count(notes, note->name()) > 0);
+    auto outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
+    auto notes = object()->find("Abilities");
+    for (auto& ability : OutfitAbility::all()) {
+        auto note = notes->find(ability.note);
+        if (!note) {
+            note = copy(Resources::object("Interface/Ability"), notes);
+            note->setName(ability.note);
+            note->find("Text")->get<Text>()->text = ability.says;
+        }
+        note->setActive(Open == EditType::Cloth && ability.isOf(outfit));
+    }
 }

@@ -157,6 +157,7 @@ public:
     /// Whether the outfit leaves room for such a thing. If not, it says so, and takes off what is in its way.
     bool CanChange(EditType part, bool showMessage);
     static bool LeavesRoom(const std::string& outfit, EditType part);
+    static bool LeavesRoom(const Object& wearer, EditType part);       ///< the same in town; says so, too
 
     void SelectPart(EditType part);                    ///< for the colours
     void ChangeEditingMaterial(int slot);

@@ -8,7 +8,7 @@ class CharaMakeTPCManager : public Component {
 public:
     static inline Ref<CharaMakeTPCManager> Instance;
 
-    std::array<Ref<Object>, 10> Characters;            ///< the boy, the girl
+    std::array<Ref<Object>, 10> Characters;            ///< boy, girl, child boy, child girl
 
     void onWake() override { Instance = this; }
 };

@@ -1,5 +1,6 @@
 // What there is to wear, and what the playable characters have chosen of it.
 #include "looks/chara_make_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/markers.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
@@ -47,12 +48,15 @@ template<class Marker> static int wornOf(Object& body, const Table& table) {
 
 void Maker::RememberLook(Ref<Object> body, int chara) {
     auto looks = body ? body->get<PersonLooks>() : nullptr;
-    if (!looks || chara < 0 || chara > 1) return;
+    if (!looks || !ClothStr(chara)) return;
     auto& look = looks->wanted();
     auto  choose = [&](Choices& choices, int number) { at(choices, chara) = std::max(0, number); };
     choose(ClothNum, GetClothNum_FromClothName(chara, look.outfit));
-    choose(HairNum, GetHairNum(look.hair));
-    choose(FaceNum, look.face.empty() ? 0 : FaceRes[static_cast<size_t>(chara)].find("/" + look.face + "/"));
+    if (chara < 2) {
+        choose(HairNum, GetHairNum(look.hair));
+        choose(FaceNum, look.face.empty() ? 0 : FaceRes[static_cast<size_t>(chara)].find("/" + look.face + "/"));
+    } else
+        choose(HairNum, look.hair == PersonLook::ofCast(castOf(chara)).hair ? 0 : 1 + GetHairNum(look.hair));          // 0 is a child's own
     choose(HairAcceNum, wornOf<HairAcceScript>(*body, HairAcceStr));
     choose(GlassesNum, wornOf<GlassesScript>(*body, GlassesResStrs));
     choose(MaskNum, wornOf<MaskScript>(*body, MaskResStrs));

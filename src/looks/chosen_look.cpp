@@ -1,6 +1,7 @@
 #include "looks/chosen_look.hpp"
 
 #include "looks/chara_make_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
 #include "platform/person_body.hpp"
@@ -60,12 +61,27 @@ std::map<std::string, Colour> Maker::OutfitColors(int chara, const std::string& 
 
 // ---- On a body ----
 
+PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId) {
+    auto isBaby = [](const std::string& clothes) { return OutfitAbility::of(clothes, OutfitAbility::IsBaby) > 0; };
+    if (isBaby(outfit) || isBaby(who.outfit)) {
+        PersonLook like = isBaby(outfit) ? PersonLook::wearing(outfit) : PersonLook::ofCast(castId);
+        who.age = like.age;
+        who.height = like.height;
+        who.build = like.build;
+    }
+    who.outfit = outfit;
+    return who;
+}
+
+int castOf(int chara) { return std::array{48, 8, 100, 101}.at(static_cast<size_t>(chara)); }
+
 PersonLook chosenLook(int chara) {
-    PersonLook look = PersonLook::ofCast(chara == 0 ? 48 : 8);
-    look.outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
+    bool       child = chara > 1;
+    PersonLook look = inOutfit(PersonLook::ofCast(castOf(chara)), (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)], castOf(chara));
     look.colours = Maker::OutfitColors(chara, look.outfit);
-    look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
-    look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara)][at(Maker::HairNum, chara)], 0);
+    if (!child) look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
+    int hair = at(Maker::HairNum, chara) - child;      // 0 is a child's own
+    if (hair >= 0) look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara % 2)][hair], 0);
     if (int code = at(Maker::HairColor, chara); code > 0) look.hairColour = Maker::GetChangeColor(code);
     if (auto eyes = Maker::GetEyeColor(at(Maker::EyeColorNum, chara))) look.eyes = *eyes;
     return look;

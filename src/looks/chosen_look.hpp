@@ -2,7 +2,11 @@
 #include "platform/object.hpp"
 #include "platform/shapes/person.hpp"
 
+/// Whose place in the roster that playable character has: boy, girl, child boy, child girl.
+int        castOf(int chara);
 /// A playable character as the maker's choices have it: its measures, clothes, face, hair and their colours.
 PersonLook chosenLook(int chara);
+/// The same person in other clothes. A baby's make a baby of them; in all others they are as tall as the roster has them.
+PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId);
 /// Puts on what else is chosen, glasses to wings, in its colours. What the outfit brings itself stays.
 void       wearChosen(const Ref<Object>& body, int chara);

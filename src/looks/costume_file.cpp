@@ -124,10 +124,11 @@ bool CharaMakeManager::Save(int chara) {
     return true;
 }
 
+/// Whoever's name is wiped out goes by their own again.
 void CharaMakeManager::SetName(const std::string& text) {
     auto slot = static_cast<size_t>(Settings::Instance->Slot);
     at(Settings::Cname[slot], CharaNum) = text;
-    at(Settings::CnameChange[slot], CharaNum) = true;
+    at(Settings::CnameChange[slot], CharaNum) = text.find_first_not_of(' ') != text.npos;
     NameEdited = true;
 }
 
@@ -144,8 +145,8 @@ void CharaMakeManager::nameInSlot() {
     for (auto& who : people) {
         if (!who || (who->ID != GirlsRecord && who->ID != BoysRecord)) continue;
         size_t chara = who->ID == BoysRecord ? 0 : 1;
-        who->Name = Settings::Cname[slot][chara];
-        who->NameChange |= Settings::CnameChange[slot][chara];
+        who->NameChange = Settings::CnameChange[slot][chara];
+        if (who->NameChange) who->Name = Settings::Cname[slot][chara];
     }
     start(SaveStatusesRoutine(people));
 }

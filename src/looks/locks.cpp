@@ -1,6 +1,7 @@
 // What the player has unlocked, for all save slots.
 #include "looks/chara_make_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "save/lock_table.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "ui/show_error.hpp"
@@ -31,11 +32,6 @@ const Table Tables[] = {
     {"LockTail", &Settings::LockTail},
     {"LockEars", &Settings::LockEars},
 };
-
-Locks* clothing(int chara) {
-    Locks* ofBody[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
-    return chara >= 0 && chara < static_cast<int>(std::size(ofBody)) ? ofBody[chara] : nullptr;
-}
 
 /// What no table knows cannot be worn either.
 bool isLocked(const Locks& locks, int number) {
@@ -76,15 +72,15 @@ void CharaMakeManager::SaveUnlock() {
 // ---- Asked one by one ----
 
 bool CharaMakeManager::GetisLockCloth(int chara, int number) {
-    auto locks = clothing(chara);
+    auto locks = lockTable(UnlockType::Cloth, chara);
     return isLocked(locks ? *locks : Settings::LockClothingBoy, number);
 }
 
 void CharaMakeManager::SetisLockCloth(int chara, int number, bool locked) {
-    if (auto locks = clothing(chara)) set(*locks, number, locked);
+    if (auto locks = lockTable(UnlockType::Cloth, chara)) set(*locks, number, locked);
 }
 
-bool CharaMakeManager::GetisLockHair(int chara, int number) { return isLocked(chara == 0 ? Settings::LockHairBoy : Settings::LockHairGirl, number); }
+bool CharaMakeManager::GetisLockHair(int chara, int number) { return isLocked(*lockTable(UnlockType::Hair, chara), number); }
 bool CharaMakeManager::GetisLockAcce(int number) { return isLocked(Settings::LockHairAcce, number); }
 bool CharaMakeManager::GetisLockMask(int number) { return isLocked(Settings::LockMask, number); }
 bool CharaMakeManager::GetisLockGlasses(int number) { return isLocked(Settings::LockGlasses, number); }
@@ -100,10 +96,8 @@ void CharaMakeManager::unlock(Locks* locks, int number, const char* category) {
     SaveUnlock();
 }
 
-void CharaMakeManager::UnlockCloth(int number) { unlock(clothing(CharaNum), number, "Cloth"); }
-void CharaMakeManager::UnlockHair(int number) {
-    unlock(CharaNum == 0 ? &Settings::LockHairBoy : CharaNum == 1 ? &Settings::LockHairGirl : nullptr, number, "Hair");
-}
+void CharaMakeManager::UnlockCloth(int number) { unlock(lockTable(UnlockType::Cloth, CharaNum), number, "Cloth"); }
+void CharaMakeManager::UnlockHair(int number) { unlock(lockTable(UnlockType::Hair, CharaNum), number, "Hair"); }
 void CharaMakeManager::UnlockGlasses(int number) { unlock(&Settings::LockGlasses, number, "Glasses"); }
 void CharaMakeManager::UnlockAcce(int number) { unlock(&Settings::LockHairAcce, number, "Acce"); }
 void CharaMakeManager::UnlockMask(int number) { unlock(&Settings::LockMask, number, "Mask"); }

@@ -4,6 +4,8 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
+#include "platform/world.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "things/thing_paint.hpp"
 #include "town/town_player.hpp"
@@ -15,7 +17,7 @@ void MaterialManager::onWake() {
     later("ApplyFaceShadeSetting", 0.1f);              // once the settings are read
 }
 
-void MaterialManager::onDisable() { OutlineCharaONOFF(false); }
+void MaterialManager::onDisable() { DrawOutlines(false); }
 
 // ---- Snow ----
 
@@ -36,8 +38,14 @@ void MaterialManager::ChangeSnowLevel() {
 // ---- People ----
 
 void MaterialManager::OutlineCharaONOFF(bool on) {
-    constexpr float strong = 2.2f;
     if (auto settings = SettingManager::Instance) settings->CharaOutline = on;
+    DrawOutlines(on);
+}
+
+void MaterialManager::OutlineAgain() { DrawOutlines(SettingManager::Instance && SettingManager::Instance->CharaOutline); }
+
+void MaterialManager::DrawOutlines(bool on) {
+    constexpr float strong = 2.2f;
     if (!TownPlayer::here()) return;
     for (auto& body : TownPlayer::now().ChangeCharacter)
         if (body)
@@ -52,21 +60,25 @@ void MaterialManager::ChangeFaceShadowType(int type) {
 
 void MaterialManager::ApplyFaceShadeSetting() {
     if (auto settings = SettingManager::Instance) ChangeFaceShadowType(settings->FaceShadeTypeNum);
+    OutlineAgain();
 }
 
 // ---- Weapons ----
 
-static void paintWeapons(const ThingPaint& paint) {
-    if (!TownPlayer::here()) return;
-    for (auto& body : TownPlayer::now().ChangeCharacter)
-        if (body)
-            for (auto& weapon : body->allInChildren<ShootableWeapon>(true)) paint.on(*weapon->object());
-}
-
-void MaterialManager::SetWeaponPink() {
+static ThingPaint pinkPaint() {
     ThingPaint pink;
     pink.first = Colour::hex("#f48fc0");
     pink.second = Colour::hex("#ffd9ea");
-    paintWeapons(pink);
+    return pink;
 }
+
+static void paintWeapons(const ThingPaint& paint) {
+    for (auto& weapon : World::all<ShootableWeapon>(true)) paint.on(*weapon->object());
+}
+
+void MaterialManager::SetWeaponPink() { paintWeapons(pinkPaint()); }
 void MaterialManager::ResetWeaponColor() { paintWeapons({}); }
+
+void MaterialManager::PaintNewWeapon(Object& weapon) {
+    if (!SaveGameManager::WeaponColorChange) pinkPaint().on(weapon);
+}

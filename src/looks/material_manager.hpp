@@ -18,13 +18,18 @@ public:
 
     // ---- People ----
     void OutlineCharaONOFF(bool on);                   ///< stronger lines round those whom the player can be
+    void OutlineAgain();                               ///< as it is set, for bodies that are new
     void ChangeFaceShadowType(int type);               ///< 0 normal, 1 smooth
     void ApplyFaceShadeSetting();
 
     // ---- Weapons ----
     void SetWeaponPink();
     void ResetWeaponColor();
+    void PaintNewWeapon(Object& weapon);               ///< pink like the others, if they are
 
     void onWake() override;
     void onDisable() override;
+
+private:
+    void DrawOutlines(bool on);
 };

@@ -10,14 +10,14 @@
 
 #include <stdexcept>
 
-// The playable boy and girl walk into the town as the maker showed them.
+// The playable characters walk into the town as the maker or the last save showed them.
 
 static const Register<CharaMakeTPCManager> holder("CharaMakeTPCManager");
 
 static Ref<Object> makePlayable(int chara, Ref<Object> bed) {
     PersonLook look = chosenLook(chara);
     bool sewn = isSewn(look.outfit);                           // or it comes ready made
-    auto path = (!sewn ? "" : chara == 0 ? "Cast/48/" : "Cast/8/") + look.outfit;
+    auto path = (!sewn ? "" : "Cast/" + std::to_string(castOf(chara)) + "/") + look.outfit;
     auto original = Resources::object(path);
     if (!original) throw std::runtime_error(path + " cannot be made");
     auto body = copy(original, bed);
@@ -41,7 +41,7 @@ void CharaMakeManager::MakeTPC_Ready() {
     auto& holder = *CharaMakeTPCManager::Instance;
     auto  bed = holder.object()->find("Bodies");
     ReadCostumes();
-    for (int chara : {0, 1}) {
+    for (int chara : {0, 1, 2, 3}) {
         auto& body = at(holder.Characters, chara);
         if (body) body->destroy();
         body = makePlayable(chara, bed);

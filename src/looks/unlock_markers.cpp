@@ -3,7 +3,7 @@
 #include "platform/enum_members.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
-#include "save/setting_manager.hpp"
+#include "save/lock_table.hpp"
 #include "town/town_outfits.hpp"
 
 static const RegisterMembers<UnlockType, UnlockType::Ears> unlockTypes;
@@ -17,8 +17,6 @@ static const Register<VisibleObjUnlock> things("VisibleObjUnlock", [](Fields<Vis
     it.field("AdsMarkSub", &VisibleObjUnlock::AdsMarkSub);
 });
 
-using Settings = SettingManager;
-
 static bool isLocked(const std::vector<bool>& locks, int item) { return item < 0 || static_cast<size_t>(item) >= locks.size() || locks[static_cast<size_t>(item)]; }
 
 // ---- There once the outfit is ----
@@ -26,12 +24,12 @@ static bool isLocked(const std::vector<bool>& locks, int item) { return item < 0
 void VisibleObjOnUnlockCloth::onStart() { later("DelayedCheck", 2); }
 
 bool VisibleObjOnUnlockCloth::Check() const {
-    const std::vector<bool>* ofBody[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
     bool open = false;
     for (size_t i = 0; i < LockNums.size(); i++) {
         if (LockNums[i] == -1) continue;
-        if (i >= std::size(ofBody)) return open;
-        if (isLocked(*ofBody[i], LockNums[i])) return false;
+        auto locks = lockTable(UnlockType::Cloth, static_cast<int>(i));
+        if (!locks) return open;
+        if (isLocked(*locks, LockNums[i])) return false;
         open = true;
     }
     return open;
@@ -56,17 +54,10 @@ void VisibleObjUnlock::onStep() {
 
 void VisibleObjUnlock::Check() {
     logInformation("Unlock A " + enumName(unlockType) + " num " + std::to_string(num));
-    const std::vector<bool>* locks = nullptr;
-    switch (unlockType) {
-    case UnlockType::None: return object()->setActive(false);
-    case UnlockType::Mask: locks = &Settings::LockMask; break;
-    case UnlockType::Glasses: locks = &Settings::LockGlasses; break;
-    case UnlockType::HairAcce: locks = &Settings::LockHairAcce; break;
-    case UnlockType::Wings: locks = &Settings::LockWings; break;
-    case UnlockType::Tail: locks = &Settings::LockTail; break;
-    case UnlockType::EquipItem: locks = &Settings::LockEquipItem; break;
-    default: return;
-    }
+    bool ofBodies = unlockType == UnlockType::Cloth || unlockType == UnlockType::Hair;         // the wardrobe marks those
+    auto locks = ofBodies ? nullptr : lockTable(unlockType);
+    if (unlockType == UnlockType::None) return object()->setActive(false);
+    if (!locks) return;
     object()->setActive(isLocked(*locks, num));
     if (AdsMarkSub && unlockType != UnlockType::EquipItem && AdsMarkSub->object()->active()) AdsMarkSub->Check();
 }

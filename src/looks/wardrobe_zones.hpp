@@ -9,7 +9,7 @@
 class ChangeClothTrigger : public Component {
 public:
     std::vector<std::string> ObjFileName;              ///< an outfit for each kind of body; none: the wardrobe opens
-    Ref<Object> VisibleObj;                            ///< gone while the player wears it
+    Ref<Object> VisibleObj;                            ///< there while the player wears it
     bool        ChildOK = false, ChildOnly = false, Overwrite = false;
 
     void onTriggerEnter(const Contact& who) override;

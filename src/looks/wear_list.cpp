@@ -69,7 +69,7 @@ EditType wearNamed(const std::string& category) {
 bool isLocked(EditType part, int chara, int number) {
     switch (part) {
     case EditType::Cloth: return Maker::GetisLockCloth(chara, number);
-    case EditType::Hair: return Maker::GetisLockHair(chara % 2, number);
+    case EditType::Hair: return Maker::GetisLockHair(chara, number);
     case EditType::Glasses: return Maker::GetisLockGlasses(number);
     case EditType::HairAcce: return Maker::GetisLockAcce(number);
     case EditType::Mask: return Maker::GetisLockMask(number);

@@ -1,6 +1,7 @@
 #include "looks/wear_photos.hpp"
 
 #include "looks/chara_make_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
 #include "looks/small_things.hpp"
 #include "platform/animation.hpp"
@@ -37,7 +38,7 @@ static std::string lastWord(const std::string& path) { return path.substr(path.r
 static PersonLook modelFor(const WearPhotos::Wish& wish) {
     constexpr int models[]{48, 8, 100, 101};           // the boy, the girl, the children
     PersonLook look = PersonLook::ofCast(at(models, wish.chara));
-    if (wish.what == EditType::Cloth) look.outfit = (*Maker::ClothStr(wish.chara))[wish.number];
+    if (wish.what == EditType::Cloth) look = inOutfit(look, (*Maker::ClothStr(wish.chara))[wish.number], at(models, wish.chara));
     if (wish.what == EditType::Hair) look.hair = lastWord(Maker::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
     return look;
 }

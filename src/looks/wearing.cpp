@@ -61,7 +61,7 @@ bool wearAtItsPlace(Object& thing) {
 
 // ---- Along to another body ----
 
-template<class Marker> static void take(Object& from, Object& to, Ref<Object> MaterialChangeColorInfo::*ofOutfit, const char* place) {
+template<class Marker> static void take(Object& from, Object& to, Ref<Object> MaterialChangeColorInfo::*ofOutfit, EditType part, const char* place) {
     auto linked = [&](Object& body) {
         auto info = body.get<MaterialChangeColorInfo>();
         return info ? info.get()->*ofOutfit : Ref<Object>();
@@ -74,20 +74,20 @@ template<class Marker> static void take(Object& from, Object& to, Ref<Object> Ma
         Ref<Object> worn = marker->object();
         if (!bone || worn == linked(from)) continue;
         worn->setParent(face ? face : bone);
-        worn->setActive(!linked(to));
+        worn->setActive(!linked(to) && Maker::LeavesRoom(looks->wanted().outfit, part));
         wearAtItsPlace(*worn);
     }
 }
 
 void takeAlong(Object& from, Object& to) {
     using Info = MaterialChangeColorInfo;
-    take<HairAcceScript>(from, to, &Info::HairAcce, "hat");
-    take<GlassesScript>(from, to, &Info::Glasses, "glasses");
-    take<MaskScript>(from, to, &Info::Mask, "mask");
-    take<ItemEquipHead_Game>(from, to, &Info::Mask, "mask");       // out of the pocket
-    take<EarsScript>(from, to, &Info::Ears, "ears");
-    take<WingsScript>(from, to, &Info::Wings, "wings");
-    take<TailScript>(from, to, &Info::Tail, "tail");
+    take<HairAcceScript>(from, to, &Info::HairAcce, EditType::HairAcce, "hat");
+    take<GlassesScript>(from, to, &Info::Glasses, EditType::Glasses, "glasses");
+    take<MaskScript>(from, to, &Info::Mask, EditType::Mask, "mask");
+    take<ItemEquipHead_Game>(from, to, &Info::Mask, EditType::Mask, "mask");       // out of the pocket
+    take<EarsScript>(from, to, &Info::Ears, EditType::Ears, "ears");
+    take<WingsScript>(from, to, &Info::Wings, EditType::Wings, "wings");
+    take<TailScript>(from, to, &Info::Tail, EditType::Tail, "tail");
 }
 
 // ---- Found by others ----

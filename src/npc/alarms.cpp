@@ -53,9 +53,8 @@ void CalmdownTrigger::onTriggerEnter(const Contact& visitor) {
     auto body = visitor.other->object();
     auto who = body->get<CharacterAI>();
     if (!who || !body->get<CharacterStatus>()) return;
-    if (body->tag() == "Player") who->setEnabled(false);
-    else if (body->tag() == "Character 1") Calm(*who);
-    else return;
+    if (body->tag() == "Character 1") Calm(*who);
+    else if (body->tag() != "Player") return;          // whose feelings are the player's own
     if (TownMusic::here()) TownMusic::now().BattleCheckBGM();
 }
 

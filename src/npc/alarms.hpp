@@ -28,6 +28,5 @@ class CalmdownTrigger : public Component {
 public:
     void onTriggerEnter(const Contact& visitor) override;
 
-private:
-    void Calm(CharacterAI& who);
+    static void Calm(CharacterAI& who);
 };

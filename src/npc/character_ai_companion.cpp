@@ -338,6 +338,7 @@ void CompanionSide::eatToo() {
     who.WillDestroyObjReset();
     auto meal = dish->get<EatTrigger>();
     if (!meal) return logInformation("EatTriggerがない！" + enumName(kind) + " " + dish->name());
+    meal->Begin();
 
     auto item = dish->get<ItemSub>();
     bool ordered = cafe != nullptr, cup = meal->type == GenericActionType::DrinkCup;

@@ -214,7 +214,10 @@ static constexpr size_t WeaponClerk = 4;
 
 bool M::WeaponShopCheck() {
     bool open = SaveGameManager::Instance && SaveGameManager::Instance->CheckWeaponShop();
-    if (Clerks.size() > WeaponClerk && Clerks[WeaponClerk]) Clerks[WeaponClerk]->setActive(open);
+    auto clerk = Clerks.size() > WeaponClerk ? Clerks[WeaponClerk] : nullptr;
+    if (!clerk || clerk->activeSelf() == open) return open;
+    if (open) beginDay(*clerk, *timetableOf(*clerk));      // behind the counter, if it is time for that
+    else clerk->setActive(false);
     return open;
 }
 

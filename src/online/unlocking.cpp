@@ -4,9 +4,9 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/unlock_markers.hpp"
 #include "online/adverts.hpp"
-#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/ui/images.hpp"
+#include "save/lock_table.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "town/town_outfits.hpp"
@@ -32,19 +32,18 @@ namespace {
 struct Offer {
     AdsUnlockKind      kind;
     UnlockType         pays;                           ///< what the settings know it as
-    std::vector<bool>* locks = nullptr;                ///< outfits and hair have one for each kind of body
     const char*        marks = nullptr;                ///< the wardrobe's name for them
     const LookTable*   names = nullptr;
 };
 const Offer offers[] = {
-    {AdsUnlockKind::Cloth, UnlockType::Cloth, nullptr, "Cloth"},
-    {AdsUnlockKind::Hair, UnlockType::Hair, nullptr, "Hair"},
-    {AdsUnlockKind::Acce, UnlockType::HairAcce, &Settings::LockHairAcce, "HairAcce", &CharaMakeManager::HairAcceNames},
-    {AdsUnlockKind::Glasses, UnlockType::Glasses, &Settings::LockGlasses, "Glasses", &CharaMakeManager::GlassesNames},
-    {AdsUnlockKind::EquipItem, UnlockType::EquipItem, &Settings::LockEquipItem},
-    {AdsUnlockKind::Mask, UnlockType::Mask, &Settings::LockMask, "Mask", &CharaMakeManager::MaskNames},
-    {AdsUnlockKind::Wings, UnlockType::Wings, &Settings::LockWings, "Wings", &CharaMakeManager::WingsNames},
-    {AdsUnlockKind::Tail, UnlockType::Tail, &Settings::LockTail, "Tail", &CharaMakeManager::TailNames},
+    {AdsUnlockKind::Cloth, UnlockType::Cloth, "Cloth"},
+    {AdsUnlockKind::Hair, UnlockType::Hair, "Hair"},
+    {AdsUnlockKind::Acce, UnlockType::HairAcce, "HairAcce", &CharaMakeManager::HairAcceNames},
+    {AdsUnlockKind::Glasses, UnlockType::Glasses, "Glasses", &CharaMakeManager::GlassesNames},
+    {AdsUnlockKind::EquipItem, UnlockType::EquipItem},
+    {AdsUnlockKind::Mask, UnlockType::Mask, "Mask", &CharaMakeManager::MaskNames},
+    {AdsUnlockKind::Wings, UnlockType::Wings, "Wings", &CharaMakeManager::WingsNames},
+    {AdsUnlockKind::Tail, UnlockType::Tail, "Tail", &CharaMakeManager::TailNames},
 };
 
 const Offer* offered(AdsUnlockKind kind) {
@@ -55,19 +54,9 @@ const Offer* offered(AdsUnlockKind kind) {
 /// Whose wardrobe it is: the player's, or that of the person in front.
 int bodyKind() {
     auto wardrobe = ChangeClothCanvasManager::Instance;
-    if (wardrobe && !wardrobe->NowPlayer && wardrobe->MobObj)
-        if (auto them = wardrobe->MobObj->get<CharacterStatus>()) return static_cast<int>(them->Sex);
+    if (wardrobe && wardrobe->object()->active()) return wardrobe->WearerKind;
     if (auto maker = CharaMakeManager::Instance) return maker->CharaNum;
     return TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
-}
-
-std::vector<bool>* locksOf(const Offer& it, int body) {
-    std::vector<bool>* outfits[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
-    std::vector<bool>* hair[] = {&Settings::LockHairBoy, &Settings::LockHairGirl};
-    if (it.locks) return it.locks;
-    size_t kind = static_cast<size_t>(body);
-    if (it.kind == AdsUnlockKind::Hair) return kind < std::size(hair) ? hair[kind] : nullptr;
-    return kind < std::size(outfits) ? outfits[kind] : nullptr;
 }
 
 std::string nameOf(AdsUnlockKind kind, int number) {
@@ -127,7 +116,7 @@ void CanvasAdsUnlockManager::Unlock() {
     else if ((it || known) && !given) tellFailure();
     if (given && known && Settings::Instance) Settings::Instance->UnlockChara(UnlockNum);
     if (given && it) {
-        auto locks = locksOf(*it, body);
+        auto locks = lockTable(it->pays, body);
         if (locks && UnlockNum >= 0 && static_cast<size_t>(UnlockNum) < locks->size()) (*locks)[static_cast<size_t>(UnlockNum)] = false;
         CharaMakeManager::SaveUnlock();
         if (auto wardrobe = ChangeClothCanvasManager::Instance; wardrobe && it->marks) wardrobe->ButtonAdsMarkRefresh(it->marks, body);

@@ -1,5 +1,6 @@
 #include "core/string_split.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "npc/school_bag.hpp"
 #include "people/character_setup.hpp"
 #include "people/character_status.hpp"
@@ -115,7 +116,7 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     auto outfit = tables.outfits.find(outfitPath.empty() ? tables.cast.at(id).outfit : outfitPath);
     if (outfit == tables.outfits.end()) return false;
     PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
-    look.outfit = outfit->first;
+    look = inOutfit(look, outfit->first, id);
     if (!outfitPath.empty()) look.colours.clear();     // they belong to their own clothes
     buildPerson(made, look, outfit->second.root, isPlayed(id));
     if (!known) return true;

@@ -1,5 +1,6 @@
 #include "people/person_bodies.hpp"
 
+#include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/yure_manager.hpp"
@@ -30,7 +31,7 @@ static void fit(Object& body, const PersonLook& look, const std::string& kind) {
     who->Age = static_cast<int>(look.age);
     who->Stature = look.height * 100;
     who->isChild = kind.starts_with("child");
-    who->isBaby = kind == "baby";
+    who->isBaby = OutfitAbility::of(look.outfit, OutfitAbility::IsBaby) > 0;
 }
 
 /// Who comes near somebody matters only if it is a person: walls and things stay out of the wide triggers.

@@ -52,6 +52,15 @@ std::string rosterName(int id) {
 
 std::string shortest(float value) { return StringBuffer().Append(value).ToString(); }
 void write(Ref<Text> text, const std::string& words) { if (text) text->text = words; }
+
+/// No heading stands over nothing.
+void writeOrHide(Ref<Text> text, const std::string& words) {
+    write(text, words);
+    if (text && text->object()->parent()) text->object()->parent()->setActive(!words.empty());
+}
+
+/// 100 is well and has eaten; who is starving is half as fit.
+int conditionOf(float life, int hungry) { return static_cast<int>(std::lround(100 * clamp01(life) * (1 - static_cast<float>(std::clamp(hungry, 0, 100)) / 200))); }
 }
 
 void StatusManager::onWake() {
@@ -85,12 +94,13 @@ void StatusManager::ShowStatus(Ref<Object> body) {
     write(textLife, std::to_string(health ? static_cast<int>(health->m_CurrentHealth) : who->HP));
     write(textMood, std::to_string(who->isMood));
     write(textMoney, "￥" + std::to_string(who->Money));
+    who->Condition = conditionOf(health ? health->m_CurrentHealth / health->m_MaxHealth : 1, who->Hungry);
     write(textCondition, std::to_string(who->Condition));
     write(textHungry, std::to_string(who->Hungry));
     write(textIntelligence, shortest(who->Intelligence));
     write(textArmStrength, shortest(who->ArmStrength));
     write(textLegStrength, shortest(who->LegStrength));
-    write(textWantEat, Localize::FindKey(who->WantEat));
+    writeOrHide(textWantEat, Localize::FindKey(who->WantEat));
 
     auto player = town ? TownPlayer::now().m_CharacterStatus : nullptr;
     bool other = player && player != who;
@@ -116,8 +126,8 @@ void StatusManager::showFeelings(const CharacterStatus& who) {
         if (like > most) most = like, loved = id;
         if (like < least) least = like, hated = id;
     }
-    write(textLike, loved >= 1 && most >= TownPopularity::LikeBestFriend ? GetPlayerNameFromIDnum(loved) : "");
-    write(textHate, hated >= 1 ? GetPlayerNameFromIDnum(hated) : "");
+    writeOrHide(textLike, loved >= 1 && most >= TownPopularity::LikeBestFriend ? GetPlayerNameFromIDnum(loved) : "");
+    writeOrHide(textHate, hated >= 1 ? GetPlayerNameFromIDnum(hated) : "");
 }
 
 void StatusManager::showCharms(const CharacterStatus& who) {

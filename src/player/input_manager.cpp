@@ -45,7 +45,7 @@ static std::string plainTitle(std::string text) {
 void InputManager::onWake() { inputField = object()->get<TextField>(); }
 
 void InputManager::InputName() {
-    if (!inputField || inputField->text.empty()) return;           // the nameless could never speak
+    if (!inputField || inputField->text.find_first_not_of(" ") == std::string::npos) return;        // the nameless could never speak
     if (auto maker = CharaMakeManager::Instance) return maker->SetName(inputField->text);
 
     auto editor = CanvasCharaEditManager::Instance;

@@ -2,6 +2,7 @@
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "platform/object.hpp"
+#include "save/lock_table.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -37,6 +38,23 @@ void open(Locks& locks, int item) {
 }
 }
 
+std::vector<bool>* lockTable(UnlockType what, int body) {
+    using Settings = SettingManager;
+    Locks* outfits[] = {&Settings::LockClothingBoy, &Settings::LockClothingGirl, &Settings::LockClothingChildBoy, &Settings::LockClothingChildGirl};
+    switch (what) {
+    case UnlockType::Cloth: return body >= 0 && size_t(body) < std::size(outfits) ? outfits[body] : nullptr;
+    case UnlockType::Hair: return body == 0 || body == 2 ? &Settings::LockHairBoy : &Settings::LockHairGirl;
+    case UnlockType::Glasses: return &Settings::LockGlasses;
+    case UnlockType::HairAcce: return &Settings::LockHairAcce;
+    case UnlockType::EquipItem: return &Settings::LockEquipItem;
+    case UnlockType::Mask: return &Settings::LockMask;
+    case UnlockType::Wings: return &Settings::LockWings;
+    case UnlockType::Tail: return &Settings::LockTail;
+    case UnlockType::Ears: return &Settings::LockEars;
+    default: return nullptr;
+    }
+}
+
 void SettingManager::UnLockCostumeInit(int table) {
     for (int row = 0; row < int(std::size(Tables)); ++row)
         if (table == 0 || table == row + 1) Tables[row].locks->assign(LockArrayNum, true);
@@ -58,10 +76,10 @@ void SettingManager::LoadUnLockRepair() {
 }
 
 void SettingManager::UnlockCloth(int outfit) {
-    Locks* ofBody[] = {&LockClothingBoy, &LockClothingGirl, &LockClothingChildBoy, &LockClothingChildGirl};
-    int    kind = TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
-    if (kind < 0 || size_t(kind) >= std::size(ofBody)) return;
-    open(*ofBody[kind], outfit);
+    int  kind = TownPlayer::here() ? TownPlayer::now().m_CharaNum : 0;
+    auto locks = lockTable(UnlockType::Cloth, kind);
+    if (!locks) return;
+    open(*locks, outfit);
     CharaMakeManager::SaveUnlock();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->ButtonAdsMarkRefresh("Cloth", kind);
 }

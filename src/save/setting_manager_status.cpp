@@ -184,7 +184,16 @@ std::string SettingManager::DescribeSlot(int slot) {
             characterStatuses.add(record);
         }
     }
-    if (!StatusSaveDataExists(slot) || !LoadStatusAll(characterStatuses, slot)) return EmptySlot;
+    if (!StatusSaveDataExists(slot)) return EmptySlot;
+    try {                                              // as they were saved, whatever has happened to them since
+        if (TaggedFile::Exists(fileOf(slot))) {
+            TaggedFileReader file(fileOf(slot));
+            for (auto& record : characterStatuses) readRecord(file, slot, *record);
+        } else if (!LoadStatusAll(characterStatuses, slot)) return EmptySlot;
+    } catch (const std::exception& problem) {
+        ShowLoadFailure(Localize::FindEvent(LoadError) + SlotStr(slot), problem.what());
+        return EmptySlot;
+    }
     std::string text = Localize::FindMessage("Day %d");
     int         day = 0;
     TaggedFile::LoadIfThere(day, "day" + SlotStr(slot));

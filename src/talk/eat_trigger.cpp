@@ -12,6 +12,7 @@
 static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) {
     it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);
     it.field("DestroyNG", &EatTrigger::DestroyNG);
+    it.handler("TakePiece", &EatTrigger::TakePiece);
 });
 
 static constexpr float Reach = 1.2f;                   // metres from the plate to who sits before it
@@ -39,6 +40,27 @@ void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
 void EatTrigger::ClearTable(Object& seat) {
     for (auto& left : seat.allInChildren<EatTrigger>(true)) left->object()->destroy();
 }
+
+// ---- Piece by piece ----
+
+static Ref<Object> piece(const Object& dish, int number) { return dish.find("Susi" + std::to_string(number)); }
+
+void EatTrigger::LayPieces(Object& dish, bool there) {
+    for (int i = 1; auto one = piece(dish, i); i++) one->setActive(there);
+}
+
+static constexpr float Bite = 2;                       // seconds
+
+void EatTrigger::Begin() { later("TakePiece", Bite); }
+
+void EatTrigger::TakePiece() {
+    auto next = piece(*object(), ++taken_);
+    if (!next) return;
+    next->setActive(false);
+    Begin();
+}
+
+// ---- Who comes to eat ----
 
 void EatTrigger::onTriggerEnter(const Contact& visitor) {
     if (visitor.other && visitor.other->object()->tag() == "Player" && object()->active()) offerTo(*visitor.other->object());

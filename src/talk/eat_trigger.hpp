@@ -16,10 +16,16 @@ public:
     static void Offer(Object& served, const ItemSub& dish, Ref<Object> guest);
     /// Takes away what was left at that seat.
     static void ClearTable(Object& seat);
+    /// Sushi comes after its board.
+    static void LayPieces(Object& dish, bool there);
+
+    void Begin();                                      ///< piece after piece is taken, if it comes in pieces
+    void TakePiece();
 
     void onTriggerEnter(const Contact& visitor) override;
     void onTriggerLeave(const Contact& visitor) override;
 
 private:
     void offerTo(Object& guest);
+    int  taken_ = 0;
 };

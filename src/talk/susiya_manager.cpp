@@ -112,6 +112,7 @@ void SusiyaManager::begin() {
     if (!SusiSetAll) return RestoreControls();
     if (auto action = eating()) action->setEnabled(false);             // not before it is served
     SusiSetAll->setActive(false);
+    EatTrigger::LayPieces(*SusiSetAll, false);
     TownMenus::now().SousaCanvasActive(false);
     Time::setScale(1);
     TownCamera::now().CameraChangeLookatTarget(SusiSetAll, 1.5f, AboveThePlate);
@@ -131,6 +132,7 @@ bool SusiyaManager::canGoOn() const {
 void SusiyaManager::serve() {
     auto& player = *TownPlayer::now().m_CharacterStatus;
     TownMessages::now().MoneyAddPay(-price, true);
+    EatTrigger::LayPieces(*SusiSetAll, true);
     EatTrigger::Offer(*SusiSetAll, *ordered, {});
     struct { DeskObjType kind; SushiPlate plate; const char* says; } const plates[] = {
         {DeskObjType::SushiTokujou, SushiPlate::Tokujou, "へい、おまちどうさま！"},

@@ -1,6 +1,7 @@
 #include "town/town_buttons.hpp"
 
 #include "inventory/trophy_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "platform/contains.hpp"
@@ -25,6 +26,7 @@ static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
 }
 
 static bool named(const Ref<Object>& body, const char* mark) { return body && contains(body->name(), mark); }
+static bool lets(const Ref<Object>& body, OutfitAbility::Effect effect) { return body && OutfitAbility::of(*body, effect) > 0; }
 
 static void placeFireButton(const Ref<Object>& fire) {
     if (!fire) return;
@@ -42,7 +44,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Adventure() {
           TouchRig_ButtonHeliBrakePedal, TouchRig_CarCameraChange, TouchRig_ButtonSiren, TouchRig_CarLight, TouchRig_HeliLight,
           TouchRig_WaterJet, TouchRig_AttackCar});
     show({TouchRig_Boost}, player.m_Fly && player.m_Fly->IsActive());
-    if (named(player.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, false);
+    if (lets(player.m_Character, OutfitAbility::RepairsCars)) showEach(TouchRig_ButtonRepairs, false);
     show({TouchRig_ButtonFire}, !(SettingManager::Instance && SettingManager::Instance->HideAttackButton));
     placeFireButton(TouchRig_ButtonFire);
 }
@@ -72,7 +74,7 @@ void TownButtons::TouchRig_ChangeButtonVisible_Car() {
     show({TouchRig_WheelControll, TouchRig_ButtonGasPedal, TouchRig_ButtonBrakePedal}, onWheels);
     show({TouchRig_MoveJoyStick, TouchRig_ButtonHeliGasPedal, TouchRig_ButtonHeliBrakePedal, TouchRig_HeliLight}, !onWheels);
     show({TouchRig_AttackCar}, TownVehicles::now().Attack_CarON);
-    if (named(player.m_Character, "Mechanic")) showEach(TouchRig_ButtonRepairs, true);
+    if (lets(player.m_Character, OutfitAbility::RepairsCars)) showEach(TouchRig_ButtonRepairs, true);
 }
 
 void TownButtons::TouchRig_HideButtonOnDie() {
@@ -108,7 +110,7 @@ void TownButtons::SetSmallButtonLayout() {
 
 // ---- Buttons that only some bodies have ----
 
-void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, named(TownPlayer::now().m_Character, "Alice")); }
+void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, lets(TownPlayer::now().m_Character, OutfitAbility::ChangesSize)); }
 void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(TownPlayer::now().m_Character, "Ninja")); }
 
 void TownButtons::PoliceButtonVisible() {

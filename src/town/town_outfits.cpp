@@ -5,7 +5,9 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/chara_make_dummy.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/markers.hpp"
+#include "looks/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
 #include "people/abilities/carry.hpp"
@@ -59,8 +61,8 @@ static bool isOutfit(const std::string& path) {
 static std::optional<PersonLook> asWornBy(const Object& who, int chara, const std::string& path) {
     auto looks = who.get<PersonLooks>();
     if (!looks || !tailor::Tables::read().outfits.contains(path)) return {};
-    PersonLook look = looks->wanted();
-    look.outfit = path;
+    auto       status = who.get<CharacterStatus>();
+    PersonLook look = inOutfit(looks->wanted(), path, status ? status->ID : -1);
     look.colours = CharaMakeManager::OutfitColors(chara, path);
     return look;
 }
@@ -113,7 +115,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
     }
     readyBody->setPose(player.m_Character->position(), player.m_Character->rotation());
     readyBody->setActive(true);
-    Ref<Object> old = player.m_Character;
+    Ref<Object> old = player.m_Character, leftThere = prompts.VisibleObjChangeCloth;          // zones meet the new body anew
     try {
         EmptyHands(*old);
     } catch (const std::exception& failure) {          // the old body is still whole
@@ -143,7 +145,7 @@ void TownOutfits::ChangeClothPlayer(Ref<Object> wearer, bool resetNames, bool up
 
     hub().later("UnequipPlayerItem", 0.011f);
     hub().later("MemoryFreeInvoke", 0.011f);
-    if (prompts.VisibleObjChangeCloth) prompts.VisibleObjChangeCloth->setActive(!RestoreChangeCloth);
+    if (leftThere) leftThere->setActive(!RestoreChangeCloth);
     if (resetNames) {
         view.CameraStateReset();
         if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
@@ -233,6 +235,7 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
     CharaMakeManager::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);
+    if (auto materials = MaterialManager::Instance) materials->OutlineAgain();
     if (auto talk = TalkManager::Instance) talk->ClothReset(&body);
     if (auto saves = SaveGameManager::Instance; saves && player.m_CharacterStatus) saves->ChangeMobSaveStatus(player.m_CharacterStatus);
 }

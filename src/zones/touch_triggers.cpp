@@ -2,6 +2,8 @@
 
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "npc/alarms.hpp"
+#include "npc/character_ai.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/character_status.hpp"
 #include "people/guest.hpp"
@@ -9,6 +11,7 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
+#include "town/town_music.hpp"
 #include "town/town_player.hpp"
 
 static const Register<AddForceTrigger> force("AddForceTrigger", [](Fields<AddForceTrigger>& it) {
@@ -34,6 +37,7 @@ static const Register<ColliderONAfterEnableInvoke> soonSolid("ColliderONAfterEna
 static const Register<OnCollisionParent> floorType("OnCollisionParent");
 static const Register<SmallTrigger> smaller("SmallTrigger");
 static const Register<BigFaceTrigger> bigHeads("BigFaceTrigger");
+static const Register<CalmdownMist>   calms("CalmdownMist");
 static const Register<ScrubWalkON> scrub("ScrubWalkON");
 static const Register<OnigokoTrigger> tag("OnigokoTrigger");
 static const Register<IsRenderedWeaponDelete> owned("IsRenderedWeaponDelete");
@@ -131,6 +135,10 @@ void MistTrigger::onTriggerEnter(const Contact& guest) {
 
 void SmallTrigger::Change(CharacterStatus& who) { who.ChangeSizeSmall(); }
 void BigFaceTrigger::Change(CharacterStatus& who) { who.BigFaceStart(); }
+void CalmdownMist::Change(CharacterStatus& who) {
+    if (who.m_CharacterAI && who.object()->tag() == "Character 1") CalmdownTrigger::Calm(*who.m_CharacterAI);
+    if (TownMusic::here()) TownMusic::now().BattleCheckBGM();
+}
 
 // ---- Missions ----
 

@@ -103,6 +103,12 @@ protected:
     void Change(CharacterStatus& who) override;
 };
 
+/// Makes them forget their fights.
+class CalmdownMist : public MistTrigger {
+protected:
+    void Change(CharacterStatus& who) override;
+};
+
 /// Sends one of the hidden scrubs for a walk.
 class ScrubWalkON : public Component {
 public:

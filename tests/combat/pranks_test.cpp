@@ -12,11 +12,13 @@ TEST(Pranks, ChangeWhoeverComesNear) {
         {"Obj/Jirai (1)", [](CharacterStatus& who) { return who.object()->get<RagdollGenerater>()->isRagDoll; }},
         {"Obj/BigFaceMist", [](CharacterStatus& who) { return who.Headtrm->localScale().x > 1.5f; }},
         {"Obj/SmallMist", [](CharacterStatus& who) { return who.object()->localScale().x < 0.5f; }},
+        {"Obj/CalmdownMist", [](CharacterStatus& who) { return who.isMood == 0; }},
     };
     float x = 0;
     for (auto& [path, works] : cases) {
         auto who = town.make<CharacterStatus>("Cast/9", {x += 30, 0, 0});
         town.run(0.2f);
+        who->isMood = -4;
         EXPECT_FALSE(works(*who)) << path;
         auto thing = copy(Resources::object(path), {x, 0, 0.1f}, {});
         if (auto box = thing->get<BoxCollider>()) box->setEnabled(true);

@@ -1,6 +1,7 @@
 // Draws sheets of what people wear and hold, for who tunes content/looks:
 //   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
+//   worn FILE.png head KIND ...                                                    on the head, as somebody poses with it
 //   worn FILE.png outfits MOTION noon|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
@@ -57,10 +58,11 @@ static std::vector<Column> columnsOf(const std::string& what, int count, char** 
     if (what == "girls") return fromTable(Maker::HairResStrs[1], count ? first : 0, Maker::ChangeHair);
     if (what == "boys") return fromTable(Maker::HairResStrs[0], count ? first : 0, Maker::ChangeHair);
     std::vector<Column> all;
-    for (int i = 1; i < count; i++)
-        all.push_back({words[i], [kind = enumNamed<DeskObjType>(words[i])](Ref<Object> body) {
+    bool hand = what == "hand";
+    for (int i = hand; i < count; i++)
+        all.push_back({words[i], [kind = enumNamed<DeskObjType>(words[i]), hand](Ref<Object> body) {
             auto who = body->get<CharacterStatus>();
-            DeskObjManager::Instance->GetObj(body->get<Animator>()->bone(Bone::RightHand), kind, true, who->Sex);
+            DeskObjManager::Instance->GetObj(body->get<Animator>()->bone(hand ? Bone::RightHand : Bone::Head), kind, true, who->Sex);
         }});
     return all;
 }
@@ -128,7 +130,7 @@ static float standWith(const std::string& what, int count, char** words) {
 }
 
 int main(int count, char** words) {
-    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], hand MOTION KIND ..., or outfits MOTION LIGHT [first] [name]"), 1;
+    if (count < 3) return std::puts("worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first], hand MOTION KIND ..., head KIND ..., or outfits MOTION LIGHT [first] [name]"), 1;
     std::string what = words[2];
     Screen::setSize(1800, 1200);
     GameWindow window(Screen::width(), Screen::height());

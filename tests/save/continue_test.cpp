@@ -3,8 +3,11 @@
 #include "inventory/item_sub.hpp"
 #include "npc/student_manager.hpp"
 #include "people/character_status.hpp"
+#include "platform/person_body.hpp"
+#include "save/setting_manager.hpp"
 #include "start/title_manager.hpp"
 #include "tests/save/played_game.hpp"
+#include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
 namespace {
@@ -64,4 +67,35 @@ TEST(Continue, FindsEverybodyAndEverythingAgain) {
         TownPlayer::now().ChangeSelectCharacter(girl, true);
         game.saveAndLeave();
     }
+}
+
+TEST(Continue, ChildrenStillWearWhatTheyChose) {
+    constexpr int childBoy = 2;
+    const char*   pyjamas = "CharaPlayerChildBoy/ZuziChild1_Pajama(Player";
+    Game          game;
+    auto          worn = [] { return TownPlayer::now().ChangeCharacter[childBoy]->get<PersonLooks>()->wanted(); };
+    game.enter("New");
+    auto hair = worn().hair;
+    TownPlayer::now().ChangeSelectCharacter(childBoy, true);
+    game.run(.5f);
+    TownOutfits::now().ClothObjFileName = List<std::string>(5);
+    TownOutfits::now().ClothObjFileName[childBoy] = pyjamas;
+    TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, true, {});
+    ASSERT_TRUE(game.runUntil([&] { return worn().outfit == pyjamas; }, 10));
+    game.saveAndLeave();
+    game.enter("Load");
+    EXPECT_EQ(worn().outfit, pyjamas);
+    EXPECT_EQ(worn().hair, hair);
+}
+
+TEST(Continue, ThePageOfSavedGamesTellsWhatIsSaved) {
+    Game game;
+    game.enter("New");
+    SaveGameManager::Instance->Save(true);
+    game.run(.5f);
+    auto saved = SettingManager::Instance->DescribeSlot(0);
+    auto me = TownPlayer::now().m_CharacterStatus;
+    me->AddMoney(1000);
+    SaveGameManager::Instance->ChangeMobSaveStatus(me);
+    EXPECT_EQ(SettingManager::Instance->DescribeSlot(0), saved);
 }

@@ -273,13 +273,23 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
         TownTalk::now().ChoiceSentakusi = 1;
         shop.town.run(.5f);
         happens();
-        shop.town.run(5);
+        shop.town.run(1);
+        auto& board = SusiyaManager::Instance->SusiSetAll;
+        bool  served = left == 7200;
+        EXPECT_FALSE(served && board->find("Susi1")->active()) << "the board comes first";
+        shop.town.run(4);
         EXPECT_EQ(shop.me->Money, left);
-        bool served = left == 7200;
         EXPECT_EQ(bool(seat->object()->inChildren<EatTrigger>(true)), served);
         EXPECT_EQ(player.m_Character->get<GenericAction>()->type == GenericActionType::EatSushi, served);
         EXPECT_TRUE(player.m_Character->get<GenericAction>()->enabled()) << "one could never eat again";
         EXPECT_EQ(Time::scale(), 1);
+        if (served) {
+            ASSERT_TRUE(board->find("Susi1")->active());
+            player.m_Character->get<GenericAction>()->StartAbility();
+            shop.town.run(5);
+            EXPECT_FALSE(board->find("Susi1")->active()) << "eaten";
+            EXPECT_TRUE(board->find("Susi5")->active());
+        }
         player.m_Character->get<Sit>()->StopAbility(true);
         shop.town.run(2);
     }

@@ -1,5 +1,6 @@
 // Every page of the running town, opened as a player opens it: each of its controls is pressed, each of its labels measured.
 #include "combat/item.hpp"
+#include "combat/weapon_manager.hpp"
 #include "core/localize.hpp"
 #include "core/localize_ui.hpp"
 #include "inventory/inventory.hpp"
@@ -338,7 +339,8 @@ TEST(EveryPage, CountersNameTheirGoodsInFull) {
 
 TEST(EveryPage, EachToyIsOfferedByNameAndCanBeHeld) {
     Town town;
-    int  toys = takeToys(town);
+    int  toys = takeToys(town) + 1;
+    TownPlayer::now().m_Character->get<Inventory>()->PickupItem(WeaponManager::Instance->BeamLauncher->m_ID, 1, false, true);          // the tower's prize
     auto choose = [&](int option) {
         auto button = World::find("/Play/Buttons/Weapon")->get<TouchButton>();
         button->onPress({});

@@ -16,6 +16,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/eat_trigger.hpp"
 #include "things/desk_obj_manager.hpp"
 
 using Kind = GenericActionType;
@@ -116,6 +117,7 @@ void GenericAction::StartMeal(bool seated) {
     auto dish = DisableObject->get<ItemSub>();
     auto status = object()->get<CharacterStatus>();
     bool counts = !dish || dish->Recovery != 0;
+    if (auto meal = DisableObject->get<EatTrigger>()) meal->Begin();
     if (dish) {
         if (auto health = object()->get<Health>()) health->Heal(static_cast<float>(dish->Recovery));
         if (dish->CoverObj) dish->CoverObj->setActive(false);

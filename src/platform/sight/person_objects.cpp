@@ -14,6 +14,8 @@ static void show(Object& object, const MeshRef& mesh, const char* shader, Ref<Ob
     shape->mesh = mesh;
     shape->root = body;
     shape->shared = {material};
+    auto first = body ? body->find("Mesh") : nullptr;                       // new hair is drawn like the body that it comes on
+    if (auto drawn = first ? first->get<SkinnedShape>() : nullptr) shape->outline = drawn->outline;
 }
 
 /// The part of that name, made if there is none yet; without a mesh it goes.

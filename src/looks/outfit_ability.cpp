@@ -1,0 +1,41 @@
+#include "looks/outfit_ability.hpp"
+
+#include "core/string_split.hpp"
+#include "platform/contains.hpp"
+#include "platform/content/table.hpp"
+#include "platform/enum_members.hpp"
+#include "platform/object.hpp"
+
+#include <algorithm>
+
+static const RegisterMembers<OutfitAbility::Effect, OutfitAbility::IsBaby> effects;
+
+static std::vector<OutfitAbility> readAbilities() {
+    std::vector<OutfitAbility> abilities;
+    const Table table = Table::plain(CONTENT_FOLDER "/looks/abilities.tsv");
+    for (auto& row : table.rows) {
+        auto cell = [&](const char* column) { return row.cells[table.column(column)]; };
+        try {
+            abilities.push_back({cell("note"), cell("says"), enumNamed<OutfitAbility::Effect>(cell("does")), std::stof(cell("by")),
+                                 StringSplit::Split(cell("outfits"), "|")});
+        } catch (const std::exception& problem) { table.fail(row, problem.what()); }
+    }
+    return abilities;
+}
+
+const std::vector<OutfitAbility>& OutfitAbility::all() {
+    static const auto abilities = readAbilities();
+    return abilities;
+}
+
+bool OutfitAbility::isOf(const std::string& outfit) const {
+    return std::ranges::any_of(outfits, [&](auto& part) { return contains(outfit, part); });
+}
+
+float OutfitAbility::of(const std::string& outfit, Effect effect) {
+    for (auto& one : all())
+        if (one.does == effect && one.isOf(outfit)) return one.by;
+    return 0;
+}
+
+float OutfitAbility::of(const Object& who, Effect effect) { return who.tag() == "Player" ? of(who.name(), effect) : 0; }
