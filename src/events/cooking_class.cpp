@@ -37,6 +37,7 @@ void KateikaManager::AnkouCookSet() {
 void KateikaManager::AnkouLifeReset() {
     AnkouCookSet();
     AnkouCooked = false;
+    KnifeForkVisible(true);                            // the table is laid for this class
     for (auto& fish : Ankous) {
         auto health = fish->get<Health>();
         health->SetHealthAmount(health->m_MaxHealth);

@@ -7,6 +7,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/alarms.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
@@ -58,7 +59,7 @@ Routine BlackSheckersManager::CharacterShow(int wave) {
         one->add<AttackStartAlertOnDamage>()->Objs = all.copy();
         mind->EventOnDamage = true;
         mind->m_Event = "AttackStartAlertOnDamage.AlertToObj";
-        if (wave > 0) mind->AttackStart(TownPlayer::now().m_Character);
+        if (wave > 0) Orders::fight(*one, TownPlayer::now().m_Character);
         else mind->m_RigidbodyCC->TryStartGenericAnime("dance_shecker", "dance_shecker", true, true, false, false);
     }
     setEnabled(true);

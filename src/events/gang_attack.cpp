@@ -6,6 +6,7 @@
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -47,9 +48,8 @@ Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point, 
     auto body = bring(who, point);
     auto mind = body->get<CharacterAI>();
     mind->m_EnemyType = EnemyType::YakuzaBotan;
-    mind->isSniper = sniper;
     mind->DefendPoint = DefendPoint;
-    mind->AttackStart(TownPlayer::now().m_Character);
+    Orders::fight(*body, TownPlayer::now().m_Character, sniper ? Fights::FromAfar : Fights::Closely);
     body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
     gangMobs.push_back(body);
     return body;

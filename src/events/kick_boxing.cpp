@@ -2,7 +2,7 @@
 #include "events/event_guest.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "town/town_player.hpp"
@@ -26,7 +26,7 @@ void KickBoxingManager::EventStart() {
     if (Engaged || !Members[0] || !Members[1]) return;
     Engaged = true;
     setEnabled(true);
-    for (auto& fighter : Members) fighter->get<CharacterAI>()->AttackStart(TownPlayer::now().m_Character);
+    for (auto& fighter : Members) Orders::fight(*fighter, TownPlayer::now().m_Character);
 }
 
 void KickBoxingManager::onStep() { CheckGameClear(); }
