@@ -42,13 +42,17 @@ public:
     Ref<RideableObject> SearchHorse();                 ///< a free one, or none
 
     void onWake() override;
+    void onStart() override;
     void onPhysicsStep() override;
 
 protected:
     bool stays(const Object& horse) const override;
 
 private:
-    std::vector<size_t> next_;                         // to which point each horse is on its way; 0 out of the stable
+    void lead(Object& horse, Object& rider, Vec3& at, Vec3 to);
+    std::vector<Vec3> at_;                             // each horse, as its legs alone would carry it astray
+    Ref<PathMover>    way_;
+    float             travelled_ = 0;
 };
 
 /// Skeleton and statues of the school wake up for the night.

@@ -57,6 +57,8 @@ struct Town : TestWorld {
     void defeatAll() {
         for (auto& one : World::all<UFO_AI>())
             if (one->object()->get<Health>()->IsAlive() && !one->object()->get<Health>()->m_Invincible) one->object()->get<Health>()->InstantDeath();
+        for (auto& one : UFOMissionManager::Instance->Makers.copy())
+            if (one && !one->get<UFO_AI>()) one->get<Health>()->InstantDeath();
     }
     void drive(const char* name, Vec3 at, float turn) {
         auto car = World::find(name);
