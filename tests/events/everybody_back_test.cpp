@@ -103,7 +103,7 @@ TEST(EverybodyIsBack, AfterEachFeastAndLesson) {
         EXPECT_TRUE(event.Started);
         if (struck) it.strike(event.Guests);
         it.run(8);
-        it.go(&event == SentaiManager::Instance.get() ? Vec3{-14, .1f, -60} : place, 21.5f, 3);       // only who is in the park sees them pack up
+        it.go(&event == SentaiManager::Instance.get() ? Vec3{-14, .1f, -60} : place, 21.5f, 8);       // only who is in the park sees them pack up
         it.leave();
         EXPECT_TRUE(event.Guests.empty());
     }
