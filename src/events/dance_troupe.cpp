@@ -26,7 +26,7 @@ void BlackSheckersManager::onWake() {
 }
 
 void BlackSheckersManager::onTriggerEnter(const Contact& guest) {
-    if (!Started && isPlayer(guest)) start(CharacterShow(0));
+    if (!Started && isPlayer(guest) && !enemiesAreOff()) start(CharacterShow(0));
 }
 
 /// They fall from the sky: the first wave dances, the next ones are angry.
@@ -73,6 +73,14 @@ bool BlackSheckersManager::allBeaten() const {
 
 void BlackSheckersManager::onStep() {
     if (FrameSlots::FrameCnt != 1 && FrameSlots::FrameCnt != 16) return;
+    constexpr float far = 60;
+    if (!BlackTrm.empty() && distance(TownPlayer::now().m_Character->position(), BlackTrm[0]->position()) > far) {
+        CharacterHide();                               // whoever comes back finds them dancing
+        setEnabled(false);
+        Started = false;
+        WaveCount = 0;
+        return;
+    }
     if (!allBeaten()) return;
     setEnabled(false);
     if (WaveCount < LastWave) {

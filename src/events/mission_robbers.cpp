@@ -113,6 +113,7 @@ void GoutouManager::HideInvoke() {
     cancel("MakeEnemy");
     cancel("HideInvoke");
     mission::sendAway(SpawnedEnemies);
+    if (auto sushi = SusiyaManager::Instance; sushi && !sushi->Open) sushi->CloseShop();               // it was only opened for the robber
     auto& town = TownMusic::now();
     town.EnemyObjs.clear();
     TrophyManager::Instance->GoutouRunning = false;

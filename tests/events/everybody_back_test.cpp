@@ -1,6 +1,9 @@
 // Whatever happens in town, however it ends: a minute later all who took part are back in their day and nothing of it is left.
 #include "combat/health.hpp"
 #include "events/collection_manager.hpp"
+#include "events/dance_troupe.hpp"
+#include "events/gang_attack.hpp"
+#include "events/gangs.hpp"
 #include "events/missions.hpp"
 #include "events/school_events.hpp"
 #include "events/shows.hpp"
@@ -66,7 +69,22 @@ TEST(EverybodyIsBack, AfterEachMissionHoweverItEnds) {
         it.run(12);
         EXPECT_TRUE(invasion.Enemies[0]->active());
     };
+    auto boxers = [&] {
+        it.go({-26, 1, 40}, 12, 1);
+        EXPECT_TRUE(KickBoxingManager::Instance->Engaged);
+    };
+    auto dance = [&] {
+        it.go({-165, 7.9f, 62}, 12, 1);
+        it.strike({BlackSheckersManager::Instance->EnemyObj[0]});
+        it.run(2);
+    };
     struct { const char* how; std::function<void()> goes; } const cases[] = {
+        {"boxers, won", [&] { boxers(); it.strike({KickBoxingManager::Instance->Members.begin(), KickBoxingManager::Instance->Members.end()}); it.run(1); }},
+        {"boxers, given up", [&] { boxers(); }},
+        {"dancers, given up", [&] { dance(); }},
+        {"dancers, again", [&] { dance(); }},
+        {"the gang's tower, given up", [&] { it.go({299, 8, 502}, 12, 4); EXPECT_FALSE(BuildingBreakManager::Instance->gangMobs.empty()); }},
+        {"the gang's tower, again", [&] { it.go({299, 8, 502}, 12, 4); EXPECT_FALSE(BuildingBreakManager::Instance->gangMobs.empty()); }},
         {"robbers, one got away", [&] { rob(); robbers.MissionFailed(); }},
         {"robbers, given up", [&] { rob(); it.trophies().EndOtherMission(); }},
         {"robbers, enemies off", [&] { it.enemies(false); rob(); it.strike(robbers.SpawnedEnemies); it.trophies().EndOtherMission(); }},
