@@ -6,6 +6,7 @@
 #include "people/abilities/sit.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/world.hpp"
 
 static const Register<KateikaManager> type("KateikaManager", [](Fields<KateikaManager>& it) {
     it.field("Ankous", &KateikaManager::Ankous);
@@ -37,6 +38,7 @@ void KateikaManager::AnkouCookSet() {
 void KateikaManager::AnkouLifeReset() {
     AnkouCookSet();
     AnkouCooked = false;
+    KnifeForkVisible(true);                            // the table is laid for this class
     for (auto& fish : Ankous) {
         auto health = fish->get<Health>();
         health->SetHealthAmount(health->m_MaxHealth);
@@ -63,12 +65,15 @@ void KateikaManager::KnifeForkVisible(bool on) { lay(KnifeFork, on); }
 void KateikaManager::HashiVisible(bool on) { lay(Hashi, on); }
 void KateikaManager::SpoonVisible(bool on) { lay(Spoons, on); }
 
-void KateikaManager::onTriggerEnter(const Contact& guest) {
-    if (!guest.other || guest.other->isTrigger() || guest.otherObject->tag() != "Character 1") return;
-    auto sit = guest.otherObject->get<Sit>();
-    auto mind = guest.otherObject->get<CharacterAI>();
-    if (!sit || !sit->IsActive() || !mind) return;
-    mind->ChangeMoveMode(MoveMode::Action, true, true);
-    mind->isActionMode = ActionMode::Eat02;
+/// Whoever sits at a table passes through it, so no zone would feel them.
+void KateikaManager::LetEat() {
+    auto room = object()->get<BoxCollider>();
+    Vec3 from = object()->position() - room->size() / 2, to = object()->position() + room->size() / 2;
+    for (auto& mind : World::all<CharacterAI>()) {
+        auto& body = *mind->object();
+        if (!mind->m_Sit || !mind->m_Sit->IsActive() || body.tag() != "Character 1" || !Bounds{from, to}.holds(body.position() + Up)) continue;
+        mind->ChangeMoveMode(MoveMode::Action, true, true);
+        mind->isActionMode = ActionMode::Eat02;
+    }
     KnifeForkVisible(false);                           // in their hands now
 }

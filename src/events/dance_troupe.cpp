@@ -7,6 +7,7 @@
 #include "inventory/trophy_manager.hpp"
 #include "npc/alarms.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
@@ -25,7 +26,7 @@ void BlackSheckersManager::onWake() {
 }
 
 void BlackSheckersManager::onTriggerEnter(const Contact& guest) {
-    if (!Started && isPlayer(guest)) start(CharacterShow(0));
+    if (!Started && isPlayer(guest) && !enemiesAreOff()) start(CharacterShow(0));
 }
 
 /// They fall from the sky: the first wave dances, the next ones are angry.
@@ -58,7 +59,7 @@ Routine BlackSheckersManager::CharacterShow(int wave) {
         one->add<AttackStartAlertOnDamage>()->Objs = all.copy();
         mind->EventOnDamage = true;
         mind->m_Event = "AttackStartAlertOnDamage.AlertToObj";
-        if (wave > 0) mind->AttackStart(TownPlayer::now().m_Character);
+        if (wave > 0) Orders::fight(*one, TownPlayer::now().m_Character);
         else mind->m_RigidbodyCC->TryStartGenericAnime("dance_shecker", "dance_shecker", true, true, false, false);
     }
     setEnabled(true);
@@ -72,6 +73,14 @@ bool BlackSheckersManager::allBeaten() const {
 
 void BlackSheckersManager::onStep() {
     if (FrameSlots::FrameCnt != 1 && FrameSlots::FrameCnt != 16) return;
+    constexpr float far = 60;
+    if (!BlackTrm.empty() && distance(TownPlayer::now().m_Character->position(), BlackTrm[0]->position()) > far) {
+        CharacterHide();                               // whoever comes back finds them dancing
+        setEnabled(false);
+        Started = false;
+        WaveCount = 0;
+        return;
+    }
     if (!allBeaten()) return;
     setEnabled(false);
     if (WaveCount < LastWave) {

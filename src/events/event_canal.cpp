@@ -1,5 +1,4 @@
 #include "events/timed_events.hpp"
-#include "people/body/seen.hpp"
 
 static const Register<SuiroGaikotuManager, TimedEvent> type("SuiroGaikotuManager");
 
@@ -8,11 +7,8 @@ void SuiroGaikotuManager::onWake() {
     Instance = this;
 }
 
-/// Whoever is not looked at goes at once.
-void SuiroGaikotuManager::onWon() {
-    for (auto& one : Guests) {
-        auto view = one ? viewOf(*one) : nullptr;
-        if (view && !view->isRendered) sendAway(one);
-    }
-    setEnabled(false);
+/// Once beaten they laugh about it, and are gone when the player comes back.
+void SuiroGaikotuManager::CharacterBeginCheck() {
+    if (!won_) return TimedEvent::CharacterBeginCheck();
+    if (Started && !playerIsNear()) CharacterHide();
 }

@@ -6,6 +6,7 @@
 #include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/generic_anime.hpp"
@@ -37,6 +38,7 @@ static const RegisterRecord<EventGuest> record([](Fields<EventGuest>& it) {
     it.field("Peaceful", &EventGuest::Peaceful);
     it.field("Trusts", &EventGuest::Trusts);
     it.field("Guards", &EventGuest::Guards);
+    it.field("Always", &EventGuest::Always);
     it.field("Gentle", &EventGuest::Gentle);
     it.field("Figure", &EventGuest::Figure);
 });
@@ -66,12 +68,6 @@ bool enemiesAreOff() {
 static void takeSide(Object& body, bool friendly) {
     body.setTag(friendly ? "Character 1" : "Enemy");
     body.setLayer(friendly ? "Player" : "Enemy");
-}
-
-static void standGuard(Object& body) {
-    takeSide(body, false);
-    auto mind = body.get<CharacterAI>();
-    mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Attacker;
 }
 
 /// Whoever is there to be beaten is up for it, but not against small children.
@@ -107,11 +103,14 @@ Ref<Object> bring(const EventGuest& guest) {
     auto body = looksItsOwnWay(guest) ? makeSomebody(lookOf(guest), guest.At, turn, false) : copy(Resources::object(guest.Who), guest.At, turn);
     if (!guest.Name.empty()) body->get<CharacterStatus>()->Name = guest.Name;
     if (guest.Peaceful) takeSide(*body, SaveGameManager::FriendlyFire);
-    if (guest.Guards) standGuard(*body);
+    if (guest.Guards) {
+        takeSide(*body, false);
+        Orders::guard(*body);
+    }
     joinIn(guest, *body);
     if (guest.Trusts) std::ranges::fill(body->get<CharacterStatus>()->Likability.items(), int16_t{20});
     auto school = StudentManager::Instance;
-    if (body->tag() == "Enemy" && school && school->EnemyParent) body->setParent(school->EnemyParent);
+    if (body->tag() == "Enemy" && !guest.Peaceful && !guest.Always && school && school->EnemyParent) body->setParent(school->EnemyParent);
     if (auto voice = body->get<ChatEvent>(); voice && !guest.Says.empty()) voice->SetAisatu(guest.Says);
     if (guest.Figure) takePlaceOf(*guest.Figure, *body);
     return body;

@@ -24,6 +24,7 @@ struct EventGuest {
     bool        Peaceful = false;                      ///< a neighbour where neighbours can be hurt, else an enemy
     bool        Trusts = false;                        ///< goes with whoever asks
     bool        Guards = false;                        ///< goes for whoever comes near
+    bool        Always = false;                        ///< also while enemies are off: a mission has sent for it
     bool        Gentle = false;                        ///< its blows only tickle: nobody may come to lie where it stands
     Ref<Object> Figure;                                ///< stands there meanwhile; one that can wake does so when the player touches it
 };

@@ -2,6 +2,7 @@
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/body/seen.hpp"
 #include "people/character_status.hpp"
@@ -43,15 +44,12 @@ bool SentaiManager::stays(const Object& one) const {
 /// The child is left out of it.
 void SentaiManager::EnemyChangeAttackMode() {
     auto white = RangerWhite(), yellow = RangerYellow(), player = TownPlayer::now().m_Character;
-    auto hero = yellow ? yellow->get<CharacterAI>() : nullptr;
     for (auto& one : Guests) {
         if (!one || one == white || one == yellow || !one->active()) continue;
-        auto villain = one->get<CharacterAI>();
-        for (auto& opponent : {yellow, player}) villain->AttackerAdd(opponent);
-        villain->ChangeMoveMode(MoveMode::Attack, true, true);
-        if (hero) hero->AttackerAdd(one);
+        one->get<CharacterAI>()->AttackerAdd(yellow);  // after the player
+        Orders::fight(*one, player);
+        if (yellow) Orders::fight(*yellow, one);
     }
-    if (hero) hero->ChangeMoveMode(MoveMode::Attack, true, true);
     for (auto& ranger : {white, yellow})
         if (auto view = ranger ? viewOf(*ranger) : nullptr) view->setEnabled(true);
 }

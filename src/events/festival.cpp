@@ -153,12 +153,19 @@ void SaisenTrigger::onTriggerLeave(const Contact& guest) {
 
 // ---- What is carried and beaten ----
 
+/// Put down, it belongs to its feast again: it goes with it, or at once if that is over.
 void MikoshiController::RideStart(bool on) {
+    if (on && object()->parent()) {
+        feast_ = object()->parent();
+        ofFeast_ = true;
+    }
     if (AshiObj) AshiObj->setActive(!on);
     auto who = RidingCharacter ? RidingCharacter->get<CharacterStatus>() : nullptr;
     rest_ = on ? (who && who->Sex == 0 ? 0.18f : 0.05f) : 0;
     if (MikoshiObj) MikoshiObj->setLocalPosition(Up * rest_);
     VehicleBaseController::RideStart(on);
+    if (on || !ofFeast_) return;
+    feast_ ? object()->setParent(feast_) : object()->destroy();
 }
 
 /// Slowly up and quickly down, as long as it moves.

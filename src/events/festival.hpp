@@ -53,6 +53,8 @@ public:
 private:
     bool  rises_ = true;
     float rest_ = 0;                                   // how high it lies on the shoulder
+    Ref<Object> feast_;
+    bool  ofFeast_ = false;
 };
 
 /// A drum or a game, for which one takes sticks in hand; those that lie ready are the thing's part "MoveObj".

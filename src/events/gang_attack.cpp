@@ -6,6 +6,7 @@
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -24,6 +25,7 @@ static const Register<BuildingBreakManager> type("BuildingBreakManager", [](Fiel
     it.handler("BotangumiAddInvoke", &BuildingBreakManager::BotangumiAddInvoke);
     it.handler("BossBeaten", &BuildingBreakManager::BossBeaten);
     it.handler("EndAttack", &BuildingBreakManager::EndAttack);
+    it.handler("Watch", &BuildingBreakManager::Watch);
 });
 static const Register<Event_BotangumiAtackStart> startType("Event_BotangumiAtackStart", [](Fields<Event_BotangumiAtackStart>& it) {
     it.handler("AttackStart", &Event_BotangumiAtackStart::AttackStart);
@@ -47,11 +49,11 @@ Ref<Object> BuildingBreakManager::MakeMob(const char* who, const Object& point, 
     auto body = bring(who, point);
     auto mind = body->get<CharacterAI>();
     mind->m_EnemyType = EnemyType::YakuzaBotan;
-    mind->isSniper = sniper;
     mind->DefendPoint = DefendPoint;
-    mind->AttackStart(TownPlayer::now().m_Character);
+    Orders::fight(*body, TownPlayer::now().m_Character, sniper ? Fights::FromAfar : Fights::Closely);
     body->get<ChatEvent>()->Chat(Localize::FindChat("このクズめ！"), 50);
     gangMobs.push_back(body);
+    if (!waitsFor("Watch")) repeat("Watch", 5, 5);
     return body;
 }
 
@@ -107,4 +109,19 @@ void BuildingBreakManager::BossBeaten() {
 }
 
 /// Without him they go home.
-void BuildingBreakManager::EndAttack() { mission::sendAway(gangMobs); }
+void BuildingBreakManager::EndAttack() {
+    cancel("Watch");
+    mission::sendAway(gangMobs);
+}
+
+/// Who has walked off or was carried off can try again.
+void BuildingBreakManager::Watch() {
+    constexpr float far = 220;
+    Vec3 player = TownPlayer::now().m_Character->position();
+    if (BossIsBeaten() || std::ranges::any_of(gangMobs, [&](auto& one) { return one && distance(one->position(), player) < far; })) return;
+    for (auto* call : {"SpawnBoss", "BossOnTowerNotice", "BotangumiAddInvoke"}) cancel(call);
+    EndAttack();
+    gangShown = false;
+    BotangumiCnt = 0;
+    KumityoObj = nullptr;
+}

@@ -23,6 +23,7 @@ public:
     void BotangumiAddInvoke();
     void BossBeaten();
     void EndAttack();
+    void Watch();                                      ///< whether the player has given up
 
     void onWake() override { Instance = this; }
 

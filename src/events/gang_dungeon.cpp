@@ -7,6 +7,7 @@
 #include "events/ufo_ai.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -78,9 +79,7 @@ void BotangumiDungeonManager::MakeMob(const Object& point, DungeonEnemy kind) {
     if (kind == DungeonEnemy::TireRobot) body->setLocalScale(Ones * 1.5f);
     if (auto mind = body->get<CharacterAI>()) {
         if (kind != DungeonEnemy::Worker) mind->m_EnemyType = EnemyType::YakuzaBotan;
-        mind->AttackStart(TownPlayer::now().m_Character);
-        mind->isSniper = false;
-        mind->isSnipePlayer = true;
+        Orders::fight(*body, TownPlayer::now().m_Character, Fights::Hunting);
     }
     if (auto machine = body->get<UFO_AI>()) {
         machine->isMoveMode = UFOMoveMode::Chase;

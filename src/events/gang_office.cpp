@@ -3,6 +3,7 @@
 #include "events/mission.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "npc/student_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -91,7 +92,7 @@ void YakuzaEventManager::Yakuza_SetActive(YakuzaArea area) { filling_[static_cas
 Ref<Object> YakuzaEventManager::addMember(Vec3 at, Quat turn, bool attacks) {
     auto member = bringMember(MemberPath, at, turn);
     DestroyObj.push_back(member);
-    if (attacks) member->get<CharacterAI>()->AttackStart(player());
+    if (attacks) Orders::fight(*member, player(), Fights::InTurn);
     return member;
 }
 
@@ -131,7 +132,7 @@ void YakuzaEventManager::bringBoss() {
     sendAway(KumityouObj);
     KumityouObj = bringMember(BossPath, BossPlace->position(), BossPlace->rotation());
     KumityouObj->events().listen("OnDeath", this, "BossBeaten");
-    KumityouObj->get<CharacterAI>()->AttackStart(player());
+    Orders::fight(*KumityouObj, player());
 }
 
 void YakuzaEventManager::DestroyAI() {
@@ -161,10 +162,8 @@ void YakuzaEventManager::YakuzaAIChangeToAttackerStart() {
 
 Routine YakuzaEventManager::TurnMembersOnPlayer() {
     for (size_t i = 0; i < DestroyObj.size(); i++) {
-        if (!DestroyObj[i]) co_return;
-        auto who = DestroyObj[i]->get<CharacterAI>();
-        if (who->isMoveMode == MoveMode::Chase || who->m_Health->m_CurrentHealth <= 0) co_return;
-        who->AttackStart(player());
+        if (!DestroyObj[i] || DestroyObj[i]->get<CharacterAI>()->isAttacker()) continue;
+        Orders::fight(*DestroyObj[i], player(), Fights::InTurn);
         co_await seconds(0.05f);
     }
 }

@@ -76,10 +76,11 @@ public:
 
     void EventStart();
     void CheckGameClear();
+    void ShakeHands();
 
     void onWake() override { Instance = this; }
-    void onStart() override;
-    void onStep() override;                            ///< only during the match
+    void onStart() override;                           ///< they warm up
+    void onStep() override;                            ///< from the match until the player has gone
 };
 
 /// The ring: the match begins when the player steps in.

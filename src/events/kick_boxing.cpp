@@ -2,7 +2,7 @@
 #include "events/event_guest.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "town/town_player.hpp"
@@ -10,12 +10,15 @@
 static const Register<KickBoxingManager> type("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
     it.field("Fighters", &KickBoxingManager::Fighters);
     it.field("Members", &KickBoxingManager::Members);
+    it.handler("ShakeHands", &KickBoxingManager::ShakeHands);
 });
 static const Register<Event_KickBoxingStart> ring("Event_KickBoxingStart");
 
 void KickBoxingManager::onStart() {
     setEnabled(false);
+    Engaged = Cleared = false;
     for (size_t i = 0; i < Fighters.size() && i < Members.size(); i++) {
+        sendAway(Members[i]);
         Members[i] = bring(Fighters[i]);
         settle(Fighters[i], *Members[i]);
     }
@@ -26,17 +29,28 @@ void KickBoxingManager::EventStart() {
     if (Engaged || !Members[0] || !Members[1]) return;
     Engaged = true;
     setEnabled(true);
-    for (auto& fighter : Members) fighter->get<CharacterAI>()->AttackStart(TownPlayer::now().m_Character);
+    for (auto& fighter : Members) Orders::fight(*fighter, TownPlayer::now().m_Character);
 }
 
-void KickBoxingManager::onStep() { CheckGameClear(); }
+/// Whoever comes back another time finds them warming up again.
+void KickBoxingManager::onStep() {
+    constexpr float far = 40;
+    CheckGameClear();
+    if (!Fighters.empty() && distance(TownPlayer::now().m_Character->position(), Fighters[0].At) > far) onStart();
+}
+
+void KickBoxingManager::ShakeHands() {
+    for (auto& fighter : Members)
+        if (fighter) shakeHands(*fighter);
+}
 
 void KickBoxingManager::CheckGameClear() {
+    if (Cleared) return;
     for (auto& fighter : Members)
         if (fighter && fighter->get<Health>()->m_CurrentHealth > 0) return;
     TrophyManager::Instance->MissionClear(TrophyID::KickBox);
     Cleared = true;
-    setEnabled(false);
+    later("ShakeHands", 4);
 }
 
 void Event_KickBoxingStart::onTriggerEnter(const Contact& guest) {

@@ -3,7 +3,7 @@
 #include "events/mission.hpp"
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "npc/character_ai.hpp"
+#include "npc/orders.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -56,20 +56,23 @@ void GoutouManager::EventStart(int level) {
 void GoutouManager::MakeEnemy() {
     if (!TrophyManager::Instance->GoutouRunning || SpawnCount >= std::ssize(SpawnTable)) return;
     auto& shop = at(Shops, SpawnTable[static_cast<size_t>(SpawnCount)]);
-    auto  robber = bring("Enemy/TeddyBearSS_Evil", *shop.Point);
-    auto  mind = robber->get<CharacterAI>();
-    mind->isPurposeMode = mind->PurposeModeOriginal = PurposeMode::Goutou;
-    mind->RunawayStart();
+    EventGuest guest;
+    guest.Who = "Enemy/TeddyBearSS_Evil";
+    guest.At = shop.Point->position();
+    guest.Turn = shop.Point->angles().y;
+    guest.Always = true;
+    auto robber = bring(guest);
+    Orders::rob(*robber);
     SpawnedEnemies.push_back(robber);
     TownMusic::now().EnemyObjs.add(robber);
-    alarm(shop);
+    alarm(shop, robber);
 
     SpawnCount++;
     if (SpawnInterval > 1) SpawnInterval -= at(Levels, Level - 1).Less;
     if (SpawnCount < std::ssize(SpawnTable)) later("MakeEnemy", SpawnInterval);
 }
 
-void GoutouManager::alarm(const Shop& shop) {
+void GoutouManager::alarm(const Shop& shop, const Ref<Object>& robber) {
     mission::say("強盗が現れた！", 30, "\n[" + Localize::FindKey(shop.Name) + "]");
     mission::sound("paan");
     if (auto sushi = SusiyaManager::Instance; sushi && shop.Clerk && shop.Clerk == sushi->IppeiObj) {
@@ -77,7 +80,7 @@ void GoutouManager::alarm(const Shop& shop) {
         sushi->IppeiVisible();
     }
     if (!shop.Clerk) return;
-    if (auto mind = shop.Clerk->get<CharacterAI>()) mind->DuckingON();
+    Orders::hideFrom(*shop.Clerk, robber);
     if (auto voice = shop.Clerk->get<ChatEvent>()) voice->Chat(Localize::FindChat("Heeelp!!"), 5);
 }
 
@@ -110,6 +113,7 @@ void GoutouManager::HideInvoke() {
     cancel("MakeEnemy");
     cancel("HideInvoke");
     mission::sendAway(SpawnedEnemies);
+    if (auto sushi = SusiyaManager::Instance; sushi && !sushi->Open) sushi->CloseShop();               // it was only opened for the robber
     auto& town = TownMusic::now();
     town.EnemyObjs.clear();
     TrophyManager::Instance->GoutouRunning = false;

@@ -40,7 +40,7 @@ public:
     void onWake() override { Instance = this; }
 
 private:
-    void alarm(const Shop& shop);
+    void alarm(const Shop& shop, const Ref<Object>& robber);
 };
 
 /// Ten scrubs have run away from the hidden cat and hop about all over town.
@@ -76,7 +76,8 @@ private:
     RoutineHandle coming_;
 };
 
-/// Tag, with gold bars to collect.
+/// Tag, with gold bars to collect. The teddy explains it, the gate begins it, and it ends with the last bar or when the
+/// player gives up.
 class KinkaiManager : public Component {
 public:
     static inline Ref<KinkaiManager> Instance;
@@ -84,14 +85,20 @@ public:
     int MaxObj = 10, CollectedObj = 0, Level = 1;
     std::vector<Ref<Object>> SpawnPoints, SpawnPointsLV2, SpawnPointsLV3;      ///< of every level; more of the second and of the third
     std::vector<Ref<Object>> Sobjs;
+    Ref<Object> Gate;
 
+    void Answer(int option, Ref<Object> teddy);        ///< at which level, or that one has had enough
     void StartMakeObj();
     void AddCollect();
     bool ClearCheck();
     void HideInvoke();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
+    void onStep() override;                            ///< only from the teddy's words to the end
 
 private:
     Routine SpawnGoldBars();
+    void    markGoals();
+    Ref<Object>   teddy_;
+    RoutineHandle coming_;
 };

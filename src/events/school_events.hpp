@@ -23,10 +23,10 @@ public:
     void KnifeForkVisible(bool on);
     void HashiVisible(bool on);
     void SpoonVisible(bool on);
+    void LetEat();                                     ///< everybody who sits in its room
 
     void onWake() override { Instance = this; }
     void onStart() override;
-    void onTriggerEnter(const Contact& guest) override;                ///< where one eats, while its zone is on
 
 private:
     struct Board {

@@ -63,6 +63,7 @@ void TimedEvent::announce() {
 
 Routine TimedEvent::CharacterShow() {
     Started = true;
+    beaten_.clear();
     open();
     bool fight = std::ranges::any_of(Cast, [](auto& one) { return one.Trophy != TrophyID::None; });
     for (size_t i = 0; i < Cast.size(); i++) {
@@ -123,7 +124,7 @@ bool TimedEvent::isBeaten(TrophyID trophy) const {
 
 void TimedEvent::award() {
     for (auto& one : Cast) {
-        if (isWon(one.Trophy) || !isBeaten(one.Trophy)) continue;
+        if (one.Trophy == TrophyID::None || !isBeaten(one.Trophy) || !beaten_.insert(one.Trophy).second) continue;
         TrophyManager::Instance->MissionClear(one.Trophy);
         start(makeUp(one.Trophy));
         onWon();

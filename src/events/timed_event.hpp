@@ -3,6 +3,8 @@
 #include "platform/component.hpp"
 #include "town/chara_place.hpp"
 
+#include <set>
+
 /// Something that happens at one place of the town at its hours: a notice, guests who come while the player is near, and
 /// trophies for whoever gets the better of them. What happens stands in content/scenes/events, a file an event.
 class TimedEvent : public Component {
@@ -45,6 +47,7 @@ private:
     Routine CharacterShow();
     Routine makeUp(TrophyID trophy);
 
+    std::set<TrophyID> beaten_;                        // who has had enough this time
     int           slot_, turn_ = 0;
     RoutineHandle coming_;
 };

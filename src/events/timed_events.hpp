@@ -32,17 +32,27 @@ private:
     float          travelled_ = 0;
 };
 
-/// The riding club's horses. One that somebody rides stays until they get off.
+/// The riding club's horses. Whoever of the club sits on one rides a round; one that somebody rides stays until they get off.
 class RidingClubManager : public TimedEvent {
 public:
     static inline Ref<RidingClubManager> Instance;
 
+    std::vector<Vec3> Round;                           ///< their way, a closed line
+
     Ref<RideableObject> SearchHorse();                 ///< a free one, or none
 
     void onWake() override;
+    void onStart() override;
+    void onPhysicsStep() override;
 
 protected:
     bool stays(const Object& horse) const override;
+
+private:
+    void lead(Object& horse, Object& rider, Vec3& at, Vec3 to);
+    std::vector<Vec3> at_;                             // each horse, as its legs alone would carry it astray
+    Ref<PathMover>    way_;
+    float             travelled_ = 0;
 };
 
 /// Skeleton and statues of the school wake up for the night.
@@ -136,13 +146,17 @@ private:
     std::vector<Place> places_;
 };
 
-/// The skeletons in the canal: once made, they wait there.
+/// The skeletons in the canal: once made, they wait there until they are beaten.
 class SuiroGaikotuManager : public TimedEvent {
 public:
     static inline Ref<SuiroGaikotuManager> Instance;
 
+    void CharacterBeginCheck() override;
     void onWake() override;
 
 protected:
-    void onWon() override;
+    void onWon() override { won_ = true; }
+
+private:
+    bool won_ = false;
 };

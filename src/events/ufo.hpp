@@ -25,7 +25,7 @@ private:
     void CharacterShow();
 };
 
-/// The invasion that the player calls.
+/// The invasion that the player calls. Whoever has won one is offered the next, with more and stranger guests.
 class UFOMissionManager : public Component {
 public:
     static inline Ref<UFOMissionManager> Instance;
@@ -36,8 +36,9 @@ public:
     int  Level = 1;
     bool missionCleared = false;
 
-    void Ask(int level);                               ///< whether to begin it, or to give up the one that runs
-    void Answer(int level);
+    void Ask(bool octopuses);                          ///< whether to begin one, or to give up the one that runs
+    void Answer(int option, bool octopuses);
+    bool MayAsk(bool octopuses) const;                 ///< nothing runs, or one of them
     void EventStart(int level);
     void MakeEnemy();
     bool ClearCheck();

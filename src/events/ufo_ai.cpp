@@ -7,7 +7,7 @@
 #include "effects/particle_manager.hpp"
 #include "events/ufo.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/student_manager.hpp"
+#include "npc/orders.hpp"
 #include "platform/events.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
@@ -188,7 +188,7 @@ void UFO_AI::Spawn() {
     spawned_++;
     auto mind = one->get<UFO_AI>();
     one->setPosition(mind && mind->Hovers > 0 ? at : onFoot(at));
-    if (auto school = StudentManager::Instance; school && school->EnemyParent) one->setParent(school->EnemyParent);
+    if (!mind && target) Orders::fight(*one, target);
     if (mind && wave.SpawnedEnemyChase) {
         mind->isMoveMode = UFOMoveMode::Chase;
         mind->UpdateEnemyList();

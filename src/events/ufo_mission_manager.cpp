@@ -7,7 +7,6 @@
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/sound_manager.hpp"
-#include "npc/student_manager.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
@@ -29,18 +28,59 @@ static const Register<UFOMissionManager> type("UFOMissionManager", [](Fields<UFO
 /// The trophy list starts it, after a last question.
 static const Calls<ButtonSetting> calls{{"UFOmissionShow", [](ButtonSetting&, int mission) {
     if (auto list = CanvasTrophyManager::Instance) list->Close();
-    if (auto invasion = UFOMissionManager::Instance) invasion->Ask(mission);
+    constexpr int octopuses = 3;
+    if (auto invasion = UFOMissionManager::Instance) invasion->Ask(mission == octopuses);
 }}};
 
-void UFOMissionManager::Ask(int mission) {
-    auto trophies = TrophyManager::Instance;
-    bool octopuses = mission == 3;
-    givesUp_ = trophies && trophies->UFOmission2Running && !missionCleared;
-    std::string title = octopuses ? Localize::FindKey("OCTOPUS MISSION") : Localize::FindKey("UFO MISSION") + " 1";          // as its trophy is called
-    TownTalk::now().ShowSentakusi(title, {Localize::FindButton(givesUp_ ? "Give up" : "START")}, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
+/// How each level goes. All that its programme calls stands in content/objects/Waves.tsv.
+struct Stage {
+    const char *enemy, *programme, *message;
+    TrophyID    prize;
+    bool        octopuses;
+};
+static constexpr const char *OverTown = "未確認飛行物体が現れた！", *OverHouses = "UFO appeared in residential area!";
+static constexpr Stage stages[] = {{"Enemy/UFO_KUMA_Gold", "UFOGoldwaves1", OverTown, TrophyID::UFOmissionStage1, false},
+                                   {"Enemy/TakoMakeSphere", "TakoMakeSphere", OverHouses, TrophyID::UFOmissionStage2, true},
+                                   {"Enemy/UFO_KUMA_Gold", "UFOGoldwaves2", OverTown, TrophyID::UFOmissionStage3, false},
+                                   {"Enemy/UFO_KUMA_Gold", "UFOGoldwaves3", OverTown, TrophyID::UFOmissionStage4, false},
+                                   {"Enemy/TakoMakeSphere", "TakoMakeSphere2", OverHouses, TrophyID::UFOmissionStage5, true}};
+
+/// Those that one has won, and the next.
+static std::vector<int> levelsFor(bool octopuses) {
+    std::vector<int> levels;
+    for (int i = 0; auto& stage : stages) {
+        i++;
+        if (stage.octopuses != octopuses) continue;
+        levels.push_back(i);
+        if (!TrophyManager::Instance || !TrophyManager::Instance->MissionCheck(stage.prize)) break;
+    }
+    return levels;
 }
 
-void UFOMissionManager::Answer(int level) { std::exchange(givesUp_, false) ? HideInvoke() : EventStart(level); }
+static const Stage* stageOf(int level) { return level < 1 || level > std::ssize(stages) ? nullptr : &stages[level - 1]; }
+
+bool UFOMissionManager::MayAsk(bool octopuses) const {
+    auto trophies = TrophyManager::Instance;
+    auto stage = stageOf(Level);
+    return !trophies || !trophies->UFOmission2Running || (stage && stage->octopuses == octopuses);
+}
+
+void UFOMissionManager::Ask(bool octopuses) {
+    auto trophies = TrophyManager::Instance;
+    givesUp_ = trophies && trophies->UFOmission2Running && !missionCleared;
+    std::vector<std::string> options{Localize::FindButton(givesUp_ ? "Give up" : "START")};
+    if (size_t levels = levelsFor(octopuses).size(); !givesUp_ && levels > 1) {
+        options.clear();
+        for (size_t i = 1; i <= levels; i++) options.push_back(Localize::FindButton("Level " + std::to_string(i)));
+    }
+    TownTalk::now().ShowSentakusi(Localize::FindKey(octopuses ? "OCTOPUS MISSION" : "UFO MISSION"), options, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
+}
+
+void UFOMissionManager::Answer(int option, bool octopuses) {
+    if (std::exchange(givesUp_, false)) return HideInvoke();
+    auto levels = levelsFor(octopuses);
+    if (option >= 1 && option <= std::ssize(levels)) EventStart(levels[static_cast<size_t>(option - 1)]);
+}
 
 // ---- Its enemies ----
 
@@ -88,25 +128,20 @@ void UFOMissionManager::MakeEnemy() {
     auto trophies = TrophyManager::Instance;
     auto town = TownMessages::here();
     if (!trophies || !trophies->UFOmission2Running || !town) return;
-    struct Stage { const char *enemy, *programme, *message; };
-    static const Stage stages[] = {{"Enemy/UFO_KUMA_Gold", "UFOGoldwaves1", "未確認飛行物体が現れた！"},
-                                   {"Enemy/TakoMakeSphere", "TakoMakeSphere", "UFO appeared in residential area!"}};
-    if (Level < 1 || static_cast<size_t>(Level) > std::size(stages)) return HideInvoke();              // nobody has thought it up yet
-    auto& stage = stages[Level - 1];
+    auto known = stageOf(Level);
+    if (!known) return HideInvoke();                   // nobody has thought it up yet
+    auto& stage = *known;
     auto  original = Resources::object(stage.enemy);
     if (!original) return HideInvoke();
     auto enemy = copy(original);
-    if (static_cast<size_t>(Level) <= EventPoints.size() && EventPoints[static_cast<size_t>(Level - 1)]) {
-        auto& point = EventPoints[static_cast<size_t>(Level - 1)];
-        enemy->setPose(point->position(), point->rotation());
-    }
-    if (auto school = StudentManager::Instance; school && school->EnemyParent) enemy->setParent(school->EnemyParent);
+    if (size_t place = stage.octopuses; place < EventPoints.size() && EventPoints[place])
+        enemy->setPose(EventPoints[place]->position(), EventPoints[place]->rotation());
     enemy->get<UFO_AI>()->waves = Waves::named(stage.programme);
     copy(Resources::object("Enemy/Shield"), enemy)->setLocalPose({}, {});      // up while nothing can hurt it
-    (Level == 1 ? Enemies : Makers).add(enemy);
+    (stage.octopuses ? Makers : Enemies).add(enemy);
     if (TownMusic::here()) TownMusic::now().EnemyObjs.add(enemy);
     town->MessageAdd(Localize::FindKey(stage.message), shown);
-    if (Level != 1) return;
+    if (stage.octopuses) return;
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("paan");
     if (auto effects = ParticleManager::Instance)
         for (auto kind : {ParticleKind::SphereRe3, ParticleKind::SphereRe2}) effects->MakeParticle(enemy, kind, true, false);
@@ -122,9 +157,7 @@ bool UFOMissionManager::ClearCheck() {
     for (auto& enemy : Enemies)
         if (auto blow = enemy ? enemy->get<ImpulseCollider>() : nullptr) blow->destroy();              // a wreck knocks nobody over
     missionCleared = true;
-    constexpr TrophyID prizes[] = {TrophyID::UFOmissionStage1, TrophyID::UFOmissionStage2, TrophyID::UFOmissionStage3, TrophyID::UFOmissionStage4,
-                                   TrophyID::UFOmissionStage5};
-    auto trophy = prizes[Level >= 1 && Level <= 5 ? Level - 1 : 0];
+    auto trophy = stageOf(Level) ? stageOf(Level)->prize : TrophyID::UFOmissionStage1;
     if (!trophies->MissionClear(trophy)) TownMessages::now().MessageAdd(Localize::FindKey(enumName(trophy)) + Localize::FindKey(" Clear!"), shown);
     later("HideMakers", vanish);
     later("HideInvoke", ends);

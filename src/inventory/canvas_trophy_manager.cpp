@@ -82,9 +82,8 @@ void CanvasTrophyManager::onEnable() {
     auto trophies = TrophyManager::Instance;
     if (!trophies) return;
     auto invasion = UFOMissionManager::Instance;
-    auto mayAsk = [&](int level) { return !trophies->UFOmission2Running || (invasion && invasion->Level == level); };          // to give up
-    if (buttonUFOmission2) buttonUFOmission2->interactable = mayAsk(1);
-    if (buttonUFOmission3) buttonUFOmission3->interactable = mayAsk(2);
+    if (buttonUFOmission2) buttonUFOmission2->interactable = invasion && invasion->MayAsk(false);
+    if (buttonUFOmission3) buttonUFOmission3->interactable = invasion && invasion->MayAsk(true);
     if (clearScripts.empty()) makeRows();
     for (size_t row = 0; row < clearScripts.size(); row++) showRow(row);
 

@@ -75,6 +75,7 @@ bool TrophyManager::MissionCheck(TrophyID id) const {
 
 void TrophyManager::EndOtherMission() {
     if (ScrubCollectRunning && ScrubManager::Instance) ScrubManager::Instance->EndMission();
+    if (OnigokoRunning && KinkaiManager::Instance) KinkaiManager::Instance->HideInvoke();
     if (GoutouRunning && GoutouManager::Instance) GoutouManager::Instance->HideInvoke();
     if (UFOmission1Running && UFOManager::Instance) UFOManager::Instance->CharacterHide();
     if (UFOmission2Running && UFOMissionManager::Instance) UFOMissionManager::Instance->HideInvoke();

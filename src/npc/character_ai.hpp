@@ -94,7 +94,6 @@ private:
     void FreezeYRelease();
     void DanceRotateRestart();
     void AnimatorRestart();
-    void KateikaColliderOff();
 
     int      stage_ = 0;                               // counts the movements and actions it has begun
 

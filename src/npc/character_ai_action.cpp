@@ -224,20 +224,11 @@ void ActionSide::waitForAnkou() {
     who.CheckComplite();
 }
 
-/// Its zone tells everybody in it to eat.
-static void switchKitchenZone(bool on) {
-    auto kitchen = KateikaManager::Instance;
-    if (auto zone = kitchen ? kitchen->object()->get<BoxCollider>() : nullptr) zone->setEnabled(on);
-}
-
 void ActionSide::pulseKitchen() {
     reset();
-    switchKitchenZone(true);
-    who.later("KateikaColliderOff", 1);
+    if (auto kitchen = KateikaManager::Instance) kitchen->LetEat();
     who.CheckComplite();
 }
-
-void CharacterAI::KateikaColliderOff() { switchKitchenZone(false); }
 
 // ---- The riding club ----
 

@@ -123,7 +123,7 @@ struct CharacterAIRegistration {
         it.handler("SadouObjMake", &CharacterAI::SadouObjMake);
         it.handler("SadouMazeDeleteAndYunomiHand", &CharacterAI::SadouMazeDeleteAndYunomiHand);
         it.handler("DanberuStart", &CharacterAI::DanberuStart); it.handler("KabanToru", &CharacterAI::KabanToru);
-        it.handler("KateikaColliderOff", &CharacterAI::KateikaColliderOff); it.handler("AddSitAbility", &CharacterAI::AddSitAbility);
+        it.handler("AddSitAbility", &CharacterAI::AddSitAbility);
         it.handler("SetWillDestroyObj", &CharacterAI::SetWillDestroyObj); it.handler("MakeObjHandL", &CharacterAI::MakeObjHandL);
         it.handler("MakeObjHandR", &CharacterAI::MakeObjHandR); it.handler("MakeObjHandR_NoParent", &CharacterAI::MakeObjHandR_NoParent);
         it.handler("MakeObjHead", &CharacterAI::MakeObjHead); it.handler("MakeObjChest", &CharacterAI::MakeObjChest);

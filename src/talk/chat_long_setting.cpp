@@ -37,6 +37,7 @@ bool ChatLongSetting::offerTag() {
     std::vector<std::string> levels{Localize::FindButton("Level 1"), Localize::FindButton("Level 2")};
     if (!trophies || !trophies->MissionCheck(TrophyID::OnigokoLV1)) levels = {Localize::FindButton("OK")};
     else if (trophies->MissionCheck(TrophyID::OnigokoLV2)) levels.push_back(Localize::FindButton("Level 3"));
+    if (trophies && trophies->OnigokoRunning) levels = {Localize::FindButton("Give up")};
     TownTalk::now().ShowSentakusi(Localize::FindChat("Let's play \"TAG\"!!"), levels, object(), {}, SentakuKind::Onigoko);
     return true;
 }

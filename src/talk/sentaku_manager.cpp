@@ -75,8 +75,7 @@ void SentakuManager::Act(int option) {
         if (option == 1) LookForScrubs();
         return;
     case SentakuKind::Onigoko:
-        if (option == 1) PromiseToWait();
-        if (auto tag = KinkaiManager::Instance; tag && option >= 1) tag->Level = option;
+        if (auto tag = KinkaiManager::Instance; tag && option >= 1) tag->Answer(option, EventChara);
         return;
     case SentakuKind::Goutou:
         if (option == 0) town.PoliceButtonVisible();
@@ -84,7 +83,7 @@ void SentakuManager::Act(int option) {
         return;
     case SentakuKind::UFOmission:
     case SentakuKind::OctopusMission:
-        if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->Answer(sentaku == SentakuKind::OctopusMission ? 2 : option);
+        if (auto invasion = UFOMissionManager::Instance; invasion && option >= 1) invasion->Answer(option, sentaku == SentakuKind::OctopusMission);
         return;
     case SentakuKind::SegwayStart:
         if (auto start = EventObj ? EventObj->get<SegwaySentakuStart>() : nullptr) start->EventSentakuSet(option);

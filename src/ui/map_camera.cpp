@@ -18,6 +18,7 @@ template<class Map> static void describe(Fields<Map>& it) {
     it.field("MarkEnemy", &Map::MarkEnemy);
     it.field("MarkGreen", &Map::MarkGreen);
     it.field("MarkHeart", &Map::MarkHeart);
+    it.field("MarkGoal", &Map::MarkGoal);
     it.field("MarkParent", &Map::MarkParent);
     it.field("MapCanvas", &Map::MapCanvas);
 }
@@ -60,6 +61,11 @@ void TownMap::markAttackers() {
     mark(EnemyMarks, at(TownMusic::now().BattleObj, TownPlayer::now().m_CharaNum).Objects, MarkEnemy);
 }
 
+void TownMap::markGoals() {
+    std::erase_if(Goals.items(), [](auto& one) { return !one || !one->active(); });
+    if (MarkGoal) mark(GoalMarks, Goals, MarkGoal);
+}
+
 // ---- The map that the player opens ----
 
 void MapCamera::Show(bool on) {
@@ -74,6 +80,7 @@ void MapCamera::Show(bool on) {
     placeCamera();
     markAttackers();
     markEnemies();
+    markGoals();
     mark(BestFriendMarks, at(TownPopularity::now().BestFriendObj, TownPlayer::now().m_CharaNum).Objects, MarkHeart);
     if (TownMemory::now().FreeMemoryFlag) Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
 }
@@ -96,12 +103,14 @@ void MapCameraEvent::Show(bool on) {
     RefreshPhase = 0;
     placeCamera();
     markAttackers();
+    markGoals();
 }
 
 void MapCameraEvent::onLateStep() {
     if (RefreshPhase == 0 && TownPlayer::here() && TownPlayer::now().m_Character) {
         placeCamera();
         markAttackers();
+        markGoals();
     }
     RefreshPhase = 1 - RefreshPhase;
 }

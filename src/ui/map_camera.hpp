@@ -5,14 +5,17 @@
 /// A camera high above the player, and the marks that float between it and the people they stand for.
 class TownMap : public Component {
 public:
-    Ref<Object> MarkEnemy, MarkGreen, MarkHeart, MarkParent, MapCanvas;
-    List<Ref<Object>> EnemyMarks, BestFriendMarks;
+    static inline List<Ref<Object>> Goals;             ///< where a game sends the player
+
+    Ref<Object> MarkEnemy, MarkGreen, MarkHeart, MarkGoal, MarkParent, MapCanvas;
+    List<Ref<Object>> EnemyMarks, BestFriendMarks, GoalMarks;
     int MarkCount = 0;                                 ///< that the last pool needed
 
 protected:
     void close();
     void placeCamera();
     void markAttackers();
+    void markGoals();
 
     /// One mark over each; who is gone has none, and marks too many go too.
     void mark(List<Ref<Object>>& marks, const List<Ref<Object>>& people, const Ref<Object>& sign);

@@ -43,7 +43,10 @@ TEST(GangOffice, FillsRoomByRoomAndIsSweptOnceAWeek) {
     EXPECT_EQ(office.DestroyObj.size(), 10u) << "nobody comes twice";
 
     it.go(hall);
-    EXPECT_GT(fighting(office.DestroyObj), 3);
+    for (int beaten = 0; beaten < 10; beaten += 2) {
+        ASSERT_TRUE(it.runUntil([&] { return fighting(office.DestroyObj) > 0; }, 20)) << "all come, two by two";
+        EXPECT_LE(fighting(office.DestroyObj), 2);
+    }
     it.go(upstairs);
     EXPECT_EQ(standing(office.DestroyObj), 14);
     it.go(top);

@@ -55,7 +55,7 @@ TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
         {"the saucer at night", true, false, false, [&] { it.saucerAtNight(); }, [&] { return it.trophies().UFOmission1Running; }},
         {"robbers", true, true, false, [&] { GoutouManager::Instance->EventStart(1); }, [&] { return it.trophies().GoutouRunning; }},
         {"scrubs", true, true, false, [&] { it.findScrubs(); }, [&] { return it.trophies().ScrubCollectRunning; }},
-        {"tag", true, true, true, [&] { it.playTag(); }, [&] { return it.trophies().OnigokoRunning; }},
+        {"tag", false, false, false, [&] { it.playTag(); }, [&] { return it.trophies().OnigokoRunning; }},
         {"the obstacle run", false, false, true, [&] { it.go({33, .2f, 218}); SyogaibutuManager::Instance->GameStart(); }, [&] { return SyogaibutuManager::Instance->Checked >= 0; }},
         {"a race", false, false, true, [&] { it.race(); }, race},
         {"a chase", false, true, true, [&] { PoliceManager::Instance->PoliceDie(&it.player()); }, [&] { return PoliceManager::Instance->isChasing(); }},

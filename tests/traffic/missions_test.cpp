@@ -57,6 +57,8 @@ struct Town : TestWorld {
     void defeatAll() {
         for (auto& one : World::all<UFO_AI>())
             if (one->object()->get<Health>()->IsAlive() && !one->object()->get<Health>()->m_Invincible) one->object()->get<Health>()->InstantDeath();
+        for (auto& one : UFOMissionManager::Instance->Makers.copy())
+            if (one && !one->get<UFO_AI>()) one->get<Health>()->InstantDeath();
     }
     void drive(const char* name, Vec3 at, float turn) {
         auto car = World::find(name);
@@ -90,6 +92,11 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
     };
     invasion.EventStart(1);
     win();
+    for (int level : {3, 4, 5}) {
+        invasion.EventStart(level);
+        it.run(5);
+        win();
+    }
     invasion.EventStart(2);                            // the end of the first one does not end the second
     it.run(14);
     EXPECT_TRUE(it.trophies->UFOmission2Running);
@@ -104,7 +111,7 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
         {"called off", [&] { invasion.HideInvoke(); }},
         {"overtaken by another", [&] { it.trophies->EndOtherMission(); }},
         {"begun and ended at once", [&] { invasion.EventStart(2); invasion.HideInvoke(); }},
-        {"of a level that nobody has thought up", [&] { invasion.EventStart(4); }},
+        {"of a level that nobody has thought up", [&] { invasion.EventStart(6); }},
     };
     for (auto& way : ways) {
         invasion.EventStart(2);
