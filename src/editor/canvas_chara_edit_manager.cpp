@@ -3,7 +3,6 @@
 #include "combat/health.hpp"
 #include "platform/object.hpp"
 #include "talk/sentaku_manager.hpp"
-#include "town/town_buttons.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 
@@ -33,8 +32,5 @@ static bool interrupted(const CanvasCharaEditManager& canvas) {
 }
 
 void CanvasCharaEditManager::onStep() {
-    if (!interrupted(*this)) return;
-    auto wayBack = TownButtons::now().TouchRig_PoseMode;
-    if (wayBack && OpenPage() != Items && !PaintsCar) wayBack->setActive(true);  // whoever is posed stays so
-    object()->setActive(false);
+    if (interrupted(*this)) Leave();
 }

@@ -42,7 +42,6 @@ static void chooseItem(ButtonSetting& button) {
     }
     auto& it = editor();
     if (it.isLoading) return;
-    if (auto marker = button.object()->get<ItemParentTypeScript>()) it.itemParentType = it.itemParentTypeBU = marker->itemParentType;
     it.SetItemObj(button.num, 0);
     bool emptyHands = button.num == 0 && it.itemParentType != ItemParentType::Props;
     if (emptyHands) button.object()->send("ResetPose");
@@ -133,10 +132,7 @@ static void openProps(ButtonSetting&) {
     TownMenus::now().SettingBack();
     auto& it = editor();
     it.Show(true, EditOpening::Items);
-    it.ChangeItemParent(ItemParentType::Props);
     setUpAgain(it.PropslistObjs.items());
-    auto second = it.ImageColor2 ? it.ImageColor2->object()->inParents<Toggle>() : Ref<Toggle>();
-    it.EdittingType = second && second->isOn() ? EditType::EquipItem2 : EditType::EquipItem;
     it.ItemPropsSaveSlotChange(false, false);
     it.RefreshPropsList();
     it.RefreshPropsDetailPanels();
@@ -147,8 +143,7 @@ static const Calls<ButtonSetting> buttons{
     {"ItemObjSet", chooseItem},
     {"RefreshPropItemsButtons", [](ButtonSetting&, std::string group) {
          ButtonSetting::PlayButtonSound();
-         editor().itemPropsType = enumNamed<PropsType>(group);
-         editor().RefreshPropItemsButtons();
+         editor().ChangeGroup(enumNamed<PropsType>(group));
      }},
     {"ItemDuplicate", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().DuplicatePropsItem(); }},
     {"ItemPutPropsCopy", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().PutPropsCopy(); }},
@@ -201,9 +196,7 @@ static const Calls<ToggleSetting> toggles{
          auto& places = EnumNames<ItemParentType>::all();
          auto  place = std::ranges::find(places, chip.name(), [](auto& one) { return one.first; });
          if (place != places.end()) return editor().ChangeItemParent(place->second);
-         editor().itemPropsType = enumNamed<PropsType>(chip.name());
-         if (editor().itemParentType != ItemParentType::Props) editor().ChangeItemParent(ItemParentType::Props);
-         editor().RefreshPropItemsButtons();
+         editor().ChangeGroup(enumNamed<PropsType>(chip.name()));
      }},
     {"SetItemColor1", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem; }},
     {"SetItemColor2", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem2; }},
@@ -235,7 +228,7 @@ static const Calls<ToggleSetting> toggles{
     {"ItemSetBigTurns", [](ToggleSetting&, bool on) {
          ButtonSetting::PlayButtonSound();
          editor().ItemRotationSpd = on ? 45.f : 2.f;
-         editor().ItemScaleSpd = on ? .5f : .1f;
+         editor().ItemScaleSpd = on ? .1f : .01f;
      }},
     {"ChangeMaterialUVspd", [](ToggleSetting&, bool on) {
          ButtonSetting::PlayButtonSound();

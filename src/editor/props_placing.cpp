@@ -17,6 +17,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/value.hpp"
 #include "platform/world.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/eat_trigger.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/desk_obj_manager.hpp"
@@ -44,7 +45,7 @@ void PropsPlacing::SetItemObj(int itemNum, int parentSel) { SetItemObj(editor().
 
 void PropsPlacing::SetItemObj(Ref<Object> chara, int itemNum, bool rememberSelection, int parentSel) {
     if (rememberSelection) SelectItemNum = itemNum;
-    if (editor().itemParentType != ItemParentType::Props) return Equip(chara, itemNum);
+    if (editor().itemParentType != ItemParentType::Props) return Equip(chara, itemNum, editor().itemParentType);
     if (itemNum == 0) return DestroyItemProps(false, false);
     if (MakeProp(itemNum, parentSel & 1) && iScroll && !editor().PropsRebuilding) iScroll->ScrollTo(1);
 }
@@ -202,14 +203,14 @@ void PropsPlacing::RefreshPropsList() {
 
 // ---- In hands, on heads and tables ----
 
-void PropsPlacing::Equip(Ref<Object> chara, int itemNum) {
+void PropsPlacing::Equip(Ref<Object> chara, int itemNum, ItemParentType where) {
     auto& it = editor();
-    auto  place = WornItem::placeOn(chara, it.itemParentType);
+    auto  place = WornItem::placeOn(chara, where);
+    if (!place && where == ItemParentType::Table) SettingManager::AddSystemMessage(Localize::FindMessage("Sit down at a table first."), 3);
     if (!place) return;
-    WornItem::takeOff(*place, chara, it.itemParentType);
+    WornItem::takeOff(*place, chara, where);
     auto item = MadeItem::of(itemNum);
-    if (item && WornItem::make(*item, chara, it.itemParentType, *place)) WornItem::pose(it, *item, chara, it.itemParentType);
-    it.SelectBoneForTarget();
+    if (item && WornItem::make(*item, chara, where, *place)) WornItem::pose(it, *item, chara, where);
     if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
 }
 
@@ -275,7 +276,6 @@ void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
         it.SelectedPropsNum = {-1};
         if (it.ButtonPutCopy) it.ButtonPutCopy->setActive(false);
         RefreshPropsList();
-        it.RefreshPropsTransformPanel();
         it.RefreshPropsDetailPanels();
         if (town) town->BattleCheckBGM();
         bool theirs = it.SharePropsParent && !it.SharePropsParent->children().empty();         // and the only button that takes it away

@@ -24,7 +24,7 @@
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
-#include "ui/button_key.hpp"
+#include "ui/page.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/map_camera.hpp"
@@ -139,7 +139,7 @@ void TownButtons::OnScreenButtons() {
     auto& town = this->town();
     if (!town.m_Character) return;
     bool ran = Time::scale() > 0;
-    if (pressed("Setting") && !ButtonKey::closesPage()) town.ShowGameSetting();
+    if (pressed("Setting") && !Page::takesEscape()) town.ShowGameSetting();
     if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
     if (pressed("Radar") && alive(town) && !town.isWaitingSentaku) {
         if (MapCamera::Instance) openMap(town);
@@ -192,7 +192,7 @@ void TownButtons::OnScreenButtons() {
     if (pressed("CarryArms")) carry(town, false);
     if (pressed("PoseMode")) {
         show(TouchRig_PoseMode, false);
-        if (auto editor = CanvasCharaEditManager::Instance) editor->Show(true);
+        if (auto editor = CanvasCharaEditManager::Instance) editor->ShowAgain();
     }
     if (pressed("AttackCar") && town.Attack_CarON) attackFromVehicle(town);
     if (ran && Time::scale() == 0) playSound("itemmodesem");             // a menu has opened, by finger or by key

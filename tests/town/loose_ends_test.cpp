@@ -67,7 +67,7 @@ TEST_F(LooseEnds, EveryButtonDoesSomething) {
         if (++number > 2) buttons.merge(after(line + "\t", line.substr(0, line.find('\t') + 1), "\t"));
     expectOnlyWaiting("button", buttons, [&](auto& name) {
         return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos ||
-               data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"ButtonKey\"") != data.npos;
+               data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"Page\"") != data.npos;
     });
 
     for (const char* field : {"\"press\": \"", "\"changed\": \"", "\"ended\": \""})
