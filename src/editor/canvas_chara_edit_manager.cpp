@@ -3,6 +3,7 @@
 #include "combat/health.hpp"
 #include "platform/object.hpp"
 #include "talk/sentaku_manager.hpp"
+#include "town/town_buttons.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 
@@ -28,7 +29,7 @@ static bool interrupted(const CanvasCharaEditManager& canvas) {
     if (health && health->m_CurrentHealth <= 0) return true;
     auto& controls = TownMenus::now().m_CanvasUserController;
     bool  asks = SentakuManager::Instance && SentakuManager::Instance->enabled();
-    return controls && !controls->activeSelf() && !asks && !canvas.isLoading;
+    return controls && !controls->activeSelf() && !asks && !canvas.isLoading && !TownButtons::now().TakesPhoto;
 }
 
 void CanvasCharaEditManager::onStep() {

@@ -197,25 +197,23 @@ void EditFilters::PeluneChange(int next) {
     if (PeluneObj) PeluneObj->destroy();
     PeluneObj = {};
     if (next < 0) {
-        if (peluneObjNumText) peluneObjNumText->text = "-";
+        if (peluneObjNumText) peluneObjNumText->text = Localize::FindButton("Petals");
         return;
     }
     PeluneObjNum = static_cast<short>((PeluneObjNum + 1) % kinds);
-    if (auto things = DeskObjManager::Instance)
-        PeluneObj = things->GetObj(editor().PropsParent, static_cast<DeskObjType>(static_cast<int>(DeskObjType::Particle_PeluneA) + PeluneObjNum), true, 0);
-    if (peluneObjNumText) peluneObjNumText->text = std::to_string(PeluneObjNum);
+    auto kind = static_cast<DeskObjType>(static_cast<int>(DeskObjType::Particle_PeluneA) + PeluneObjNum);
+    if (auto things = DeskObjManager::Instance) PeluneObj = things->GetObj(editor().PropsParent, kind, true, 0);
+    if (PeluneObj) PeluneObj->add<FollowTarget>()->mTargetType = followed_;
+    if (peluneObjNumText) peluneObjNumText->text = Localize::FindKey(enumName(kind));
     showFollowed();
 }
 
-static Ref<FollowTarget> followerIn(const Ref<Object>& blossoms) { return blossoms ? blossoms->inChildren<FollowTarget>(true) : Ref<FollowTarget>(); }
-
 void EditFilters::CameraPeluneChange() {
-    if (auto follower = followerIn(PeluneObj))
-        follower->mTargetType = follower->mTargetType == FollowTargetType::Camera ? FollowTargetType::Player : FollowTargetType::Camera;
+    followed_ = followed_ == FollowTargetType::Camera ? FollowTargetType::Player : FollowTargetType::Camera;
+    if (auto follower = PeluneObj ? PeluneObj->get<FollowTarget>() : Ref<FollowTarget>()) follower->mTargetType = followed_;
     showFollowed();
 }
 
 void EditFilters::showFollowed() {
-    auto follower = followerIn(PeluneObj);
-    if (follower && peluneCameraTargetText) peluneCameraTargetText->text = Localize::FindButton(follower->mTargetType == FollowTargetType::Camera ? "Camera" : "Player");
+    if (peluneCameraTargetText) peluneCameraTargetText->text = Localize::FindButton(followed_ == FollowTargetType::Camera ? "Camera" : "Player");
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 class Object;
+enum class FollowTargetType;
 class Text;
 class Toggle;
 
@@ -37,6 +38,7 @@ public:
     void CameraPeluneChange();                         ///< they fall around the camera or the player
 
 private:
+    FollowTargetType followed_{};                      ///< by the petals
     void showFilterValues();
     void showFollowed();
 };

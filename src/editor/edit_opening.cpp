@@ -208,6 +208,7 @@ void EditOpening::showThings() {
     bool  standing = canvas.itemParentType == ItemParentType::Props;
     canvas.ChangeItemParent(!posing_ ? ItemParentType::Props : standing ? ItemParentType::WristR : canvas.itemParentType);
     canvas.ChooseItemColour();
+    canvas.RefreshSharePropsUIs();
     show(WayToPoses, posing_);
 }
 

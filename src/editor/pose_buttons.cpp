@@ -114,6 +114,7 @@ template<Axis axis> static void turnHands(ButtonSetting& button, bool more) {
 static const Calls<ButtonSetting> buttons{
     {"OnClickCharaEdit", [](ButtonSetting&) { open(); }},
     {"CloseCharaEdit", close},
+    {"TakePhoto", [](ButtonSetting&) { TownButtons::now().TakePhoto(); }},
     {"HideCharaEditWindow", [](ButtonSetting&) { hide(); }},
     {"CharaEditChangePanel", [](ButtonSetting&, int page) { canvas().ChangePage(page); }},
     {"ResetPose", [](ButtonSetting&) { canvas().StopPose(); }},

@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "things/movements.hpp"
 #include "things/placed_text.hpp"
@@ -59,6 +60,10 @@ static void saveOrLoad(ButtonSetting&, bool save) {
             window->ShowMessage(it.CheckHasPropsSaveData(false, false));
         }
         return;
+    }
+    if (!it.CheckHasPropsSaveData(false, false)) {
+        ButtonSetting::PlayButtonSoundBu();
+        return SettingManager::AddSystemMessage(Localize::FindMessage("No Save Data.") + Localize::FindMessage("Slot") + std::to_string(it.SaveSlotNum), 3);
     }
     if (it.PropslistObjs.empty()) {
         ButtonSetting::PlayButtonSoundEnter();

@@ -116,10 +116,7 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     it.PropsParentTrmReset();                          // else they would come back in other sizes and places
     if (it.NowMultiSelect) it.ResetMultiSelectProps(true, false);
     if (!save) {
-        if (!Layout::isThere(SaveSlotNum)) {
-            if (resetAll) it.DestroyItemProps(true, false);            // the player has said so
-            return;
-        }
+        if (!Layout::isThere(SaveSlotNum)) return;     // what stands there stays
         try {
             Layout layout = Layout::read(GetItemPropsSaveFileName());
             if (SaveSlotNum < PropsTitles.size()) PropsTitles[SaveSlotNum] = layout.title;
@@ -200,6 +197,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     else if (town && left > 0) town->AddSystemMessage(Localize::FindMessage("Some props could not be loaded:") + " " + std::to_string(left), 5);
     else if (town) town->AddSystemMessage("", 0);
     it.RefreshPropsDetailPanels();
+    if (downloaded && NowCanEdit && first < it.PropslistObjs.size()) it.Visited = it.PropslistObjs[first];
     if (downloaded) it.SharePropsShowPosition(true);
 }
 

@@ -11,6 +11,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "things/color_changed_script.hpp"
+#include "things/placed_text.hpp"
 #include "things/stands_still.hpp"
 #include "things/thing_paint.hpp"
 #include "town/town_messages.hpp"
@@ -47,8 +48,10 @@ static void tell(const Ref<Toggle>& toggle, bool on) {
 }
 
 static void outline(const Ref<Object>& prop, bool on) {
+    constexpr Colour glow{1, 0, 1, 1};
     if (!prop) return;
-    for (auto& part : prop->allInChildren<Renderer>(true)) part->border = on ? Colour{1, 0, 1, 1} : Colour{0, 0, 0, 0};
+    if (auto letters = prop->inChildren<PlacedText>(true)) return letters->setPicked(on ? std::optional(glow) : std::nullopt);
+    for (auto& part : prop->allInChildren<Renderer>(true)) part->border = on ? glow : Colour{0, 0, 0, 0};
 }
 
 static void letGo(const Ref<Object>& prop) {

@@ -238,7 +238,7 @@ void PropsSharing::PutUp(bool replace) {
     };
     write(it.NowDLPropsTitleText, set.layout.title);
     write(it.NowDLPropsAuthorText, set.layout.author.empty() ? set.author : set.layout.author);
-    show(PropsLikeButton, !OnlyMyProps);
+    show(PropsLikeButton, !OnlyMyProps && !SettingManager::yuaidhi.empty());
     show(ResetNonEditableSharePropsButtonObj, !set.editable);
     for (auto& panel : DLSharePropsPanels) show(panel, true);
     show(SharePropsListWindow, false);

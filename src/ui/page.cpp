@@ -28,15 +28,21 @@ Ref<Object> Page::open() {
 
 // ---- One at a time ----
 
-void Page::onEnable() { opened_ = true; }
+void Page::onEnable() {
+    static int count = 0;
+    opened_ = ++count;
+    new_ = true;
+}
 
-/// Not before its first step: when a scene begins all stand open for a moment, so that everybody can find them.
-void Page::takeOver() {
-    if (!TownMenus::here() || isWindow()) return;
-    auto own = canvas();
-    for (auto& other : World::all<Page>())
-        if (!other->isWindow() && other->canvas() != own) other->canvas()->object()->setActive(false);
-    if (auto editor = CanvasCharaEditManager::Instance) editor->PageOpened(*own->object());
+/// Not before their first step: when a scene begins all stand open for a moment, so that everybody can find them.
+void Page::keepNewest() {
+    auto pages = World::all<Page>();
+    std::erase_if(pages, [](auto& page) { return page->isWindow(); });
+    if (!TownMenus::here() || pages.empty()) return;
+    auto newest = *std::ranges::max_element(pages, {}, [](auto& page) { return page->opened_; });
+    for (auto& page : pages)
+        if (page != newest) page->canvas()->object()->setActive(false);
+    if (auto editor = CanvasCharaEditManager::Instance) editor->PageOpened(*newest->canvas()->object());
 }
 
 // ---- The way back ----
@@ -63,7 +69,7 @@ bool Page::takesEscape() {
 }
 
 void Page::onStep() {
-    if (std::exchange(opened_, false)) takeOver();
+    if (std::exchange(new_, false)) keepNewest();
     if (used == Time::frame() || !isLeft()) return;
     used = Time::frame();
     cross()->click();

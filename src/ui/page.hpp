@@ -19,6 +19,7 @@ private:
     Ref<Canvas> canvas() const;
     bool        isWindow() const;
     bool        isLeft() const;                        ///< by Escape, in this frame
-    void        takeOver();
-    bool        opened_ = false;
+    static void keepNewest();
+    int         opened_ = 0;                           ///< a higher number: later
+    bool        new_ = false;
 };

@@ -61,6 +61,12 @@ struct Player {
         Touches::end(1);
         world.frames(3);
     }
+    void key(TouchButton& button) {
+        button.onPress({});
+        world.frames(2);
+        button.onRelease({});
+        world.frames(3);
+    }
     void escape() {
         TouchControls::keyDown("Escape");
         world.frames(1);
@@ -117,8 +123,9 @@ TEST(OnePage, EachPlayButtonWorksOverEachPageAndEscapeLeadsBackToPlay) {
             EXPECT_TRUE(Page::open() && Page::open()->name() == page.page) << where;
             EXPECT_EQ(player.crossOutOfReach(), "") << where;
             auto button = player.playButton(name);
-            if (button && Player::inReach(*button)) {
-                player.tap(*button);
+            if (button && button->active()) {
+                if (Player::inReach(*button)) player.tap(*button);
+                else player.key(*button);              // it lies under the page
                 world.frames(10);
                 pressed++;
                 EXPECT_EQ(player.crossOutOfReach(), "") << where;
@@ -131,7 +138,8 @@ TEST(OnePage, EachPlayButtonWorksOverEachPageAndEscapeLeadsBackToPlay) {
             player.game->SettingBack();                // the next finds its way from the start
             world.frames(2);
         }
-        std::cerr << page.page << ": " << pressed << " buttons\n";
+        bool beside = page.page == std::string("Weather") || page.page == std::string("Phone") || page.page == std::string("Pose") || page.page == std::string("Props");
+        EXPECT_EQ(pressed > 10, beside) << page.page << " lets one press " << pressed;     // play goes on beside these, and behind no other
     }
 }
 
