@@ -35,11 +35,8 @@ template<class Do> static void forSelection(Do work) {
 static void chooseItem(ButtonSetting& button) {
     ButtonSetting::PlayButtonSound();
     if (auto lock = button.object()->inChildren<VisibleObjUnlock>()) {
-        if (auto offer = CanvasAdsUnlockManager::Instance) {
-            offer->object()->setActive(true);
-            offer->SetUnlockItem(AdsUnlockKind::None, lock->num, lock->object(), lock->unlockType);
-        }
-        return;
+        auto offer = CanvasAdsUnlockManager::Instance;
+        if (!offer || !offer->Ask(AdsUnlockKind::None, lock->num, lock->object(), lock->unlockType)) return;
     }
     auto& it = editor();
     if (it.isLoading) return;

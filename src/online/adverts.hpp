@@ -74,9 +74,9 @@ public:
     int           UnlockNum = 0;
     bool          UnActiveOnStart = false;
     Ref<Object>   ReActiveObj;                         ///< the mark of what asked
-    Ref<Object>   ForVideo, ForFree;                   ///< what the page says with videos and without
     Ref<Text>     What;                                ///< its name
 
+    bool Ask(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType type);     ///< true: it is free and open at once
     void SetUnlockItem(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType type);
     void ReActiveObjVisible(bool visible);
     void Unlock();                                     ///< what is offered, for good

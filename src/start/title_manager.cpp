@@ -151,9 +151,6 @@ void TitleManager::ViewSlot(int slot) {
 // ---- Settings ----
 
 void TitleManager::ShowSystemSetting(bool open) {
-    if (auto page = SystemSettingManager::Instance; page && !open)
-        for (auto& label : page->LocalizeObj)
-            if (label) label->Refresh();
     show(CanvasSystem, open);                          // the page shows volumes and language itself, and keeps them
     if (auto page = SystemSettingManager::Instance; page && page->MemorySave) page->MemorySave->setSilently(SettingManager::Instance->MemorySave);
 }

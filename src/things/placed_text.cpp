@@ -103,7 +103,7 @@ static MeshRef board(float width) {
             corner.v = 1 - y;
             mesh->vertices.push_back(corner);
         }
-    mesh->indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
+    mesh->indices = {0, 2, 1, 0, 3, 2, 4, 6, 5, 4, 7, 6};
     mesh->pieces = {{Surface::Leaves, 0, 12}};         // cut out where there is no letter
     mesh->measure();
     return mesh;

@@ -1,9 +1,11 @@
-#include "platform/registry.hpp"
+#include "platform/component.hpp"
+#include "platform/object.hpp"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <set>
 #include <sstream>
 
@@ -88,6 +90,67 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
         for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
         for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key)) << ask << " " << key;
     }
+}
+
+namespace {
+/// Asked for a value, it only notes whether an object is wanted.
+struct Probe : FieldReader {
+    bool reference = false;
+
+    struct Seen {};
+    Ref<Object>    object() override { reference = true; throw Seen(); }
+    Ref<Component> component(bool (*)(Component&)) override { reference = true; throw Seen(); }
+    void           each(const std::function<void(FieldReader&)>& item) override { item(*this); }
+    bool           boolean() override { throw Seen(); }
+    double         number() override { throw Seen(); }
+    std::string    text() override { throw Seen(); }
+    std::vector<float> numbers() override { throw Seen(); }
+    Colour         colour() override { throw Seen(); }
+    void           members(const std::function<void(const std::string&, FieldReader&)>&) override { throw Seen(); }
+    std::string    where() const override { return {}; }
+};
+
+bool isReference(const Type& type, const Field& field) {
+    Probe probe;
+    auto  one = type.make();
+    try {
+        field.read(one.get(), probe);
+    } catch (const Probe::Seen&) {
+    }
+    return probe.reference;
+}
+}
+
+/// A reference that nobody fills is skipped without a word, and a button is dead. What only waits for its scene stands in
+/// content/waiting.tsv; all else is to be filled, or to go with its code. The same for components that stand nowhere.
+TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
+    for (const char* ending : {".tsv", ".txt", ".plan", ".csv"}) data += allIn(CONTENT_FOLDER, ending);
+    std::set<std::string, std::less<>> words;              // all of the data, for thousands of questions
+    for (size_t at = 0, end; at < data.size(); at = end + 1) {
+        for (end = at; end < data.size() && (std::isalnum(static_cast<unsigned char>(data[end])) || data[end] == '_');) end++;
+        if (end > at) words.insert(data.substr(at, end - at));
+    }
+    std::set<std::string, std::less<>> given;              // what code assigns, adds to or makes
+    for (size_t at = 0; at < code.size(); at++) {
+        if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
+        size_t end = at;
+        while (end < code.size() && (std::isalnum(static_cast<unsigned char>(code[end])) || code[end] == '_')) end++;
+        std::string_view after = std::string_view(code).substr(end, 12);
+        std::string_view before = std::string_view(code).substr(at > 5 ? at - 5 : 0, std::min<size_t>(at, 5));
+        if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || before.ends_with("add<") || before.ends_with("= &"))
+            given.insert(code.substr(at, end - at));
+        at = end;
+    }
+    Names empty, nowhere;
+    for (auto* type : Type::all()) {
+        if (!type->make) continue;
+        bool stands = words.contains(type->name) || given.contains(type->name);
+        if (!stands) nowhere.insert(type->name);
+        for (auto& field : type->fields)
+            if (stands && !words.contains(field.name) && !given.contains(field.name) && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+    }
+    expectOnlyWaiting("reference", empty, [](auto&) { return false; });
+    expectOnlyWaiting("component", nowhere, [](auto&) { return false; });
 }
 
 TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
