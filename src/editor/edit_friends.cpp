@@ -28,7 +28,6 @@ static const bool fields = [] {
     using M = CanvasCharaEditManager;
     Fields<M> it(typeOf<M>());
     it.field("PoseFriendDistanceText", &M::PoseFriendDistanceText);
-    it.field("PoseFriendDistanceText2", &M::PoseFriendDistanceText2);
     it.field("Together", &M::Together);
     it.handler("IgnoreCollision", &M::IgnoreCollision);
     it.handler("SetLookAt", &M::SetLookAt);
@@ -105,8 +104,7 @@ void EditFriends::AddActor(CharacterStatus& who) {
 void EditFriends::SetDistancePoseModeSamePoseBestFriend(bool up) {
     if (up) SamePoseFriendDistance++;
     else if (SamePoseFriendDistance > 1) SamePoseFriendDistance--;
-    for (auto& label : {PoseFriendDistanceText, PoseFriendDistanceText2})
-        if (label) label->text = std::to_string(SamePoseFriendDistance);
+    if (PoseFriendDistanceText) PoseFriendDistanceText->text = std::to_string(SamePoseFriendDistance);
 }
 
 // ---- The same pose ----

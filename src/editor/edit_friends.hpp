@@ -16,7 +16,7 @@ class EditFriends : public EditSide<EditFriends> {
 public:
     int       SamePoseFriendDistance = 10;             ///< metres
     bool      IgnoreON = false;                        ///< who poses together may stand in one another
-    Ref<Text> PoseFriendDistanceText, PoseFriendDistanceText2;
+    Ref<Text> PoseFriendDistanceText;
     Ref<Object> Together;                              ///< the choices of what friends do
 
     void IgnoreCollision(bool on);

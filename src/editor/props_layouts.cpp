@@ -32,8 +32,6 @@ static const bool fields = [] {
     it.field("PropsTitles", &CanvasCharaEditManager::PropsTitles);
     it.field("SaveSlotNum", &CanvasCharaEditManager::SaveSlotNum);
     it.field("SaveSlotText", &CanvasCharaEditManager::SaveSlotText);
-    it.field("SaveBText", &CanvasCharaEditManager::SaveBText);
-    it.field("LoadBText", &CanvasCharaEditManager::LoadBText);
     it.field("NowPropsTitleText", &CanvasCharaEditManager::NowPropsTitleText);
     it.field("NowDLPropsTitleText", &CanvasCharaEditManager::NowDLPropsTitleText);
     it.field("NowDLPropsAuthorText", &CanvasCharaEditManager::NowDLPropsAuthorText);
@@ -280,9 +278,6 @@ void PropsLayouts::Rename(const std::string& fromKey, const std::string& toKey) 
 void PropsLayouts::ItemPropsSaveSlotChange(bool up, bool step) {
     if (step) SaveSlotNum = (SaveSlotNum + (up ? 1 : Layout::Slots - 1)) % Layout::Slots;
     if (PropsTitles.size() < Layout::Slots) PropsTitles.resize(Layout::Slots);
-    std::string number = std::to_string(SaveSlotNum);
-    write(SaveSlotText, number);
-    write(SaveBText, Localize::FindKey("Save ") + number);
-    write(LoadBText, Localize::FindKey("Load ") + number);
+    write(SaveSlotText, std::to_string(SaveSlotNum));
     CheckHasPropsSaveData(true, false);
 }

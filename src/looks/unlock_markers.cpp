@@ -14,7 +14,6 @@ static const Register<VisibleObjOnUnlockCloth> outfits("VisibleObjOnUnlockCloth"
 static const Register<VisibleObjUnlock> things("VisibleObjUnlock", [](Fields<VisibleObjUnlock>& it) {
     it.field("unlockType", &VisibleObjUnlock::unlockType);
     it.field("num", &VisibleObjUnlock::num);
-    it.field("AdsMarkSub", &VisibleObjUnlock::AdsMarkSub);
 });
 
 using Settings = SettingManager;
@@ -68,5 +67,4 @@ void VisibleObjUnlock::Check() {
     default: return;
     }
     object()->setActive(isLocked(*locks, num));
-    if (AdsMarkSub && unlockType != UnlockType::EquipItem && AdsMarkSub->object()->active()) AdsMarkSub->Check();
 }

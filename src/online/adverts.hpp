@@ -55,14 +55,12 @@ class CanvasPlayVideoAd : public Component {
 public:
     static inline Ref<CanvasPlayVideoAd> Instance;
 
-    Ref<Object> WithoutStartButtonObj;
     int         OfferNum = 0;                          ///< 0 new game, 1 load, 2 by the maker
 
     void SetInt(int offer) { OfferNum = offer; }
     int  GetInt() const { return OfferNum; }
 
     void onWake() override;
-    void onEnable() override;
 };
 
 /// Offers a video for something locked, or gives it away where there are no videos.

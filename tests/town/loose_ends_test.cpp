@@ -31,6 +31,13 @@ static Names after(const std::string& text, const std::string& before, const cha
     return names;
 }
 
+/// One below the other, so that a failure names each.
+static std::string lines(const Names& names) {
+    std::string all;
+    for (auto& name : names) all += name + "\n";
+    return all;
+}
+
 struct LooseEnds : testing::Test {
     std::string code = allIn("src", ".cpp") + allIn("src", ".hpp"), data = allIn(CONTENT_FOLDER, ".json");
 
@@ -43,7 +50,7 @@ struct LooseEnds : testing::Test {
         std::ifstream file(CONTENT_FOLDER "/waiting.tsv");
         std::ostringstream list;
         list << '\n' << file.rdbuf();
-        EXPECT_EQ(loose, after(list.str(), "\n" + kind + "\t", "\t")) << "the names of this kind that lead nowhere, and those that wait: " << kind;
+        EXPECT_EQ(lines(loose), lines(after(list.str(), "\n" + kind + "\t", "\t"))) << "the names of this kind that lead nowhere, and those that wait: " << kind;
     }
 };
 
@@ -130,20 +137,24 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
         for (end = at; end < data.size() && (std::isalnum(static_cast<unsigned char>(data[end])) || data[end] == '_');) end++;
         if (end > at) words.insert(data.substr(at, end - at));
     }
+    const Names looks{"get", "inChildren", "allInChildren", "inParents", "first", "all", "Register", "Ref", "Fields", "typeOf", "List", "vector", "SingletonComponent",
+                      "TownSide", "EditSide", "Calls", "cast", "does", "pair", "optional", "completed", "componentAs"};       // these make nothing
     std::set<std::string, std::less<>> given;              // what code assigns, adds to or makes
     for (size_t at = 0; at < code.size(); at++) {
         if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
         size_t end = at;
         while (end < code.size() && (std::isalnum(static_cast<unsigned char>(code[end])) || code[end] == '_')) end++;
         std::string_view after = std::string_view(code).substr(end, 12);
-        std::string_view before = std::string_view(code).substr(at > 5 ? at - 5 : 0, std::min<size_t>(at, 5));
-        if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || before.ends_with("add<") || before.ends_with("= &"))
-            given.insert(code.substr(at, end - at));
+        size_t open = at && code[at - 1] == '<' ? code.find_last_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_", at - 2) + 1 : at;
+        bool   made = open < at && !looks.contains(code.substr(open, at - 1 - open));
+        if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || made) given.insert(code.substr(at, end - at));
         at = end;
     }
-    Names empty, nowhere;
+    Names empty, nowhere, bases;
+    for (auto* type : Type::all())
+        if (type->base) bases.insert(type->base->name);
     for (auto* type : Type::all()) {
-        if (!type->make) continue;
+        if (!type->make || bases.contains(type->name) || !inCode(type->name)) continue;      // or it is one of a test
         bool stands = words.contains(type->name) || given.contains(type->name);
         if (!stands) nowhere.insert(type->name);
         for (auto& field : type->fields)
