@@ -4,11 +4,13 @@
 #include "platform/ref.hpp"
 
 #include <array>
+#include <memory>
 #include <vector>
 
 class Object;
 enum class FollowTargetType;
 class Text;
+struct Surroundings;
 class Toggle;
 
 /// What the camera looks through, falling blossoms, and the seasons of trees, mountains and ground.
@@ -39,6 +41,8 @@ public:
 
 private:
     FollowTargetType followed_{};                      ///< by the petals
+    void layFog();
     void showFilterValues();
+    std::shared_ptr<Surroundings> fogBefore_;          // while another lies for a picture
     void showFollowed();
 };

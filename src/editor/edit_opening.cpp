@@ -124,7 +124,7 @@ void EditOpening::open(const Ref<Object>& whom, int page) {
         waiting_->setEnabled(false);
     }
 
-    if (!isActive) page_ = page < 0 ? aboutPeople_ : page;
+    page_ = page < 0 ? aboutPeople_ : page;
     canvas.object()->setActive(true);
     if (canvas.PoseNum < 0) canvas.ShowCategory(Standing);
     ChangePage(page_);
@@ -192,13 +192,13 @@ void EditOpening::ChangePage(int page) {
     if (page < Main || page > Camera) return;
     auto& canvas = editor();
     page_ = page;
-    if (page == Items) showThings();
-    else aboutPeople_ = page;
+    if (page != Items) aboutPeople_ = page;
     posing_ |= page != Items && !canvas.PaintsCar;
     if (page == Poses) canvas.AnimalHumanoid();
     const Ref<Object> pages[] = {ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera};
     show(MainPanel, page != Items);
     for (int i = Main; i <= Camera; i++) show(pages[i], i == page);
+    if (page == Items) showThings();
     holdWorld();
 }
 
@@ -207,6 +207,7 @@ void EditOpening::showThings() {
     auto& canvas = editor();
     bool  standing = canvas.itemParentType == ItemParentType::Props;
     canvas.ChangeItemParent(!posing_ ? ItemParentType::Props : standing ? ItemParentType::WristR : canvas.itemParentType);
+    canvas.ShowChip();
     canvas.ChooseItemColour();
     canvas.RefreshSharePropsUIs();
     show(WayToPoses, posing_);

@@ -7,6 +7,7 @@
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/scroll_view.hpp"
 #include "things/thing_picture.hpp"
 #include "ui/button_setting.hpp"
 
@@ -23,6 +24,13 @@ void PropsCatalogue::ChangeItemParent(ItemParentType target) {
     Reload();
     show(it.ButtonPutCopy, target == ItemParentType::Props && !it.PropsCopyBuffer.empty() && it.PropsCopyBuffer[0]);
     it.RefreshPropsDetailPanels();
+}
+
+void PropsCatalogue::ShowChip() {
+    auto list = Groups ? Groups->inParents<ScrollView>() : Ref<ScrollView>();
+    auto chips = Groups ? Groups->children() : std::vector<Ref<Object>>();
+    auto chosen = std::ranges::find_if(chips, [](auto& chip) { return chip->template get<Toggle>()->isOn(); });
+    if (list && chosen != chips.end() && chips.size() > 1) list->scrollTo({static_cast<float>(chosen - chips.begin()) / static_cast<float>(chips.size() - 1), 0});
 }
 
 void PropsCatalogue::ChangeGroup(PropsType group) {

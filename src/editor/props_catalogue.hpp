@@ -20,6 +20,7 @@ public:
 
     void ChangeItemParent(ItemParentType target);
     void ChangeGroup(PropsType group);                 ///< of things that stand in the town
+    void ShowChip();                                   ///< the chosen one, wherever in their row it is
 
 private:
     void Reload();

@@ -162,7 +162,7 @@ static void putBefore(const Object& player, Object& prop, const Spawn& spawn, co
     if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
         ahead = Quat::angles(0, aside, 0) * ahead;
     prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
-    if (!holdsOthers(box)) stepAside(prop, cross(Up, normalised(ahead)), others);
+    if (!holdsOthers(box)) stepAside(prop, cross(normalised(ahead), Up), others);
 }
 
 Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {

@@ -17,7 +17,7 @@ using Names = std::set<std::string>;
 static std::string allIn(const std::filesystem::path& folder, const std::string& ending) {
     std::ostringstream all;
     for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ending) all << std::ifstream(file.path()).rdbuf() << '\n';
+        if (file.path().extension() == ending && file.path().filename() != "waiting.tsv") all << std::ifstream(file.path()).rdbuf() << '\n';
     return all.str();
 }
 
