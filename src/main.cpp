@@ -54,6 +54,7 @@ static void speak(const std::string& language) {
     else if (language == "Japanese") Localize::CurrentLanguageKey = LanguageKey::Japanese;
     else if (language == "Chinese") Localize::CurrentLanguageKey = LanguageKey::ChineseS;
     else if (!language.empty()) throw std::invalid_argument("the game speaks English, Japanese and Chinese, not " + language);
+    Localize::ShapeLetters();
 }
 
 /// The camera goes before whom or what is asked for; pages and buttons are left out.

@@ -14,9 +14,8 @@ vec3 seen(vec2 at) {
 }
 
 //= CameraFilter5 far .35 fade .7 red .85 green .88 blue .92
-vec3 seen(vec2 at) {           // what lies near the horizon is far away
-    float off = smoothstep(far, 0., abs(at.y - .52));
-    return mix(world(at), vec3(red, green, blue), off * fade + fade * .15);
+vec3 seen(vec2 at) {           // the town's own fog does the rest, by distance; this is what of it hangs before the lens and the sky
+    return mix(world(at), vec3(red, green, blue), fade * (.12 + .2 * smoothstep(.45, .75, at.y) * smoothstep(0., .35, .7 - far)));
 }
 
 //= CameraFilter7 sharp .3 size 9

@@ -7,6 +7,7 @@ uniform mat4 world;
 uniform mat4 viewProjection;
 uniform vec4 tint;
 uniform vec4 bloomPaint, leafPaint, grassPaint;
+uniform vec4 wind;             // its way, and how strong it is
 uniform vec4 outline;          // y: 1 for what has come into a room
 out vec3 place, facing;
 out vec4 paint, spot;
@@ -24,7 +25,9 @@ void main() {
 #endif
     if (loose && own.w < 50.) {                          // the wind stirs high ones more; what hangs has no height of its own
         float high = own.w > 0. ? min(own.w * .5, 2.) : fract(own.z) > .1 ? 1.7 : 0.;
-        at.xyz += vec3(.032, .012, .024) * high * (sin(eye.w * 1.3 + at.x * .45 + at.z * .33) + .45 * sin(eye.w * 3. + at.x * 1.5 + at.z));
+        float gust = sin(eye.w * 2.1 - dot(at.xz, wind.xz) * .4) * .5 + sin(eye.w * 6.3 + at.x * 2. + at.z) * .25 + .75;
+        at.xyz += vec3(.032, .012, .024) * high * (1. + wind.w) * (sin(eye.w * 1.3 + at.x * .45 + at.z * .33) + .45 * sin(eye.w * 3. + at.x * 1.5 + at.z));
+        at.xyz += wind.xyz * high * .16 * gust;
     }
     vec3 shown = own.xyz;
     if (own.z > 32.5) {                                  // a clock's hand turns round its middle

@@ -7,6 +7,7 @@
 #include "platform/device.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/resources.hpp"
+#include "platform/ui/letters.hpp"
 #include "save/tagged_file.hpp"
 
 #include <nlohmann/json.hpp>
@@ -52,7 +53,10 @@ void Localize::LoadCurrentLanguage() {
     if (TaggedFile::LoadIfThere(key, "CurrentLanguageKey") || TaggedFile::LoadIfThere(number, "CurrentLanguageKey"))
         CurrentLanguageKey = static_cast<LanguageKey>(std::clamp(std::max(static_cast<int32_t>(key), number), 0, 2));
     else if (TaggedFile::LoadIfThere(name, "CurrentLanguage")) SetCurrentLanguageFromString(name);
+    ShapeLetters();
 }
+
+void Localize::ShapeLetters() { letters::setChinese(CurrentLanguageKey == LanguageKey::ChineseS); }
 
 void Localize::SaveCurrentLanguage() { TaggedFile::Save(CurrentLanguageKey, "CurrentLanguageKey"); }
 
@@ -116,7 +120,10 @@ template<class Thing, class Apply> static void refresh(std::vector<Ref<Thing>>& 
     for (size_t i = registered.size(); i-- > 0;) apply(*registered[i]);
 }
 
-void Localize::RefreshLocalizeUIs() { refresh(ChangedLocalizeUIs, [](LocalizeUI& one) { one.ChangeImage(); }); }
+void Localize::RefreshLocalizeUIs() {
+    ShapeLetters();
+    refresh(ChangedLocalizeUIs, [](LocalizeUI& one) { one.ChangeImage(); });
+}
 void Localize::RefreshLocalizeDics() { refresh(ChangedLocalizeDics, [](LocalizeDic& one) { one.ChangeText(); }); }
 
 void Localize::RefreshLocalizeStrs() {

@@ -45,6 +45,7 @@ public:
     void        ChangeLanguage(const std::string& name);
 
     static void RefreshLocalizeUIs();
+    static void ShapeLetters();                        ///< Chinese and Japanese write many alike, and draw them differently
     static void RefreshLocalizeDics();
     static void RefreshLocalizeStrs();
 

@@ -29,12 +29,9 @@ static bool interrupted(const CanvasCharaEditManager& canvas) {
     if (health && health->m_CurrentHealth <= 0) return true;
     auto& controls = TownMenus::now().m_CanvasUserController;
     bool  asks = SentakuManager::Instance && SentakuManager::Instance->enabled();
-    return controls && !controls->activeSelf() && !asks && !canvas.isLoading;
+    return controls && !controls->activeSelf() && !asks && !canvas.isLoading && !TownButtons::now().TakesPhoto;
 }
 
 void CanvasCharaEditManager::onStep() {
-    if (!interrupted(*this)) return;
-    auto wayBack = TownButtons::now().TouchRig_PoseMode;
-    if (wayBack && OpenPage() != Items && !PaintsCar) wayBack->setActive(true);  // whoever is posed stays so
-    object()->setActive(false);
+    if (interrupted(*this)) Leave();
 }

@@ -17,6 +17,7 @@ struct PosScaleRegistration {
     static void describe(Fields<CanvasPosScale>& it) {
         it.field("titleText", &CanvasPosScale::titleText);
         it.field("Inputs", &CanvasPosScale::Inputs);
+        it.field("WholeSize", &CanvasPosScale::WholeSize);
         it.field("LocalMove", &CanvasPosScale::LocalMove);
         it.handler("Show", &CanvasPosScale::ShowType);
         it.handler("StepMore", &CanvasPosScale::StepMore);
@@ -83,7 +84,7 @@ void CanvasPosScale::Step(int number, bool more) {
     Vec3  way{axis == 0 ? side : 0, axis == 1 ? side : 0, axis == 2 ? side : 0};
     if (number < 3) SetItemPosAdd(way * ItemPosSpd);
     else if (number < 6) SetItemRotateAdd(way * ItemRotationSpd);
-    else SetItemScaleXYZ(axis, more);
+    else SetItemScaleXYZ(number < Numbers ? axis : -1, more);
 }
 
 void CanvasPosScale::SetItemPosAdd(Vec3 by) {
@@ -96,7 +97,7 @@ void CanvasPosScale::SetItemPosAdd(Vec3 by) {
             Vec3 ahead = normalised(flat(camera->object()->forward()));
             Target->move(camera->object()->right() * by.x + ahead * by.z + Up * by.y);
         }
-        Target->setLocalPosition(hundredths(Target->localPosition()));
+        Target->setLocalPosition(mtype == EditType::Chara ? hundredths(Target->localPosition()) : hundredths(Target->localPosition() * 10) / 10);
     });
     UpdateNumText();
 }
@@ -131,7 +132,7 @@ void CanvasPosScale::SetItemScaleXYZ(int axis, bool grow) {
 }
 
 void CanvasPosScale::BigSteps(bool on) {
-    ItemPosSpd = on ? 0.5f : 0.1f;
+    ItemPosSpd = on ? 0.1f : 0.01f;
     ItemRotationSpd = on ? 15 : 2;
     ItemScaleSpd = on ? 0.1f : 0.01f;
 }
@@ -167,4 +168,5 @@ void CanvasPosScale::UpdateNumText() {
     const float numbers[Numbers]{at.x, at.y, at.z, turned.x, turned.y, turned.z, size.x, size.y, size.z};
     for (size_t i = 0; i < Inputs.size() && i < Numbers; i++)
         if (Inputs[i]) Inputs[i]->text = readOut(hundredths(numbers[i]));
+    if (WholeSize) WholeSize->text = readOut(hundredths(size.y));
 }

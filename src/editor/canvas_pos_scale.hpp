@@ -19,8 +19,9 @@ public:
     Ref<Object> Target;
     Ref<Text>   titleText;
     std::vector<Ref<TextField>> Inputs;                ///< by their numbers
+    Ref<Text>   WholeSize;                             ///< beside the buttons for all three sides at once, number 9
     bool  LocalMove = true;                            ///< along its own directions, not the camera's
-    float ItemPosSpd = 0.1f, ItemRotationSpd = 2, ItemScaleSpd = 0.01f;
+    float ItemPosSpd = 0.01f, ItemRotationSpd = 2, ItemScaleSpd = 0.01f;
 
     void Show(EditType type);
     void Step(int number, bool more);

@@ -9,6 +9,7 @@
 #include "platform/person_body.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -70,9 +71,7 @@ void EditColours::ChangeColor(int code, EditType type, bool save) try {
     case EditType::Trees: return canvas.PaintScenery(colour);
     case EditType::Car: return paintCar(colour);
     case EditType::Chara:
-        if (who)
-            for (auto& look : who->allInChildren<Renderer>(true))
-                if (look->materialCount()) look->material()->setColour(colour);
+        if (who) dyeAll(*who, colour);
         return;
     case EditType::Cloth:
     case EditType::Cloth2:
@@ -89,6 +88,27 @@ void EditColours::ChangeColor(int code, EditType type, bool save) try {
     if (canvas.NowPlayer && save) keep(code, type);
 } catch (const std::exception& problem) {
     ShowError("ChangeColor " + enumName(type), problem.what());
+}
+
+void EditColours::dyeAll(const Object& who, Colour colour) {
+    for (auto& look : who.allInChildren<Renderer>(true)) {
+        if (!look->materialCount()) continue;
+        auto known = std::ranges::find(dyed_, look, &Dyed::look);
+        if (known == dyed_.end()) known = dyed_.insert(known, {look, look->material()->colour(), colour});
+        look->material()->setColour(known->now = colour);
+    }
+}
+
+void EditColours::ChooseItemColour() {
+    auto& second = editor().ImageColor2;
+    auto  mark = second ? second->object()->inParents<Toggle>() : Ref<Toggle>();
+    EdittingType = mark && mark->isOn() ? EditType::EquipItem2 : EditType::EquipItem;
+}
+
+void EditColours::WashOff() {
+    for (auto& [look, before, now] : dyed_)
+        if (look && look->material()->colour() == now) look->material()->setColour(before);     // else it has another since
+    dyed_.clear();
 }
 
 /// For the player's own body only: it wears the colour again after the next start.

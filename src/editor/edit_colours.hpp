@@ -7,6 +7,7 @@
 #include <vector>
 
 class Object;
+class Renderer;
 enum class EditType;
 
 /// Colours and patterns of clothes, hair, eyes, things, cars and scenery. The player's own are kept.
@@ -23,6 +24,8 @@ public:
     void ChangeColor(int code, EditType type, bool save);
     void ChangeEyeMate(int preset, bool save);
     void ShowColorPanel(EditType type);
+    void ChooseItemColour();                           ///< the next colour goes to the thing, to the part of it that is marked
+    void WashOff();                                    ///< the colour of "Everything": somebody was dyed from head to foot for a picture
     void ShowCar();                                    ///< the canvas as a paint shop
     void LeaveCar();
     static void ClothUVOffsetSet(Ref<Object> body, bool applyOnly);   ///< no body: the edited one
@@ -31,6 +34,12 @@ public:
     void RefreshPanelsHoldHands();
 
 private:
+    struct Dyed {
+        Ref<Renderer> look;
+        Colour        before, now;
+    };
+    void dyeAll(const Object& who, Colour colour);
+    std::vector<Dyed> dyed_;
     void paintCar(Colour colour);
     void keep(int code, EditType type);
 };

@@ -36,6 +36,7 @@ public:
     void SetTongueSize(bool forward);
     void SetTearsColor(bool forward);
     void ChangeTonguePose(bool forward);
+    void NeutralFace();                                ///< nothing is held, and nothing sits on it
     void SetHeadScale(float delta);
     void RefreshHeadScaleText();
 };

@@ -82,6 +82,28 @@ static Camera::Filter* active(int filter) {
     return found == all->end() ? nullptr : &*found;
 }
 
+/// The fog that one chooses for a picture lies in the town: near things stay clear.
+void EditFilters::layFog() {
+    constexpr int   fog = 5;
+    constexpr float clear = 2, perFar = 200;           // metres
+    auto& now = Surroundings::now();
+    if (!fogBefore_ && !active(fog)) return;
+    if (!fogBefore_) fogBefore_ = std::make_shared<Surroundings>(now);
+    const Surroundings& usual = *fogBefore_;
+    now.fog = usual.fog, now.fogColour = usual.fogColour, now.fogFrom = usual.fogFrom, now.fogTo = usual.fogTo, now.fogMost = usual.fogMost;
+    auto filter = active(fog);
+    if (!filter) return fogBefore_.reset();
+    auto value = [&](const char* name, float start) {
+        auto found = filter->values.find(name);
+        return found == filter->values.end() ? start : found->second;
+    };
+    now.fog = true;
+    now.fogColour = {value("red", .85f), value("green", .88f), value("blue", .92f), 1};
+    now.fogFrom = clear;
+    now.fogTo = clear + std::max(value("far", .35f), .02f) * perFar;
+    now.fogMost = std::clamp(value("fade", .7f) + .2f, 0.f, 1.f);
+}
+
 void EditFilters::ChangeCameraFilter(int number) {
     CameraFilterNum = static_cast<short>(number);
     if (auto choice = FilterList ? FilterList->find("Content/" + std::to_string(number)) : Ref<Object>()) choice->get<Toggle>()->setSilently(true);
@@ -92,6 +114,7 @@ void EditFilters::ChangeCameraFilter(int number) {
             for (auto& value : valuesOf(number))
                 if (value.chosen) filter->values[value.name] = value.start;
     }
+    layFog();
     showFilterValues();
 }
 
@@ -113,6 +136,7 @@ void EditFilters::ChangeCameraFilterPara(int step) {
     float& now = filter->values.try_emplace(value.name, value.start).first->second;
     bool   up = step % 2;
     if (up ? !value.below || now < *value.below : !value.above || now > *value.above) now += up ? value.step : -value.step;
+    layFog();
     showFilterValues();
 }
 
@@ -122,6 +146,7 @@ void EditFilters::ChangeCameraFilterPara(Colour colour) {
     filter->values["red"] = colour.r;
     filter->values["green"] = colour.g;
     filter->values["blue"] = colour.b;
+    layFog();
 }
 
 /// The list of filters gives its lower end to what the chosen one lets one change.
@@ -197,25 +222,23 @@ void EditFilters::PeluneChange(int next) {
     if (PeluneObj) PeluneObj->destroy();
     PeluneObj = {};
     if (next < 0) {
-        if (peluneObjNumText) peluneObjNumText->text = "-";
+        if (peluneObjNumText) peluneObjNumText->text = Localize::FindButton("Petals");
         return;
     }
     PeluneObjNum = static_cast<short>((PeluneObjNum + 1) % kinds);
-    if (auto things = DeskObjManager::Instance)
-        PeluneObj = things->GetObj(editor().PropsParent, static_cast<DeskObjType>(static_cast<int>(DeskObjType::Particle_PeluneA) + PeluneObjNum), true, 0);
-    if (peluneObjNumText) peluneObjNumText->text = std::to_string(PeluneObjNum);
+    auto kind = static_cast<DeskObjType>(static_cast<int>(DeskObjType::Particle_PeluneA) + PeluneObjNum);
+    if (auto things = DeskObjManager::Instance) PeluneObj = things->GetObj(editor().PropsParent, kind, true, 0);
+    if (PeluneObj) PeluneObj->add<FollowTarget>()->mTargetType = followed_;
+    if (peluneObjNumText) peluneObjNumText->text = Localize::FindKey(enumName(kind));
     showFollowed();
 }
 
-static Ref<FollowTarget> followerIn(const Ref<Object>& blossoms) { return blossoms ? blossoms->inChildren<FollowTarget>(true) : Ref<FollowTarget>(); }
-
 void EditFilters::CameraPeluneChange() {
-    if (auto follower = followerIn(PeluneObj))
-        follower->mTargetType = follower->mTargetType == FollowTargetType::Camera ? FollowTargetType::Player : FollowTargetType::Camera;
+    followed_ = followed_ == FollowTargetType::Camera ? FollowTargetType::Player : FollowTargetType::Camera;
+    if (auto follower = PeluneObj ? PeluneObj->get<FollowTarget>() : Ref<FollowTarget>()) follower->mTargetType = followed_;
     showFollowed();
 }
 
 void EditFilters::showFollowed() {
-    auto follower = followerIn(PeluneObj);
-    if (follower && peluneCameraTargetText) peluneCameraTargetText->text = Localize::FindButton(follower->mTargetType == FollowTargetType::Camera ? "Camera" : "Player");
+    if (peluneCameraTargetText) peluneCameraTargetText->text = Localize::FindButton(followed_ == FollowTargetType::Camera ? "Camera" : "Player");
 }

@@ -4,10 +4,13 @@
 #include "platform/ref.hpp"
 
 #include <array>
+#include <memory>
 #include <vector>
 
 class Object;
+enum class FollowTargetType;
 class Text;
+struct Surroundings;
 class Toggle;
 
 /// What the camera looks through, falling blossoms, and the seasons of trees, mountains and ground.
@@ -37,6 +40,9 @@ public:
     void CameraPeluneChange();                         ///< they fall around the camera or the player
 
 private:
+    FollowTargetType followed_{};                      ///< by the petals
+    void layFog();
     void showFilterValues();
+    std::shared_ptr<Surroundings> fogBefore_;          // while another lies for a picture
     void showFollowed();
 };

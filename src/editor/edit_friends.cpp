@@ -28,7 +28,6 @@ static const bool fields = [] {
     using M = CanvasCharaEditManager;
     Fields<M> it(typeOf<M>());
     it.field("PoseFriendDistanceText", &M::PoseFriendDistanceText);
-    it.field("PoseFriendDistanceText2", &M::PoseFriendDistanceText2);
     it.field("Together", &M::Together);
     it.handler("IgnoreCollision", &M::IgnoreCollision);
     it.handler("SetLookAt", &M::SetLookAt);
@@ -56,6 +55,13 @@ struct EditFriends::Round {
     bool        withPlayer = false;
 };
 
+/// Whoever likes the player; those one can play and who follow need not be won first.
+static bool joinsIn(const CharacterStatus& who, const TownPlayer& player) {
+    auto& me = *player.m_CharacterStatus;
+    return who.Likes(me.ID) > 0 || std::ranges::find(player.ChangeCharacter, who.object(), [](auto& body) { return body.get(); }) != player.ChangeCharacter.end() ||
+           me.DefenderChara.holds(Ref<Object>(who.object()));
+}
+
 template<class Does> void EditFriends::forFriends(const Round& round, Does does) {
     auto& player = TownPlayer::now();
     if (!round.centre || !player.m_CharacterStatus) return;
@@ -66,14 +72,24 @@ template<class Does> void EditFriends::forFriends(const Round& round, Does does)
     for (int i = 0; i < count; i++) {
         auto body = near[static_cast<size_t>(i)]->object();
         auto who = body->get<CharacterStatus>();
-        if (!who || (!round.withPlayer && body->tag() == "Player") || who->Likes(player.m_CharacterStatus->ID) <= 0) continue;
+        if (!who || (!round.withPlayer && body->tag() == "Player") || !joinsIn(*who, player)) continue;
         if (std::ranges::find(met, body) != met.end()) continue;
         met.push_back(body);
         if (!round.everybody && length(body->position() - player.m_Character->position()) > static_cast<float>(SamePoseFriendDistance)) continue;
         anyone = true;
         if (!does(*who)) return;
     }
-    if (!anyone) SettingManager::AddSystemMessage(Localize::FindMessage("No friend is near."), 3);
+    if (anyone) return;
+    SettingManager::AddSystemMessage(Localize::FindMessage("No friend is near."), 3);
+    auto choice = dynamic_cast<Toggle*>(Touches::selected().get());
+    if (choice && Together && choice->object()->isBelow(Together.get())) choice->setSilently(false);       // nothing is the same now
+}
+
+void EditFriends::EachFriend(const Ref<Object>& centre, float radius, const std::string& layer, const std::function<void(CharacterStatus&)>& does) {
+    forFriends({centre, radius, layer}, [&](CharacterStatus& who) {
+        does(who);
+        return true;
+    });
 }
 
 EditFriends::Round EditFriends::roundEdited() const { return {editor().EditChara, static_cast<float>(SamePoseFriendDistance)}; }
@@ -88,8 +104,7 @@ void EditFriends::AddActor(CharacterStatus& who) {
 void EditFriends::SetDistancePoseModeSamePoseBestFriend(bool up) {
     if (up) SamePoseFriendDistance++;
     else if (SamePoseFriendDistance > 1) SamePoseFriendDistance--;
-    for (auto& label : {PoseFriendDistanceText, PoseFriendDistanceText2})
-        if (label) label->text = std::to_string(SamePoseFriendDistance);
+    if (PoseFriendDistanceText) PoseFriendDistanceText->text = std::to_string(SamePoseFriendDistance);
 }
 
 // ---- The same pose ----
@@ -318,6 +333,14 @@ void EditFriends::SendHome() {
 
 void EditFriends::VisibleSpeechBubble(bool on) {
     if (editor().EditCharaStatus) editor().EditCharaStatus->FukidashiON = on;
+}
+
+void EditFriends::Say(const std::string& line) {
+    constexpr float long_ = 1000, gone = 0.01f;
+    auto speech = editor().EditChara ? editor().EditChara->get<ChatEvent>() : Ref<ChatEvent>();
+    if (!speech) return;
+    if (line.empty()) speech->Chat(" ", -1, gone, 0, false);
+    else speech->Chat(line, -1, long_, 0, editor().LipSync);
 }
 
 void EditFriends::SetSameWords(bool on) { editor().start(sameWords(on)); }

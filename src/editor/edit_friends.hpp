@@ -3,6 +3,7 @@
 #include "platform/ref.hpp"
 #include "platform/routine.hpp"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -15,13 +16,14 @@ class EditFriends : public EditSide<EditFriends> {
 public:
     int       SamePoseFriendDistance = 10;             ///< metres
     bool      IgnoreON = false;                        ///< who poses together may stand in one another
-    Ref<Text> PoseFriendDistanceText, PoseFriendDistanceText2;
+    Ref<Text> PoseFriendDistanceText;
     Ref<Object> Together;                              ///< the choices of what friends do
 
     void IgnoreCollision(bool on);
     void SetLookAt(bool on);
     void SetLookAtCamera(bool on);
     void SetAI_ONOFF(bool on);
+    void Say(const std::string& line);                 ///< the edited person; an empty line ends it
     void SetSameWords(bool on);
     void VisibleSpeechBubble(bool on);
     void SamePoseBestFriends(bool on);
@@ -35,6 +37,7 @@ public:
     void SendHome();                                   ///< all who joined in are as before
 
     void AddActor(CharacterStatus& who);
+    void EachFriend(const Ref<Object>& centre, float radius, const std::string& layer, const std::function<void(CharacterStatus&)>& does);
 
 private:
     struct Round;

@@ -45,7 +45,7 @@ static const bool fields = [] {
     it.field("Tabs", &M::Tabs);
     it.field("PartsShown", &M::PartsShown);
     it.field("inputField", &M::inputField);
-    it.field("ToggleTable", &M::ToggleTable);
+    it.field("WayToPoses", &M::WayToPoses);
     it.field("ToggleSpeechBubble", &M::ToggleSpeechBubble);
     it.field("ButtonHair", &M::ButtonHair);
     it.field("ButtonEye", &M::ButtonEye);
@@ -72,14 +72,12 @@ static const bool fields = [] {
 // ---- Who is edited ----
 
 void EditOpening::InitializeEditChara() {
-    if (!EditChara) choose(true);
+    if (!EditChara) choose(TownPlayer::now().m_Character);
 }
 
-void EditOpening::choose(bool player) {
-    auto& town = TownPlayer::now();
-    auto  who = player || !town.m_CharacterStatus ? town.m_Character : town.m_CharacterStatus->GiveChara;
-    EditChara = who;
-    EditCharaStatus = who ? who->get<CharacterStatus>() : Ref<CharacterStatus>();
+void EditOpening::choose(const Ref<Object>& whom) {
+    EditChara = whom;
+    EditCharaStatus = whom ? whom->get<CharacterStatus>() : Ref<CharacterStatus>();
 }
 
 /// Whoever is posed lets go of what is in the hands, but for the fists.
@@ -94,12 +92,22 @@ static void emptyHands(Object& who) {
 constexpr int Standing = 1;                            // the first poses that one sees
 
 void EditOpening::Show(bool player, int page) {
-    auto& canvas = editor();
+    auto& town = TownPlayer::now();
+    auto  whom = player || !town.m_CharacterStatus ? town.m_Character : town.m_CharacterStatus->GiveChara;
+    if (posing_ && whom != EditChara) Leave();         // one picture at a time
     NowPlayer = player;
+    open(whom, page);
+}
+
+void EditOpening::ShowAgain() { EditChara ? open(EditChara, -1) : Show(true); }
+
+void EditOpening::open(const Ref<Object>& whom, int page) {
+    auto& canvas = editor();
+    bool  player = NowPlayer;
     letThink();
     world_.letGo();
     for (auto& part : {Tabs, canvas.ColorParts, inputField ? Ref<Object>(inputField->object()) : Ref<Object>()}) show(part, true);     // a paint shop has none
-    choose(player);
+    choose(whom);
     if (!EditCharaStatus) return;
     TownCamera::now().SetDragThreshold_ScrollView();
     int body = TownPlayer::now().m_CharaNum;
@@ -116,7 +124,7 @@ void EditOpening::Show(bool player, int page) {
         waiting_->setEnabled(false);
     }
 
-    if (!isActive) page_ = page < 0 ? aboutPeople_ : page;
+    page_ = page < 0 ? aboutPeople_ : page;
     canvas.object()->setActive(true);
     if (canvas.PoseNum < 0) canvas.ShowCategory(Standing);
     ChangePage(page_);
@@ -172,13 +180,6 @@ void EditOpening::showWhatThereIs() {
     offer("Bag", EditChara->inChildren<Kaban>(true));
     offer("Jet pack", EditChara->inChildren<JetPackOpenClose>(true));
 
-    auto sit = TownPlayer::now().m_Sit;
-    bool sits = sit && sit->IsActive();
-    if (auto table = ToggleTable ? ToggleTable->get<Toggle>() : Ref<Toggle>()) {
-        table->interactable = sits;
-        for (auto& words : ToggleTable->allInChildren<Text>(true))
-            if (words->name().find("SitOn") != std::string::npos) show(words->object(), !sits);
-    }
     canvas.RefreshHeadScaleText();
     canvas.RefreshPanelsHoldHands();
     canvas.RefreshPosButton();
@@ -192,16 +193,24 @@ void EditOpening::ChangePage(int page) {
     auto& canvas = editor();
     page_ = page;
     if (page != Items) aboutPeople_ = page;
-    if (page == Main) canvas.itemParentType = ItemParentType::None;
+    posing_ |= page != Items && !canvas.PaintsCar;
     if (page == Poses) canvas.AnimalHumanoid();
-    if (page == Items) canvas.itemParentType = canvas.itemParentTypeBU;
     const Ref<Object> pages[] = {ScrollMain, ScrollPoseMode, ScrollItem, ScrollCamera};
     show(MainPanel, page != Items);
     for (int i = Main; i <= Camera; i++) show(pages[i], i == page);
+    if (page == Items) showThings();
     holdWorld();
-    bool things = page == Items && canvas.itemParentType != ItemParentType::None;
-    show(canvas.PanelItemSelect, things);
-    canvas.PropsPanelVisible(things && canvas.itemParentType == ItemParentType::Props);
+}
+
+/// Whoever poses wants something to hold; whoever comes to build goes on with that.
+void EditOpening::showThings() {
+    auto& canvas = editor();
+    bool  standing = canvas.itemParentType == ItemParentType::Props;
+    canvas.ChangeItemParent(!posing_ ? ItemParentType::Props : standing ? ItemParentType::WristR : canvas.itemParentType);
+    canvas.ShowChip();
+    canvas.ChooseItemColour();
+    canvas.RefreshSharePropsUIs();
+    show(WayToPoses, posing_);
 }
 
 /// For a picture the town stands still. Whoever builds in it wants to see it live.

@@ -26,7 +26,7 @@ public:
     Ref<Object>    Tabs;                               ///< that lead to them
     Ref<Object>    PartsShown;                         ///< switches for what can be hidden
     Ref<TextField> inputField;
-    Ref<Object>    ToggleTable;
+    Ref<Object>    WayToPoses;                         ///< from the things that somebody holds for a picture
     Ref<Toggle>    ToggleSpeechBubble;
 
     // ---- Shown for what the person has ----
@@ -36,23 +36,33 @@ public:
 
     void InitializeEditChara();
     void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
+    void ShowAgain();                                  ///< after a clear view: whoever was posed
     void ChangePage(int page);
     int  OpenPage() const { return page_; }
     void ResumeTimeBriefly();                          ///< lets a step show its effect
     void StopTime();
     void JoinIn(Object& friendly);                     ///< one more who moves while the world stands still
 
+    // ---- The picture is made: whoever is posed stays so until one of these, also while the canvas is hidden for a clear view ----
+    void Leave();                                      ///< all go about their day as if there had been none. What was built stays
+    void PageOpened(const Object& page);               ///< any but the canvas's own takes its place
+    void StopPose();
+
 protected:
     void begin();                                      ///< the canvas has opened
     void end();                                        ///< and closed, however that came
 
 private:
-    void choose(bool player);
+    void open(const Ref<Object>& whom, int page);
+    void choose(const Ref<Object>& whom);
     void showWhatThereIs();
+    void showThings();
     void holdWorld();
     void frame(bool on);
     void letThink();
+    bool             isOwn(const Object& page) const;
     int              page_ = Poses, aboutPeople_ = Poses;
+    bool             posing_ = false;                  ///< a page about people was open since somebody last left
     StillWorld       world_;
     Ref<CharacterAI> waiting_;                         ///< the edited person does nothing else meanwhile
 };

@@ -57,6 +57,17 @@ static void add(void (*make)(CharacterAI&)) {
     CanvasCharaEditManager::Instance->RefreshPosButton();
 }
 
+static void neutral() {
+    reset({&Face::PoseModeFace, Open50, Open100, MouthSmile, MouthSad, MouthSad50, Smile, Smile50, Tiny, Shut50, Shut, Angry, Sad, Afraid},
+          [](Face& it) { it.SetShapeReset(); });
+}
+
+void EditFaces::NeutralFace() {
+    neutral();
+    auto face = edited();
+    if (face && std::exchange(face->PoseModeFaceEffect, false)) face->ResetFaceEffect();
+}
+
 static const Calls<ButtonSetting> calls{
     {"SetSmileEyes", [](ButtonSetting&) { set(Smile, {Shut50, Shut, Smile50}, [](Face& it) { it.SetShapeSmilePose(); }); }},
     {"SetSmileEyes50", [](ButtonSetting&) { set(Smile50, {Shut50, Shut, Smile}, [](Face& it) { it.SetShapeSmilePose50(); }); }},
@@ -83,10 +94,7 @@ static const Calls<ButtonSetting> calls{
     {"SetMouthOpenBig", [](ButtonSetting&) { set(nullptr, {Open50, Open100}, [](Face& it) { it.SetShapeMouthOpenBig(); }); }},
     {"SetMouthMoodReset", [](ButtonSetting&) { reset({MouthSmile, MouthSad, MouthSad50}, [](Face& it) { it.SetShapeResetMouthMood(); }); }},
 
-    {"ResetFacialButton", [](ButtonSetting&) {
-        reset({&Face::PoseModeFace, Open50, Open100, MouthSmile, MouthSad, MouthSad50, Smile, Smile50, Tiny, Shut50, Shut, Angry, Sad},
-              [](Face& it) { it.SetShapeReset(); });
-    }},
+    {"ResetFacialButton", [](ButtonSetting&) { neutral(); }},
 
     {"SetShadowFace", [](ButtonSetting&) { add([](CharacterAI& who) { who.MakeShadowFace(); }); }},
     {"SetSweat", [](ButtonSetting&) { add([](CharacterAI& who) { who.MakeSweat(); }); }},

@@ -42,22 +42,6 @@ static void open() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
 }
 
-static void stopPose() {
-    auto who = canvas().EditChara;
-    auto motor = who ? who->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
-    if (!motor) return;
-    bool posed = motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
-    if (auto animal = who->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
-    motor->TryStopGenericAnime(0);
-    if (auto ai = who->get<CharacterAI>()) ai->ResetRigidbody();
-    if (Time::scale() == 0) {
-        constexpr float seen = 0.4f;
-        Time::setScale(1);
-        Invoker::InvokeDelayed([page = CanvasCharaEditManager::Instance] { if (page) page->StopTime(); }, seen);
-    }
-    if (canvas().EditCharaStatus) canvas().EditCharaStatus->PoseMode = false;
-}
-
 /// A layout that is being put up is not left half-way.
 static bool refuses() {
     if (canvas().isLoading) ButtonSetting::PlayButtonSoundBu();
@@ -72,45 +56,9 @@ static void hide() {
     TownMenus::now().SousaCanvasActive(true);
 }
 
-// ---- Words ----
-
-static void say(const std::string& line) {
-    constexpr float long_ = 1000, gone = 0.01f;
-    auto speech = canvas().EditChara ? canvas().EditChara->get<ChatEvent>() : Ref<ChatEvent>();
-    if (!speech) return;
-    if (line.empty()) speech->Chat(" ", -1, gone, 0, false);
-    else speech->Chat(line, -1, long_, 0, canvas().LipSync);
-}
-
-// ---- The tick ----
-
-/// Whoever was tilted for the picture does not walk on like that.
-static void standUpright(Object& who) {
-    auto sit = who.get<Sit>();
-    if (sit && sit->IsActive()) return;
-    who.setRotation(Quat::angles(0, who.angles().y, 0));
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->SetRotation(who.rotation());
-}
-
-/// The picture is made, and all go about their day as if there had been none. What was built stays.
-static void close(ButtonSetting& button) {
+static void close(ButtonSetting&) {
     if (refuses()) return;
-    auto& it = canvas();
-    auto  player = TownPlayer::now().m_Character;
-    if (it.OpenPage() != EditOpening::Items && !it.PaintsCar) {
-        stopPose();
-        if (it.EditChara) standUpright(*it.EditChara);
-        it.ResetPoseAnimeSpeed(it.EditChara);          // who stood frozen can walk again
-        say("");
-        button.object()->send("ResetFacialButton");
-        it.SendHome();
-        it.ResetDistanceCamera();
-        it.ChangeCameraFilter(0);
-        auto camera = TownCamera::now().m_CameraController;
-        if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
-    }
-    it.object()->setActive(false);
-    if (auto wayBack = TownButtons::now().TouchRig_PoseMode) wayBack->setActive(false);
+    canvas().Leave();
     TownMenus::now().SousaCanvasActive(true);
 }
 
@@ -166,14 +114,15 @@ template<Axis axis> static void turnHands(ButtonSetting& button, bool more) {
 static const Calls<ButtonSetting> buttons{
     {"OnClickCharaEdit", [](ButtonSetting&) { open(); }},
     {"CloseCharaEdit", close},
+    {"TakePhoto", [](ButtonSetting&) { TownButtons::now().TakePhoto(); }},
     {"HideCharaEditWindow", [](ButtonSetting&) { hide(); }},
     {"CharaEditChangePanel", [](ButtonSetting&, int page) { canvas().ChangePage(page); }},
-    {"ResetPose", [](ButtonSetting&) { stopPose(); }},
+    {"ResetPose", [](ButtonSetting&) { canvas().StopPose(); }},
     {"ResetAnimeSpeed", [](ButtonSetting&) { canvas().ResetPoseAnimeSpeed(canvas().EditChara); }},
     {"ShowColorPanel", [](ButtonSetting&, int part) { canvas().ShowColorPanel(static_cast<EditType>(part)); }},
     {"ButtonChangePattern", [](ButtonSetting&) { CanvasCharaEditManager::ClothUVOffsetSet({}, false); }},
-    {"SetCharaEditChat", [](ButtonSetting&) { say(SystemSettingManager::CharaEditChatStr); }},
-    {"ResetCharaEdit", [](ButtonSetting&) { say(""); }},
+    {"SetCharaEditChat", [](ButtonSetting&) { canvas().Say(SystemSettingManager::CharaEditChatStr); }},
+    {"ResetCharaEdit", [](ButtonSetting&) { canvas().Say(""); }},
     {"CharaSetPosX", nudge<&EditNudges::SetCharaPosAdd, X, 10>},
     {"CharaSetPosY", nudge<&EditNudges::SetCharaPosAdd, Y, 10>},
     {"CharaSetPosZ", nudge<&EditNudges::SetCharaPosAdd, Z, 10>},

@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "things/movements.hpp"
 #include "things/placed_text.hpp"
@@ -34,15 +35,11 @@ template<class Do> static void forSelection(Do work) {
 static void chooseItem(ButtonSetting& button) {
     ButtonSetting::PlayButtonSound();
     if (auto lock = button.object()->inChildren<VisibleObjUnlock>()) {
-        if (auto offer = CanvasAdsUnlockManager::Instance) {
-            offer->object()->setActive(true);
-            offer->SetUnlockItem(AdsUnlockKind::None, lock->num, lock->object(), lock->unlockType);
-        }
-        return;
+        auto offer = CanvasAdsUnlockManager::Instance;
+        if (!offer || !offer->Ask(AdsUnlockKind::None, lock->num, lock->object(), lock->unlockType)) return;
     }
     auto& it = editor();
     if (it.isLoading) return;
-    if (auto marker = button.object()->get<ItemParentTypeScript>()) it.itemParentType = it.itemParentTypeBU = marker->itemParentType;
     it.SetItemObj(button.num, 0);
     bool emptyHands = button.num == 0 && it.itemParentType != ItemParentType::Props;
     if (emptyHands) button.object()->send("ResetPose");
@@ -60,6 +57,10 @@ static void saveOrLoad(ButtonSetting&, bool save) {
             window->ShowMessage(it.CheckHasPropsSaveData(false, false));
         }
         return;
+    }
+    if (!it.CheckHasPropsSaveData(false, false)) {
+        ButtonSetting::PlayButtonSoundBu();
+        return SettingManager::AddSystemMessage(Localize::FindMessage("No Save Data.") + Localize::FindMessage("Slot") + std::to_string(it.SaveSlotNum), 3);
     }
     if (it.PropslistObjs.empty()) {
         ButtonSetting::PlayButtonSoundEnter();
@@ -133,10 +134,7 @@ static void openProps(ButtonSetting&) {
     TownMenus::now().SettingBack();
     auto& it = editor();
     it.Show(true, EditOpening::Items);
-    it.ChangeItemParent(ItemParentType::Props);
     setUpAgain(it.PropslistObjs.items());
-    auto second = it.ImageColor2 ? it.ImageColor2->object()->inParents<Toggle>() : Ref<Toggle>();
-    it.EdittingType = second && second->isOn() ? EditType::EquipItem2 : EditType::EquipItem;
     it.ItemPropsSaveSlotChange(false, false);
     it.RefreshPropsList();
     it.RefreshPropsDetailPanels();
@@ -147,8 +145,7 @@ static const Calls<ButtonSetting> buttons{
     {"ItemObjSet", chooseItem},
     {"RefreshPropItemsButtons", [](ButtonSetting&, std::string group) {
          ButtonSetting::PlayButtonSound();
-         editor().itemPropsType = enumNamed<PropsType>(group);
-         editor().RefreshPropItemsButtons();
+         editor().ChangeGroup(enumNamed<PropsType>(group));
      }},
     {"ItemDuplicate", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().DuplicatePropsItem(); }},
     {"ItemPutPropsCopy", [](ButtonSetting&) { ButtonSetting::PlayButtonSound(); editor().PutPropsCopy(); }},
@@ -201,9 +198,7 @@ static const Calls<ToggleSetting> toggles{
          auto& places = EnumNames<ItemParentType>::all();
          auto  place = std::ranges::find(places, chip.name(), [](auto& one) { return one.first; });
          if (place != places.end()) return editor().ChangeItemParent(place->second);
-         editor().itemPropsType = enumNamed<PropsType>(chip.name());
-         if (editor().itemParentType != ItemParentType::Props) editor().ChangeItemParent(ItemParentType::Props);
-         editor().RefreshPropItemsButtons();
+         editor().ChangeGroup(enumNamed<PropsType>(chip.name()));
      }},
     {"SetItemColor1", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem; }},
     {"SetItemColor2", [](ToggleSetting&, bool on) { if (on) editor().EdittingType = EditType::EquipItem2; }},
@@ -235,7 +230,7 @@ static const Calls<ToggleSetting> toggles{
     {"ItemSetBigTurns", [](ToggleSetting&, bool on) {
          ButtonSetting::PlayButtonSound();
          editor().ItemRotationSpd = on ? 45.f : 2.f;
-         editor().ItemScaleSpd = on ? .5f : .1f;
+         editor().ItemScaleSpd = on ? .1f : .01f;
      }},
     {"ChangeMaterialUVspd", [](ToggleSetting&, bool on) {
          ButtonSetting::PlayButtonSound();

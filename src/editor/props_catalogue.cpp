@@ -3,56 +3,39 @@
 #include "editor/infinite_scroll.hpp"
 #include "editor/made_item.hpp"
 #include "editor/props_item_select_list.hpp"
-#include "looks/markers.hpp"
 #include "looks/unlock_markers.hpp"
-#include "platform/physics.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/scroll_view.hpp"
 #include "things/thing_picture.hpp"
 #include "ui/button_setting.hpp"
 
-#include <map>
-
 static const bool fields = [] {
     Fields<CanvasCharaEditManager> it(typeOf<CanvasCharaEditManager>());
-    it.field("PanelItemSelect", &CanvasCharaEditManager::PanelItemSelect);
-    it.field("PanelPropType", &CanvasCharaEditManager::PanelPropType);
-    it.field("PanelItemHideOnStart", &CanvasCharaEditManager::PanelItemHideOnStart);
-    it.field("PanelItemProps", &CanvasCharaEditManager::PanelItemProps);
-    it.field("PanelItemNPC", &CanvasCharaEditManager::PanelItemNPC);
     it.field("eScroll", &CanvasCharaEditManager::eScroll);
+    it.field("Groups", &CanvasCharaEditManager::Groups);
     return true;
 }();
 
 void PropsCatalogue::ChangeItemParent(ItemParentType target) {
-    bool props = target == ItemParentType::Props;
-    itemParentType = itemParentTypeBU = target;
-    ReloadAll(PropsType::All);
-    show(PanelItemSelect, true);
-    if (!std::exchange(ItemPanelsShownOnce, true))
-        for (auto& panel : PanelItemHideOnStart) show(panel, true);
-    RefreshPropItemsButtons();
-    editor().PropsPanelVisible(props);
-    if (!props) show(editor().ButtonPutCopy, false);
-    else if (!editor().PropsCopyBuffer.empty() && editor().PropsCopyBuffer[0]) show(editor().ButtonPutCopy, true);
-    editor().RefreshPropsTransformPanel();
-    SelectBoneForTarget();
-    if (!props) editor().RefreshPanelColor({});
+    auto& it = editor();
+    itemParentType = target;
+    Reload();
+    show(it.ButtonPutCopy, target == ItemParentType::Props && !it.PropsCopyBuffer.empty() && it.PropsCopyBuffer[0]);
+    it.RefreshPropsDetailPanels();
 }
 
-void PropsCatalogue::RefreshPropItemsButtons() {
-    if (PanelItemSelect)
-        for (auto& marker : PanelItemSelect->allInChildren<ItemParentTypeScript>(true))
-            show(marker->object(), marker->itemParentType == itemParentType && marker->propsType != PropsType::Hide);
-    show(PanelPropType, itemParentType == ItemParentType::Props);
-    if (itemParentType == ItemParentType::Props) ReloadAll(itemPropsType);
+void PropsCatalogue::ShowChip() {
+    auto list = Groups ? Groups->inParents<ScrollView>() : Ref<ScrollView>();
+    auto chips = Groups ? Groups->children() : std::vector<Ref<Object>>();
+    auto chosen = std::ranges::find_if(chips, [](auto& chip) { return chip->template get<Toggle>()->isOn(); });
+    if (list && chosen != chips.end() && chips.size() > 1) list->scrollTo({static_cast<float>(chosen - chips.begin()) / static_cast<float>(chips.size() - 1), 0});
 }
 
-void PropsCatalogue::SelectBoneForTarget() {
-    static const std::map<ItemParentType, Bone> bones{{ItemParentType::Head, Bone::Head}, {ItemParentType::WristL, Bone::LeftHand},
-                                                      {ItemParentType::WristR, Bone::RightHand}, {ItemParentType::UpperBody, Bone::Spine}};
-    if (auto bone = bones.find(itemParentType); bone != bones.end()) SelectedBone = bone->second;
+void PropsCatalogue::ChangeGroup(PropsType group) {
+    itemPropsType = group;
+    ChangeItemParent(ItemParentType::Props);
 }
 
 // ---- The tiles ----
@@ -84,9 +67,11 @@ static void fill(Object& tile, const ItemSelectList& row) {
     }
 }
 
-void PropsCatalogue::ReloadAll(PropsType group) {
+void PropsCatalogue::Reload() {
+    bool stands = itemParentType == ItemParentType::Props;
+    if (auto chip = Groups ? Groups->find(stands ? enumName(itemPropsType) : enumName(itemParentType)) : Ref<Object>()) chip->get<Toggle>()->setSilently(true);
     if (!eScroll || !PropsItemSelectList::Instance) return;
-    tiles_ = PropsItemSelectList::Instance->Offered(itemParentType, group);
+    tiles_ = PropsItemSelectList::Instance->Offered(itemParentType, stands ? itemPropsType : PropsType::All);
     eScroll->Count = [this] { return static_cast<int>(tiles_.size()); };
     eScroll->Fill = [this](int index, Object& tile) { fill(tile, *tiles_[static_cast<size_t>(index)]); };
     eScroll->ScrollTo(0);

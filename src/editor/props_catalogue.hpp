@@ -1,6 +1,5 @@
 #pragma once
 #include "editor/edit_side.hpp"
-#include "platform/animation.hpp"
 #include "platform/ref.hpp"
 #include "things/item_parent_type.hpp"
 
@@ -10,24 +9,20 @@ class InfiniteScroll;
 class Object;
 struct ItemSelectList;
 
-/// Where the next thing goes, and which things are offered for it.
+/// What is edited: things that stand in the town, or what `EditChara` has in a hand, on the head, on the table … And which
+/// things are offered for that.
 class PropsCatalogue : public EditSide<PropsCatalogue> {
 public:
-    ItemParentType itemParentType = ItemParentType::None;
-    ItemParentType itemParentTypeBU = ItemParentType::None;    ///< comes back with the page of things
+    ItemParentType itemParentType = ItemParentType::Props;     ///< changed only by `ChangeItemParent`
     PropsType      itemPropsType = PropsType::All;
-    Bone           SelectedBone = Bone::RightHand;     ///< of `itemParentType`
-
-    bool ItemPanelsShownOnce = false;
-    Ref<Object> PanelItemSelect, PanelPropType;
-    std::vector<Ref<Object>> PanelItemHideOnStart, PanelItemProps, PanelItemNPC;
     Ref<InfiniteScroll> eScroll;                       ///< the things on offer, as tiles
+    Ref<Object>         Groups;                        ///< the chips that choose, called like places and groups
 
     void ChangeItemParent(ItemParentType target);
-    void RefreshPropItemsButtons();
-    void SelectBoneForTarget();
+    void ChangeGroup(PropsType group);                 ///< of things that stand in the town
+    void ShowChip();                                   ///< the chosen one, wherever in their row it is
 
 private:
-    void ReloadAll(PropsType group);
+    void Reload();
     std::vector<const ItemSelectList*> tiles_;
 };

@@ -13,14 +13,13 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
+#include "save/setting_manager.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
 #include "things/pointers.hpp"
 #include "things/prop_shape.hpp"
 #include "town/town_player.hpp"
 #include "zones/household.hpp"
-
-#include <array>
 
 static const bool fields = [] {
     Fields<CanvasCharaEditManager> it(typeOf<CanvasCharaEditManager>());
@@ -130,39 +129,37 @@ void PropsCopies::SetSameItemPosemode(bool give) {
     if (it.EditChara) SameItemFriends(it.EditChara, give, static_cast<float>(it.SamePoseFriendDistance), "Player");
 }
 
+/// What friends are to hold, too: what was edited last, unless that stands in the town. Else what a hand holds.
+ItemParentType PropsCopies::shared() const {
+    auto& it = editor();
+    if (it.itemParentType != ItemParentType::Props && WornItem::on(it.EditChara, it.itemParentType)) return it.itemParentType;
+    return WornItem::on(it.EditChara, ItemParentType::WristR) ? ItemParentType::WristR : ItemParentType::WristL;
+}
+
 void PropsCopies::SameItemFriends(Ref<Object> centre, bool give, float radius, const std::string& layer) {
     auto& it = editor();
     auto  town = TownPlayer::here();
-    if (!town || it.itemParentType == ItemParentType::Props) return;
-    auto item = it.GetItemEquip({});
-    if (give && !item) return;
-    if (give) it.SelectItemNum = item->object()->get<ItemSub>()->value;
+    if (!town) return;
+    if (give) given_ = shared();                       // and that is what they give back
+    auto item = WornItem::on(it.EditChara, given_);
+    if (give && !item) return SettingManager::AddSystemMessage(Localize::FindMessage("Take something in hand first."), 3);
     auto look = item ? item->object()->get<ColorChanged2Script>() : Ref<ColorChanged2Script>();
-    int  player = town->m_CharacterStatus ? town->m_CharacterStatus->ID : 0;
-
-    std::array<Ref<Collider>, 200> near;
-    int count = Physics::overlap(centre->position() + Up, radius, near, layerMask({layer.c_str()}));
-    for (int i = 0; i < count; i++) {
-        Ref<Object> friendly = near[static_cast<size_t>(i)]->object();
-        auto who = friendly->get<CharacterStatus>();
-        if (!who || friendly->tag() == "Player" || friendly == it.EditChara) continue;
-        if (player < 0 || player >= who->Likability.size() || who->Likability[player] <= 0) continue;
-        who->MovedFlag = true;
-        if (!give) {
-            it.SetItemObj(friendly, 0, false, 0);
-            continue;
-        }
-        if (town->GetDistancePlayer(friendly->position()) > radius * radius) continue;
-        if (it.itemParentType == ItemParentType::Table && !WornItem::placeOn(friendly, it.itemParentType)) continue;
-        if (auto animal = friendly->get<DanceGeneric>()) animal->ChangeHumanoid();
-        it.SetItemObj(friendly, it.SelectItemNum, false, 0);
-        auto theirs = WornItem::on(friendly, it.itemParentType);
-        if (theirs && look && look->Changed) {
+    int  number = give ? item->object()->get<ItemSub>()->value : 0;
+    it.EachFriend(centre, radius, layer, [&](CharacterStatus& who) {
+        auto& friendly = *who.object();
+        who.MovedFlag = true;
+        if (give) it.AddActor(who);
+        if (auto animal = give ? friendly.get<DanceGeneric>() : Ref<DanceGeneric>()) animal->ChangeHumanoid();
+        if (given_ == ItemParentType::Table && !WornItem::placeOn(&friendly, given_)) return;
+        it.Equip(&friendly, number, given_);
+        auto theirs = give ? WornItem::on(&friendly, given_) : Ref<ItemEquipPosemode>();
+        if (!theirs) return;
+        if (look && look->Changed) {
             auto record = theirs->object()->add<ColorChanged2Script>();
             record->Changed = true;
             record->color = look->color;
             PropsMaterials::Repaint(*theirs->object());
         }
-        it.SetItemSameScale(friendly);
-    }
+        PropsMoving::SetItemSameScale(*item, *theirs);
+    });
 }

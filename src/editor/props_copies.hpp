@@ -2,6 +2,7 @@
 #include "editor/edit_side.hpp"
 #include "platform/list.hpp"
 #include "platform/ref.hpp"
+#include "things/item_parent_type.hpp"
 
 #include <string>
 
@@ -20,4 +21,8 @@ public:
     void SetSameItemPosemodeInvokeStart();
     void SetSameItemPosemodeInvoke();
     void SameItemFriends(Ref<Object> centre, bool give, float radius, const std::string& layer);
+
+private:
+    ItemParentType shared() const;
+    ItemParentType given_ = ItemParentType::WristR;
 };

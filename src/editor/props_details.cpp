@@ -176,7 +176,6 @@ void PropsDetails::RefreshPropsDetailPanels() try {
     RefreshPanelAccessory(item);
     RefreshPanelSpeed(item);
     RefreshPanelDeformation(item);
-    it.RefreshPropsTransformPanel();
     it.ResetPropsPhysicsToggle();
     it.RefreshColliderPanel({}, true);
     it.RefreshPanelColor(item);

@@ -31,8 +31,6 @@ static const bool fields = [] {
     it.field("PropsTitles", &CanvasCharaEditManager::PropsTitles);
     it.field("SaveSlotNum", &CanvasCharaEditManager::SaveSlotNum);
     it.field("SaveSlotText", &CanvasCharaEditManager::SaveSlotText);
-    it.field("SaveBText", &CanvasCharaEditManager::SaveBText);
-    it.field("LoadBText", &CanvasCharaEditManager::LoadBText);
     it.field("NowPropsTitleText", &CanvasCharaEditManager::NowPropsTitleText);
     it.field("NowDLPropsTitleText", &CanvasCharaEditManager::NowDLPropsTitleText);
     it.field("NowDLPropsAuthorText", &CanvasCharaEditManager::NowDLPropsAuthorText);
@@ -108,10 +106,7 @@ void PropsLayouts::ItemPropsSaveLoad(bool save, bool resetAll) {
     it.PropsParentTrmReset();                          // else they would come back in other sizes and places
     if (it.NowMultiSelect) it.ResetMultiSelectProps(true, false);
     if (!save) {
-        if (!Layout::isThere(SaveSlotNum)) {
-            if (resetAll) it.DestroyItemProps(true, false);            // the player has said so
-            return;
-        }
+        if (!Layout::isThere(SaveSlotNum)) return;     // what stands there stays
         try {
             Layout layout = Layout::read(GetItemPropsSaveFileName());
             if (SaveSlotNum < PropsTitles.size()) PropsTitles[SaveSlotNum] = layout.title;
@@ -211,6 +206,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     else if (town && left > 0) town->AddSystemMessage(Localize::FindMessage("Some props could not be loaded:") + " " + std::to_string(left), 5);
     else if (town) town->AddSystemMessage("", 0);
     it.RefreshPropsDetailPanels();
+    if (downloaded && NowCanEdit && first < it.PropslistObjs.size()) it.Visited = it.PropslistObjs[first];
     if (downloaded) it.SharePropsShowPosition(true);
 }
 
@@ -293,9 +289,6 @@ void PropsLayouts::Rename(const std::string& fromKey, const std::string& toKey) 
 void PropsLayouts::ItemPropsSaveSlotChange(bool up, bool step) {
     if (step) SaveSlotNum = (SaveSlotNum + (up ? 1 : Layout::Slots - 1)) % Layout::Slots;
     if (PropsTitles.size() < Layout::Slots) PropsTitles.resize(Layout::Slots);
-    std::string number = std::to_string(SaveSlotNum);
-    write(SaveSlotText, number);
-    write(SaveBText, Localize::FindKey("Save ") + number);
-    write(LoadBText, Localize::FindKey("Load ") + number);
+    write(SaveSlotText, std::to_string(SaveSlotNum));
     CheckHasPropsSaveData(true, false);
 }

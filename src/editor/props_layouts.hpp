@@ -21,7 +21,7 @@ public:
     int  NowPropsCnt = 0, NowDLPropsCnt = 0;
     bool NowCanEdit = true;
 
-    Ref<Text> SaveSlotText, SaveBText, LoadBText, NowPropsTitleText, NowDLPropsTitleText, NowDLPropsAuthorText;
+    Ref<Text> SaveSlotText, NowPropsTitleText, NowDLPropsTitleText, NowDLPropsAuthorText;
 
     std::string GetItemPropsSaveFileName() const;
     void ItemPropsSaveLoad(bool save, bool resetAll);

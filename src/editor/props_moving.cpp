@@ -116,14 +116,11 @@ void PropsMoving::EffectScaleSet(Ref<ItemEquipPosemode> item, bool effectsOnly, 
 }
 
 /// A friend's copy of what the edited person has is as much larger or smaller.
-void PropsMoving::SetItemSameScale(Ref<Object> chara) {
-    auto& it = editor();
-    auto  own = it.GetItemEquip({}), theirs = WornItem::on(chara, it.itemParentType);
-    if (!own || !theirs) return;
-    Vec3 now = own->object()->localScale(), once = own->OriginalSize, size = theirs->object()->localScale();
+void PropsMoving::SetItemSameScale(const ItemEquipPosemode& own, const ItemEquipPosemode& theirs) {
+    Vec3 now = own.object()->localScale(), once = own.OriginalSize, size = theirs.object()->localScale();
     for (int i = 0; i < 3; i++)
         if (once[i] != 0) size[i] *= now[i] / once[i];
-    theirs->object()->setLocalScale(size);
+    theirs.object()->setLocalScale(size);
 }
 
 void PropsMoving::SetParentPropsParent(Ref<Object> prop) {

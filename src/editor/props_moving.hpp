@@ -11,7 +11,7 @@ class PropsMoving : public EditSide<PropsMoving> {
 public:
     float ItemPosSpd = 0.1f;                           ///< metres a step; big steps, as the page starts with
     float ItemRotationSpd = 45;                        ///< degrees a step
-    float ItemScaleSpd = 0.5f;
+    float ItemScaleSpd = 0.1f;
     bool  PropsLocalMove = false;                      ///< along its own directions, not the camera's
     bool  PropsAllEdit = false;
 
@@ -20,7 +20,7 @@ public:
     void SetItemMirror(Ref<Object> prop);
     void SetItemScaleXYZ(int axis, bool grow, bool effectsOnly, Ref<Object> prop);     ///< axis -1: all
     void EffectScaleSet(Ref<ItemEquipPosemode> item, bool effectsOnly, float x, float y, float z);
-    void SetItemSameScale(Ref<Object> chara);
+    static void SetItemSameScale(const ItemEquipPosemode& own, const ItemEquipPosemode& theirs);
     void SetParentPropsParent(Ref<Object> prop);
     void PropsParentTrmSetPlayerPos();
     void PropsParentTrmReset();

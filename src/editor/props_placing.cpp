@@ -17,6 +17,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/value.hpp"
 #include "platform/world.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/eat_trigger.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/desk_obj_manager.hpp"
@@ -44,7 +45,7 @@ void PropsPlacing::SetItemObj(int itemNum, int parentSel) { SetItemObj(editor().
 
 void PropsPlacing::SetItemObj(Ref<Object> chara, int itemNum, bool rememberSelection, int parentSel) {
     if (rememberSelection) SelectItemNum = itemNum;
-    if (editor().itemParentType != ItemParentType::Props) return Equip(chara, itemNum);
+    if (editor().itemParentType != ItemParentType::Props) return Equip(chara, itemNum, editor().itemParentType);
     if (itemNum == 0) return DestroyItemProps(false, false);
     if (MakeProp(itemNum, parentSel & 1) && iScroll && !editor().PropsRebuilding) iScroll->ScrollTo(1);
 }
@@ -118,9 +119,37 @@ static void setLayers(Object& prop) {
     });
 }
 
+/// Carpets, houses and the like hold others.
+static bool holdsOthers(const Bounds& box) {
+    constexpr float flat = .12f, wide = 4;             // metres
+    return box.empty() || box.size().y < flat || std::max(box.size().x, box.size().z) > wide;
+}
+
+/// A row grows to the side: nothing appears inside what was put down before.
+static void stepAside(Object& prop, Vec3 aside, const List<Ref<Object>>& others) {
+    constexpr float gap = .05f, far = 12;              // metres
+    constexpr int   most = 12;
+    std::vector<Bounds> taken;
+    for (auto& other : others)
+        if (other && other.get() != &prop && distance(other->position(), prop.position()) < far)
+            if (Bounds box = boundsOf(*other); !holdsOthers(box)) taken.push_back(box);
+    for (int tries = 0; tries < most; tries++) {
+        Bounds own = boundsOf(prop);
+        auto   meets = [&](const Bounds& one) {
+            auto apart = [&](int axis) { return one.high[axis] <= own.low[axis] + gap || one.low[axis] >= own.high[axis] - gap; };
+            return !apart(0) && !apart(1) && !apart(2);
+        };
+        auto inside = std::ranges::find_if(taken, meets);
+        if (inside == taken.end()) return;
+        Vec3  size = (inside->size() + own.size()) / 2;
+        float step = std::min(std::abs(aside.x) > .1f ? size.x / std::abs(aside.x) : far, std::abs(aside.z) > .1f ? size.z / std::abs(aside.z) : far);
+        prop.move(aside * (step - dot(prop.position() - inside->middle(), aside) + gap));
+    }
+}
+
 /// At the player's feet, its front towards them, as far away as it needs and square to the map. Whoever looks over the
 /// player's shoulder sees it beside them, not behind them.
-static void putBefore(const Object& player, Object& prop, const Spawn& spawn) {
+static void putBefore(const Object& player, Object& prop, const Spawn& spawn, const List<Ref<Object>>& others) {
     constexpr float square = 45, room = .6f, hidden = 35, aside = -40;     // degrees, metres
     float yaw = player.angles().y + 180, rest = std::fmod(std::fmod(yaw, square) + square, square);
     yaw += rest > square / 2 ? square - rest : -rest;
@@ -133,6 +162,7 @@ static void putBefore(const Object& player, Object& prop, const Spawn& spawn) {
     if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
         ahead = Quat::angles(0, aside, 0) * ahead;
     prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
+    if (!holdsOthers(box)) stepAside(prop, cross(normalised(ahead), Up), others);
 }
 
 Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
@@ -166,7 +196,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
     if (!it.PropsRebuilding) {                         // else it is put where it was
         Spawn spawn = spawnOf(itemNum);
         if (auto player = it.EditChara ? it.EditChara : TownPlayer::here() ? TownPlayer::now().m_Character : Ref<Object>())
-            putBefore(*player, *prop, spawn);
+            putBefore(*player, *prop, spawn, PropslistObjs);
         if (auto body = prop->get<Body>(); body && spawn.loose) it.SetItemPropsPhysics(true, prop);
         WaysChange(*prop);
     }
@@ -202,14 +232,14 @@ void PropsPlacing::RefreshPropsList() {
 
 // ---- In hands, on heads and tables ----
 
-void PropsPlacing::Equip(Ref<Object> chara, int itemNum) {
+void PropsPlacing::Equip(Ref<Object> chara, int itemNum, ItemParentType where) {
     auto& it = editor();
-    auto  place = WornItem::placeOn(chara, it.itemParentType);
+    auto  place = WornItem::placeOn(chara, where);
+    if (!place && where == ItemParentType::Table) SettingManager::AddSystemMessage(Localize::FindMessage("Sit down at a table first."), 3);
     if (!place) return;
-    WornItem::takeOff(*place, chara, it.itemParentType);
+    WornItem::takeOff(*place, chara, where);
     auto item = MadeItem::of(itemNum);
-    if (item && WornItem::make(*item, chara, it.itemParentType, *place)) WornItem::pose(it, *item, chara, it.itemParentType);
-    it.SelectBoneForTarget();
+    if (item && WornItem::make(*item, chara, where, *place)) WornItem::pose(it, *item, chara, where);
     if (!it.PropsRebuilding) it.RefreshPropsDetailPanels();
 }
 
@@ -275,7 +305,6 @@ void PropsPlacing::DestroyItemProps(bool all, bool keepSharedPanels) {
         it.SelectedPropsNum = {-1};
         if (it.ButtonPutCopy) it.ButtonPutCopy->setActive(false);
         RefreshPropsList();
-        it.RefreshPropsTransformPanel();
         it.RefreshPropsDetailPanels();
         if (town) town->BattleCheckBGM();
         bool theirs = it.SharePropsParent && !it.SharePropsParent->children().empty();         // and the only button that takes it away

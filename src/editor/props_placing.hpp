@@ -3,6 +3,7 @@
 #include "platform/list.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
+#include "things/item_parent_type.hpp"
 
 #include <vector>
 
@@ -27,6 +28,7 @@ public:
     void SetItemObj(Ref<Object> chara, int itemNum, bool rememberSelection, int parentSel);
     /// A thing of the town, whatever is chosen to be edited: none if there is no such item or no room.
     Ref<Object> MakeProp(int itemNum, bool shared);
+    void Equip(Ref<Object> chara, int itemNum, ItemParentType where);     ///< 0 takes it away
     void PropsListAdd(Ref<Object> prop);
     void RefreshPropsList();
     Ref<ItemEquipPosemode> GetItemEquip(Ref<Object> of);       ///< what is edited now
@@ -40,7 +42,6 @@ public:
     void RebuildWays();
 
 private:
-    void Equip(Ref<Object> chara, int itemNum);
     void RemoveProp(int index);
     Bounds changed_;
 };

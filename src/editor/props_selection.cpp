@@ -11,6 +11,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "things/color_changed_script.hpp"
+#include "things/placed_text.hpp"
 #include "things/stands_still.hpp"
 #include "things/thing_paint.hpp"
 #include "town/town_messages.hpp"
@@ -22,8 +23,6 @@
 static const bool fields = [] {
     Fields<CanvasCharaEditManager> it(typeOf<CanvasCharaEditManager>());
     it.field("MultiParent", &CanvasCharaEditManager::MultiParent);
-    it.field("PropsListPanel", &CanvasCharaEditManager::PropsListPanel);
-    it.field("PropsColPanel", &CanvasCharaEditManager::PropsColPanel);
     it.field("togglePhysics", &CanvasCharaEditManager::togglePhysics);
     it.field("toggleCollision", &CanvasCharaEditManager::toggleCollision);
     it.field("toggleTrigger", &CanvasCharaEditManager::toggleTrigger);
@@ -33,10 +32,8 @@ static const bool fields = [] {
     it.field("toggleSelectEffectLoop", &CanvasCharaEditManager::toggleSelectEffectLoop);
     it.field("AvoidCamera", &CanvasCharaEditManager::AvoidCamera);
     it.field("TogglePropsAllEdit", &CanvasCharaEditManager::TogglePropsAllEdit);
-    it.field("ButtonColor", &CanvasCharaEditManager::ButtonColor);
     it.field("ImageColor1", &CanvasCharaEditManager::ImageColor1);
     it.field("ImageColor2", &CanvasCharaEditManager::ImageColor2);
-    it.field("PropsPosRotateScalePanels", &CanvasCharaEditManager::PropsPosRotateScalePanels);
     it.field("PickedTexts", &CanvasCharaEditManager::PickedTexts);
     it.handler("OutlineOff", &CanvasCharaEditManager::OutlineOff);
     return true;
@@ -51,8 +48,10 @@ static void tell(const Ref<Toggle>& toggle, bool on) {
 }
 
 static void outline(const Ref<Object>& prop, bool on) {
+    constexpr Colour glow{1, 0, 1, 1};
     if (!prop) return;
-    for (auto& part : prop->allInChildren<Renderer>(true)) part->border = on ? Colour{1, 0, 1, 1} : Colour{0, 0, 0, 0};
+    if (auto letters = prop->inChildren<PlacedText>(true)) return letters->setPicked(on ? std::optional(glow) : std::nullopt);
+    for (auto& part : prop->allInChildren<Renderer>(true)) part->border = on ? glow : Colour{0, 0, 0, 0};
 }
 
 static void letGo(const Ref<Object>& prop) {
@@ -161,27 +160,6 @@ void PropsSelection::MultiParentTrmSetPos() {
     for (auto& prop : group) prop->setParent(MultiParent);
 }
 
-void PropsSelection::PropsPanelVisible(bool show) {
-    auto& it = editor();
-    auto all = [](const std::vector<Ref<Object>>& panels, bool on) {
-        for (auto& panel : panels)
-            if (panel) panel->setActive(on);
-    };
-    if (PropsListPanel && PropsListPanel->activeSelf() == show) return;
-    if (PropsListPanel) PropsListPanel->setActive(show);
-    all(it.PanelItemProps, show);
-    all(it.PanelItemNPC, !show);
-    if (it.NowPID > 0) all(it.DLSharePropsPanels, show);
-}
-
-void PropsSelection::RefreshPropsTransformPanel() {
-    auto& it = editor();
-    if (it.itemParentType == ItemParentType::None) return;
-    bool on = it.itemParentType != ItemParentType::Props || Current();
-    for (auto& panel : PropsPosRotateScalePanels)
-        if (panel && panel->activeSelf() != on) panel->setActive(on);
-}
-
 void PropsSelection::RefreshPanelColor(Ref<ItemEquipPosemode> item) try {
     auto& it = editor();
     if (it.PropsRebuilding || !ImageColor1) return;
@@ -217,7 +195,6 @@ void PropsSelection::RefreshColliderPanel(Ref<Body> body, bool useSelected) {
             (one->isTrigger() ? trigger : solid) = true;
             (one->isTrigger() ? triggerOn : solidOn) |= one->enabled();
         }
-    if (PropsColPanel) PropsColPanel->setActive(solid || trigger);
     showRow(toggleCollision, solid);
     showRow(toggleTrigger, trigger);
     tell(toggleCollision, solidOn);

@@ -7,7 +7,6 @@
 #include <vector>
 
 class Body;
-class Button;
 class Image;
 class ItemEquipPosemode;
 class Object;
@@ -24,12 +23,9 @@ public:
     bool          NowMultiSelect = false;
     Ref<Object>   MultiParent;                         ///< over those selected together
 
-    Ref<Object> PropsListPanel, PropsListToggleGroup, PropsButtonBase, PropsColPanel;
     Ref<Toggle> togglePhysics, toggleCollision, toggleTrigger, toggleMultiSwitch, toggleTouchSelectSwitch, toggleSelectEffect, toggleSelectEffectLoop,
                 AvoidCamera, TogglePropsAllEdit;
-    Ref<Button> ButtonColor;
     Ref<Image>  ImageColor1, ImageColor2;
-    std::vector<Ref<Object>> PropsPosRotateScalePanels;
 
     std::vector<Ref<Text>> PickedTexts;                ///< say on each page what is meant
 
@@ -40,8 +36,6 @@ public:
     void ResetMultiSelectProps(bool reselectLast, bool multi);
     void MultiSelectPropsToggleONOFF(bool multi);
     void MultiParentTrmSetPos();
-    void PropsPanelVisible(bool show);
-    void RefreshPropsTransformPanel();
     void RefreshPanelColor(Ref<ItemEquipPosemode> item);
     void ResetPropsPhysicsToggle();
     void RefreshColliderPanel(Ref<Body> body, bool useSelected);

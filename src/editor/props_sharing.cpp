@@ -232,7 +232,7 @@ void PropsSharing::PutUp(bool replace) {
     };
     write(it.NowDLPropsTitleText, answers::line(set.layout.title, SharedSet::LongestTitle));
     write(it.NowDLPropsAuthorText, answers::line(set.layout.author.empty() ? set.author : set.layout.author, SharedSet::LongestName));
-    show(PropsLikeButton, !OnlyMyProps);
+    show(PropsLikeButton, !OnlyMyProps && !SettingManager::yuaidhi.empty());
     show(ResetNonEditableSharePropsButtonObj, !set.editable);
     for (auto& panel : DLSharePropsPanels) show(panel, true);
     show(SharePropsListWindow, false);

@@ -43,6 +43,7 @@ public:
     Ref<Text>   SharePropsTitleText, SharePropsSlotNumText, SharePropsCntText, SharePropsLanguageText;
     Ref<Toggle> SharePropsAgreeToggle, SharePropsCanEditToggle, SharePropsOpenListToggle;
     Ref<Object> Yaji;                                  ///< the arrow to a set
+    Ref<Object> Visited;                               ///< a thing of it, if it can be edited
 
     void ShowSharePropsList(int panel);
     void ShowShareUploadWindow();
@@ -50,6 +51,7 @@ public:
     void ItemPropsUploadStart();
     void UploadLockRelease();
     void SharePropsGetList(int sort);
+    void SharePropsFirstPage();                        ///< in the order and choice that are marked
     void ConnectWaitDecay();
     void ItemPropsDLCheck(int64_t id, int version);
     void AnswerDownload(int option);                   ///< to what ItemPropsDLCheck has found

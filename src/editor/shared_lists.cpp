@@ -41,10 +41,7 @@ void PropsSharing::ShowSharePropsList(int panel) {
     show(SharePropsOpenListPanel, panel != EnterNumber);
     show(SharePropsEnterPropsNumPanel, panel == EnterNumber);
     for (size_t i = 0; i < PropsSortUIs.size(); i++) show(PropsSortUIs[i], panel != EnterNumber && (i < 2 || panel != Bookmarks));
-    if ((panel == OpenList || panel == MyLayouts) && (other || rows_.empty())) {
-        SharePropsListOffset = 0;
-        SharePropsGetList(0);
-    }
+    if ((panel == OpenList || panel == MyLayouts) && (other || rows_.empty())) SharePropsFirstPage();
     if (panel == Bookmarks) RefreshBookmarkListInvoke();
     RefreshSharePropsUIs();
 }
@@ -53,6 +50,11 @@ void PropsSharing::RefreshSharePropsUIs() {
     bool known = !SettingManager::yuaidhi.empty();
     for (auto& part : SharePropsLogindUIs) show(part, known);
     for (auto& part : SharePropsNonLoginUIs) show(part, !known);
+}
+
+void PropsSharing::SharePropsFirstPage() {
+    SharePropsListOffset = 0;
+    SharePropsGetList(SharePropsNowSortNum);
 }
 
 void PropsSharing::RefreshSharePropsListLeftRightButton(int offset, int count) {
@@ -188,8 +190,8 @@ void PropsSharing::SharePropsShowPosition(bool fromRebuild) {
     auto& it = editor();
     Ref<Object> target;
     if (it.NowCanEdit) {
-        target = it.Current() ? it.Current() : it.PropslistObjs.empty() ? Ref<Object>() : it.PropslistObjs[0];
-        if (!target) return;
+        target = Visited;
+        if (!target) return ButtonSetting::PlayButtonSoundBu();           // all of it was cleared away
     } else {
         auto first = it.SharePropsParent ? it.SharePropsParent->inChildren<ItemEquipPosemode>() : Ref<ItemEquipPosemode>();
         if (!first) return ButtonSetting::PlayButtonSoundBu();
@@ -347,8 +349,8 @@ static const Calls<ToggleSetting> toggles{
     {"SharePropsListChangeSort", [](ToggleSetting& sort, bool on) {
          if (!on) return;
          editor().SharePropsNowSortNum = sort.num;
-         editor().SharePropsGetList(sort.num);
+         editor().SharePropsFirstPage();
      }},
-    {"SharePropsSameLanguageOnly", [](ToggleSetting&, bool on) { editor().SameLanuguageOnly = on; editor().SharePropsGetList(editor().SharePropsNowSortNum); }},
-    {"SharePropsShowSample", [](ToggleSetting&, bool on) { editor().ShowSample = on; editor().SharePropsGetList(editor().SharePropsNowSortNum); }},
+    {"SharePropsSameLanguageOnly", [](ToggleSetting&, bool on) { editor().SameLanuguageOnly = on; editor().SharePropsFirstPage(); }},
+    {"SharePropsShowSample", [](ToggleSetting&, bool on) { editor().ShowSample = on; editor().SharePropsFirstPage(); }},
 };

@@ -9,10 +9,10 @@
 #include "platform/resources.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
-#include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
+#include "things/thing_picture.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
@@ -62,20 +62,6 @@ void ItemListManager::ShowCharacterItem(ItemAction action, bool showToggles) {
     Time::setScale(0);
 }
 
-static std::string signOf(ItemType type) {
-    switch (type) {
-    case ItemType::Eat: return "pot";
-    case ItemType::Drink: case ItemType::Medicine: return "cup";
-    case ItemType::Bouquet: return "leaf";
-    case ItemType::Balloon: return "heart";
-    case ItemType::Mask: return "mask";
-    case ItemType::FireWorks: case ItemType::LandMine: return "spark";
-    case ItemType::RollingPlate: return "spin";
-    case ItemType::DanceMist: case ItemType::SmallMist: case ItemType::BigFaceMist: case ItemType::CalmdownMist: return "cloud";
-    default: return "item";
-    }
-}
-
 void ItemListManager::ShowItemChoices(List<Ref<ItemSub>> items) {
     itemsub = items.copy();
     if (!menu) menu = object()->get<SentakusiCommandManager>();
@@ -86,7 +72,7 @@ void ItemListManager::ShowItemChoices(List<Ref<ItemSub>> items) {
         auto button = row->get<Button>();
         button->press = "ButtonSentakuSi.OnSentakuPress(" + std::to_string(i + 1) + ")";
         if (i >= static_cast<int>(menu->Sentakusi.size())) menu->Sentakusi.push_back(button);
-        for (auto& icon : row->allInChildren<Icon>(true)) icon->icon = signOf(itemsub[i]->type);
+        row->inChildren<ThingPicture>(true)->kind = itemsub[i]->objType;
         words.push_back(Localize::FindKey(itemsub[i]->Name));
     }
     menu->SetText("", words);

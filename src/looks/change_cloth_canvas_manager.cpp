@@ -118,9 +118,8 @@ void Wardrobe::Press(int number) {
     const std::pair<EditType, AdsUnlockKind> kinds[] = {{EditType::Cloth, AdsUnlockKind::Cloth}, {EditType::Hair, AdsUnlockKind::Hair}, {EditType::Glasses, AdsUnlockKind::Glasses},
                                                         {EditType::HairAcce, AdsUnlockKind::Acce}, {EditType::Mask, AdsUnlockKind::Mask}};
     auto window = CanvasAdsUnlockManager::Instance;
-    if (!window) return;
-    window->object()->setActive(true);
-    window->SetUnlockItem(std::ranges::find(kinds, Cate, &std::pair<EditType, AdsUnlockKind>::first)->second, number, {}, UnlockType::None);
+    auto kind = std::ranges::find(kinds, Cate, &std::pair<EditType, AdsUnlockKind>::first)->second;
+    if (window && window->Ask(kind, number, {}, UnlockType::None)) Wear(Cate, number);
 }
 
 /// All four bodies know the outfit by the same number, whoever is played.

@@ -26,14 +26,6 @@ template<EditType Part> static void open(ButtonSetting&) {
 
 // ---- Things, which may be locked ----
 
-static void offer(AdsUnlockKind kind, int number) {
-    ButtonSetting::PlayButtonSound();
-    auto window = maker().CanvasPlayMovieUnlock;
-    if (!window) return;
-    window->setActive(true);
-    window->get<CanvasAdsUnlockManager>()->SetUnlockItem(kind, number, {}, UnlockType::None);
-}
-
 static void wear(AdsUnlockKind kind, int number) {
     auto& it = maker();
     ButtonSetting::PlayButtonSound();
@@ -47,6 +39,13 @@ static void wear(AdsUnlockKind kind, int number) {
     case AdsUnlockKind::Tail: return it.ChangeTail(number);
     default: return;
     }
+}
+
+static void offer(AdsUnlockKind kind, int number) {
+    ButtonSetting::PlayButtonSound();
+    auto window = maker().CanvasPlayMovieUnlock;
+    if (!window) return;
+    if (window->get<CanvasAdsUnlockManager>()->Ask(kind, number, {}, UnlockType::None)) wear(kind, number);
 }
 
 template<EditType Part, AdsUnlockKind Kind> static void pick(ButtonSetting&, int number) {

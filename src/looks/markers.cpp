@@ -64,10 +64,6 @@ static const Register<UpperBodyScript> upperBodyScriptType("UpperBodyScript", []
 });
 static const Register<HandLScript> handLScriptType("HandLScript");
 static const Register<HandRScript> handRScriptType("HandRScript");
-static const Register<ItemParentTypeScript> itemParentTypeScriptType("ItemParentTypeScript", [](Fields<ItemParentTypeScript>& it) {
-    it.field("itemParentType", &ItemParentTypeScript::itemParentType);
-    it.field("propsType", &ItemParentTypeScript::propsType);
-});
 static const Register<longScript> longScriptType("longScript", [](Fields<longScript>& it) {
     it.field("longnum", &longScript::longnum);
     it.field("str", &longScript::str);

@@ -79,12 +79,6 @@ public:
 };
 class HandLScript : public Component {};
 class HandRScript : public Component {};
-/// Where an item of the pose editor's list goes.
-class ItemParentTypeScript : public Component {
-public:
-    ItemParentType itemParentType = ItemParentType::WristR;
-    PropsType      propsType = PropsType::Other;
-};
 /// Which shared props a row of their list stands for.
 class longScript : public Component {
 public:

@@ -14,7 +14,6 @@ static const Register<VisibleObjOnUnlockCloth> outfits("VisibleObjOnUnlockCloth"
 static const Register<VisibleObjUnlock> things("VisibleObjUnlock", [](Fields<VisibleObjUnlock>& it) {
     it.field("unlockType", &VisibleObjUnlock::unlockType);
     it.field("num", &VisibleObjUnlock::num);
-    it.field("AdsMarkSub", &VisibleObjUnlock::AdsMarkSub);
 });
 
 static bool isLocked(const std::vector<bool>& locks, int item) { return item < 0 || static_cast<size_t>(item) >= locks.size() || locks[static_cast<size_t>(item)]; }
@@ -59,5 +58,4 @@ void VisibleObjUnlock::Check() {
     if (unlockType == UnlockType::None) return object()->setActive(false);
     if (!locks) return;
     object()->setActive(isLocked(*locks, num));
-    if (AdsMarkSub && unlockType != UnlockType::EquipItem && AdsMarkSub->object()->active()) AdsMarkSub->Check();
 }

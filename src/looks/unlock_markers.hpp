@@ -21,7 +21,6 @@ class VisibleObjUnlock : public Component {
 public:
     UnlockType            unlockType = UnlockType::EquipItem;
     int                   num = 0;
-    Ref<VisibleObjUnlock> AdsMarkSub;                  ///< looks too when this one has
 
     void Check();
 

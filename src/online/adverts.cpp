@@ -9,7 +9,6 @@
 static const Register<AdsManager> videos("AdsManager");
 static const Register<BannerAdManager> banner("BannerAdManager");
 static const Register<CanvasPlayVideoAd> offer("CanvasPlayVideoAd", [](Fields<CanvasPlayVideoAd>& it) {
-    it.field("WithoutStartButtonObj", &CanvasPlayVideoAd::WithoutStartButtonObj);
     it.field("OfferNum", &CanvasPlayVideoAd::OfferNum);
 });
 static const Register<ButtonAdsPlay> button("ButtonAdsPlay", [](Fields<ButtonAdsPlay>& it) {
@@ -67,10 +66,6 @@ void AdsManager::HandleCloseAd() {
 void CanvasPlayVideoAd::onWake() {
     Instance = this;
     object()->setActive(false);
-}
-
-void CanvasPlayVideoAd::onEnable() {
-    if (WithoutStartButtonObj && SettingManager::Instance && SettingManager::Instance->StartAdViewCount > 1) WithoutStartButtonObj->setActive(false);
 }
 
 void ButtonAdsPlay::SetPlayMark(bool on) {

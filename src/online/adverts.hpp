@@ -55,14 +55,12 @@ class CanvasPlayVideoAd : public Component {
 public:
     static inline Ref<CanvasPlayVideoAd> Instance;
 
-    Ref<Object> WithoutStartButtonObj;
     int         OfferNum = 0;                          ///< 0 new game, 1 load, 2 by the maker
 
     void SetInt(int offer) { OfferNum = offer; }
     int  GetInt() const { return OfferNum; }
 
     void onWake() override;
-    void onEnable() override;
 };
 
 /// Offers a video for something locked, or gives it away where there are no videos.
@@ -74,9 +72,9 @@ public:
     int           UnlockNum = 0;
     bool          UnActiveOnStart = false;
     Ref<Object>   ReActiveObj;                         ///< the mark of what asked
-    Ref<Object>   ForVideo, ForFree;                   ///< what the page says with videos and without
     Ref<Text>     What;                                ///< its name
 
+    bool Ask(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType type);     ///< true: it is free and open at once
     void SetUnlockItem(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType type);
     void ReActiveObjVisible(bool visible);
     void Unlock();                                     ///< what is offered, for good

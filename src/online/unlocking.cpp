@@ -21,8 +21,6 @@ static const Register<CanvasAdsUnlockManager> type("CanvasAdsUnlockManager", [](
     it.field("UnlockNum", &CanvasAdsUnlockManager::UnlockNum);
     it.field("UnActiveOnStart", &CanvasAdsUnlockManager::UnActiveOnStart);
     it.field("ReActiveObj", &CanvasAdsUnlockManager::ReActiveObj);
-    it.field("ForVideo", &CanvasAdsUnlockManager::ForVideo);
-    it.field("ForFree", &CanvasAdsUnlockManager::ForFree);
     it.field("What", &CanvasAdsUnlockManager::What);
 });
 
@@ -93,12 +91,17 @@ void CanvasAdsUnlockManager::SetUnlockItem(AdsUnlockKind kind, int number, Ref<O
         settings->AdsCnum = number;
         if (auto it = offered(kind); it && kind != AdsUnlockKind::Tail) settings->adsType = it->pays;
     }
-    if (ForVideo) ForVideo->setActive(AdsManager::HasService());
-    if (ForFree) ForFree->setActive(!AdsManager::HasService());
     std::string name = nameOf(kind, number);
     if (!What) return;
     What->text = name;
     What->object()->parent()->setActive(!name.empty());
+}
+
+bool CanvasAdsUnlockManager::Ask(AdsUnlockKind kind, int number, Ref<Object> showAgain, UnlockType pays) {
+    SetUnlockItem(kind, number, showAgain, pays);
+    if (AdsManager::HasService()) object()->setActive(true);
+    else Unlock();
+    return !AdsManager::HasService();
 }
 
 void CanvasAdsUnlockManager::ReActiveObjVisible(bool visible) {
@@ -142,8 +145,6 @@ static const Calls<ButtonSetting> calls{
         if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return button.OnClickCharaChange(character);
         ButtonSetting::PlayButtonSound();
         auto offer = CanvasAdsUnlockManager::Instance;
-        if (!offer) return;
-        offer->object()->setActive(true);
-        offer->SetUnlockItem(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None);
+        if (offer && offer->Ask(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None)) button.OnClickCharaChange(character);
     }},
 };

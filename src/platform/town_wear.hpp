@@ -12,6 +12,7 @@ struct TownWear {
     float snow = 0;                            ///< 0 none to 1 thick; hedges and roofs always get some
     std::array<bool, Grounds> snowy{false, true, true, true, true, true, false};
     Colour blossoms{0, 0, 0, 0}, leaves = blossoms, meadows = blossoms;    ///< of another season; without strength they keep their own
+    Vec3  wind;                                ///< where it blows, as long as it is strong: 1 at most
     float roomLight = 0;                       ///< 1: more light in rooms than their lamps give
     bool  softFaces = false;                   ///< light runs softly over faces
 };

@@ -13,7 +13,6 @@
 #include "save/tagged_file.hpp"
 
 static const Register<SettingManager> type("SettingManager", [](Fields<SettingManager>& it) {
-    it.handler("RefreshSmoothCameraToggle", &SettingManager::RefreshSmoothCameraToggle);
     it.handler("ApplyHairPhysicsOff", &SettingManager::ApplyHairPhysicsOff);
 });
 

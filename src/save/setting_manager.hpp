@@ -58,7 +58,6 @@ public:
     /// The title's slot buttons leave the outline, the unlocked characters and the look alone: `flag` false.
     void SaveSystem(bool flag);
     void LoadSystemExe();                              ///< shows the settings and lets the scene follow them
-    void RefreshSmoothCameraToggle();
     void ApplyHairPhysicsOff();
 
     // ---- For this run only ----

@@ -136,7 +136,6 @@ void readSingleKeys(SettingManager& settings) {
         if constexpr (!IsList<std::remove_reference_t<decltype(value)>>)
             for (const std::string& key : {tag + "_Slot0", tag}) TaggedFile::LoadIfThere(value, key);
     });
-    settings.later("RefreshSmoothCameraToggle", 1);
 }
 }
 

@@ -11,30 +11,12 @@
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_outfits.hpp"
-#include "ui/canvas_game_setting_manager.hpp"
 #include "ui/system_setting_manager.hpp"
 
 void SettingManager::LoadSystemExe() {
     ShadowONOFF(Shadow);
     Time::setWantedRate(Fps30limit ? 30 : 60);
-    if (auto page = CanvasGameSettingManager::Instance) page->SetCarInsult(SaveGameManager::CarInsult);
-    if (auto page = SystemSettingManager::Instance) {
-        page->SetFriendlyFire(SaveGameManager::FriendlyFire);
-        page->SetWeaponColoToggle(SaveGameManager::WeaponColorChange);
-        page->SetEventNotice(SaveGameManager::EventNotice);
-        page->SetViolence(Violence);
-        page->SetSmallAttackButton(SmallAttackButton);
-        page->SetHideAttackButton(HideAttackButton);
-        page->SetLipSync(LipSync);
-        page->SetChatGreeting(ChatGreeting);
-        page->SetParticleChara(ParticleChara);
-        page->SetZZZVisible(SaveGameManager::ZZZVisible);
-        page->SetShadow(Shadow);
-        page->SetCharaOutline(CharaOutline);
-        page->SetFarClip(PictureQuality::DisplayDistance);
-        page->SetLookJoyStick(TownCamera::TouchRig_LookJoyStickON);
-        page->SetCameraSpeedText(SaveGameManager::CameraSpeedX, SaveGameManager::CameraSpeedY);
-    }
+    SystemSettingManager::SetFarClip(PictureQuality::DisplayDistance);
     if (auto scene = TownButtons::here()) {
         if (TownCamera::now().mainCamera)                 // the page may never have been opened
             TownCamera::now().mainCamera->farPlane = PictureQuality::DisplayDistance;
@@ -54,10 +36,6 @@ void SettingManager::LoadSystemExe() {
     }
     RefreshTextureToggle();
     LoadUnlockChara();
-}
-
-void SettingManager::RefreshSmoothCameraToggle() {
-    if (auto page = SystemSettingManager::Instance) page->SetSmoothCamera(SmoothCamera);
 }
 
 void SettingManager::ApplyHairPhysicsOff() {

@@ -70,7 +70,6 @@ void SettingManager::ApplyDevice() {
 
     LoadStartAdViewCount();
     StartAdViewCount = 2;   // starting without a video is for phones whose shops ask for it
-    if (auto offer = CanvasPlayVideoAd::Instance; offer && offer->WithoutStartButtonObj) offer->WithoutStartButtonObj->setActive(false);
 
     if (device().memory > 0 && device().memory <= SmallMemory) {
         quality->SetResolution(1024);

@@ -27,13 +27,12 @@
 struct TitleRegistration {
     static void describe(Fields<TitleManager>& it) {
         it.field("NewButton", &TitleManager::NewButton); it.field("LoadButton", &TitleManager::LoadButton);
-        it.field("CostumeButton", &TitleManager::CostumeButton); it.field("ReviewButton", &TitleManager::ReviewButton);
-        it.field("MemorySaveButton", &TitleManager::MemorySaveButton);
+        it.field("CostumeButton", &TitleManager::CostumeButton);
         it.field("CanvasTitle", &TitleManager::CanvasTitle); it.field("CanvasSystem", &TitleManager::CanvasSystem);
         it.field("CanvasHajimekara", &TitleManager::CanvasHajimekara);
         it.field("CanvasMemorySaveSetting", &TitleManager::CanvasMemorySaveSetting);
         it.field("CanvasRemoveDLAssets", &TitleManager::CanvasRemoveDLAssets);
-        it.field("CanvasOldStatusCheck", &TitleManager::CanvasOldStatusCheck); it.field("Canvas1GB", &TitleManager::Canvas1GB);
+        it.field("CanvasOldStatusCheck", &TitleManager::CanvasOldStatusCheck);
         it.field("PanelVehicleONOFF", &TitleManager::PanelVehicleONOFF);
         it.field("StudentNumText", &TitleManager::StudentNumText); it.field("SlotNumText", &TitleManager::SlotNumText);
         it.field("TextureImageFull", &TitleManager::TextureImageFull);
@@ -52,7 +51,6 @@ static void write(Ref<Text> where, const std::string& text) {
 
 void TitleManager::onWake() {
     Instance = this;
-    show(Canvas1GB, false);
 }
 
 /// What a town leaves behind outside its scenes: its sky, and where its player was.
@@ -97,7 +95,6 @@ void TitleManager::ShowStartButtons() {
     SavedFlag = !settings.Saved[0] && !settings.Saved[1] && !settings.Saved[2];
     if (SavedFlag) {
         show(LoadButton, false);
-        show(ReviewButton, false);
         return;
     }
     show(LoadButton, settings.Saved[settings.Slot]);
@@ -152,9 +149,6 @@ void TitleManager::ViewSlot(int slot) {
 // ---- Settings ----
 
 void TitleManager::ShowSystemSetting(bool open) {
-    if (auto page = SystemSettingManager::Instance; page && !open)
-        for (auto& label : page->LocalizeObj)
-            if (label) label->Refresh();
     show(CanvasSystem, open);                          // the page shows volumes and language itself, and keeps them
     if (auto page = SystemSettingManager::Instance; page && page->MemorySave) page->MemorySave->setSilently(SettingManager::Instance->MemorySave);
 }

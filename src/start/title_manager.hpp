@@ -12,8 +12,8 @@ class TitleManager : public Component {
 public:
     static inline Ref<TitleManager> Instance;
 
-    Ref<Object> NewButton, LoadButton, CostumeButton, ReviewButton, MemorySaveButton;
-    Ref<Object> CanvasTitle, CanvasSystem, CanvasHajimekara, CanvasMemorySaveSetting, CanvasRemoveDLAssets, CanvasOldStatusCheck, Canvas1GB;
+    Ref<Object> NewButton, LoadButton, CostumeButton;
+    Ref<Object> CanvasTitle, CanvasSystem, CanvasHajimekara, CanvasMemorySaveSetting, CanvasRemoveDLAssets, CanvasOldStatusCheck;
     Ref<Object> PanelVehicleONOFF;                     ///< holds the toggles of the vehicles
     Ref<Text>   StudentNumText, SlotNumText;
     Ref<Toggle> TextureImageFull;

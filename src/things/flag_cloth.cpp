@@ -2,6 +2,7 @@
 
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/town_wear.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
@@ -19,7 +20,14 @@ constexpr int Strongest = std::size(winds) - 1;
 static short& power() { return SettingManager::Instance->windPower; }
 static short& direction() { return SettingManager::Instance->windRotation; }
 
+/// Trees, hair and the town's own flags feel it, too.
+static void blow() {
+    float strength = static_cast<float>(power()) / Strongest;
+    TownWear::now().wind = Quat::angles(0, static_cast<float>(direction()), 0) * Forward * strength;
+}
+
 void FlagCloth::onStart() {
+    if (SettingManager::Instance) blow();              // as it did before the town was left
     for (auto fold = object()->findBelow("Fold"); fold; fold = fold->find("Fold")) folds_.push_back(fold);
     if (folds_.size() < 2) return setEnabled(false);
     Vec3 out = folds_[1]->localPosition();
@@ -44,6 +52,7 @@ void FlagCloth::onStep() {
 static void changed(ButtonSetting& button, short& value, int now) {
     ButtonSetting::PlayButtonSound();
     value = static_cast<short>(now);
+    blow();
     button.object()->parent()->find("Text")->get<Text>()->text = std::to_string(now);
 }
 

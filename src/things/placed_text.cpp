@@ -38,6 +38,12 @@ void PlacedText::setOutlined(bool on) {
     write();
 }
 
+void PlacedText::setPicked(std::optional<Colour> glow) {
+    if (glow == glow_) return;
+    glow_ = glow;
+    write();
+}
+
 /// How much of each pixel the letters cover.
 static std::vector<uint8_t> drawn(const std::string& text, int width, int height) {
     std::vector<uint8_t> cover(static_cast<size_t>(width) * static_cast<size_t>(height));
@@ -58,7 +64,7 @@ static std::vector<uint8_t> drawn(const std::string& text, int width, int height
     return cover;
 }
 
-static TextureRef pictureOf(const std::string& text, int width, int height, Colour colour, bool outlined) {
+static TextureRef pictureOf(const std::string& text, int width, int height, Colour colour, std::optional<Colour> line) {
     auto picture = std::make_shared<Texture>();
     auto cover = drawn(text, width, height);
     picture->name = "Letters";
@@ -77,8 +83,8 @@ static TextureRef pictureOf(const std::string& text, int width, int height, Colo
         for (int x = 0; x < width; x++) {
             auto  at = static_cast<size_t>(y * width + x);
             float share = static_cast<float>(cover[at]) / 255;
-            Colour now = outlined ? lerp(Colour{.14f, .27f, .24f, 1}, colour, share) : colour;
-            now.a = static_cast<float>(outlined ? near(x, y) : cover[at]) / 255;
+            Colour now = line ? lerp(*line, colour, share) : colour;
+            now.a = static_cast<float>(line ? near(x, y) : cover[at]) / 255;
             uint32_t bytes = packed(now);
             std::memcpy(&picture->pixels[at * 4], &bytes, 4);
         }
@@ -97,7 +103,7 @@ static MeshRef board(float width) {
             corner.v = 1 - y;
             mesh->vertices.push_back(corner);
         }
-    mesh->indices = {0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7};
+    mesh->indices = {0, 2, 1, 0, 3, 2, 4, 6, 5, 4, 7, 6};
     mesh->pieces = {{Surface::Leaves, 0, 12}};         // cut out where there is no letter
     mesh->measure();
     return mesh;
@@ -110,7 +116,8 @@ void PlacedText::write() {
     float metres = Height * static_cast<float>(width) / static_cast<float>(height);
     auto  material = std::make_shared<Material>();
     material->name = "Letters";
-    material->setPicture("_MainTex", pictureOf(text_, width, height, colour_, outlined_));
+    constexpr Colour ink{.14f, .27f, .24f, 1};
+    material->setPicture("_MainTex", pictureOf(text_, width, height, colour_, glow_ ? glow_ : outlined_ ? std::optional(ink) : std::nullopt));
     shape->shared = {material};
     shape->mesh = board(metres);
     shape->farMesh = nullptr;

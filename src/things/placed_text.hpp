@@ -2,6 +2,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <optional>
 #include <string>
 
 /// Letters that stand in the town by themselves.
@@ -15,6 +16,7 @@ public:
     void setText(std::string text);
     void setColour(Colour colour);
     void setOutlined(bool on);
+    void setPicked(std::optional<Colour> glow);        ///< the line around each letter while it is edited
 
     void onStart() override { write(); }
 
@@ -23,4 +25,5 @@ private:
     std::string text_ = "Text";
     Colour      colour_;
     bool        outlined_ = false;
+    std::optional<Colour> glow_;
 };

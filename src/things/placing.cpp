@@ -80,6 +80,14 @@ static std::optional<float> depthOf(const Shape& shape, Vec3 from) {
     return nearest;
 }
 
+/// Whatever players have built is furniture, too, but no dish stands on another.
+static bool carriesDishes(const Object& solid) {
+    auto item = solid.inParents<ItemSub>(true);
+    if (!item) return true;
+    bool built = item->object()->layer() == layerNamed("Props") || item->object()->layer() == layerNamed("PropsHitCamera");
+    return built && item->type != ItemType::Eat && item->type != ItemType::Drink;
+}
+
 /// Furniture is solid as a box; where a dish can stand is told by what is seen of it.
 static std::optional<float> tableUnder(Vec3 point, float floor) {
     constexpr float above = 1.35f, lowest = 0.2f;      // metres over the floor that a table may be high
@@ -90,7 +98,7 @@ static std::optional<float> tableUnder(Vec3 point, float floor) {
     for (auto& box : std::span(near).first(static_cast<size_t>(count))) {
         auto reach = box->bounds();
         bool holds = point.x > reach.low.x && point.x < reach.high.x && point.z > reach.low.z && point.z < reach.high.z;
-        if (!holds || box->object()->inParents<ItemSub>(true)) continue;       // no dish stands on another
+        if (!holds || !carriesDishes(*box->object())) continue;
         for (auto& shape : box->object()->allInChildren<Shape>())
             if (auto here = shape->mesh ? depthOf(*shape, from) : std::nullopt) depth = std::min(depth, *here);
     }

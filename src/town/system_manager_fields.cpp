@@ -194,6 +194,7 @@ struct SystemManagerRegistration {
         it.handler("SaveButtonCheck", &M::SaveButtonCheck);
         it.handler("ChangeClothPlayerLater", &M::ChangeClothPlayerLater);
         it.handler("StartScreenShot", &M::StartScreenShot);
+        it.handler("PhotoTaken", &M::PhotoTaken);
         it.handler("MemoryFreeInvoke", &M::MemoryFreeInvoke);
         it.handler("EnableClothAfterWarp", &M::EnableClothAfterWarp);
         it.handler("FreeMemoryAfterWarp", &M::FreeMemoryAfterWarp);

@@ -9,10 +9,13 @@
 #include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
 #include "town/town_camera.hpp"
+#include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/riding_abilities.hpp"
+
+#include <map>
 
 // Which touch buttons stand on the screen, and where. A set only switches the buttons that it names; all others stay.
 
@@ -86,6 +89,25 @@ void TownButtons::TouchRig_HideButtonOnDie() {
 void TownButtons::TouchRig_ChangeButtonVisible_Buy(bool on) { show({TouchRig_ButtonBuy}, on); }
 void TownButtons::TouchRig_ChangeButtonVisible_Camera(bool on) { show({TouchRig_ButtonCamera}, on); }
 
+/// Buttons that players hide leave no gap, and no empty plate.
+static void closeUp(const char* plate, std::initializer_list<Ref<Object>> buttons) {
+    constexpr float each = 64, rim = 48, first = 24;       // units
+    auto all = TownMenus::now().TPC_Canvas;
+    auto strip = all ? all->findBelow(plate) : Ref<Object>();
+    if (!strip) return;
+    auto  place = strip->get<Place>();
+    static std::map<std::string, float> lefts;             // where each plate begins
+    float left = lefts.try_emplace(plate, place->at.x - place->size.x / 2).first->second, at = left + first;
+    int   shown = 0;
+    for (auto& button : buttons) {
+        if (!isShown(button)) continue;
+        button->get<Place>()->at.x = at + each * static_cast<float>(shown++);
+    }
+    strip->setActive(shown > 0);
+    place->size.x = rim + each * static_cast<float>(shown - 1);
+    place->at.x = left + place->size.x / 2;
+}
+
 void TownButtons::SetSmallButtonLayout() {
     struct { const Ref<Object>& control; Vec2 at; } const places[] = {
         {TouchRig_ButtonTrophy, {169, -49}},
@@ -106,6 +128,8 @@ void TownButtons::SetSmallButtonLayout() {
     for (auto& [control, at] : places)
         if (auto place = control ? control->get<Place>() : Ref<Place>()) place->at = at;
     placeFireButton(TouchRig_ButtonFire);
+    closeUp("LeftStrip", {TouchRig_ButtonRadar, TouchRig_ButtonTrophy, TouchRig_ButtonHelp});
+    closeUp("RightStrip", {TouchRig_ButtonCamera, TouchRig_ButtonSave});
 }
 
 // ---- Buttons that only some bodies have ----

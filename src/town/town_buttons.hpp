@@ -32,7 +32,10 @@ public:
     void PoliceButtonVisible();
     void BunshinButtonVisible();
     void SaveButtonCheck();
+    void TakePhoto();                                  ///< of the town alone: what lies over it is away meanwhile
     void StartScreenShot();
+    void PhotoTaken();
+    bool TakesPhoto = false;
 
 protected:
     void OnScreenButtons();

@@ -18,13 +18,14 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
+#include "platform/ui/canvas.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
-#include "ui/button_key.hpp"
+#include "ui/page.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/map_camera.hpp"
@@ -82,6 +83,7 @@ static void openSaveSlots(SystemManager& town) {
     Time::setScale(0);
     playSound("Crystal Reward TickS");
     if (!town.m_CanvasSelectSaveSlot) return;
+    town.SousaCanvasActive(false);
     town.m_CanvasSelectSaveSlot->setActive(true);
     auto slots = town.m_CanvasSelectSaveSlot->allInChildren<Toggle>(true);
     auto settings = SettingManager::Instance;
@@ -139,7 +141,7 @@ void TownButtons::OnScreenButtons() {
     auto& town = this->town();
     if (!town.m_Character) return;
     bool ran = Time::scale() > 0;
-    if (pressed("Setting") && !ButtonKey::closesPage()) town.ShowGameSetting();
+    if (pressed("Setting") && !Page::takesEscape()) town.ShowGameSetting();
     if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
     if (pressed("Radar") && alive(town) && !town.isWaitingSentaku) {
         if (MapCamera::Instance) openMap(town);
@@ -167,12 +169,7 @@ void TownButtons::OnScreenButtons() {
     if (pressed("WaterJet")) switchWaterJet(town);
     if (town.m_Fly && town.m_Fly->IsActive()) steerFlight(town);
     if (pressed("Buy") && alive(town) && town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
-    if (pressed("Camera")) {
-        playSound("camerashutterm");
-        town.SousaCanvasActive(false);
-        show(town.TPC_Canvas, false);
-        town.later("StartScreenShot", PhotoDelay);
-    }
+    if (pressed("Camera")) TakePhoto();
     if (pressed("Item") && town.DriveModeNow) town.AddSystemMessage(Localize::FindMessage("Both hands on the wheel!"), 3);
     else if (pressed("Item") && alive(town)) {
         town.MessageClose();
@@ -192,10 +189,23 @@ void TownButtons::OnScreenButtons() {
     if (pressed("CarryArms")) carry(town, false);
     if (pressed("PoseMode")) {
         show(TouchRig_PoseMode, false);
-        if (auto editor = CanvasCharaEditManager::Instance) editor->Show(true);
+        if (auto editor = CanvasCharaEditManager::Instance) editor->ShowAgain();
     }
     if (pressed("AttackCar") && town.Attack_CarON) attackFromVehicle(town);
     if (ran && Time::scale() == 0) playSound("itemmodesem");             // a menu has opened, by finger or by key
+}
+
+static Ref<Canvas> besidePicture;                              // a page that only hides: it is still open
+
+void TownButtons::TakePhoto() {
+    if (TakesPhoto) return;
+    TakesPhoto = true;
+    playSound("camerashutterm");
+    town().SousaCanvasActive(false);
+    auto page = Page::open();
+    besidePicture = page ? page->get<Canvas>() : Ref<Canvas>();
+    if (besidePicture) besidePicture->setEnabled(false);
+    town().later("StartScreenShot", PhotoDelay);
 }
 
 void TownButtons::StartScreenShot() {
@@ -203,7 +213,13 @@ void TownButtons::StartScreenShot() {
         if (auto messages = TownMessages::here()) messages->MessageAdd(Localize::FindMessage("Photo saved:") + "\n" + file, 5);
     };
     device().shareScreenshot();
-    town().later("SousaCanvasActive", 0.1f, true);            // once the picture is taken
+    town().later("PhotoTaken", 0.1f);
+}
+
+void TownButtons::PhotoTaken() {
+    TakesPhoto = false;
+    if (besidePicture) besidePicture->setEnabled(true);
+    town().SousaCanvasActive(true);
 }
 
 void TownButtons::SaveButtonCheck() {

@@ -22,7 +22,6 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "ui/resolution_manager.hpp"
-#include "ui/system_setting_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -156,7 +155,6 @@ void TownCamera::CameraSpeedSet(float x, float y) {
     TouchControls::setScale("Mouse Y", y);
     SaveGameManager::CameraSpeedX = x;
     SaveGameManager::CameraSpeedY = y;
-    if (auto page = SystemSettingManager::Instance) page->SetCameraSpeedText(x, y);
 }
 
 void TownCamera::TouchRig_LookJoySickONOFF(bool on) {

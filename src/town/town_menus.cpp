@@ -33,7 +33,6 @@
 #include "ui/canvas_game_setting_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/frame_rate_counter.hpp"
-#include "ui/system_setting_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
 // Play stops in two ways: its input is shut, and time stands still. Whoever opens a page does both, `SousaCanvasActive`
@@ -162,7 +161,6 @@ void TownMenus::ShowSystemSetting() {
     if (!m_CanvasSystemSetting) return;
     showVolumes(*m_CanvasSystemSetting);
     labelGroups(*m_CanvasSystemSetting, TownPlaces::now());
-    if (auto page = SystemSettingManager::Instance) page->Redraw();
 }
 
 void TownMenus::ReShowSystemSetting() {
@@ -200,6 +198,13 @@ void TownMenus::SettingBackRecheck() {
 void TownMenus::ShowCanvasPlayVideoAd() {
     show(pageOf(CanvasPlayVideoAd::Instance), true);
     SousaCanvasActive(false);
+}
+
+void TownMenus::HideCanvasPlayVideoAd() {
+    auto window = pageOf(CanvasPlayVideoAd::Instance);
+    if (!isShown(window) || isDead(TownPlayer::now().m_Character)) return;
+    show(window, false);
+    SousaCanvasActive(true);
 }
 
 void TownMenus::Title() {

@@ -30,6 +30,7 @@ public:
     void SettingBack();
     void SettingBackRecheck();
     void ShowCanvasPlayVideoAd();
+    void HideCanvasPlayVideoAd();                      ///< unless whom one plays lies knocked out, too
     void HideUI(bool hide);
     void Title();
 };

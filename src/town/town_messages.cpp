@@ -30,7 +30,7 @@ void TownMessages::MessageAdd(const std::string& text, float seconds) {
     }
     constexpr size_t Most = 4;
     if (MessageTimer <= 0) MessageLines.clear();           // the window has closed since: those were read
-    MessageLines.push_back(text);
+    if (MessageLines.empty() || MessageLines.back() != text) MessageLines.push_back(text);       // said once, it only stays longer
     if (MessageLines.size() > Most) MessageLines.erase(MessageLines.begin(), MessageLines.end() - Most);
     if (m_MessageText) {
         m_MessageText->text.clear();

@@ -76,7 +76,7 @@ void TownPopularity::PopularityCalc() {
 
 void TownPopularity::ShowPopularity() {
     if (auto info = CanvasInfoManager::Instance) {
-        if (info->Text_Pop) info->Text_Pop->text = StringBuffer().Append(PopularitySum).ToString();
+        if (info->Text_Pop) info->Text_Pop->text = std::to_string(std::lround(PopularitySum));
         if (info->Text_Friend) info->Text_Friend->text = std::to_string(FriendCount);
         if (info->Text_BestFriend) info->Text_BestFriend->text = std::to_string(BestFriendCount);
     }

@@ -63,6 +63,7 @@ void ButtonSetting::OnClickCharaChange(int character) {
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
     TownMenus::now().SettingBack();
     TownPlayer::now().ChangeSelectCharacter(character, true);
+    TownMenus::now().HideCanvasPlayVideoAd();              // it was about whom one leaves
 }
 
 void ButtonSetting::OnClickNextTime() {

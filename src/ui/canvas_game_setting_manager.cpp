@@ -3,22 +3,15 @@
 #include "inventory/trophy_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
-#include "platform/ui/controls.hpp"
-#include "platform/ui/images.hpp"
 #include "save/save_game_manager.hpp"
-
-#include <malloc.h>
 
 static const Register<CanvasGameSettingManager> type("CanvasGameSettingManager", [](Fields<CanvasGameSettingManager>& it) {
     it.field("AdsMark_LottleBoy", &CanvasGameSettingManager::AdsMark_LottleBoy);
     it.field("AdsMark_LottleGirl", &CanvasGameSettingManager::AdsMark_LottleGirl);
     it.field("AdsMark_Cat", &CanvasGameSettingManager::AdsMark_Cat);
     it.field("MarkDown", &CanvasGameSettingManager::MarkDown);
-    it.field("CarInsultToggle", &CanvasGameSettingManager::CarInsultToggle);
     it.field("Mark_Dangan", &CanvasGameSettingManager::Mark_Dangan);
-    it.field("MemoryText", &CanvasGameSettingManager::MemoryText);
     it.field("BotangumiInsideWarp", &CanvasGameSettingManager::BotangumiInsideWarp);
-    it.field("PanelAdBanner", &CanvasGameSettingManager::PanelAdBanner);
 });
 
 void CanvasGameSettingManager::onWake() {
@@ -36,16 +29,10 @@ void CanvasGameSettingManager::UnlockRedraw() {
     for (int extra = 0; extra < 3; ++extra)
         if (SaveGameManager::Unlock_Chara[size_t(extra) + 2] && marks[extra])
             if (auto button = marks[extra]->get<ButtonAdsPlay>()) button->SetPlayMark(false);
-    SetCarInsult(SaveGameManager::CarInsult);
     RefreshBulletMark();
-    if (MemoryText) MemoryText->text = "RAM " + std::to_string(mallinfo2().uordblks >> 20) + "MB\n";
 }
 
 void CanvasGameSettingManager::RefreshBulletMark() {
     auto saves = SaveGameManager::Instance;
     if (Mark_Dangan && saves && saves->CheckWeaponShop()) Mark_Dangan->setActive(true);
-}
-
-void CanvasGameSettingManager::SetCarInsult(bool on) {
-    if (CarInsultToggle) CarInsultToggle->set(on);
 }

@@ -3,9 +3,6 @@
 
 #include <vector>
 
-class Text;
-class Toggle;
-
 /// The settings page of the main scene.
 class CanvasGameSettingManager : public Component {
 public:
@@ -13,14 +10,11 @@ public:
 
     Ref<Object> AdsMark_LottleBoy, AdsMark_LottleGirl, AdsMark_Cat;    ///< video marks of the extra characters
     std::vector<Ref<Object>> MarkDown;
-    Ref<Toggle> CarInsultToggle;
     Ref<Object> Mark_Dangan;                           ///< ammunition can be bought
-    Ref<Text>   MemoryText;
-    Ref<Object> BotangumiInsideWarp, PanelAdBanner;
+    Ref<Object> BotangumiInsideWarp;
 
     void UnlockRedraw();
     void RefreshBulletMark();
-    void SetCarInsult(bool on);
 
     void onWake() override;
     void onStart() override;

@@ -1,17 +1,10 @@
 #include "ui/canvas_ui_redraw_manager.hpp"
 
 #include "core/localize.hpp"
-#include "core/localize_ui.hpp"
-#include "platform/object.hpp"
 
-static const Register<CanvasUIRedrawManager> type("CanvasUIRedrawManager", [](Fields<CanvasUIRedrawManager>& it) {
-    it.field("LocalizeUI", &CanvasUIRedrawManager::LocalizeUI);
-});
+static const Register<CanvasUIRedrawManager> type("CanvasUIRedrawManager");
 
 void CanvasUIRedrawManager::RedrawUILocalize() {
-    if (Instance)
-        for (auto& picture : Instance->LocalizeUI)
-            if (picture) picture->ChangeImage();
     Localize::RefreshLocalizeUIs();
     Localize::RefreshLocalizeStrs();
     Localize::RefreshLocalizeDics();

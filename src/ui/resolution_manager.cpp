@@ -2,6 +2,7 @@
 
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/tagged_file.hpp"
@@ -58,5 +59,7 @@ void ResolutionManager::ButtonAllWhite() {
 void ResolutionManager::ButtonRefresh() {
     ButtonAllWhite();
     const Ref<Button> buttons[] = {bLow, bMiddle, bHigh, bVhigh};
-    tint(at(buttons, int(SettingManager::Instance->mResolutionQuality)), Chosen);
+    int chosen = int(SettingManager::Instance->mResolutionQuality);
+    while (chosen > 0 && !isShown(buttons[chosen] ? buttons[chosen]->object() : nullptr)) chosen--;       // more than this screen has
+    tint(buttons[chosen], Chosen);
 }

@@ -4,9 +4,9 @@
 #include "platform/object.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<SaveSlotPage> type("SaveSlotPage", [](Fields<SaveSlotPage>& it) {
@@ -35,14 +35,18 @@ void SaveSlotPage::Choose(bool on) {
     chosen = int(std::ranges::find_if(slots, &Toggle::isOn, &Ref<Toggle>::operator*) - slots.begin());
 }
 
+void SaveSlotPage::leave() {
+    object()->setActive(false);
+    if (auto menus = TownMenus::here()) menus->SousaCanvasActive(true);
+}
+
 void SaveSlotPage::SaveHere() {
     ButtonSetting::PlayButtonSoundEnter();
-    object()->setActive(false);
+    leave();
     SaveGameManager::Instance->SaveInto(chosen);
 }
 
 void SaveSlotPage::Close() {
     ButtonSetting::PlayButtonSound();
-    object()->setActive(false);
-    Time::setScale(1);
+    leave();
 }

@@ -11,5 +11,6 @@ public:
     void onEnable() override;
 
 private:
+    void leave();
     int chosen = 0;                                    ///< the game stays in its own slot until it is saved there
 };

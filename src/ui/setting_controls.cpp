@@ -221,7 +221,7 @@ struct Number {
 };
 const std::map<std::string, Number> Numbers{
     {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, [](float metres) {
-         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFarClip(metres);
+         SystemSettingManager::SetFarClip(metres);
      }, {50, 70, 100, 140, 210, 280}, 0, "m"}},
     {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
          Saves::CameraSpeedX = speed;
@@ -250,11 +250,11 @@ const std::map<std::string, Number> Numbers{
      }, {}, 0, "", {"Freely", "Abreast", "In line"}}},
     {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
          Settings::Instance->FollowDistance = metres;
-         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFollowDistance(metres);
+         SystemSettingManager::SetFollowDistance(metres);
      }, {.3f, 10}, .1f, "m"}},
     {"FollowSpeed", {[] { return Settings::Instance->FollowSpeed; }, [](float speed) {
          Settings::Instance->FollowSpeed = speed;
-         if (SystemSettingManager::Instance) SystemSettingManager::Instance->SetFollowSpeed(speed);
+         SystemSettingManager::SetFollowSpeed(speed);
      }, {.05f, .75f}, .05f}},
     {"HugDistance", {[] { return Settings::Instance->HugDistance; }, [](float metres) { Settings::Instance->HugDistance = metres; }, {-1, 1}, .01f, "m"}},
     {"ChatSize", {[] { return float(Settings::Instance->ChatSize); }, [](float size) {

@@ -3,6 +3,8 @@
 #include "online/answers.hpp"
 #include "online/url_manager.hpp"
 #include "platform/enum_members.hpp"
+#include "platform/object.hpp"
+#include "platform/ui/controls.hpp"
 #include "start/version.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
@@ -12,6 +14,17 @@ static void open(const std::string& base, const std::string& rest = "") {
     if (base.empty()) tellPlayer("This page has no address yet.");
     else if (!URLManager::OpenURL(base + rest)) tellPlayer("The browser could not be opened.");
 }
+
+/// On a button that opens one: it hides where the deployment names none.
+class WebLink : public Component {
+public:
+    void onEnable() override {
+        auto button = object()->get<Button>();
+        bool review = button && button->press.ends_with("ButtonReview");
+        if ((review ? URLManager::ReviewAndroidURL : URLManager::BaseURL).empty()) object()->setActive(false);
+    }
+};
+static const Register<WebLink> webLink("WebLink");
 
 static const Calls<ButtonSetting> calls{
     {"ButtonReview", [](ButtonSetting&) { open(URLManager::ReviewAndroidURL); }},

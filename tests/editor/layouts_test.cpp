@@ -151,13 +151,14 @@ TEST(PropsLayouts, AFullDiskLeavesTheOldLayout) {
     EXPECT_EQ(room.stands(), stood);
 }
 
-TEST(PropsLayouts, AnEmptySlotClearsOnlyWhenAsked) {
+TEST(PropsLayouts, AnEmptySlotClearsNothing) {
     Room room;
     room.editor->SaveSlotNum = 50;
     room.load(false);
     EXPECT_EQ(room.count(), 3);
     room.load(true);
-    EXPECT_EQ(room.count(), 0);
+    EXPECT_EQ(room.count(), 3);
+    room.editor->DestroyItemProps(true, false);
     room.editor->ItemPropsSaveLoad(true, true);
     EXPECT_FALSE(files::exists("ItemProps50")) << "nothing is no layout";
 }

@@ -108,7 +108,7 @@ TEST(Nudge, NumbersStepTypeAndRefuse) {
     window->Show(EditType::Mask);
     EXPECT_TRUE(window->object()->active());
     window->SetItemPosAdd({0, 0.1f, 0});               // a tenth for what is worn
-    EXPECT_NEAR(mask->localPosition().x, 0.12f, 1e-6);
+    EXPECT_NEAR(mask->localPosition().x, 0.123f, 1e-6);
     EXPECT_NEAR(mask->localPosition().y, 0.01f, 1e-6);
     window->SetTransformScale(1.5f, 6);
     window->SetTransformScale(NAN, 7);

@@ -60,9 +60,9 @@ TEST_F(Adverts, UnlockWhatTheyWereOfferedFor) {
         if (it.service) plugIn();
         online = it.online;
         SettingManager::LockMask.at(static_cast<size_t>(++mask)) = true;
-        page->setActive(true);
-        offer->SetUnlockItem(AdsUnlockKind::None, mask, nullptr, UnlockType::Mask);
-        page->find(std::string("Page/Paper/") + (it.service ? "Video" : "Free") + "/Unlock")->get<Button>()->click();
+        EXPECT_EQ(offer->Ask(AdsUnlockKind::None, mask, nullptr, UnlockType::Mask), !it.service) << it.who << ": what is free is not asked for";
+        EXPECT_EQ(page->active(), it.service) << it.who;
+        if (it.service) page->find("Page/Paper/Video/Unlock")->get<Button>()->click();
         EXPECT_EQ(CharaMakeManager::GetisLockMask(mask), !it.opens) << it.who;
         EXPECT_FALSE(page->active()) << it.who;
     }

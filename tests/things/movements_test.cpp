@@ -75,7 +75,7 @@ TEST(Movements, TheArrowToALayoutTellsItsMetres) {
     auto eye = makeObject("Eye");
     eye->add<Camera>();
     eye->setTag("MainCamera");
-    meadow.put(10062, {0, 0, 130});
+    meadow.editor->Visited = meadow.put(10062, {0, 0, 130});
     meadow.editor->SharePropsShowPosition(false);
     ASSERT_TRUE(meadow.editor->Yaji);
     meadow.town.run(.5f);

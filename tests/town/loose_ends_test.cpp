@@ -1,9 +1,11 @@
-#include "platform/registry.hpp"
+#include "platform/component.hpp"
+#include "platform/object.hpp"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <set>
 #include <sstream>
 
@@ -15,7 +17,7 @@ using Names = std::set<std::string>;
 static std::string allIn(const std::filesystem::path& folder, const std::string& ending) {
     std::ostringstream all;
     for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ending) all << std::ifstream(file.path()).rdbuf() << '\n';
+        if (file.path().extension() == ending && file.path().filename() != "waiting.tsv") all << std::ifstream(file.path()).rdbuf() << '\n';
     return all.str();
 }
 
@@ -27,6 +29,13 @@ static Names after(const std::string& text, const std::string& before, const cha
         names.insert(text.substr(at, text.find_first_of(end, at) - at));
     }
     return names;
+}
+
+/// One below the other, so that a failure names each.
+static std::string lines(const Names& names) {
+    std::string all;
+    for (auto& name : names) all += name + "\n";
+    return all;
 }
 
 struct LooseEnds : testing::Test {
@@ -41,7 +50,7 @@ struct LooseEnds : testing::Test {
         std::ifstream file(CONTENT_FOLDER "/waiting.tsv");
         std::ostringstream list;
         list << '\n' << file.rdbuf();
-        EXPECT_EQ(loose, after(list.str(), "\n" + kind + "\t", "\t")) << "the names of this kind that lead nowhere, and those that wait: " << kind;
+        EXPECT_EQ(lines(loose), lines(after(list.str(), "\n" + kind + "\t", "\t"))) << "the names of this kind that lead nowhere, and those that wait: " << kind;
     }
 };
 
@@ -67,7 +76,7 @@ TEST_F(LooseEnds, EveryButtonDoesSomething) {
         if (++number > 2) buttons.merge(after(line + "\t", line.substr(0, line.find('\t') + 1), "\t"));
     expectOnlyWaiting("button", buttons, [&](auto& name) {
         return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos ||
-               data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"ButtonKey\"") != data.npos;
+               data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"Page\"") != data.npos;
     });
 
     for (const char* field : {"\"press\": \"", "\"changed\": \"", "\"ended\": \""})
@@ -88,6 +97,71 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
         for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
         for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key)) << ask << " " << key;
     }
+}
+
+namespace {
+/// Asked for a value, it only notes whether an object is wanted.
+struct Probe : FieldReader {
+    bool reference = false;
+
+    struct Seen {};
+    Ref<Object>    object() override { reference = true; throw Seen(); }
+    Ref<Component> component(bool (*)(Component&)) override { reference = true; throw Seen(); }
+    void           each(const std::function<void(FieldReader&)>& item) override { item(*this); }
+    bool           boolean() override { throw Seen(); }
+    double         number() override { throw Seen(); }
+    std::string    text() override { throw Seen(); }
+    std::vector<float> numbers() override { throw Seen(); }
+    Colour         colour() override { throw Seen(); }
+    void           members(const std::function<void(const std::string&, FieldReader&)>&) override { throw Seen(); }
+    std::string    where() const override { return {}; }
+};
+
+bool isReference(const Type& type, const Field& field) {
+    Probe probe;
+    auto  one = type.make();
+    try {
+        field.read(one.get(), probe);
+    } catch (const Probe::Seen&) {
+    }
+    return probe.reference;
+}
+}
+
+/// A reference that nobody fills is skipped without a word, and a button is dead. What only waits for its scene stands in
+/// content/waiting.tsv; all else is to be filled, or to go with its code. The same for components that stand nowhere.
+TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
+    for (const char* ending : {".tsv", ".txt", ".plan", ".csv"}) data += allIn(CONTENT_FOLDER, ending);
+    std::set<std::string, std::less<>> words;              // all of the data, for thousands of questions
+    for (size_t at = 0, end; at < data.size(); at = end + 1) {
+        for (end = at; end < data.size() && (std::isalnum(static_cast<unsigned char>(data[end])) || data[end] == '_');) end++;
+        if (end > at) words.insert(data.substr(at, end - at));
+    }
+    const Names looks{"get", "inChildren", "allInChildren", "inParents", "first", "all", "Register", "Ref", "Fields", "typeOf", "List", "vector", "SingletonComponent",
+                      "TownSide", "EditSide", "Calls", "cast", "does", "pair", "optional", "completed", "componentAs"};       // these make nothing
+    std::set<std::string, std::less<>> given;              // what code assigns, adds to or makes
+    for (size_t at = 0; at < code.size(); at++) {
+        if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
+        size_t end = at;
+        while (end < code.size() && (std::isalnum(static_cast<unsigned char>(code[end])) || code[end] == '_')) end++;
+        std::string_view after = std::string_view(code).substr(end, 12);
+        size_t open = at && code[at - 1] == '<' ? code.find_last_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_", at - 2) + 1 : at;
+        bool   made = open < at && !looks.contains(code.substr(open, at - 1 - open));
+        if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || made) given.insert(code.substr(at, end - at));
+        at = end;
+    }
+    Names empty, nowhere, bases;
+    for (auto* type : Type::all())
+        if (type->base) bases.insert(type->base->name);
+    for (auto* type : Type::all()) {
+        if (!type->make || bases.contains(type->name) || !inCode(type->name)) continue;      // or it is one of a test
+        bool stands = words.contains(type->name) || given.contains(type->name);
+        if (!stands) nowhere.insert(type->name);
+        for (auto& field : type->fields)
+            if (stands && !words.contains(field.name) && !given.contains(field.name) && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+    }
+    expectOnlyWaiting("reference", empty, [](auto&) { return false; });
+    expectOnlyWaiting("component", nowhere, [](auto&) { return false; });
 }
 
 TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {

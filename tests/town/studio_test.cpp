@@ -116,7 +116,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
 
     struct { const char* way; std::function<void()> leave; } ways[] = {
         {"the tick", [&] { press(paper + "Close"); }},
-        {"the photograph", [&] { press("/Screens/Pose/Picture"); }},
+        {"a clear view", [&] { press("/Screens/Pose/Clear view"); }},
         {"the menu", [&] {
             TownMenus::now().ShowGameSetting();
             town.frames(3);
@@ -172,7 +172,7 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     town.run(2);
     EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_FALSE(me->m_Controller->m_GenericAnime->IsActive());
-    press("/Screens/Pose/Picture");
+    press("/Screens/Pose/Clear view");
     Vec3 at = friendly->object()->position();
     town.run(3);
     EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());

@@ -83,7 +83,7 @@ const Page pages[] = {
 
 /// Leaving the town would end the test, and whoever saves waits for the disk.
 bool leaves(const std::string& call) {
-    for (const char* one : {"ButtonSetting.ButtonTitle", "OnClickCharaChange", "SavePage", "SaveSlotPage", "Upload", "Send", "ButtonStart", "VideoAd"})
+    for (const char* one : {"ButtonSetting.ButtonTitle", "CharaChange", "SavePage", "SaveSlotPage", "Upload", "Send", "ButtonStart", "VideoAd"})
         if (call.find(one) != call.npos) return true;
     return false;
 }

@@ -4,6 +4,8 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/town_wear.hpp"
+#include "platform/world.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
@@ -47,6 +49,15 @@ void YureBone::keepLength() {
     currTipPos = object()->position() + normalised(away) * springLength;
 }
 
+/// Hair flies in gusts, at each place a little later.
+static Vec3 windAt(const Object& bone) {
+    constexpr float most = .09f;                       // of a step; what hangs sags by as much
+    Vec3 wind = TownWear::now().wind;
+    if (wind == Vec3{}) return {};
+    Vec3 at = bone.position();
+    return wind * (most * (.7f + .4f * std::sin(static_cast<float>(Time::now()) * 4 - dot(at, wind) * 2) + .2f * std::sin(static_cast<float>(Time::now()) * 11 + at.y * 9)));
+}
+
 void YureBone::Sway(YureManager& manager) {
     constexpr float torn = 1.3f;                       // of its length: a body was put somewhere else, or fell into another pose
     if (distance(currTipPos, object()->position()) > torn * springLength) {
@@ -57,7 +68,7 @@ void YureBone::Sway(YureManager& manager) {
     prevTipPos = currTipPos;
     Reset();
     Vec3 rest = object()->rotation() * restAxis;
-    currTipPos += (currTipPos - old) + rest * stiffnessForce + (old - currTipPos) * dragForce + springForce;
+    currTipPos += (currTipPos - old) + rest * stiffnessForce + (old - currTipPos) * dragForce + springForce + windAt(*object());
     keepLength();
     for (auto& ball : manager.yureColliders) {
         if (!ball) continue;

@@ -90,6 +90,7 @@ static void setSnow() {
 
 void setFrameLight() {
     setSnow();
+    Programs::set("wind", TownWear::now().wind, length(TownWear::now().wind));
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));

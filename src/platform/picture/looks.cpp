@@ -64,7 +64,8 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
         pictures.push_back({"mirrored", mirrored, Picture::Clamped});
     }
     Ogre::Pass* pass = Programs::make(corners, (surface == Surface::Water ? "water" : "town") + words, pictures);
-    if (surface != Surface::Solid) pass->setCullingMode(Ogre::CULL_NONE);
+    bool letters = surface == Surface::Leaves && own;      // they cannot be read from behind
+    if (surface != Surface::Solid && !letters) pass->setCullingMode(Ogre::CULL_NONE);
     if (surface == Surface::Clear) {
         pass->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
         pass->setDepthWriteEnabled(false);

@@ -1,0 +1,74 @@
+// How a picture ends: whatever way leads out of the canvas, nobody keeps anything of it.
+#include "core/invoker.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "people/abilities/dance_generic.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "platform/show.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/world.hpp"
+#include "player/camera_controller.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_camera.hpp"
+#include "town/town_player.hpp"
+#include "ui/button_setting.hpp"
+
+void EditOpening::StopPose() {
+    auto motor = EditChara ? EditChara->get<RigidbodyCharacterController>() : Ref<RigidbodyCharacterController>();
+    if (!motor) return;
+    bool posed = motor->m_GenericAnime && motor->m_GenericAnime->IsActive();
+    if (auto animal = EditChara->get<DanceGeneric>(); animal && !posed) animal->ResetAvatar();
+    motor->TryStopGenericAnime(0);
+    if (auto ai = EditChara->get<CharacterAI>()) ai->ResetRigidbody();
+    if (Time::scale() == 0) {
+        constexpr float seen = 0.4f;
+        Time::setScale(1);
+        Invoker::InvokeDelayed([page = CanvasCharaEditManager::Instance] { if (page) page->StopTime(); }, seen);
+    }
+    if (EditCharaStatus) EditCharaStatus->PoseMode = false;
+}
+
+/// Whoever was tilted for the picture does not walk on like that.
+static void standUpright(Object& who) {
+    auto sit = who.get<Sit>();
+    if (sit && sit->IsActive()) return;
+    who.setRotation(Quat::angles(0, who.angles().y, 0));
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->SetRotation(who.rotation());
+}
+
+/// All that was hidden is seen again, by the switch that hid it.
+static void showAll(const Ref<Object>& switches) {
+    if (!switches) return;
+    for (auto& part : switches->allInChildren<Toggle>(true))
+        if (!part->isOn()) part->set(true);
+}
+
+void EditOpening::Leave() {
+    auto& canvas = editor();
+    if (std::exchange(posing_, false) && EditChara) {
+        auto player = TownPlayer::now().m_Character;
+        StopPose();
+        standUpright(*EditChara);
+        canvas.ResetPoseAnimeSpeed(EditChara);         // who stood frozen can walk again
+        canvas.Say("");
+        canvas.NeutralFace();
+        showAll(PartsShown);
+        canvas.WashOff();
+        canvas.SendHome();
+        canvas.ResetDistanceCamera();
+        canvas.ChangeCameraFilter(0);
+        auto camera = TownCamera::now().m_CameraController;
+        if (camera && player) camera->Turn(turnBetween(camera->m_Yaw, player->angles().y), 0);
+    }
+    canvas.object()->setActive(false);
+    show(TownButtons::now().TouchRig_PoseMode, false);
+}
+
+bool EditOpening::isOwn(const Object& page) const { return MainPanel.get() == &page || ScrollItem.get() == &page; }
+
+void EditOpening::PageOpened(const Object& page) {
+    if (!isOwn(page) && !editor().isLoading) Leave();  // a layout is not left half-way
+}
