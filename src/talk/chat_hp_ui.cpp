@@ -127,9 +127,7 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!town) return taken;
-    auto windows = TownPrompts::now().AbilityIndicators;
-    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku}) windows.push_back(window);
-    for (auto& window : windows)
+    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku})
         if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
             Spot spot = place->spot();
             Vec2 upperLeft = spot.frame.toScreen({}), lowerRight = spot.frame.toScreen(spot.size);

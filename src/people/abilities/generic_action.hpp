@@ -12,6 +12,7 @@ public:
     using Type = GenericActionType;
 
     Type        type = Type::None;
+    Ref<Object> Place;                                 ///< where that is done, if not at a seat
     bool        StopOnSitEnd = false;                  ///< it belongs to the seat
     std::string m_BaseStateName, m_UpperBodyStateName;
     bool        m_StopOnStateComplete = true;
@@ -31,6 +32,7 @@ public:
 
     bool        IsConcurrentAbility() const override { return true; }
     std::string Prompt() const override;
+    Ref<Object> Target() const override { return Place; }
     bool        CanStartAbility() override;
     std::string GetDestinationState(int layer) override;
     bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
