@@ -6,6 +6,7 @@
 
 static const Register<HoneoManager, TimedEvent> type("HoneoManager", [](Fields<HoneoManager>& it) {
     it.field("DoorSyodouFuusa", &HoneoManager::DoorSyodouFuusa);
+    it.handler("FindDoor", &HoneoManager::FindDoor);
 });
 
 void HoneoManager::onWake() {
@@ -13,12 +14,18 @@ void HoneoManager::onWake() {
     Instance = this;
 }
 
-/// The seal hangs on the door that it keeps shut.
 void HoneoManager::onStart() {
+    constexpr float built = 1;                         // second, after which the school has its doors
+    seal(true);
+    later("FindDoor", built);
+}
+
+/// The seal hangs on the door that it keeps shut.
+void HoneoManager::FindDoor() {
     constexpr float closeBy = 1.5f;
     for (auto& door : World::all<DoorOpen>(true))
         if (DoorSyodouFuusa && distance(door->object()->position(), DoorSyodouFuusa->position()) < closeBy) BronzeDoor = door;
-    seal(true);
+    if (DoorSyodouFuusa) seal(DoorSyodouFuusa->activeSelf());
 }
 
 void HoneoManager::seal(bool on) {

@@ -54,6 +54,7 @@ public:
     Ref<DoorOpen> BronzeDoor;                          ///< that door
 
     HoneoManager() : TimedEvent(0) {}
+    void FindDoor();
     void onWake() override;
     void onStart() override;
 

@@ -84,7 +84,7 @@ static void swingFaster(Town& town, int option) {
     swing->speed = speed;
     swing->reverse = reverse;
     swing->loop = !reverse;
-    auto hull = swing->object()->inChildren<Collider>();
+    auto hull = swing->object()->inChildren<Body>();
     if (!hull) return;
     if (auto blow = hull->object()->get<ImpulseCollider>()) blow->destroyNow();
     if (option < static_cast<int>(std::size(swings))) return;

@@ -58,7 +58,7 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     player.m_Character->setPosition({0, 0, 40.9f});
     girl.town.ground();
     girl.town.run(.2f);
-    auto mayChange = [] { return std::ranges::any_of(TownPrompts::now().Offers(), [](auto& one) { return one.guest == TownPlayer::now().m_Character; }); };
+    auto mayChange = [] { return std::ranges::any_of(TownPrompts::now().Offers(), [](auto& one) { return one.deed == ActionDeed::ChangeCloth && one.guest == TownPlayer::now().m_Character; }); };
     ASSERT_TRUE(mayChange());
     World::first<ChangeClothTrigger>()->LayOut();
     EXPECT_TRUE(TownOutfits::now().ClothObjFileName.empty()) << "the player chooses";
