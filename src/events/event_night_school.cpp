@@ -10,13 +10,9 @@ static const Register<HoneoManager, TimedEvent> type("HoneoManager", [](Fields<H
 });
 
 void HoneoManager::onWake() {
+    constexpr float built = 1;                         // second, after which the school has its doors
     TimedEvent::onWake();
     Instance = this;
-}
-
-void HoneoManager::onStart() {
-    constexpr float built = 1;                         // second, after which the school has its doors
-    seal(true);
     later("FindDoor", built);
 }
 

@@ -56,7 +56,6 @@ public:
     HoneoManager() : TimedEvent(0) {}
     void FindDoor();
     void onWake() override;
-    void onStart() override;
 
 protected:
     void open() override { seal(false); }

@@ -84,11 +84,11 @@ static void swingFaster(Town& town, int option) {
     swing->speed = speed;
     swing->reverse = reverse;
     swing->loop = !reverse;
-    auto hull = swing->object()->inChildren<Body>();
+    auto hull = swing->object()->findBelow("Hull");
     if (!hull) return;
-    if (auto blow = hull->object()->get<ImpulseCollider>()) blow->destroyNow();
+    if (auto blow = hull->get<ImpulseCollider>()) blow->destroyNow();
     if (option < static_cast<int>(std::size(swings))) return;
-    auto blow = hull->object()->add<ImpulseCollider>();
+    auto blow = hull->add<ImpulseCollider>();
     blow->DamageNum = 0;
     blow->AttackerNull = true;
 }
