@@ -19,7 +19,6 @@
 #include "things/prop_shape.hpp"
 #include "things/stands_still.hpp"
 #include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "ui/show_error.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -76,7 +75,6 @@ void PropsDetails::SetItemPropsActionTriggerONOFF(bool on, Ref<Object> prop) {
     });
     auto town = TownPlayer::here();
     if (on || !town) return;
-    TownPrompts::now().ActionCancel();
     if (town->m_Sit && !town->m_Sit->IsActive()) town->m_Sit->m_SitObject = nullptr;   // nobody sits down on what was switched off
 }
 

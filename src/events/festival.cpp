@@ -136,20 +136,11 @@ void MatsuriCharaTrigger::onDisable() {
 }
 
 void SaisenTrigger::onTriggerEnter(const Contact& guest) {
-    constexpr int coin = 100;
-    auto town = isPlayer(guest) ? TownPrompts::here() : nullptr;
-    auto purse = town ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
-    if (!purse || purse->Money < coin) return;
-    town->Action_SaisenON = true;
-    if (auto hands = guest.otherObject->get<Inventory>()) hands->UnequipCurrentItem();
+    offerAction(*this, guest, ActionDeed::Saisen);
+    if (auto hands = isPlayer(guest) ? guest.otherObject->get<Inventory>() : nullptr) hands->UnequipCurrentItem();
 }
 
-void SaisenTrigger::onTriggerLeave(const Contact& guest) {
-    auto town = isPlayer(guest) ? TownPrompts::here() : nullptr;
-    if (!town) return;
-    town->Action_SaisenON = false;
-    town->ResetAbilityIndicatorShare();
-}
+void SaisenTrigger::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }
 
 // ---- What is carried and beaten ----
 

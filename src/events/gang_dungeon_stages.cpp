@@ -79,20 +79,12 @@ void EventWarpTrigger::onStart() {
 }
 
 void EventWarpTrigger::onTriggerEnter(const Contact& guest) {
-    if (!isPlayer(guest)) return;
     using enum ActionSwitchType;
     static constexpr ActionSwitchType offers[] = {BotangumiDungeonEnter, BotangumiDungeonExit1, BotangumiDungeonExit2};
-    auto& town = TownPrompts::now();
-    town.Action_SwitchSelectON = true;
-    town.actionSwitchType = offers[static_cast<size_t>(etype)];
+    offerAction(*this, guest, offers[static_cast<size_t>(etype)]);
 }
 
-void EventWarpTrigger::onTriggerLeave(const Contact& guest) {
-    if (!isPlayer(guest)) return;
-    auto& town = TownPrompts::now();
-    town.Action_SwitchSelectON = false;
-    if (town.AbilityIndicatorShare) town.AbilityIndicatorShare->setActive(false);
-}
+void EventWarpTrigger::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }
 
 void BotangumiInsideExitTrigger::onTriggerLeave(const Contact& guest) {
     if (!guest.otherObject || guest.otherObject->tag() != "MainCamera") return;

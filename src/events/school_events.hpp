@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 #include <vector>
 
@@ -77,10 +78,9 @@ public:
 };
 
 /// Here the player can lift weights.
-class DanbelTrigger : public Component {
+class DanbelTrigger : public ActionTrigger {
 public:
-    void onTriggerEnter(const Contact& guest) override;
-    void onTriggerLeave(const Contact& guest) override;
+    DanbelTrigger() { atype = GenericActionType::Danberu; }
 };
 
 /// Objects that several events need.

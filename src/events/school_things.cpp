@@ -34,12 +34,3 @@ void KyudoMatoTrigger::onTriggerEnter(const Contact& arrow) {
     destroy();
 }
 
-// ---- Weights ----
-
-static void offer(const Contact& guest, GenericActionType what) {
-    if (!isPlayer(guest)) return;
-    if (auto actions = guest.otherObject->get<GenericAction>()) actions->type = what;
-}
-
-void DanbelTrigger::onTriggerEnter(const Contact& guest) { offer(guest, GenericActionType::Danberu); }
-void DanbelTrigger::onTriggerLeave(const Contact& guest) { offer(guest, GenericActionType::None); }

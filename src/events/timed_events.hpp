@@ -64,8 +64,8 @@ public:
     Ref<DoorOpen> BronzeDoor;                          ///< that door
 
     HoneoManager() : TimedEvent(0) {}
+    void FindDoor();
     void onWake() override;
-    void onStart() override;
 
 protected:
     void open() override { seal(false); }

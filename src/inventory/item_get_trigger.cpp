@@ -11,9 +11,9 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "town/action_offers.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_messages.hpp"
-#include "town/town_prompts.hpp"
 #include "ui/button_setting.hpp"
 
 static const Register<ItemGetTrigger> type("ItemGetTrigger", [](Fields<ItemGetTrigger>& it) {
@@ -46,8 +46,8 @@ bool ItemGetTrigger::heeds(const Contact& touch) const {
 }
 
 void ItemGetTrigger::onTriggerEnter(const Contact& touch) {
-    if (!heeds(touch) || !TownPrompts::here()) return;
-    if (Indicator) return offer();
+    if (!heeds(touch) || !TownMessages::here()) return;
+    if (Indicator) return object()->inParents<CharacterStatus>(true) ? setEnabled(false) : offerAction(*this, touch, ActionDeed::GetItem);     // somebody has it
     if (type != ItemType::Kaban) take(*touch.otherObject);
     else if (!wear(*touch.otherObject)) return;
     if (TrophyID != ::TrophyID::None && TrophyManager::Instance) try {
@@ -61,29 +61,7 @@ void ItemGetTrigger::onTriggerEnter(const Contact& touch) {
 }
 
 void ItemGetTrigger::onTriggerLeave(const Contact& touch) {
-    if (heeds(touch) && Indicator) withdraw();
-}
-
-void ItemGetTrigger::onDestroy() {
-    auto town = TownPrompts::here();
-    if (town && town->Action_GetItemON && town->GetItemObj && contains(town->GetItemObj->name(), name())) withdraw();
-}
-
-// ---- For the action button ----
-
-void ItemGetTrigger::offer() {
-    if (object()->inParents<CharacterStatus>(true)) return setEnabled(false);      // somebody has it
-    auto& town = TownPrompts::now();
-    town.ActionCancel();
-    town.Action_GetItemON = true;
-    town.GetItemObj = object();
-}
-
-void ItemGetTrigger::withdraw() {
-    auto town = TownPrompts::here();
-    if (!town) return;
-    town->Action_GetItemON = false;
-    town->ResetAbilityIndicatorShare();
+    withdrawAction(*this, touch);
 }
 
 // ---- Taken ----
@@ -104,7 +82,6 @@ bool ItemGetTrigger::wear(Object& body) {
     auto& town = TownButtons::now();
     if (body.inChildren<Kaban>(true)) {
         ButtonSetting::PlayButtonSoundBu();
-        TownPrompts::now().Action_GetItemON = false;
         return false;
     }
     if (auto mass = object()->get<Body>()) {

@@ -19,12 +19,9 @@ public:
     void onStart() override;
     void onTriggerEnter(const Contact& touch) override;
     void onTriggerLeave(const Contact& touch) override;
-    void onDestroy() override;
 
 private:
     bool heeds(const Contact& touch) const;
-    void offer();
-    void withdraw();
     bool wear(Object& body);
     void take(Object& body);
 };

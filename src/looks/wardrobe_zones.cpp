@@ -47,19 +47,20 @@ static bool canChange(const Ref<Object>& body) {
 }
 
 void ChangeClothTrigger::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !TownOutfits::here() || !canChange(who.otherObject) || !isFor(who.otherObject)) return;
-    auto& town = TownOutfits::now();
-    town.ClothObjFileName = List<std::string>(ObjFileName.size());
-    for (size_t i = 0; i < ObjFileName.size(); i++) town.ClothObjFileName[static_cast<long long>(i)] = ObjFileName[i];
-    TownPrompts::now().VisibleObjChangeCloth = VisibleObj;
-    TownPrompts::now().Action_ChangeClothON = true;
+    if (isPlayer(who) && TownPlayer::here() && canChange(who.otherObject) && isFor(who.otherObject)) offerAction(*this, who, ActionDeed::ChangeCloth);
 }
 
 void ChangeClothTrigger::onTriggerLeave(const Contact& who) {
-    if (!isPlayer(who) || !TownPlayer::here() || !isFor(who.otherObject)) return;
-    if (who.otherObject != TownPlayer::now().m_Character) return;       // the body that was left behind with the old clothes
-    TownPrompts::now().ChangeClothFlagOFF();
+    withdrawAction(*this, who);
+    if (!isPlayer(who) || !TownPlayer::here() || who.otherObject != TownPlayer::now().m_Character) return;     // the body that was left behind with the old clothes
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
+}
+
+void ChangeClothTrigger::LayOut() const {
+    auto& clothes = TownOutfits::now().ClothObjFileName;
+    clothes = List<std::string>(ObjFileName.size());
+    for (size_t i = 0; i < ObjFileName.size(); i++) clothes[static_cast<long long>(i)] = ObjFileName[i];
+    TownPrompts::now().VisibleObjChangeCloth = VisibleObj;
 }
 
 // ---- Everybody else ----

@@ -12,6 +12,8 @@ public:
     Ref<Object> VisibleObj;                            ///< there while the player wears it
     bool        ChildOK = false, ChildOnly = false, Overwrite = false;
 
+    void LayOut() const;                               ///< into these one would change now
+
     void onTriggerEnter(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
 

@@ -16,7 +16,6 @@
 #include "town/town_camera.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_talk.hpp"
-#include "vehicles/riding_abilities.hpp"
 
 // From stick and buttons to the controlled body.
 
@@ -43,18 +42,18 @@ void ControllerHandler::onPhysicsStep() {
     m_Controller->Move(x, z, look);
 }
 
-/// One press starts or ends one ability: the strongest that can. The one that lets a rider off does not also take the bench beside.
+/// One press starts or ends one ability: the strongest that can. What the Action button does is chosen elsewhere, among all that is offered.
 void ControllerHandler::onStep() {
     if (!AllowGameplayInput) return;
     std::string used;
     for (size_t i = 0; i < m_Controller->m_Abilities.size(); i++) {
         Ref<Ability> one = m_Controller->m_Abilities[i];
-        if (!one || one->m_InputName.empty() || one->m_InputName == used) continue;
+        if (!one || one->m_InputName.empty() || one->m_InputName == "Action" || one->m_InputName == used) continue;
         if (one->m_Active && one->m_StopType == AbilityStopType::ButtonUp && !TouchControls::held(one->m_InputName)) m_Controller->TryStopAbility(one);
         if (!TouchControls::pressed(one->m_InputName)) continue;
         bool counts = one->m_StartType == AbilityStartType::ButtonDown || (one->m_StartType == AbilityStartType::DoublePress && IsSecondPress(one->m_InputName));
         if (one->m_Active && one->m_StopType == AbilityStopType::ButtonToggle) m_Controller->TryStopAbility(one);
-        else if (one->m_Active || !counts || (one->m_InputName == "Action" && !RidingAbility::OnFoot(*object())) || !m_Controller->TryStartAbility(one)) continue;
+        else if (one->m_Active || !counts || !m_Controller->TryStartAbility(one)) continue;
         used = one->m_InputName;
     }
 }

@@ -129,9 +129,8 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
     if (!town) return taken;
-    auto  windows = TownPrompts::now().AbilityIndicators;
     auto& buttons = TownButtons::now();
-    for (auto& window : {TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick}) windows.push_back(window);
+    std::vector<Ref<Object>> windows{TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick};
     if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
         for (auto& button : row->children()) windows.push_back(button);
     for (auto& window : windows)

@@ -23,7 +23,7 @@
 #include "talk/talk_manager.hpp"
 #include "talk/topics.hpp"
 #include "town/system_manager.hpp"
-#include "zones/switch_choices.hpp"
+#include "zones/switches.hpp"
 
 static const Register<SentakuManager> type("SentakuManager", [](Fields<SentakuManager>& it) {
     it.field("sentaku", &SentakuManager::sentaku);

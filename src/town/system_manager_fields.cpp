@@ -118,7 +118,6 @@ struct SystemManagerRegistration {
         it.field("m_CameraBehind", &M::m_CameraBehind);
         it.field("ChatFukidasiBase", &M::ChatFukidasiBase);
         it.field("AbilityIndicatorShare", &M::AbilityIndicatorShare);
-        it.field("AbilityIndicators", &M::AbilityIndicators);
     }
 
     static void buttons(It& it) {

@@ -52,7 +52,6 @@
 #include "town/town_outfits.hpp"
 #include "town/town_places.hpp"
 #include "town/town_popularity.hpp"
-#include "town/town_prompts.hpp"
 #include "town/town_sky.hpp"
 #include "town/town_vehicles.hpp"
 #include "vehicles/car_ride.hpp"
@@ -100,7 +99,6 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     auto& buttons = TownButtons::now();
     auto& menus = TownMenus::now();
     auto& music = TownMusic::now();
-    auto& prompts = TownPrompts::now();
     bool sameSlot = index == m_CharaNum;
     if (full && (index < 0 || index >= static_cast<int>(ChangeCharacter.size()) || !ChangeCharacter[index]))
         return logWarning("Nobody stands in the playable slot " + std::to_string(index));
@@ -138,9 +136,6 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
     if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
 
-    prompts.ActionCancel();
-    prompts.ChangeClothFlagOFF();
-    prompts.Action_SaisenON = false;
     letWalkByItself(body, false);
     if (!resting(body)) enable<CharacterIK>(body, true);
     if (SettingManager::Instance && SettingManager::Instance->HideUIFlag) menus.HideUI(true);
@@ -321,7 +316,6 @@ static void wakeWithParents(Object& body) {
 void TownPlayer::TakeBody(Object& body) {
     auto& view = TownCamera::now();
     auto& buttons = TownButtons::now();
-    auto& prompts = TownPrompts::now();
     bool lives = alive(body);
     wakeWithParents(body);
     FindBodyParts();
@@ -387,7 +381,6 @@ void TownPlayer::TakeBody(Object& body) {
     TownVehicles::now().m_VehicleBase = ride ? ride->m_VehicleBaseController : Ref<VehicleBaseController>();
     if (auto bell = body.get<SegwayRide>()) bell->SetBellButton();
     if (auto mass = body.get<Body>(); mass && animator && animator->enabled() && !sits && !ride && !doing<Ride>(body)) mass->setKinematic(false);
-    for (auto& hint : prompts.AbilityIndicators) show(hint, false);
     show(buttons.TouchRig_ButtonBuy, false);
     if (m_Ride && m_Ride->IsActive() && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(true);
     if (m_CharacterStatus && BodyKinds::isChild(&body)) m_CharacterStatus->SetMuteki(false);
@@ -400,8 +393,7 @@ void TownPlayer::TakeBody(Object& body) {
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
     view.CameraStateReset();
-    prompts.Action_GetItemON = TownVehicles::now().Attack_CarON = false;
-    prompts.ResetAbilityIndicatorShare();
+    TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
     else enable<CharacterIK>(body, !sits && !sleeps && !ride);
     refreshFists(body);

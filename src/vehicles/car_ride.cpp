@@ -70,6 +70,8 @@ void CarRide::onTriggerLeave(const Contact& zone) {
     if (m_CarRideableObject && zone.other->object()->inParents<CarRideableObject>(true) == m_CarRideableObject) m_CarRideableObject = {};
 }
 
+Ref<Object> CarRide::Target() const { return m_CarRideableObject ? m_CarRideableObject->object() : nullptr; }
+
 bool CarRide::CanStartAbility() { return m_CarRideableObject && m_Controller->m_Grounded && FitsOn(m_CarRideableObject->object()); }
 
 void CarRide::AbilityStarted() {

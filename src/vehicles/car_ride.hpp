@@ -30,6 +30,7 @@ public:
     Ref<CarRideableObject> m_CarRideableObject;
 
     std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -41,6 +41,8 @@ void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) {
     if (zone.other->object()->tag() == "Car" && zone.other->object()->inParents<VehicleController>(true) == m_VehicleController) m_VehicleController = {};
 }
 
+Ref<Object> DriveOmbraVehicle::Target() const { return m_VehicleController ? m_VehicleController->object() : nullptr; }
+
 bool DriveOmbraVehicle::CanStartAbility() {
     return m_VehicleController && !m_VehicleController->BrokenFlag && FitsOn(m_VehicleController->object());
 }

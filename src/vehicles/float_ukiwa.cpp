@@ -3,9 +3,7 @@
 #include "people/abilities/swim_and_dive.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "town/town_prompts.hpp"
 #include "vehicles/footing.hpp"
-#include "vehicles/item_ik.hpp"
 
 static const Register<FloatUkiwa> type("FloatUkiwa", [](Fields<FloatUkiwa>& it) {
     it.field("FloatPower", &FloatUkiwa::FloatPower);
@@ -24,16 +22,6 @@ void FloatUkiwa::ResetCharaTrm() {
     floatingChara = {};
     swimAbility = {};
     EquipmentItem = false;
-}
-
-/// Whoever wears it can always take it off, unless something else is at hand.
-void FloatUkiwa::onStep() {
-    auto town = TownPrompts::here();
-    auto hold = object()->get<ItemIK>();
-    if (!EquipmentItem || !hold || !town || town->Action_SwitchSelectON || !floatingChara || floatingChara->tag() != "Player") return;
-    town->actionSwitchType = ActionSwitchType::Ukiwa;
-    town->Action_SwitchSelectON = true;
-    town->mItemIK = hold;
 }
 
 void FloatUkiwa::onPhysicsStep() { EquipmentItem ? LiftWearer() : Float(); }

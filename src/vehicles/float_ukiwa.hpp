@@ -15,7 +15,6 @@ public:
     void ResetCharaTrm();
 
     void onPhysicsStep() override;
-    void onStep() override;
 
 private:
     void LiftWearer();

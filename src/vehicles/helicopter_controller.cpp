@@ -2,14 +2,11 @@
 
 #include "combat/simple_turret.hpp"
 #include "music/sound_manager.hpp"
-#include "people/guest.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
-#include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/footing.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -52,13 +49,9 @@ void HeliRotorController::onStep() {
         if (blade->name().starts_with("Blade")) blade->setLocalAngles({bend, blade->localAngles().y, 0});
 }
 
-void HeliEnterTrigger::onTriggerStay(const Contact& who) {
-    auto town = TownPrompts::here();
+bool HeliEnterTrigger::Invites() {
     auto heli = object()->inParents<HelicopterController>(true);
-    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != TownPlayer::now().m_Character || !heli || heli->BrokenFlag || heli->activeControl) return;
-    town->m_VehicleTrigger = this;
-    town->actionSwitchType = ActionSwitchType::RideHeli;
-    town->Action_SwitchSelectON = true;
+    return heli && !heli->BrokenFlag && !heli->activeControl;
 }
 
 void HelicopterController::onWake() {

@@ -72,6 +72,6 @@ private:
 
 /// Offers the flight to who stands beside it.
 class HeliEnterTrigger : public VehicleTrigger {
-public:
-    void onTriggerStay(const Contact& who) override;
+    bool             Invites() override;
+    ActionSwitchType Kind() override { return ActionSwitchType::RideHeli; }
 };

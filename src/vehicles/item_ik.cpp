@@ -7,12 +7,10 @@
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "things/desk_obj_manager.hpp"
 #include "town/added_abilities.hpp"
-#include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "vehicles/float_ukiwa.hpp"
 
@@ -45,29 +43,15 @@ void takeOffOther(Object& wearer) {
 // ---- Offered to who comes near ----
 
 void ItemIK::onTriggerEnter(const Contact& who) {
-    auto town = TownPrompts::here();
-    if (!isPlayer(who) || !trigger || !enabled() || !town) return;
-    town->actionSwitchType = vtype;
-    town->Action_SwitchSelectON = true;
-    town->mItemIK = this;
-    RidingCharacter = TownPlayer::now().m_Character;
+    if (trigger && enabled()) offerAction(*this, who, vtype);
 }
 
+/// Whoever wears it can always take it off.
 void ItemIK::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who)) OFF();
+    if (!worn()) withdrawAction(*this, who);
 }
 
 bool ItemIK::worn() const { return RidingCharacter && object()->isBelow(RidingCharacter.get()); }
-
-void ItemIK::OFF() {
-    if (worn()) return;                        // its own zone is switched off
-    RidingCharacter = {};
-    auto town = TownPrompts::here();
-    if (!town) return;
-    town->Action_SwitchSelectON = false;
-    town->mItemIK = {};
-    if (town->AbilityIndicatorShare) town->AbilityIndicatorShare->setActive(false);
-}
 
 // ---- Worn ----
 
@@ -103,6 +87,7 @@ void ItemIK::Init(Ref<Object> wearer, bool) {
     riderIK->ikActive = true;
     if (auto ring = object()->get<FloatUkiwa>()) ring->SetCharaTrm(wearer, swimmer(*wearer), true);
     PlayAnime(wearer);
+    if (auto town = TownPrompts::here()) town->Offer({this, wearer, ActionDeed::Switch, vtype});
 }
 
 void ItemIK::solid(bool on) {
@@ -120,6 +105,7 @@ void ItemIK::PlayAnime(Ref<Object> wearer) {
 }
 
 void ItemIK::End(bool keepParent) {
+    withdrawAction(*this);
     solid(true);
     if (!keepParent) {
         auto marker = object()->get<ItemEquipPosemode>();

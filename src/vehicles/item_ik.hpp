@@ -23,7 +23,6 @@ public:
     void Init(Ref<Object> wearer, bool flag);
     void End(bool keepParent);
     void PlayAnime(Ref<Object> wearer);
-    void OFF();
     bool worn() const;                                 ///< by whoever put it on last
 
     void onTriggerEnter(const Contact& who) override;

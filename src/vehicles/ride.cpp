@@ -67,6 +67,8 @@ Ref<RideableObject> Ride::HorseBeside() const {
     return {};
 }
 
+Ref<Object> Ride::Target() const { return m_RideableObject ? m_RideableObject->object() : nullptr; }
+
 bool Ride::CanStartAbility() {
     auto horse = m_RideableEventObject ? m_RideableEventObject : object()->tag() == "Player" ? HorseBeside() : Ref<RideableObject>();
     if (!horse || horse->isRiding || !FitsOn(horse->object())) return false;

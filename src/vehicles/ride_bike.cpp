@@ -32,6 +32,8 @@ void RideBike::onTriggerLeave(const Contact& zone) {
     if (m_BikeController && bikeOf(zone) == m_BikeController) m_BikeController = {};
 }
 
+Ref<Object> RideBike::Target() const { return m_BikeController ? m_BikeController->object() : nullptr; }
+
 bool RideBike::CanStartAbility() { return m_BikeController && !m_BikeController->BrokenFlag && !m_BikeController->activeControl && FitsOn(m_BikeController->object()); }
 
 void RideBike::AbilityStarted() {

@@ -59,6 +59,7 @@ public:
     void SetRideableObject(Ref<RideableObject> mount);
 
     std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;
@@ -84,6 +85,7 @@ public:
     Ref<VehicleController> m_VehicleController;
 
     std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;      ///< nobody steps out of a car that goes: it brakes first
@@ -107,6 +109,7 @@ public:
     Ref<BikeControl> m_BikeController;
 
     std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;      ///< it stops first
@@ -156,6 +159,7 @@ public:
     void SetBellButton();
     void StopAllowInvoke() { m_CanStopAbility = true; }
 
+    std::string Prompt() const override;
     bool        CanStartAbility() override;
     bool        CanStopAbility() override { return m_CanStopAbility; }
     bool        CanHaveItemEquipped() const override { return false; }

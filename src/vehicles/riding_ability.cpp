@@ -19,7 +19,6 @@
 #include "town/town_camera.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "town/town_vehicles.hpp"
 #include "traffic/police_manager.hpp"
 #include "vehicles/car_manager.hpp"
@@ -92,7 +91,6 @@ void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {
     if (m_Controller->m_Fly) m_Controller->m_Fly->StopAbility(true);
     if (auto town = TownPlayer::here(); town && town->m_Character == object()) {
         town->DelBunshin();
-        if (auto offer = TownPrompts::now().m_VehicleTrigger) offer->OFF();
         TownOutfits::now().BlobShadowONOFF(false);
         if (Inside()) TownOutfits::now().HairPhysicsONOFF(false, true);
     }

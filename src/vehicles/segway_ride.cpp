@@ -26,6 +26,7 @@
 #include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
+#include "zones/switches.hpp"
 
 // Riding, pushing and playing on props: whoever gets on is held in its place, and stands free and upright again afterwards.
 
@@ -33,6 +34,8 @@ static const Register<SegwayRide, RidingAbility> type("SegwayRide", [](Fields<Se
     it.handler("ChangeAnimeState", &SegwayRide::ChangeAnimeState);
     it.handler("StopAllowInvoke", &SegwayRide::StopAllowInvoke);
 });
+
+std::string SegwayRide::Prompt() const { return on_ ? wordsToGetOff(on_->astype) : ""; }
 
 bool SegwayRide::CanStartAbility() {
     constexpr float fits = .1f;
@@ -46,6 +49,7 @@ void SegwayRide::AbilityStarted() {
     constexpr float firmly = 0.5f;                     // seconds in which one does not get off by the same touch
     if (!m_VehicleBaseController || m_VehicleBaseController->RidingCharacter) return Ability::AbilityStopped();       // somebody was quicker
     on_ = m_VehicleBaseController;
+    m_StopType = AbilityStopType::ButtonToggle;
     if (auto view = viewOf(*object())) view->segwayRide = this;            // who is seen again sits where they sat
     m_Controller->TryStopAbility(m_Controller->m_Fly);
     m_Controller->TryStopAbility(m_Controller->m_Fall, true);
@@ -225,7 +229,6 @@ void SegwayRide::PlayerRides(bool on) {
     if (!town) return;
     town->m_VehicleBase = on ? on_ : nullptr;
     show(TownButtons::now().TouchRig_ChangePose, on && !on_->ChangeAnimeState.empty());
-    TownPrompts::now().ResetAbilityIndicatorShare();                // the next words tell how to get off, or on
     SetBellButton();
     if (on) SetCameraState();
     else TownCamera::now().CameraStateReset();

@@ -9,9 +9,8 @@
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "town/action_offers.hpp"
 #include "town/body_kinds.hpp"
-#include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const Register<VehicleBaseController> type("VehicleBaseController", [](Fields<VehicleBaseController>& it) {
@@ -121,32 +120,22 @@ void VehicleBaseController::onDestroy() {
 
 Ref<VehicleBaseController> VehicleTrigger::GetVehicleObj() { return SelectVehicle ? SelectVehicle : object()->inParents<VehicleBaseController>(true); }
 
-void VehicleTrigger::OFF() {
-    auto town = TownPrompts::here();
-    if (!town || town->m_VehicleTrigger != this) return;
-    town->m_VehicleTrigger = nullptr;
-    town->Action_SwitchSelectON = false;
-    town->ResetAbilityIndicatorShare();
-}
-
-bool VehicleTrigger::Invites(const Ref<Object>& player) {
+bool VehicleTrigger::Invites() {
     if (vtype == ActionSwitchType::Pole || vtype == ActionSwitchType::Tetsubou) return m_SitObject && m_SitObject->CanSit();
     auto prop = GetVehicleObj();
-    if (!prop) return false;
-    return prop->RidingCharacter ? prop->RidingCharacter == player : !NGifSit || !m_SitObject || !m_SitObject->isSitting();
+    return prop && !prop->RidingCharacter && (!NGifSit || !m_SitObject || !m_SitObject->isSitting());
 }
 
-/// Offered again whenever another offer has gone: whoever rides must find the way off.
-void VehicleTrigger::onTriggerStay(const Contact& who) {
-    auto town = TownPrompts::here();
-    if (!isPlayer(who) || !town || (town->Action_SwitchSelectON && town->actionSwitchType != ActionSwitchType::Ukiwa) || who.otherObject != TownPlayer::now().m_Character) return;
-    if (!Invites(who.otherObject)) return;
+ActionSwitchType VehicleTrigger::Kind() {
     auto prop = GetVehicleObj();
-    town->m_VehicleTrigger = this;
-    town->actionSwitchType = prop ? prop->astype : vtype;
-    town->Action_SwitchSelectON = true;
+    return prop ? prop->astype : vtype;
 }
 
-void VehicleTrigger::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who)) OFF();
+/// It may become free, or taken, while one stands there.
+void VehicleTrigger::onTriggerStay(const Contact& who) {
+    if (!isPlayer(who)) return;
+    if (Invites()) offerAction(*this, who, Kind());
+    else withdrawAction(*this, who);
 }
+
+void VehicleTrigger::onTriggerLeave(const Contact& who) { withdrawAction(*this, who); }

@@ -115,12 +115,11 @@ public:
     bool                       NGifSit = false;        ///< not while somebody sits there
 
     Ref<VehicleBaseController> GetVehicleObj();
-    void OFF();
 
     void onTriggerStay(const Contact& who) override;
     void onTriggerLeave(const Contact& who) override;
-    void onDisable() override { OFF(); }               ///< what is gone invites nobody, and others may
 
-private:
-    bool Invites(const Ref<Object>& player);
+protected:
+    virtual bool             Invites();                ///< it is free
+    virtual ActionSwitchType Kind();
 };

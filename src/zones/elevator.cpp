@@ -1,15 +1,13 @@
 #include "zones/elevator.hpp"
 
 #include "music/sound_manager.hpp"
-#include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
+#include "town/action_offers.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "zones/door_open.hpp"
-#include "zones/switch_offer.hpp"
 
 static const Register<EVdoor> landing("EVdoor", [](Fields<EVdoor>& it) {
     it.field("Floor", &EVdoor::Floor);
@@ -50,15 +48,8 @@ void EVdoor::onStart() {
     if (LightFloor) lightBaseZ = LightFloor->localPosition().z;
 }
 
-void EVdoor::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !TownPrompts::here()) return;
-    offerSwitch(ActionSwitchType::EVcall);
-    TownPrompts::now().evDoor = this;
-}
-
-void EVdoor::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && TownPrompts::here()) withdrawSwitch();
-}
+void EVdoor::onTriggerEnter(const Contact& who) { offerAction(*this, who, ActionSwitchType::EVcall); }
+void EVdoor::onTriggerLeave(const Contact& who) { withdrawAction(*this, who); }
 
 void EVdoor::EVcall() {
     if (!ev) return;
@@ -80,15 +71,8 @@ void EV::onStart() {
     if (LightFloor) lightBaseZ = LightFloor->localPosition().z;
 }
 
-void EV::onTriggerEnter(const Contact& who) {
-    if (!isPlayer(who) || !TownPrompts::here()) return;
-    offerSwitch(ActionSwitchType::EVmove);
-    TownPrompts::now().ev = this;
-}
-
-void EV::onTriggerLeave(const Contact& who) {
-    if (isPlayer(who) && TownPrompts::here()) withdrawSwitch();
-}
+void EV::onTriggerEnter(const Contact& who) { offerAction(*this, who, ActionSwitchType::EVmove); }
+void EV::onTriggerLeave(const Contact& who) { withdrawAction(*this, who); }
 
 std::vector<std::string> EV::GetFloorsNumText() const {
     std::vector<std::string> floors;

@@ -9,7 +9,7 @@
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 #include "town/town_prompts.hpp"
-#include "zones/switch_offer.hpp"
+#include "zones/switches.hpp"
 
 static const Register<CurtainOpen> curtain("CurtainOpen", [](Fields<CurtainOpen>& it) {
     it.field("jikuType", &CurtainOpen::jikuType); it.field("Max", &CurtainOpen::Max); it.field("Step", &CurtainOpen::Step);
@@ -37,8 +37,6 @@ static const Register<ChairSelect> clubSeat("ChairSelect", [](Fields<ChairSelect
     it.field("ClubChair", &ChairSelect::ClubChair);
     it.field("action", &ChairSelect::action);
 });
-
-static Ref<TownPrompts> townOf(const Contact& guest) { return isPlayer(guest) ? TownPrompts::here() : nullptr; }
 
 // ---- Curtains ----
 
@@ -70,23 +68,8 @@ void CurtainOpen::onStep() {
     if (!isOpen && !isClose) setEnabled(false);
 }
 
-void CurtainOpen::onTriggerEnter(const Contact& guest) {
-    auto town = townOf(guest);
-    if (!town) return;
-    offerSwitch(ActionSwitchType::CurtainOpen);
-    town->m_CurtainOpen = this;
-}
-
-void CurtainOpen::onTriggerLeave(const Contact& guest) {
-    if (isPlayer(guest)) withdraw();
-}
-
-void CurtainOpen::withdraw() {
-    auto town = TownPrompts::here();
-    if (!town || town->m_CurtainOpen != this) return;
-    town->m_CurtainOpen = nullptr;
-    withdrawSwitch();
-}
+void CurtainOpen::onTriggerEnter(const Contact& guest) { offerAction(*this, guest, ActionSwitchType::CurtainOpen); }
+void CurtainOpen::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }
 
 // ---- The fireplace ----
 
@@ -114,20 +97,8 @@ void DanroActionTrigger::DestroyFire() {
     FireObj = nullptr;
 }
 
-void DanroActionTrigger::onTriggerEnter(const Contact& guest) {
-    auto town = townOf(guest);
-    if (!town) return;
-    offerSwitch(ActionSwitchType::Danro);
-    town->danro = this;
-}
-
-void DanroActionTrigger::onTriggerLeave(const Contact& guest) {
-    if (isPlayer(guest)) withdrawSwitch();
-}
-
-void DanroActionTrigger::onDestroy() {
-    if (auto town = TownPrompts::here(); town && town->danro == this) withdrawSwitch();
-}
+void DanroActionTrigger::onTriggerEnter(const Contact& guest) { offerAction(*this, guest, ActionSwitchType::Danro); }
+void DanroActionTrigger::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }
 
 // ---- Drawers ----
 
@@ -189,13 +160,5 @@ void IlumiSwitchTrigger::DestroyObj() {
     if (auto town = TownPrompts::here()) town->Illuminations.remove(object());
 }
 
-void IlumiSwitchTrigger::onTriggerEnter(const Contact& guest) {
-    auto town = townOf(guest);
-    if (!town) return;
-    offerSwitch(rtype);
-    town->SwitchTrigger = object();
-}
-
-void IlumiSwitchTrigger::onTriggerLeave(const Contact& guest) {
-    if (isPlayer(guest)) withdrawSwitch();
-}
+void IlumiSwitchTrigger::onTriggerEnter(const Contact& guest) { offerAction(*this, guest, rtype); }
+void IlumiSwitchTrigger::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }

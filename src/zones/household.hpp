@@ -26,10 +26,8 @@ public:
     void onStep() override;                            ///< only while it moves
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
-    void onDestroy() override { withdraw(); }
 
 private:
-    void withdraw();
     bool widen(float by);                              // false once it is as far as it goes
 };
 
@@ -46,7 +44,6 @@ public:
 
     void onTriggerEnter(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
-    void onDestroy() override;                         ///< somebody has taken it away
 };
 
 /// A cabinet whose drawers open one at a time.

@@ -1,9 +1,7 @@
 #include "effects/anime_rotate.hpp"
-#include "people/guest.hpp"
 #include "platform/object.hpp"
-#include "town/town_prompts.hpp"
+#include "town/action_offers.hpp"
 #include "zones/park.hpp"
-#include "zones/switch_offer.hpp"
 
 using Lever = YuenchiSwitchSpeedTrigger;
 
@@ -23,16 +21,5 @@ void Lever::Change(int steps) {
         if (auto& one = m_AnimeRotate[i]) one->speed = NowSpeedNum == 0 ? 0 : defaults_[i] + (Minus ? -more : more);
 }
 
-void Lever::onTriggerEnter(const Contact& guest) {
-    auto town = TownPrompts::here();
-    if (!town || !isPlayer(guest)) return;
-    offerSwitch(ActionSwitchType::SpeedChange);
-    town->m_SpeedSwitchTrigger = this;
-}
-
-void Lever::onTriggerLeave(const Contact& guest) {
-    auto town = TownPrompts::here();
-    if (!town || !isPlayer(guest)) return;
-    withdrawSwitch();
-    town->m_SpeedSwitchTrigger = nullptr;
-}
+void Lever::onTriggerEnter(const Contact& guest) { offerAction(*this, guest, ActionSwitchType::SpeedChange); }
+void Lever::onTriggerLeave(const Contact& guest) { withdrawAction(*this, guest); }

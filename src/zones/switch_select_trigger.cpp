@@ -11,9 +11,9 @@
 #include "platform/resources.hpp"
 #include "platform/scenes.hpp"
 #include "platform/world.hpp"
+#include "town/action_offers.hpp"
 #include "town/town_menus.hpp"
-#include "town/town_prompts.hpp"
-#include "zones/switch_offer.hpp"
+#include "zones/switches.hpp"
 #include "zones/zone_guests.hpp"
 
 static const Register<SwitchSelectTrigger> type("SwitchSelectTrigger", [](Fields<SwitchSelectTrigger>& it) {
@@ -33,11 +33,9 @@ void SwitchSelectTrigger::onStart() {
 }
 
 void SwitchSelectTrigger::onTriggerEnter(const Contact& guest) {
-    if (!enabled() || !isPlayer(guest) || !TownPrompts::here()) return;
+    if (!enabled() || !isPlayer(guest)) return;
     if (Auto) return entered();
-    TownPrompts::now().ActionCancel();
-    offerSwitch(Atype);
-    TownPrompts::now().SwitchTrigger = object();
+    offerAction(*this, guest, Atype);
 }
 
 /// Whoever is thrown out of it is no solid body for the moment.
@@ -48,7 +46,7 @@ void SwitchSelectTrigger::onTriggerLeave(const Contact& guest) {
 
 void SwitchSelectTrigger::OFF() {
     if (AutoRemove) left();
-    if (auto town = TownPrompts::here(); town && !Auto) town->ActionCancel();
+    withdrawAction(*this);
 }
 
 void SwitchSelectTrigger::ResetTrigger() {
@@ -137,13 +135,21 @@ static const Register<ActionTrigger> action("ActionTrigger", [](Fields<ActionTri
 });
 
 void ActionTrigger::onTriggerEnter(const Contact& guest) {
-    auto able = isPlayer(guest) ? guest.otherObject->get<GenericAction>() : nullptr;
-    if (!able) return;
-    able->type = atype;
-    auto flight = FlyCancel ? guest.otherObject->get<Fly>() : nullptr;
+    auto flight = FlyCancel && isPlayer(guest) ? guest.otherObject->get<Fly>() : nullptr;
     if (flight && flight->IsActive()) flight->StopAbility();
+    onTriggerStay(guest);
+}
+
+void ActionTrigger::onTriggerStay(const Contact& guest) {
+    auto able = isPlayer(guest) ? guest.otherObject->get<GenericAction>() : nullptr;
+    if (!able || able->type != GenericActionType::None) return;
+    able->type = atype;
+    able->Place = object();
 }
 
 void ActionTrigger::onTriggerLeave(const Contact& guest) {
-    if (auto able = isPlayer(guest) ? guest.otherObject->get<GenericAction>() : nullptr) able->type = GenericActionType::None;
+    auto able = isPlayer(guest) ? guest.otherObject->get<GenericAction>() : nullptr;
+    if (!able || able->Place != object()) return;
+    able->type = GenericActionType::None;
+    able->Place = nullptr;
 }

@@ -50,5 +50,6 @@ public:
     bool              FlyCancel = true;                ///< who flies comes down
 
     void onTriggerEnter(const Contact& guest) override;
+    void onTriggerStay(const Contact& guest) override; ///< again and again
     void onTriggerLeave(const Contact& guest) override;
 };

@@ -3,6 +3,7 @@
 #include "looks/character_base_manager.hpp"
 #include "looks/markers.hpp"
 #include "looks/wardrobe_zones.hpp"
+#include "looks/wardrobe_zones.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
@@ -57,7 +58,9 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     player.m_Character->setPosition({0, 0, 40.9f});
     girl.town.ground();
     girl.town.run(.2f);
-    ASSERT_TRUE(TownPrompts::now().Action_ChangeClothON);
+    auto mayChange = [] { return std::ranges::any_of(TownPrompts::now().Offers(), [](auto& one) { return one.deed == ActionDeed::ChangeCloth && one.guest == TownPlayer::now().m_Character; }); };
+    ASSERT_TRUE(mayChange());
+    World::first<ChangeClothTrigger>()->LayOut();
     EXPECT_TRUE(TownOutfits::now().ClothObjFileName.empty()) << "the player chooses";
     girl.wardrobe->Show(true);
     ASSERT_TRUE(girl.wardrobe->active());
@@ -83,7 +86,7 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
         girl.town.run(.1f);
     }
     EXPECT_FALSE(girl.wardrobe->active());
-    EXPECT_FALSE(TownPrompts::now().Action_ChangeClothON);
+    EXPECT_FALSE(mayChange());
 }
 
 TEST(Wardrobe, WhoeverChangesIsSeenFromTheFrontLeftOfThePage) {

@@ -4,6 +4,7 @@
 #include "people/abilities/sleep_object.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "tests/people/walker.hpp"
+#include "tests/town/small_town.hpp"
 
 static Ref<SitObject> makeChair(Vec3 at) {
     auto chair = block(at + Up * 0.4f, {0.45f, 0.8f, 0.45f});
@@ -166,12 +167,12 @@ TEST(Seats, ChairsBenchesAndBedsOfTheTownOfferTheirs) {
 }
 
 TEST(Seats, TheActionButtonSitsThePlayerDownAndUpAgain) {
-    TestWorld town;
+    SmallTown town("", "CharaPlayerGirl/vovuziItokoBody(Player");
+    town.player->setPosition({});
     town.ground();
     copy(Resources::object("Interface/Play"));
     copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, 1.6f}, Quat::angles(0, 180, 0));
-    auto girl = copy(Resources::object("CharaPlayerGirl/vovuziItokoBody(Player"), Vec3{}, Quat{});
-    auto sit = girl->get<Sit>();
+    auto sit = town.player->get<Sit>();
     town.run(0.3f);
     TouchControls::keyDown("W");
     town.run(1);

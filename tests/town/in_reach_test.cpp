@@ -1,8 +1,11 @@
 // What lies before the player, and what the buttons do with it.
 #include "combat/health.hpp"
 #include "core/localize.hpp"
+#include "events/festival.hpp"
+#include "events/gang_dungeon.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
+#include "online/download_asset_trigger.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/ui/controls.hpp"
@@ -16,7 +19,9 @@
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "town/town_warps.hpp"
+#include "zones/elevator.hpp"
 #include "zones/household.hpp"
+#include "zones/item_obj_make_trigger.hpp"
 #include "zones/park.hpp"
 
 namespace {
@@ -31,17 +36,16 @@ struct InReach : SmallTown {
     std::string prompt() const {
         return TownPrompts::now().AbilityIndicatorShare->active() ? TownPrompts::now().AbilityIndicatorShare->inChildren<Text>()->text : "";
     }
-    void offer(ActionSwitchType kind) {
-        TownPrompts::now().actionSwitchType = kind;
-        TownPrompts::now().Action_SwitchSelectON = true;
+    /// As a zone does when the player comes into it.
+    void offer(Component& by, ActionDeed deed, ActionSwitchType kind = ActionSwitchType::SpeedChange) {
+        TownPrompts::now().Offer({&by, player, deed, kind});
         frames(1);
     }
     Ref<ItemSub> lies(const char* name) {
         auto thing = add<ItemSub>(name);
         thing->Name = name;
         thing->object()->add<SphereCollider>();
-        TownPrompts::now().GetItemObj = thing->object();
-        TownPrompts::now().Action_GetItemON = true;
+        offer(*thing, ActionDeed::GetItem);
         return thing;
     }
     /// Somebody with life in them, a step ahead.
@@ -62,7 +66,6 @@ TEST(InReach, WhatIsPickedUpLivesOnInTheBox) {
     InReach town;
     auto&   box = town.player->get<CharacterStatus>()->items;
     auto    cake = town.lies("Strawberry cake");
-    town.frames(1);
     EXPECT_FALSE(town.prompt().empty());
     town.press("Action");
     town.frames(2);
@@ -85,10 +88,10 @@ TEST(InReach, WhatIsPickedUpLivesOnInTheBox) {
 TEST(InReach, TheShrineTakesAHundredYen) {
     InReach town(Girl);
     auto&   money = town.player->get<CharacterStatus>()->Money;
+    auto    box = town.add<SaisenTrigger>();
     for (auto [had, left] : {std::pair(99, 99), std::pair(100, 0)}) {
         money = had;
-        TownPrompts::now().Action_SaisenON = true;
-        town.frames(1);
+        town.offer(*box, ActionDeed::Saisen);
         EXPECT_EQ(town.prompt().empty(), had < 100);
         town.press("Action");
         EXPECT_EQ(money, left);
@@ -98,11 +101,11 @@ TEST(InReach, TheShrineTakesAHundredYen) {
 TEST(InReach, APrayerGuardsOneForTheDay) {
     InReach town(Girl);
     auto    who = town.player->get<CharacterStatus>();
+    auto    box = town.add<SaisenTrigger>();
     who->Money = 200;
     auto pray = [&] {
         who->TimeCharmBarrier = 0;
-        TownPrompts::now().Action_SaisenON = true;
-        town.frames(1);
+        town.offer(*box, ActionDeed::Saisen);
         town.press("Action");
         town.run(8);
         return who->TimeCharmBarrier > 0;
@@ -114,27 +117,28 @@ TEST(InReach, APrayerGuardsOneForTheDay) {
 
 TEST(InReach, SwitchesAskWhatTheyAreFor) {
     InReach town;
-    auto& prompts = TownPrompts::now();
-    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
-    prompts.danro = town.add<DanroActionTrigger>();
-    auto curtain = prompts.m_CurtainOpen = town.add<CurtainOpen>();
-    struct { ActionSwitchType kind; SentakuKind asks; } cases[] = {
-        {ActionSwitchType::SpeedChange, SentakuKind::SpeedUpDown},   {ActionSwitchType::Illumi, SentakuKind::Illumination},
-        {ActionSwitchType::EVcall, SentakuKind::EVcall},             {ActionSwitchType::Danro, SentakuKind::Danro},
-        {ActionSwitchType::BotangumiDungeonEnter, SentakuKind::BotangumiEnter}, {ActionSwitchType::Syogatsu, SentakuKind::JinjaSyogatsuMatsuri},
-        {ActionSwitchType::SwingSpeed, SentakuKind::SwingSpeed},     {ActionSwitchType::DownloadAsset, SentakuKind::DownloadAsset},
+    using Kind = ActionSwitchType;
+    auto gate = town.add<EventWarpTrigger>();
+    gate->Debug = true;
+    struct { Kind kind; Ref<Component> thing; SentakuKind asks; } cases[] = {
+        {Kind::SpeedChange, town.add<YuenchiSwitchSpeedTrigger>(), SentakuKind::SpeedUpDown}, {Kind::Illumi, town.add<IlumiSwitchTrigger>(), SentakuKind::Illumination},
+        {Kind::EVcall, town.add<EVdoor>(), SentakuKind::EVcall}, {Kind::Danro, town.add<DanroActionTrigger>(), SentakuKind::Danro},
+        {Kind::BotangumiDungeonEnter, gate, SentakuKind::BotangumiEnter},
+        {Kind::Syogatsu, town.add<SwitchSelectTrigger>(), SentakuKind::JinjaSyogatsuMatsuri}, {Kind::SwingSpeed, town.add<SwitchSelectTrigger>(), SentakuKind::SwingSpeed},
+        {Kind::DownloadAsset, town.add<DownloadAssetTrigger>(), SentakuKind::DownloadAsset}, {Kind::ItemObjMake, town.add<ItemObjMakeTrigger>(), SentakuKind::ItemObjMake},
     };
     for (auto& it : cases) {
-        town.offer(it.kind);
+        town.offer(*it.thing, ActionDeed::Switch, it.kind);
         EXPECT_FALSE(town.prompt().empty()) << int(it.kind);
         town.press("Action");
         EXPECT_TRUE(TownTalk::now().isWaitingSentaku) << int(it.kind);
         EXPECT_EQ(SentakuManager::Instance->sentaku, it.asks) << int(it.kind);
         TownTalk::now().HideSentakusi();
-        prompts.ActionCancel();
+        TownPrompts::now().Withdraw(*it.thing);
     }
+    auto curtain = town.add<CurtainOpen>();
     for (bool open : {false, true}) {
-        town.offer(ActionSwitchType::CurtainOpen);
+        town.offer(*curtain, ActionDeed::Switch, Kind::CurtainOpen);
         town.press("Action");
         EXPECT_EQ(curtain->Open, open);
     }
@@ -142,8 +146,6 @@ TEST(InReach, SwitchesAskWhatTheyAreFor) {
 
 TEST(InReach, ASwitchSpeaksThePlayersLanguage) {
     InReach town;
-    auto&   prompts = TownPrompts::now();
-    prompts.m_SpeedSwitchTrigger = town.add<YuenchiSwitchSpeedTrigger>();
     auto menu = town.add<SentakusiCommandManager>();
     TownTalk::now().m_CanvasCommand = menu->object();
     for (int i = 0; i < 4; i++) {
@@ -152,31 +154,40 @@ TEST(InReach, ASwitchSpeaksThePlayersLanguage) {
     }
     town.add<Localize>();
     Localize::CurrentLanguageKey = LanguageKey::Japanese;
-    struct { ActionSwitchType kind; const char* second; } cases[] = {
-        {ActionSwitchType::SpeedChange, "遅くする"}, {ActionSwitchType::EVcall, "いいえ"}, {ActionSwitchType::Illumi, "OFF"},
+    struct { ActionSwitchType kind; Ref<Component> thing; const char* second; } cases[] = {
+        {ActionSwitchType::SpeedChange, town.add<YuenchiSwitchSpeedTrigger>(), "遅くする"}, {ActionSwitchType::EVcall, town.add<EVdoor>(), "いいえ"},
+        {ActionSwitchType::Illumi, town.add<IlumiSwitchTrigger>(), "OFF"},
     };
     for (auto& it : cases) {
-        town.offer(it.kind);
+        town.offer(*it.thing, ActionDeed::Switch, it.kind);
         town.press("Action");
         EXPECT_EQ(menu->SentakusiText[1]->text, it.second);
         TownTalk::now().HideSentakusi();
-        prompts.ActionCancel();
+        TownPrompts::now().Withdraw(*it.thing);
     }
     Localize::CurrentLanguageKey = LanguageKey::English;
 }
 
-TEST(InReach, AnOfferThatHasVanishedIsDropped) {
-    for (auto kind : {ActionSwitchType::SpeedChange, ActionSwitchType::Botangumi_1F_Laser, ActionSwitchType::DoorOpen, ActionSwitchType::Hikidasi,
-                      ActionSwitchType::RideHeli, ActionSwitchType::Pole, ActionSwitchType::Drumset, ActionSwitchType::Ukiwa}) {
-        InReach town;
-        town.offer(kind);
-        float left = TownMessages::now().MessageTimer = 1;
-        town.press("Action");
-        EXPECT_FALSE(TownPrompts::now().Action_SwitchSelectON) << int(kind);
-        EXPECT_EQ(TownMessages::now().MessageTimer, left) << int(kind) << ": the rest of that frame's step is left out";
-        town.frames(1);
-        EXPECT_LT(TownMessages::now().MessageTimer, left) << int(kind);
+TEST(InReach, AnOfferEndsWithWhatItIsFor) {
+    using Kind = ActionSwitchType;
+    InReach town;
+    for (auto kind : {Kind::SpeedChange, Kind::Botangumi_1F_Laser, Kind::DoorOpen, Kind::Hikidasi, Kind::RideHeli, Kind::Pole, Kind::Drumset, Kind::Ukiwa}) {
+        auto other = town.add<EventWarpTrigger>();
+        town.offer(*other, ActionDeed::Switch, kind);
+        EXPECT_EQ(town.prompt(), "") << int(kind) << ": there is nothing of that kind";
+        other->object()->destroyNow();
     }
+    auto lever = town.add<YuenchiSwitchSpeedTrigger>(), next = town.add<YuenchiSwitchSpeedTrigger>();
+    town.offer(*lever, ActionDeed::Switch);
+    town.offer(*next, ActionDeed::Switch);
+    for (auto& one : {lever, next}) {
+        EXPECT_TRUE(TownPrompts::now().Action_SwitchSelectON);
+        one->object()->destroyNow();
+        town.frames(1);
+    }
+    town.press("Action");
+    EXPECT_EQ(town.prompt(), "");
+    EXPECT_FALSE(TownTalk::now().isWaitingSentaku);
 }
 
 TEST(InReach, WhoStandsAheadCanBeTalkedTo) {

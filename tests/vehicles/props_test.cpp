@@ -7,7 +7,7 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "platform/animation.hpp"
 #include "platform/resources.hpp"
-#include "player/ability_monitor.hpp"
+#include "platform/ui/images.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_player.hpp"
@@ -355,7 +355,7 @@ TEST(Props, AreLeftByOneTouchEvenBesideACarThatInvitesOneIn) {
     it.press("E", .1f);
     it.run(.5f);
     EXPECT_NE(it.body().get<CarRide>()->IsActive(), bool(TownVehicles::now().m_VehicleBase)) << "on both, or on none";
-    EXPECT_EQ(TownPrompts::now().Action_SwitchSelectON, bool(TownVehicles::now().m_VehicleBase)) << "it is offered to whoever drives";
+    EXPECT_TRUE(TownPrompts::now().AbilityIndicatorShare->active()) << "it tells whoever drives how to get off";
 }
 
 TEST(Props, AreLeftByOneTouchEvenBesideABench) {
@@ -363,7 +363,7 @@ TEST(Props, AreLeftByOneTouchEvenBesideABench) {
     ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}));
     it.make<SitObject>("Seat/bench", it.prop->object()->toWorld({0, 0, .5f}));
     it.run(.5f);
-    EXPECT_FALSE(World::first<AbilityMonitor>()->m_Prompt->activeSelf()) << "it promises her the bench";
+    EXPECT_EQ(TownPrompts::now().AbilityIndicatorShare->inChildren<Text>()->text, "Action:Get off") << "it promises her the bench";
     it.press("E", .1f);
     it.run(.5f);
     EXPECT_FALSE(it.body().get<Sit>()->IsActive()) << "she only wanted to get off";

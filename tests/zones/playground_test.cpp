@@ -1,6 +1,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "tests/vehicles/driver.hpp"
 #include "tests/people/person.hpp"
 
 TEST(Playground, ASeesawTakesItsRiderUpAndDown) {
@@ -40,4 +41,15 @@ TEST(Playground, ATrampolineThrowsEverybodyEquallyHigh) {
     }
     EXPECT_GT(high, 2);
     EXPECT_LT(high, 3.5f);
+}
+
+TEST(Playground, OneWalksUpTheSlidesStepsAndComesDownInFront) {
+    Driver it;
+    Object& slide = *World::find("Slide");
+    it.stand(slide.toWorld({0, .1f, -4.2f}), slide.angles().y);
+    TouchControls::keyDown("W");
+    bool down = it.runUntil([&] { return slide.toLocal(it.body().position()).z > 1.4f; }, 8);
+    TouchControls::keyUp("W");
+    Vec3 at = slide.toLocal(it.body().position());
+    EXPECT_TRUE(down) << at.x << " " << at.y << " " << at.z;
 }

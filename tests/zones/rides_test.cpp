@@ -8,12 +8,15 @@
 #include "platform/animation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "talk/sentaku_kind.hpp"
 #include "tests/test_world.hpp"
+#include "town/system_manager.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "zones/park.hpp"
 #include "zones/rides.hpp"
+#include "zones/switches.hpp"
 
 /// The town's own rides, and its player.
 struct Park {
@@ -155,4 +158,20 @@ TEST(Rides, EverybodySitsOnTheBenchWhateverTheirHeight) {
             EXPECT_GT(hips, 0.42f) << ride << " " << who;
             EXPECT_LT(hips, 0.62f) << ride << " " << who;
         }
+}
+
+TEST(Rides, TheWildestSwingKnocksOverWhoeverStandsUnderItAndKeepsItsRiders) {
+    Park it;
+    auto ship = World::find("SwingShip");
+    auto lever = ship->find("Lever");
+    auto seat = ship->find("Ship")->inChildren<SitObject>(true);
+    ASSERT_TRUE(it.board(seat->object()));
+    TownPrompts::now().SwitchTrigger = lever;
+    chosenAtSwitch(*SystemManager::Instance, SentakuKind::SwingSpeed, 4);
+    auto boy = TownPlayer::now().ChangeCharacter[0];
+    boy->setActive(true);
+    boy->get<RigidbodyCharacterController>()->SetPosition(ship->toWorld({5, .1f, 0}));
+    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    EXPECT_TRUE(it.town.runUntil([&] { return boy->get<RagdollGenerater>()->isRagDoll; }, 30));
+    EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
 }

@@ -44,7 +44,6 @@ void Ability::SetIndicator(TextureRef sprite) {
 void Ability::ShowIndicator(bool on) {
     m_ShowIndicator = on;
     ChangeIndicator(on);
-    object()->events().raise("OnControllerAbilityChange", {on && m_Indicator ? m_Indicator->name : std::string()});
 }
 
 /// Only the player is invited, and only to what a button starts.
@@ -59,7 +58,6 @@ void Ability::UpdateAbility() {
 
 void Ability::StartAbility() {
     m_Active = true;
-    object()->events().raise("OnAbilityStart", {type().name});
     auto held = mInventory && !m_EquipItem && !CanHaveItemEquipped() ? mInventory->GetCurrentItem(Inventory::Kind::Primary) : nullptr;
     bool handsFull = held && !held->IsFist();
     if (!handsFull) return AbilityStarted();

@@ -12,6 +12,7 @@ public:
     using Type = GenericActionType;
 
     Type        type = Type::None;
+    Ref<Object> Place;                                 ///< where that is done, if not at a seat
     bool        StopOnSitEnd = false;                  ///< it belongs to the seat
     Ref<Object> DisableObject;                         ///< the dish, or what else is hidden meanwhile
     bool        ObjectDeleteOnEnd = false, Sit = false, StopOnMove = false;
@@ -25,6 +26,7 @@ public:
     void StopGenericAction() { StopAbility(); }
 
     std::string Prompt() const override;
+    Ref<Object> Target() const override { return Place; }
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -28,7 +28,6 @@
 #include "town/town_camera.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
-#include "town/town_prompts.hpp"
 #include "vehicles/place_beside.hpp"
 
 // Sitting down and getting up. Whatever a seat changes on the body is put back when it is left.
@@ -71,6 +70,11 @@ void Sit::AddTorque(float t) {
 }
 
 // ---- Which seat ----
+
+Ref<Object> Sit::Target() const {
+    auto seat = SeatToTake();
+    return seat ? seat->object() : nullptr;
+}
 
 bool Sit::CanStartAbility() {
     auto seat = SeatToTake();
@@ -266,12 +270,7 @@ void Sit::AnimeOFFInvoke() {
 void Sit::isSatON() {
     if (!SatOnFlag) return;
     isSat = true;
-    if (auto town = TownPrompts::here()) {
-        TownPlayer::now().isCharacterSat = true;
-        town->Action_GetItemON = false;
-        town->GetItemObj = nullptr;
-        town->ResetAbilityIndicatorShare();
-    }
+    if (auto town = TownPlayer::here()) town->isCharacterSat = true;
     if (!seat_ || !seat_->SitEventON) return;
     if (seat_->object()->inChildren<EatTrigger>(true)) ServeDish(*seat_);
     else seat_->SitEventStart();

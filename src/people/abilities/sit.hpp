@@ -29,6 +29,7 @@ public:
     void AddTorque(float t);
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sit"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -53,6 +53,11 @@ void Sleep::CameraSet() {
     if (auto camera = town ? town->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
 }
 
+Ref<Object> Sleep::Target() const {
+    auto bed = BedToTake();
+    return bed ? bed->object() : nullptr;
+}
+
 bool Sleep::CanStartAbility() {
     constexpr float near = 2.5f;               // metres: zones do not always tell that somebody has left
     auto bed = BedToTake();

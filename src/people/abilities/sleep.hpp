@@ -22,6 +22,7 @@ public:
     void CameraSet();
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }
+    Ref<Object> Target() const override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -13,7 +13,6 @@
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "town/town_camera.hpp"
-#include "town/town_prompts.hpp"
 
 // Falling limp: eleven bones get colliders, masses and joints like those of a template.
 
@@ -252,8 +251,6 @@ void Doll::HandOver(bool toPhysics) {
     if (!player || !town) return;
     if (!toPhysics) return town->CameraStateReset();
     if (town->m_CameraController) town->m_CameraController->SetAnchorNeck(true);
-    TownPrompts::now().Action_SwitchSelectON = false;
-    TownPrompts::now().ResetAbilityIndicatorShare();
 }
 
 // ---- Up ----

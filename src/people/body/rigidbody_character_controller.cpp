@@ -107,7 +107,6 @@ void Motor::StopMovement() {
 void Motor::SetAim(bool on) {
     if (m_Aim == on) return;
     m_Aim = m_IsAiming = on;
-    object()->events().raise("OnControllerStartAim");
     object()->events().raise("OnControllerAim", {on});
 }
 

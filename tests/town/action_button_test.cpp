@@ -1,0 +1,110 @@
+// One press does what its words say, and only that, where the real town offers several things at once.
+#include "people/abilities/generic_action.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
+#include "platform/ui/images.hpp"
+#include "tests/vehicles/driver.hpp"
+#include "town/town_prompts.hpp"
+#include "town/town_talk.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
+#include "zones/household.hpp"
+#include "zones/switch_select_trigger.hpp"
+
+namespace {
+struct Hand : Driver {
+    std::string reads() {
+        auto shown = TownPrompts::now().AbilityIndicatorShare;
+        return shown->active() ? shown->inChildren<Text>()->text : "";
+    }
+    /// From that place, with that thing straight ahead.
+    void face(const Object& thing, Vec3 from) {
+        Vec3 way = flat(thing.position() - from);
+        stand(from, std::atan2(way.x, way.z) * 57.29578f);
+    }
+    void act() {
+        press("E", .1f);
+        run(.4f);
+    }
+    int balls() {
+        int all = 0;
+        for (auto& one : World::all<SphereCollider>()) all += one->name().find("Ball") == 0;
+        return all;
+    }
+};
+}
+
+TEST(ActionButton, WhoRidesGetsOffBesideASwitch) {
+    Hand  it;
+    auto& cannon = *World::find("Ball cannon");
+    for (auto& one : World::all<VehicleBaseController>(true)) {
+        if (one->name() != "Segway" && one->name() != "BabyCar" && one->name() != "Jitensya") continue;
+        std::string name = one->name();
+        one->object()->setPose(cannon.position() + Vec3{0, 0, -.6f}, {});
+        it.stand(one->object()->toWorld({-.8f, 0, -.6f}), 90);
+        for (int i = 0; i < 3 && !TownVehicles::now().m_VehicleBase; i++) it.stand(one->object()->toWorld({-.5f, 0, -.5f - .3f * static_cast<float>(i)}), 60), it.act();
+        ASSERT_EQ(TownVehicles::now().m_VehicleBase, one) << name;
+        it.run(.3f);
+        int before = it.balls();
+        EXPECT_EQ(it.reads(), name == "BabyCar" ? "Action:Let go" : "Action:Get off") << name;
+        it.act();
+        EXPECT_FALSE(TownVehicles::now().m_VehicleBase) << name;
+        EXPECT_EQ(it.balls(), before) << name << ": the cannon has fired";
+        one->object()->destroyNow();
+        if (name == "Jitensya") break;
+    }
+}
+
+TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
+    Hand  it;
+    auto& books = *World::find("Books at home");
+    auto  curtains = World::all<CurtainOpen>(true);
+    auto  curtain = *std::ranges::min_element(curtains, {}, [&](auto& one) { return distance(one->object()->position(), books.position()); });
+    auto  action = it.body().get<GenericAction>();
+    Vec3  between = (books.position() + curtain->object()->position()) * .5f;
+    between.y = books.position().y;
+
+    it.face(books, between);
+    EXPECT_EQ(it.reads(), "Action:Read a book");
+    bool open = curtain->Open;
+    it.act();
+    EXPECT_TRUE(action->IsActive());
+    EXPECT_EQ(curtain->Open, open) << "nobody has touched it";
+    EXPECT_EQ(it.reads(), "Action:Stop");
+    it.act();
+    EXPECT_FALSE(action->IsActive());
+
+    it.face(*curtain->object(), between);
+    EXPECT_EQ(it.reads(), "Action:\nCurtain");
+    it.act();
+    EXPECT_NE(curtain->Open, open);
+    EXPECT_FALSE(action->IsActive()) << "nobody reads";
+
+    it.face(books, between);
+    EXPECT_EQ(it.reads(), "Action:Read a book") << "as often as one likes";
+}
+
+TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {
+    Hand  it;
+    auto& cannon = *World::find("Ball cannon");
+    auto& balls = *World::find("Big balls");
+    balls.setPosition(cannon.position() + Vec3{1.4f, 0, 0});
+    auto lies = balls.find("Balls");
+    Vec3 between = cannon.position() + Vec3{.7f, 0, -.5f};
+    it.face(balls, between);
+    EXPECT_EQ(it.reads(), "Action:\nBound ball ON,OFF");
+    int before = it.balls();
+    it.act();
+    EXPECT_TRUE(lies->active());
+    it.act();
+    EXPECT_FALSE(lies->active());
+    EXPECT_EQ(it.balls(), before) << "the cannon has fired";
+    it.face(cannon, between);
+    EXPECT_EQ(it.reads(), "Action:\nBound ball");
+    balls.setPosition({0, 0, 0});
+    it.run(.3f);
+    it.act();
+    EXPECT_EQ(it.balls(), before + 3);
+    EXPECT_FALSE(lies->active());
+    it.stand(cannon.position() + Vec3{0, 0, -6}, 0);
+    EXPECT_EQ(it.reads(), "");
+}
