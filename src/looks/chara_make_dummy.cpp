@@ -2,6 +2,7 @@
 
 #include "looks/chara_make_tpc_manager.hpp"
 #include "looks/wearing.hpp"
+#include "npc/character_ai_set.hpp"
 #include "people/abilities/die.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
@@ -17,6 +18,7 @@
 #include "talk/chat_event.hpp"
 #include "town/system_manager.hpp"
 #include "ui/show_error.hpp"
+#include "zones/household.hpp"
 
 static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
     it.field("CharaNum", &CharaMakeDummy::CharaNum);
@@ -87,6 +89,15 @@ static void passVoice(Object& from, Object& to) {
     if (auto end = to.get<Die>(), before = from.get<Die>(); end && before) end->m_DieSound = before->m_DieSound;
 }
 
+/// Its home, its desk, its club and its way to school.
+static void passDay(Object& from, Object& to) {
+    auto who = to.get<CharacterStatus>(), before = from.get<CharacterStatus>();
+    who->HomePoint = before->HomePoint;
+    who->MySeat = before->MySeat;
+    if (auto way = from.get<GotoSchoolAIset>()) to.add<GotoSchoolAIset>()->GotoSchoolAI = way->GotoSchoolAI;
+    if (auto club = from.get<ChairSelect>()) to.add<ChairSelect>()->ClubChair = club->ClubChair;
+}
+
 static void takePlace(Ref<Object> old, Ref<Object> body) {
     body->setActive(false);
     body->setParent(old);                              // out of what is kept, into the town
@@ -112,6 +123,7 @@ bool CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
     fitSeat(*old, *newBody);
     setPace(*newBody, CharaNum);
     passVoice(*old, *newBody);
+    passDay(*old, *newBody);
     giveFace(newBody);
     takeAlong(*old, *newBody);
     takePlace(old, newBody);

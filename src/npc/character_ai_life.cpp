@@ -52,7 +52,6 @@ void CharacterAI::onWake() {
     find(m_CharacterStatus);
     find(m_SplineMove);
     find(m_Agent);
-    find(m_naveMeshAgentBridge);
     find(m_Animator);
     find(m_LookAtIK);
     find(m_IKBridge);
@@ -71,6 +70,7 @@ void CharacterAI::onWake() {
     if (m_LookAtIK) m_LookAtIK->clampHead = 0.5f;
     if (m_CharacterStatus && m_CharacterStatus->MySeat) MySeatObj = m_CharacterStatus->MySeat;
     if (isMoveMode != MoveMode::Chase) LoopControlON();
+    settleCarrier(*this);
 }
 
 /// Pupils walk up to 0.16 faster than their template, no two neighbours quite alike.
