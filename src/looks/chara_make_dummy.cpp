@@ -6,6 +6,7 @@
 #include "people/abilities/die.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -33,6 +34,7 @@ static void letLiveByItself(Object& body) {
     if (auto input = body.get<PlayerInput>()) input->setEnabled(false);
     if (auto handler = body.get<ControllerHandler>()) handler->setEnabled(false);
     if (auto hands = body.get<InventoryHandler>()) hands->setEnabled(false);
+    if (auto view = body.inChildren<IsRendered>(true)) view->StartBecame();
 }
 
 // Before anything in the town starts, so that nobody gets to know the stand-in. Only whom the camera follows is steered.

@@ -120,6 +120,19 @@ static std::string ownMotion(const CharacterAI& who, const std::vector<std::stri
     return motions.empty() ? std::string() : motions[static_cast<size_t>(who.idSpeed) % motions.size()];
 }
 
+/// No two set out for the same point: a round begins somewhere else for each, else they would go it as one heap.
+/// After a jump of the clock whoever may choose a place is at their own.
+static void takeOwnPoint(CharacterAI& who, bool atOnce) {
+    auto& points = who.PatrolPoint;
+    bool  chooses = atOnce && who.isPatrolMode == PatrolMode::NavMeshRandom, goesRound = who.PatrolLoop && who.isPatrolMode == PatrolMode::NavMesh;
+    int   number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
+    if (points.size() < 2 || number <= 0 || !(chooses || goesRound)) return;
+    std::ranges::rotate(points.items(), points.items().begin() + number % points.size());
+    if (!chooses) return;
+    points = {points[0]};
+    who.isPatrolMode = PatrolMode::NavMesh;
+}
+
 /// Whoever comes too late for the walk to class still has a seat there.
 static void hurryToSeat(CharacterAI& who, const NextMove& entry) {
     constexpr float beside = 9;                        // squared: it has only got up to say good morning
@@ -161,6 +174,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     who.isPatrolMode = entry.patrolMode;
     who.PatrolPoint = entry.PatrolPoint.copy();        // it writes into its own
     who.PatrolWait = entry.PatrolWait;
+    if (who.Patrol && !backToPatrol) takeOwnPoint(who, force);
     who.SitEventObj = entry.SitEventObj;
     who.SleepEventObj = entry.SleepEventObj;
     if (!entry.Chatstrs.empty()) {
@@ -196,22 +210,9 @@ static bool staysWhereItIs(MoveMode mode) {
            mode == MoveMode::SitClubSeat;
 }
 
-/// No two begin at the same point: who may choose has one of their own, and a round begins somewhere else for each.
-static void takeOwnPoint(CharacterAI& who) {
-    auto& points = who.PatrolPoint;
-    bool  chooses = who.isPatrolMode == PatrolMode::NavMeshRandom;
-    int   number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
-    if (points.size() < 2 || number <= 0 || !(chooses || who.PatrolLoop)) return;
-    std::ranges::rotate(points.items(), points.items().begin() + number % points.size());
-    if (!chooses) return;
-    points = {points[0]};
-    who.isPatrolMode = PatrolMode::NavMesh;
-}
-
 void CharacterAI_Time::placeFor(int index) {
     auto& who = *m_CharaAI;
     who.SitDisableColFlag = false;
-    if (who.Patrol) takeOwnPoint(who);
     if (auto point = who.Patrol ? firstPoint(who.PatrolPoint) : nullptr) return putAt(*point);
     if (staysWhereItIs(who.isMoveMode))
         for (int before = index - 1; before >= 0; before--) {
