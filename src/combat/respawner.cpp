@@ -8,7 +8,6 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/body/animator_monitor.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
@@ -35,7 +34,6 @@ struct RespawnerRegistration {
     }
     static void character(Fields<CharacterRespawner>& it) {
         it.handler("HealthStart", &CharacterRespawner::HealthStart);
-        it.handler("NavMeshAgentBridgeCancel", &CharacterRespawner::NavMeshAgentBridgeCancel);
         it.handler("RagdollOFFInvoke", &CharacterRespawner::RagdollOFFInvoke);
     }
 };
@@ -113,7 +111,6 @@ static void wakeBody(Object& body) {
 void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     Object& body = *object();
     bool    player = body.tag() == "Player";
-    later("NavMeshAgentBridgeCancel", 1);
     endWhatItDid(body);
     cancel("Spawn");
     body.setPose(position, rotation);
@@ -148,10 +145,6 @@ void CharacterRespawner::HealthStart() {
     auto status = object()->get<CharacterStatus>();
     bool safe = status && (status->isBaby || status->isInfant || status->isPregnant || (status->isChild && object()->tag() != "Player"));
     if (auto health = object()->get<Health>(); health && !safe) health->m_Invincible = false;
-}
-
-void CharacterRespawner::NavMeshAgentBridgeCancel() {
-    if (auto bridge = object()->get<NavMeshAgentBridge>()) bridge->setEnabled(false);
 }
 
 void CharacterRespawner::RagdollOFFInvoke() {

@@ -25,7 +25,6 @@ public:
     void HealthStart();
 
 private:
-    void NavMeshAgentBridgeCancel();
     void RagdollOFFInvoke();
     friend struct RespawnerRegistration;
 };

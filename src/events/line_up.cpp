@@ -5,6 +5,7 @@
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 void standAt(const Ref<Object>& who, const Ref<Object>& place) {
     auto motor = who ? who->get<RigidbodyCharacterController>() : nullptr;
@@ -18,7 +19,7 @@ std::vector<Ref<Object>> lineUpClass(int grade, int room, const std::vector<Ref<
     auto pupils = school ? school->GetStudentsObj(grade, room) : std::vector<Ref<Object>>();
     std::vector<Ref<Object>> came;
     for (size_t i = 1; i < places.size() && i < pupils.size(); i++) {
-        auto motor = pupils[i] && pupils[i]->active() ? pupils[i]->get<RigidbodyCharacterController>() : nullptr;
+        auto motor = pupils[i] && pupils[i]->active() && !TownPlayer::Steers(*pupils[i]) ? pupils[i]->get<RigidbodyCharacterController>() : nullptr;
         if (!motor) continue;
         motor->TryStopAllAbilities(true);
         standAt(pupils[i], places[i]);

@@ -8,11 +8,11 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/talk_manager.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "town/town_player.hpp"
 
 static void say(const CharacterStatus& who, const std::string& line) {
     if (who.m_ChatEvent) who.m_ChatEvent->Chat(line, 4, -1, 0, true);
@@ -80,7 +80,7 @@ void ItemListManager::give(Ref<ItemSub> item, Object& body) {
     if (auto animal = body.get<DanceGeneric>(); animal && !animal->CheckHumanoid()) return animal->Naku(DancePose::Stand1);
     if (isNoPresent(item->type)) return shakeHead(receiver, Localize::FindChat("いらない。"));
     if (isMeal(item->type) && receiver.Hungry <= 7) return shakeHead(receiver, Localize::FindChat(receiver.Sex == 0 ? "ハラいっぱいだ！" : "おなかいっぱい！"));
-    bool playable = contains(body.name(), "(Player");
+    bool playable = TownPlayer::CanSteer(body);
     bool hasLunch = !playable && receiver.items.size() >= 2 && receiver.items[0]->type == ItemType::Eat;
     step++;
     if (hasLunch || !handOver(item, giver, receiver)) return say(receiver, Localize::FindKey("Items are full."));

@@ -2,9 +2,11 @@
 
 #include "looks/chara_make_tpc_manager.hpp"
 #include "looks/wearing.hpp"
+#include "npc/character_ai_set.hpp"
 #include "people/abilities/die.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -17,6 +19,7 @@
 #include "talk/chat_event.hpp"
 #include "town/system_manager.hpp"
 #include "ui/show_error.hpp"
+#include "zones/household.hpp"
 
 static const Register<CharaMakeDummy> type("CharaMakeDummy", [](Fields<CharaMakeDummy>& it) {
     it.field("CharaNum", &CharaMakeDummy::CharaNum);
@@ -31,6 +34,7 @@ static void letLiveByItself(Object& body) {
     if (auto input = body.get<PlayerInput>()) input->setEnabled(false);
     if (auto handler = body.get<ControllerHandler>()) handler->setEnabled(false);
     if (auto hands = body.get<InventoryHandler>()) hands->setEnabled(false);
+    if (auto view = body.inChildren<IsRendered>(true)) view->StartBecame();
 }
 
 // Before anything in the town starts, so that nobody gets to know the stand-in. Only whom the camera follows is steered.
@@ -87,6 +91,15 @@ static void passVoice(Object& from, Object& to) {
     if (auto end = to.get<Die>(), before = from.get<Die>(); end && before) end->m_DieSound = before->m_DieSound;
 }
 
+/// Its home, its desk, its club and its way to school.
+static void passDay(Object& from, Object& to) {
+    auto who = to.get<CharacterStatus>(), before = from.get<CharacterStatus>();
+    who->HomePoint = before->HomePoint;
+    who->MySeat = before->MySeat;
+    if (auto way = from.get<GotoSchoolAIset>()) to.add<GotoSchoolAIset>()->GotoSchoolAI = way->GotoSchoolAI;
+    if (auto club = from.get<ChairSelect>()) to.add<ChairSelect>()->ClubChair = club->ClubChair;
+}
+
 static void takePlace(Ref<Object> old, Ref<Object> body) {
     body->setActive(false);
     body->setParent(old);                              // out of what is kept, into the town
@@ -112,6 +125,7 @@ bool CharaMakeDummy::ChangeStart(Ref<Object> newBody) {
     fitSeat(*old, *newBody);
     setPace(*newBody, CharaNum);
     passVoice(*old, *newBody);
+    passDay(*old, *newBody);
     giveFace(newBody);
     takeAlong(*old, *newBody);
     takePlace(old, newBody);

@@ -8,7 +8,6 @@
 #include "people/abilities/small_abilities.hpp"
 #include "people/body/character_footsteps.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
 #include "platform/navigation.hpp"
@@ -191,7 +190,6 @@ void CharacterBaseManager::ChangeToNPC(Ref<Object> body) {
     takeOff<SphereCollider>(*body);
     takeOff<CharaMakeDummy>(*body);
     switchOn<NavAgent>(*body, true);
-    switchOn<NavMeshAgentBridge>(*body, true);
     switchOn<CharacterAI>(*body, true);
     if (auto view = body->inChildren<IsRendered>(true)) view->AnimatorStop = true;
     body->setName(OrdinaryName(body->name()));

@@ -66,7 +66,7 @@ void ChangeClothTrigger::LayOut() const {
 // ---- Everybody else ----
 
 void ChangeClothMobTrigger::onTriggerEnter(const Contact& who) {
-    if (!who.other || who.other->isTrigger() || !who.otherObject || who.otherObject->tag() != "Character 1" || contains(who.otherObject->name(), "Player")) return;
+    if (!who.other || who.other->isTrigger() || !who.otherObject || who.otherObject->tag() != "Character 1" || TownPlayer::CanSteer(*who.otherObject)) return;
     if (ChildOnly && !BodyKinds::isChild(who.otherObject)) return;
     if (ON = !ON; ON) return;
     auto mind = who.otherObject->get<CharacterAI>();

@@ -52,6 +52,7 @@ void AnkouAI::onTriggerEnter(const Contact& who) {
 }
 
 void AnkouAI::RigidbodyON() {
+    meetVictim(true);
     object()->setParent(m_DefaultParent);
     if (m_Rigidbody->freeze() == Body::All) m_Rigidbody->setFreeze(Body::Rotation);
     m_Rigidbody->setUsesGravity(true);
@@ -64,7 +65,9 @@ void AnkouAI::RigidbodyON() {
 
 void AnkouAI::onPhysicsStep() {
     if (m_Health && m_Health->m_CurrentHealth <= 0) return die();
+    BiteCooldown -= Time::step();
     if (!Target) return;
+    if (isMode == AnkouMoveMode::EatHead && (hangsOn_ -= Time::step()) <= 0) return letGo();
     if (object()->localPosition().y < -10) {           // through the floor
         auto at = object()->localPosition();
         object()->setLocalPosition({at.x, 1, at.z});
@@ -87,7 +90,6 @@ void AnkouAI::onPhysicsStep() {
         if (m_BoxCollider && !m_BoxCollider->isTrigger()) tryBite(true);
         object()->setLocalPose({-0.002f, 0.195f, -0.08f}, Quat::angles(100.2f, 0, 0));
     }
-    BiteCooldown -= Time::step();
 }
 
 void AnkouAI::turn() {
@@ -129,12 +131,33 @@ void AnkouAI::tryBite(bool chaseAgain) {
         return;
     }
     object()->setParent(head);
+    meetVictim(false);
+    m_Rigidbody->setKinematic(true);
     m_Rigidbody->setFreeze(Body::All);
     if (m_BoxCollider) m_BoxCollider->setTrigger(true);
     if (m_SphereCollider) m_SphereCollider->setEnabled(false);
     if (m_CapsuleCollider) m_CapsuleCollider->setEnabled(true);
     isMode = AnkouMoveMode::EatHead;
     play(AnkouState::EatHead);
+    hangsOn_ = 15;
+}
+
+/// On somebody's head it is inside their own body, and would drag them through walls.
+void AnkouAI::meetVictim(bool on) {
+    if (!m_CapsuleCollider || !Target) return;
+    for (auto& part : Target->allInChildren<Collider>(true)) m_CapsuleCollider->ignore(part, !on);
+}
+
+/// It has had enough of this one, and drops to the floor.
+void AnkouAI::letGo() {
+    constexpr float rests = 10;
+    RigidbodyON();
+    if (m_SphereCollider) m_SphereCollider->setEnabled(true);
+    object()->setAngles({0, object()->angles().y, 0});
+    isMode = AnkouMoveMode::None;
+    play(AnkouState::Idle);
+    Target = Head_T = nullptr;
+    BiteCooldown = rests;
 }
 
 // ---- Its end, and the next lesson ----

@@ -45,4 +45,8 @@ private:
     void swimTo(const Object& goal, float speed);
     void chaseOrJump();
     void tryBite(bool chaseAgain);
+    void meetVictim(bool on);
+    void letGo();
+
+    float hangsOn_ = 0;                                 // seconds that it still stays on the head
 };

@@ -171,8 +171,9 @@ void ActionSide::playNamed(bool upperOnly) {
 // ---- Clothes ----
 
 /// The day moves on first: the new body takes over what the old one is about. Nobody plays with a bag over the shoulder.
+/// Whom one can play wears what the player has chosen.
 void ActionSide::changeInto(ClothType cloth) {
-    if (who.isClothChanged && who.isClothType == cloth) return resetAndComplete();
+    if (who.isPlayerChara || (who.isClothChanged && who.isClothType == cloth)) return resetAndComplete();
     auto bag = who.KabanTrm;
     bool worn = bag && bag->isBelow(who.object());
     if (worn) {

@@ -3,8 +3,10 @@
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "inventory/inventory.hpp"
+#include "npc/body_parts.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/fight_side.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
@@ -203,6 +205,14 @@ bool standBack(CharacterAI& me, const Object& fallen) {
     return false;
 }
 
+/// Those who have no day have a place where they stood before: they must not end in one heap.
+void goBackToPlace(CharacterAI& me) {
+    constexpr float there = 4;                         // squared
+    if (!me.m_Agent || me.m_Agent->hasPath() || sqrDistance(me.WakeupPos, me.object()->position()) < there) return;
+    me.NavMeshSwitch();
+    walkTo(me, me.WakeupPos);
+}
+
 /// Nobody is left to fight. Who has nothing else in mind goes back to its day instead of standing there for ever.
 void endFight(CharacterAI& me) {
     if (me.nextMoveMode != MoveMode::None) {
@@ -213,11 +223,11 @@ void endFight(CharacterAI& me) {
         if (me.DefendHuman) return;
         me.ResetAI(true);
         if (me.isPurposeMode == PurposeMode::Attacker) me.isPurposeMode = me.PurposeModeOriginal;      // else it goes for the next passer-by
-        if (auto day = me.m_CharacterAI_Time) {
-            day->ResetStateNow();
-            day->Next(false, true);
-        }
-    }
+        auto day = me.m_CharacterAI_Time;
+        if (!day || day->nextMove.empty()) return goBackToPlace(me);
+        day->ResetStateNow();
+        day->Next(false, true);
+    } else goBackToPlace(me);
 }
 }
 

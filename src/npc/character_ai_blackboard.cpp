@@ -7,7 +7,6 @@
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "platform/ik.hpp"
@@ -88,7 +87,6 @@ void CharacterAI::UpdateItagaki() {
     }
     if (isPatrolMode != PatrolMode::Point || !Agent_Target) return;
     enable(m_Agent, false);
-    enable(m_naveMeshAgentBridge, false);
     enable(m_Animator, motorWalks(*this));
     float away = sqrDistance(Agent_Target->position(), object()->position());
     away > Reached ? walkToSpot(*this, away) : write(*this);

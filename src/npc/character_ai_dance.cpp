@@ -1,5 +1,6 @@
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/generic.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
@@ -88,8 +89,7 @@ void Sitter::SetRoomFromName(const std::string& text) {
 }
 
 void Wayfarer::MoveWithNavMesh(Vec3 position) {
-    object()->setPosition(position);
-    if (m_Agent) m_Agent->warp(position);
+    place(*this, position, object()->rotation());
 }
 
 /// What the teacher has just written appears.

@@ -86,7 +86,7 @@ static bool getsUpToFollow(Companion& who) {
 static void unstick(CharacterAI& who) {
     if (!hardlyMoved(who, 2)) return;
     if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
-    letMotorWalk(who);
+    settleCarrier(who);
     who.AttackerListCheck();
     if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
     else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)

@@ -33,6 +33,8 @@
 
 // How a character wakes, begins, is switched off and on, and how another body or a preset hands its behaviour on.
 
+constexpr int Pupils = 96;
+
 void CharacterAI::onWake() {
     m_Rigidbody = object()->get<Body>();
     m_IsRendered = object()->inChildren<IsRendered>(true);
@@ -52,7 +54,6 @@ void CharacterAI::onWake() {
     find(m_CharacterStatus);
     find(m_SplineMove);
     find(m_Agent);
-    find(m_naveMeshAgentBridge);
     find(m_Animator);
     find(m_LookAtIK);
     find(m_IKBridge);
@@ -70,16 +71,17 @@ void CharacterAI::onWake() {
     SightMask = layerMask({"Default"});
     if (m_LookAtIK) m_LookAtIK->clampHead = 0.5f;
     if (m_CharacterStatus && m_CharacterStatus->MySeat) MySeatObj = m_CharacterStatus->MySeat;
+    if (int number = m_CharacterStatus ? m_CharacterStatus->ID : -1; number >= 0 && number <= Pupils) idSpeed = ChairManager::GetID(number);
     if (isMoveMode != MoveMode::Chase) LoopControlON();
+    settleCarrier(*this);
 }
 
 /// Pupils walk up to 0.16 faster than their template, no two neighbours quite alike.
 void CharacterAI::onStart() {
-    constexpr int pupils = 96, classSize = 16;
+    constexpr int classSize = 16;
     StartMethod();
     int number = m_CharacterStatus ? m_CharacterStatus->ID : -1;
-    if (number < 0 || number > pupils) return;
-    idSpeed = ChairManager::GetID(number);
+    if (number < 0 || number > Pupils) return;
     int room = (std::max(number, 1) - 1) / classSize + 1;
     OwnPace = 0.01f * static_cast<float>(number / room);
     Speed += OwnPace;

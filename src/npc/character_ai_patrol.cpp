@@ -4,7 +4,6 @@
 #include "npc/ways.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "platform/physics.hpp"
@@ -87,7 +86,6 @@ bool PatrolSide::isThere() const {
 
 void PatrolSide::walkStraight() {
     enable(who.m_Agent, false);
-    enable(who.m_naveMeshAgentBridge, false);
     enable(who.m_Animator, motorWalks(who));
     if (who.TargetSqrDistance > Reached) {
         bool dances = who.isActionMode == ActionMode::DanceRotate;
@@ -121,13 +119,22 @@ static void slipPast(CharacterAI& who) {
         if (near[i]->object()->tag() != "Player" && !who.m_CapsuleCollider->ignores(*near[i])) who.m_CapsuleCollider->ignore(near[i]);
 }
 
+/// Whoever went out of view in the middle of a fall or a jump still has its motor, whose feet nobody moves there.
+static bool letAgentCarry(CharacterAI& who) {
+    auto view = who.m_IsRendered;
+    if (!view || view->isRendered || !view->AnimatorStop || who.object()->tag() == "Player") return false;
+    who.StopMove(false);
+    view->onUnseen();
+    return !motorWalks(who);
+}
+
 /// Without a way it asks again, and then goes on to the next point: nobody stands lost.
 void PatrolSide::followPath() {
     constexpr float patience = 2, near = 4;
-    letMotorWalk(who);
+    settleCarrier(who);
     if (who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
     if (who.m_Agent->hasPath()) {
-        if (motorWalks(who) && who.m_CapsuleCollider) slipPast(who);
+        if (motorWalks(who) && !letAgentCarry(who) && who.m_CapsuleCollider) slipPast(who);
         return;
     }
     bool asked = who.LastDestination == who.Agent_Target->position();

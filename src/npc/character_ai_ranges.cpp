@@ -3,7 +3,6 @@
 #include "npc/step_side.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
@@ -124,10 +123,7 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
         return;
     }
     if (visible) CharaView(true);
-    if (visible && guards && m_Agent) {
-        m_Agent->setEnabled(true);
-        if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(true);
-    }
+    if (visible && guards && m_Agent) m_Agent->setEnabled(true);
 
     if (m_SplineMove) m_SplineMove->Playing = false;
     if (m_IKBridge) m_IKBridge->setEnabled(true);

@@ -4,7 +4,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/navigation.hpp"
@@ -66,10 +65,8 @@ void Sitter::AddSitAbility() {
 void Wayfarer::NavMeshOFF() {
     if (m_Agent) {
         if (m_Agent->hasPath()) m_Agent->setStopped(true);
-        if (m_Agent->enabled()) m_Agent->UpdatesPosition = false;
         m_Agent->setEnabled(false);
     }
-    if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(false);
     if (m_IsRendered) m_IsRendered->isNavMesh = false;
 }
 

@@ -13,6 +13,7 @@
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_player.hpp"
 #include "zones/household.hpp"
 
 // To its seat, and home: whose seat it is depends on the lesson and the place in class.
@@ -47,6 +48,16 @@ bool isAcrossTheRoom(const Conduct& who, const Object& seat) {
     return sqrDistance(seat.position(), here) <= far && !Physics::ray(here + Up * 1.3f, way, nullptr, length(way), walls, Triggers::Ignore, who.object());
 }
 
+/// After a jump of the clock the class before still sits there, or somebody who found their own seat taken.
+void clear(const SitObject& seat, const CharacterAI& owner) {
+    for (auto& sit : World::all<Sit>()) {
+        if (!sit->IsActive() || sit->m_SitObject != &seat || sit->object() == owner.object() || TownPlayer::Steers(*sit->object())) continue;
+        sit->StopAbility(true);
+        auto guest = sit->object()->get<CharacterAI>();
+        if (guest && seatInRoom(*guest) != &seat) guest->SitSeatAuto(true);
+    }
+}
+
 void sitDown(Conduct& who) {
     if (who.m_Sit) who.m_Sit->StartAbility();
 }
@@ -56,6 +67,7 @@ void Sitter::SitSeatAuto(bool sitNow) {
     findRoom(mind());
     auto own = seatInRoom(*this);
     if (!own) return;
+    if (sitNow && !own->CanSit()) clear(*own, mind());
     auto seat = freeSeat(mind(), own);
     if (m_Sit) m_Sit->SetSitObject(seat);
     Agent_Target = seat->object();

@@ -140,7 +140,6 @@ bool beginAttack(CharacterAI& who) {
     who.Patrol = false;
     if (who.m_Agent) {
         who.m_Agent->resetPath();              // it stands and fights instead of walking on
-        who.m_Agent->UpdatesPosition = false;
         who.m_Agent->setNextPosition(who.object()->position());
         who.m_Agent->setVelocity({});
     }

@@ -1,5 +1,4 @@
 #include "npc/character_ai.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
@@ -103,7 +102,6 @@ void Wayfarer::Wait() {
 void Wayfarer::UpdateGoto() {
     if (!m_Agent || m_Agent->pathPending()) return;
     m_Agent->setEnabled(false);
-    if (m_naveMeshAgentBridge) m_naveMeshAgentBridge->setEnabled(false);
     Vec3 way = Agent_Target->position() - object()->position();
     TargetSqrDistance = dot(way, way);
 
@@ -113,10 +111,8 @@ void Wayfarer::UpdateGoto() {
         if (isRiding && !walks) driveTowards(*this, *Agent_Target);
         else if (walks && (isRiding || !m_Rigidbody->isKinematic())) walkTowards(mind(), *Agent_Target);
         else glideTowards(*this, *Agent_Target);
-        m_Agent->UpdatesPosition = !walks;
         m_Agent->setNextPosition(object()->position());
     } else if (walks) {
-        m_Agent->UpdatesPosition = false;
         StopMove(false);
         m_Agent->setNextPosition(object()->position());
     }

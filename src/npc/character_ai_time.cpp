@@ -3,9 +3,11 @@
 #include "looks/character_base_manager.hpp"
 #include "npc/action_list.hpp"
 #include "npc/ai_manager.hpp"
+#include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
@@ -118,6 +120,30 @@ static std::string ownMotion(const CharacterAI& who, const std::vector<std::stri
     return motions.empty() ? std::string() : motions[static_cast<size_t>(who.idSpeed) % motions.size()];
 }
 
+/// No two set out for the same point: a round begins somewhere else for each, else they would go it as one heap.
+/// After a jump of the clock whoever may choose a place is at their own.
+static void takeOwnPoint(CharacterAI& who, bool atOnce) {
+    auto& points = who.PatrolPoint;
+    bool  chooses = atOnce && who.isPatrolMode == PatrolMode::NavMeshRandom, goesRound = who.PatrolLoop && who.isPatrolMode == PatrolMode::NavMesh;
+    int   number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
+    if (points.size() < 2 || number <= 0 || !(chooses || goesRound)) return;
+    std::ranges::rotate(points.items(), points.items().begin() + number % points.size());
+    if (!chooses) return;
+    points = {points[0]};
+    who.isPatrolMode = PatrolMode::NavMesh;
+}
+
+/// Whoever comes too late for the walk to class still has a seat there.
+static void hurryToSeat(CharacterAI& who, const NextMove& entry) {
+    constexpr float beside = 9;                        // squared: it has only got up to say good morning
+    bool sits = !who.m_Sit || who.m_Sit->IsActive();
+    bool there = who.m_SittingSeat && sqrDistance(who.m_SittingSeat->object()->position(), who.object()->position()) < beside;
+    if (sits || there || entry.Patrol || entry.MoveMode == MoveMode::GotoSeatAuto || !contains(entry.title, "SeatAuto")) return;
+    who.SitSeatAuto(false);
+    who.isActionMode = ActionMode::None;
+    who.nextActionMode = ActionMode::Sit;
+}
+
 void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     auto& who = *m_CharaAI;
     NextMove& entry = *nextMove[index];
@@ -148,6 +174,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     who.isPatrolMode = entry.patrolMode;
     who.PatrolPoint = entry.PatrolPoint.copy();        // it writes into its own
     who.PatrolWait = entry.PatrolWait;
+    if (who.Patrol && !backToPatrol) takeOwnPoint(who, force);
     who.SitEventObj = entry.SitEventObj;
     who.SleepEventObj = entry.SleepEventObj;
     if (!entry.Chatstrs.empty()) {
@@ -167,6 +194,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
     if (entry.StartPoint && distance(entry.StartPoint->position(), who.object()->position()) > 1)
         who.object()->setPose(entry.StartPoint->position(), entry.StartPoint->rotation());
     else if (force) placeFor(index);
+    else if (!backToPatrol) hurryToSeat(who, entry);
 
     who.WillDestroyObjReset();
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStopGenericAnime(0);
@@ -189,34 +217,36 @@ void CharacterAI_Time::placeFor(int index) {
     if (staysWhereItIs(who.isMoveMode))
         for (int before = index - 1; before >= 0; before--) {
             const NextMove& entry = *nextMove[before];
-            if (contains(entry.title, "Sit")) {
-                sitAgain(before);
-                break;
-            }
+            if (contains(entry.title, "Sit") && sitAgain(before)) break;
             if (auto point = entry.Patrol ? lastPoint(entry.PatrolPoint) : nullptr) return putAt(*point);
         }
     who.ResetCloth(false, true);
 }
 
-void CharacterAI_Time::sitAgain(int satAt) {
+/// The seat that the timetable names, also for who was on the way to it.
+static Ref<SitObject> seatFor(const NextMove& entry) {
+    if (entry.SitEventObj) return entry.SitEventObj;
+    auto point = entry.Patrol ? lastPoint(entry.PatrolPoint) : nullptr;
+    return point ? point->get<SitObject>() : nullptr;
+}
+
+bool CharacterAI_Time::sitAgain(int satAt) {
     auto& who = *m_CharaAI;
     who.NavMeshOFF();                                  // else the way that it was on would carry it off
-    if (who.m_SittingSeat && who.m_Sit && !who.m_Sit->IsActive() && who.SitEventObj) {
-        who.MoveWithNavMesh(who.SitEventObj->object()->position());
-        who.m_Sit->SetSitObject(who.SitEventObj);
+    bool ownDesk = contains(nextMove[satAt + 1]->title, "SeatAuto");
+    auto seat = who.SitEventObj || ownDesk ? who.SitEventObj : seatFor(*nextMove[satAt]);
+    if (!seat && ownDesk) who.SitSeatAuto(true);
+    else if (seat && who.m_Sit && !who.m_Sit->IsActive()) {
+        who.MoveWithNavMesh(seat->object()->position());
+        who.m_Sit->SetSitObject(seat);
         who.m_Sit->StartAbility();
-    } else if (contains(nextMove[satAt + 1]->title, "SeatAuto")) who.SitSeatAuto(true);
-    who.SitFlag = who.m_Sit && who.m_Sit->IsActive();  // in its own clothes it sits there too
+    }
+    return who.SitFlag = who.m_Sit && who.m_Sit->IsActive();           // in its own clothes it sits there too
 }
 
 void CharacterAI_Time::putAt(const Object& point) {
     auto& who = *m_CharaAI;
-    who.object()->setPose(point.position(), point.rotation());
-    if (who.m_Agent) {
-        who.m_Agent->UpdatesPosition = false;
-        who.m_Agent->setNextPosition(point.position());
-        who.m_Agent->setVelocity({});
-    }
+    place(who, point.position(), point.rotation());
     who.TrmHosei();
     who.ResetCloth(false, true);
 }

@@ -42,6 +42,6 @@ private:
     void countAsPresent(const std::string& title);
     void begin(int index, bool force, bool backToPatrol);
     void placeFor(int index);
-    void sitAgain(int satAt);
+    bool sitAgain(int satAt);
     void putAt(const Object& point);
 };

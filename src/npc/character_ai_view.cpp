@@ -5,7 +5,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
@@ -61,8 +60,9 @@ void CharacterAI::CharaView(bool on) {
     if (!on) {
         if (m_Rigidbody) m_Rigidbody->setFreeze(Body::All);
         if (SaveGameManager::Instance && SaveGameManager::Instance->SkipAI && !isBusy(isMoveMode)) LoopControlON();
-    } else if (!ColliderOFF_Freeze && !(seat && (seat->Freeze || seat->IsKinematicON))) {
-        if (m_Rigidbody && !sleeps) m_Rigidbody->setFreeze(Upright);
+    } else if (!ColliderOFF_Freeze) {
+        bool held = sleeps || (seat && (seat->Freeze || seat->IsKinematicON));
+        if (m_Rigidbody && !held) m_Rigidbody->setFreeze(Upright);
         LoopControl = false;
         LoopControlBai = 1;
     }
@@ -70,16 +70,11 @@ void CharacterAI::CharaView(bool on) {
     if (!lies(*this)) viewPhysics(*this, on);
 
     bool way = m_Agent && m_Agent->enabled() && m_Agent->hasPath();
-    if (m_naveMeshAgentBridge && m_naveMeshAgentBridge->enabled() && m_RigidbodyCC && !m_RigidbodyCC->enabled()) {
-        m_naveMeshAgentBridge->setEnabled(false);
-        if (way) carryBody(*m_Agent, true);
-    }
-    if (way && !WaitMode && m_Rigidbody && m_Rigidbody->freeze() == Body::All) {
-        carryBody(*m_Agent, true);
-        enable(m_naveMeshAgentBridge, false);
+    if (way && !WaitMode && !lies(*this) && m_Rigidbody && m_Rigidbody->freeze() == Body::All) {
         enable(m_RigidbodyCC, false);
         enable(m_Animator, false);
     }
+    settleCarrier(*this);
 }
 
 void CharacterAI::FreezeYRelease() {

@@ -2,16 +2,16 @@
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sleep.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
-#include "town/town_player.hpp"
 
 // Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
 // In view the agent only tells the way and the motor walks it; out of view the agent carries the body itself.
@@ -68,19 +68,40 @@ void stepOntoMesh(Wayfarer& who, float within) {
     if (who.m_Agent->pathState() == PathState::Invalid && Navigation::nearest(who.object()->position(), within, &near)) who.m_Agent->warp(near);
 }
 
-void carryBody(NavAgent& agent, bool alone) {
-    agent.UpdatesPosition = agent.UpdatesRotation = alone;
-    agent.AvoidsOthers = !alone;
+// ---- Who moves the body ----
+
+static CarriedBy carrierOf(const Conduct& who) {
+    if ((who.m_Sit && who.m_Sit->IsActive()) || (who.m_Sleep && who.m_Sleep->IsActive())) return CarriedBy::Seat;
+    if (isLimp(who)) return CarriedBy::Nobody;
+    if (drives(*who.object())) return CarriedBy::Vehicle;
+    return motorWalks(who) ? CarriedBy::Motor : CarriedBy::Agent;
 }
-void letMotorWalk(Wayfarer& who) { carryBody(*who.m_Agent, !motorWalks(who)); }
+
+/// An agent that carries a body goes through whoever is in the way; one that only tells the way leads around everybody.
+void settleCarrier(Conduct& who) {
+    who.carriedBy = carrierOf(who);
+    if (!who.m_Agent) return;
+    bool alone = who.carriedBy == CarriedBy::Agent;
+    who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = alone;
+    who.m_Agent->AvoidsOthers = !alone;
+}
+
+void place(Conduct& who, Vec3 at, Quat turned) {
+    who.object()->setPose(at, turned);
+    if (who.m_RigidbodyCC) who.m_RigidbodyCC->StopMovement();
+    if (!who.m_Agent) return;
+    who.m_Agent->resetPath();
+    who.m_Agent->setVelocity({});
+    who.m_Agent->setNextPosition(at);
+}
 
 void Wayfarer::NavMeshStart(Ref<Object> target) {
     constexpr float near = 2;
     Agent_Target = target;
     if (!m_Agent) return;
     m_Agent->setNextPosition(object()->position());
-    letMotorWalk(*this);
-    bool asleep = !m_Agent->enabled() || !m_naveMeshAgentBridge || !m_naveMeshAgentBridge->enabled();
+    settleCarrier(*this);
+    bool asleep = !m_Agent->enabled() || !motorWalks(*this);
     if (asleep && isPatrolMode == PatrolMode::NavMesh) NavMeshSwitch();
     m_Agent->setStopped(false);
     if (isPatrolMode != PatrolMode::NavMesh || !target) return;
@@ -103,7 +124,6 @@ void Wayfarer::NavMeshSwitch() {
     bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
     bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;
     bool carried = rests || (bodiless && unseen);
-    enable(m_naveMeshAgentBridge, !carried);
     enable(m_RigidbodyCC, !carried);
     if (carried) {
         if (m_Rigidbody && !rests) m_Rigidbody->setUsesGravity(false);
@@ -114,8 +134,7 @@ void Wayfarer::NavMeshSwitch() {
         if (!limp) enable(m_Animator, true);
         m_Agent->setNextPosition(object()->position());
     }
-    letMotorWalk(*this);
-    if (limp) m_Agent->UpdatesPosition = false;
+    settleCarrier(*this);
 }
 
 // ---- Walking after a target ----
@@ -128,13 +147,15 @@ static bool sees(const Conduct& who, const Object& target) {
 
 /// Looks anew only in every tenth step.
 static bool mayWalkStraight(Wayfarer& who) {
-    constexpr int steps = 10;
+    constexpr int   steps = 10;
+    constexpr float near = 144;                // squared: farther off, whatever stands between is only seen from close by
     bool onWay = who.m_Agent->hasPath();
     if (onWay && who.m_Agent->pathState() != PathState::Complete) return false;
     if (who.DirectMoveCnt <= 0) {
         if (onWay && who.LoopCnt % steps) return false;
-        auto town = TownPlayer::here();
-        bool otherFloor = !motorWalks(who) && town && std::abs(town->My - who.NowPos.y) > 1;     // it glides on a level
+        Vec3 here = who.object()->position(), there = who.Agent_Target->position();
+        if (sqrDistance(here, there) > near) return false;
+        bool otherFloor = !motorWalks(who) && std::abs(there.y - here.y) > 1;      // it glides on a level
         if (otherFloor || !sees(who, *who.Agent_Target)) return false;
         who.DirectMoveCnt = steps;
     }
@@ -149,8 +170,7 @@ static void planWay(CharacterAI& who) {
     enable(who.m_Agent, true);
     stepOntoMesh(who, near);
     if (who.m_Agent->pathState() == PathState::Invalid) return;
-    enable(who.m_naveMeshAgentBridge, motorWalks(who));
-    letMotorWalk(who);
+    settleCarrier(who);
     if (motorWalks(who)) {
         who.m_Agent->setNextPosition(who.object()->position());
         who.m_Agent->setVelocity({});

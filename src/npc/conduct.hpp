@@ -1,5 +1,6 @@
 #pragma once
 #include "npc/action_mode.hpp"
+#include "npc/carried_by.hpp"
 #include "npc/move_mode.hpp"
 #include "npc/purpose_mode.hpp"
 #include "platform/animation.hpp"
@@ -23,7 +24,6 @@ class Health;
 class Inventory;
 class IsRendered;
 class LookAtIK;
-class NavMeshAgentBridge;
 class RagdollGenerater;
 class RigidbodyCharacterController;
 class Sit;
@@ -54,12 +54,12 @@ public:
     Ref<Object> Mesh, Root;
     Bone HeadBone = Bone::Head, ChestBone = Bone::Chest;
     bool UseGravity = true, UnderCheckRaycastON = false, ColliderOFF_Freeze = false;
+    CarriedBy carriedBy = CarriedBy::Motor;            ///< set by settleCarrier alone
     bool isRiding = false, isCarDrive = false, VisibleAlways = false, isSleepDiss = false, Disabled = false;
     bool isPlayerChara = false;                        ///< one of those that the player steers
 
     // ---- The body's other parts, found when it wakes ----
     Ref<NavAgent>           m_Agent;
-    Ref<NavMeshAgentBridge> m_naveMeshAgentBridge;
     Ref<Animator>           m_Animator;
     Ref<RigidbodyCharacterController> m_RigidbodyCC;
     Ref<Body>               m_Rigidbody;

@@ -15,6 +15,7 @@
 #include "save/setting_manager.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
+#include "town/town_player.hpp"
 
 using M = StudentManager;
 
@@ -49,11 +50,11 @@ struct StudentManagerRegistration {
 };
 static const Register<M> type("StudentManager", StudentManagerRegistration::describe);
 
-/// Whoever the scene holds takes their place in the roster, except bodies that are played.
+/// Whoever the scene holds takes their place in the roster, the two pupils that one can play as well.
 void M::onWake() {
     Instance = this;
     for (auto& who : World::all<CharacterStatus>(true))
-        if (who->ID > 0 && who->object()->tag() != "Player") CharacterBaseManager::ReplaceRosterEntry(who);
+        if (who->ID > 0) CharacterBaseManager::ReplaceRosterEntry(who);
 }
 
 // ---- Classes ----
@@ -147,8 +148,10 @@ static void beginDay(Object& student, CharacterAI_Time& timetable) {
 }
 
 static Ref<CharacterAI_Time> timetableOf(Object& student) {
-    auto own = student.get<CharacterAI_Time>();
-    return own ? own : student.add<CharacterAI_Time>();
+    if (auto own = student.get<CharacterAI_Time>()) return own;
+    auto fresh = student.add<CharacterAI_Time>();
+    if (auto mind = student.get<CharacterAI>()) mind->m_CharacterAI_Time = fresh;
+    return fresh;
 }
 
 // ---- The school fills: class after class, a pupil a frame ----
@@ -173,7 +176,7 @@ Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
     int handled = 0;
     for (size_t seat = 0; seat < students(number).size(); seat++) {
         auto student = students(number)[seat];
-        if (!student) continue;
+        if (!student || TownPlayer::Steers(*student)) continue;        // until the player leaves it, see TakeUpDay
         auto timetable = timetableOf(*student);
         auto way = wayBefore(today, *student);
         auto leaving = way ? way->GetBeginTime(0) : nullptr;
@@ -187,20 +190,31 @@ Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
     }
 }
 
-void M::ReStartAI_School(Ref<Object> student) {
+Ref<CharacterAI_Time> M::dayAnew(Object& student) {
     static constexpr Times leaving[Classes] = {{7, 20}, {6, 40}, {6, 30}, {6, 20}, {6, 10}, {6, 0}};
-    auto who = student->get<CharacterStatus>();
-    int  number = numberOfClass(who->ClassRoom);
+    int  number = numberOfClass(student.get<CharacterStatus>()->ClassRoom);
     auto today = at(week(number < 0 ? Classes - 1 : number), TownHours::now().week);
-    auto timetable = timetableOf(*student);
-    timetable->SetNextMove(today ? dayOf(*student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
-    if (isShown(*who)) beginDay(*student, *timetable);
+    auto timetable = timetableOf(student);
+    timetable->SetNextMove(today ? dayOf(student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
+    return timetable;
+}
+
+void M::ReStartAI_School(Ref<Object> student) {
+    auto timetable = dayAnew(*student);
+    if (isShown(*student->get<CharacterStatus>())) beginDay(*student, *timetable);
+}
+
+void M::TakeUpDay(Object& student) {
+    if (GetClassroomFromID(student.get<CharacterStatus>()->ID) < 0) return;
+    auto timetable = dayAnew(student);
+    timetable->NowState = -1;
+    timetable->Next(false, false);
 }
 
 // ---- Others ----
 
 static void hideIfUnseen(const Ref<Object>& body) {
-    auto mind = body ? body->get<CharacterAI>() : nullptr;
+    auto mind = body && !TownPlayer::Steers(*body) ? body->get<CharacterAI>() : nullptr;
     if (mind && mind->m_IsRendered && !mind->m_IsRendered->isRendered) mind->CharaView(false);
 }
 

@@ -8,6 +8,7 @@
 
 class CharacterAI;
 class CharacterAI_Set;
+class CharacterAI_Time;
 class CharacterStatus;
 class TownHours;
 class Text;
@@ -43,6 +44,7 @@ public:
     Ref<CharacterAI_Set>& DayOfClass(const std::string& classAndWeekday);      ///< "2-1 Mon"
     Ref<CharacterAI_Set>& DayOfClub(Club club);        ///< the way home for clubs without a day of their own
     void ReStartAI_School(Ref<Object> student);        ///< the day begins anew
+    void TakeUpDay(Object& student);                   ///< whom nobody plays any more goes on from where it is
     void SetAISkip();
     bool WeaponShopCheck();                            ///< shows the weapon shop's clerk while the shop is open
     bool isVisibleWeaponShop() const;
@@ -82,6 +84,7 @@ private:
     void    SpawnClass(int number);
     Routine SpawnClassStudents(int number, Ref<CharacterAI_Set> today);
     void    showCount(const std::string& before, int count);
+    Ref<CharacterAI_Time> dayAnew(Object& student);
     bool    isShown(const CharacterStatus& person) const;              ///< at the level that the player chose
     static int nightBefore(const TownHours& clock);                ///< nights end at five
     void    callNightOwls();

@@ -9,11 +9,12 @@
 #include "platform/ui/images.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 constexpr int Levels = static_cast<int>(StudentDensity::VeryLittle) + 1;
 
-/// By class and level: the places in class of those who leave there; -1 is an empty cell.
+/// By class and level: the places in class of those who leave there; -1 is an empty cell. Nobody whom one can play leaves.
 using Leaving = std::vector<std::array<std::vector<int>, Levels>>;
 
 const Leaving& leaving() {
@@ -33,7 +34,8 @@ const Leaving& leaving() {
 bool StudentManager::IsStudentShown(int index, int classCode, StudentDensity level) const {
     int number = numberOfClass(classCode);
     if (number < 0) return true;
-    if (!at(students(number), index)) return false;
+    auto& student = at(students(number), index);
+    if (!student || TownPlayer::CanSteer(*student)) return student.alive();
     for (int row = 0; row <= static_cast<int>(level); row++)
         if (std::ranges::count(at(leaving(), number)[static_cast<size_t>(row)], index)) return false;
     return true;
@@ -100,6 +102,7 @@ void StudentManager::DestroyHiddenStudents() {
             for (int seat : at(leaving(), number)[static_cast<size_t>(row)]) {
                 if (seat < 0) break;
                 auto& student = at(students(number), seat);
+                if (student && TownPlayer::CanSteer(*student)) continue;
                 if (student && SaveGameManager::Instance) SaveGameManager::Instance->KeepRecord(student->get<CharacterStatus>());
                 if (student) student->destroy();
                 student = {};

@@ -49,7 +49,8 @@ int StudentManager::nightBefore(const TownHours& clock) {
 void StudentManager::callNightOwls() {
     for (auto& day : World::all<CharacterAI_Time>()) {
         auto who = day->object()->get<CharacterAI>();
-        if (who && !who->isSleepDiss && !who->isPlayerChara && !who->DefendHuman && !day->nextMove.empty()) AddWakeUpObj(who);
+        bool played = who && who->isPlayerChara && (TownPlayer::Steers(*who->object()) || !who->enabled());   // or left waiting somewhere
+        if (who && !played && !who->isSleepDiss && !who->DefendHuman && !day->nextMove.empty()) AddWakeUpObj(who);
     }
 }
 

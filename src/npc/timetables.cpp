@@ -11,6 +11,7 @@
 #include "people/character_status.hpp"
 #include "platform/content/field_readers.hpp"
 #include "platform/scenes.hpp"
+#include "player/controller_handler.hpp"
 
 #include <cstdio>
 
@@ -189,7 +190,7 @@ void Timetables::readHomes(const Table& table) {
             if (!door) throw std::invalid_argument(placeOf(table, row) + "there is no door " + std::to_string(i + 1));
             if (!residents[i]) continue;
             residents[i]->get<CharacterStatus>()->HomePoint = door;
-            residents[i]->setPose(door->position(), door->rotation());
+            if (!residents[i]->get<PlayerInput>()) residents[i]->setPose(door->position(), door->rotation());   // a game begins where the scene has put its player
         }
     }
 }

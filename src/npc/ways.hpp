@@ -11,9 +11,10 @@ class Wayfarer;
 void walkTo(Wayfarer& who, Vec3 goal);
 void haltOnPath(Wayfarer& who);                         ///< it keeps the path, if it has one
 void stepOntoMesh(Wayfarer& who, float within);         ///< if it stands beside it, metres
-/// Unseen, the agent carries the body alone and through whoever is in the way. In view it only tells the way, around everybody.
-void carryBody(NavAgent& agent, bool alone);
-void letMotorWalk(Wayfarer& who);                       ///< if it has one that works
+/// Chooses who moves the body now, and all others let go of it. Whoever shows, hides, seats or frees somebody ends with this.
+void settleCarrier(Conduct& who);
+/// Puts it there, by whomever it is carried. It has no way any more.
+void place(Conduct& who, Vec3 at, Quat turned);
 void animate(Animator& animator);                          ///< also a body that was dressed or made unseen
 void stepToTarget(Wayfarer& who, float share = 1);      ///< by its motor, at that share of its pace
 void glideToTarget(Wayfarer& who, float metres);        ///< without one

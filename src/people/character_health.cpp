@@ -27,6 +27,7 @@ static const Register<CharacterHealth, Health> type("CharacterHealth", [](Fields
     it.field("m_AudioSource", &CharacterHealth::m_AudioSource);
     it.handler("OnCharacterLand", &CharacterHealth::OnCharacterLand);
     it.handler("SoundPlay", &CharacterHealth::SoundPlay);
+    it.handler("GetWell", &CharacterHealth::GetWell);
 });
 
 void CharacterHealth::onEnable() {
@@ -66,13 +67,21 @@ void CharacterHealth::ExplainFriendlyFire(const Object& attacker) {
     town->m_CanvasFriendlyFire->setActive(true);
 }
 
+void CharacterHealth::GetWell() {
+    auto status = object()->get<CharacterStatus>();
+    status->isAutoRecover = true;
+    status->setEnabled(true);
+}
+
 float CharacterHealth::AfterCharms(float amount) {
     auto status = object()->get<CharacterStatus>();
     if (BigFlag) amount /= 20;
     if (!status) return amount;
     if (status->AutoRecoverON) {
-        status->isAutoRecover = true;
-        status->setEnabled(true);
+        constexpr float calm = 15;             // seconds without a blow
+        status->isAutoRecover = false;
+        cancel("GetWell");
+        later("GetWell", calm);
     }
     if (!status->TimeCharmON) return amount;
     if (status->TimeCharmDamageDown > 0) amount /= 3;

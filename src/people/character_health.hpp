@@ -29,6 +29,7 @@ public:
     void SetDamageSound(std::vector<ClipRef> clips) { m_DamageSound = std::move(clips); }
     const std::vector<ClipRef>& GetDamageSound() const { return m_DamageSound; }
     void OnCharacterLand(float height);
+    void GetWell();                                    ///< by and by, once the blows have ended
 
     void onEnable() override;
     void onDisable() override;

@@ -203,15 +203,16 @@ void CharacterStatus::DeleteEquipItemTrueInvoke() { later("DeleteEquipItemTrue",
 
 // ---- Hugs and goodbyes ----
 
-/// Ends the clip and gives the body back to physics. False when it sits on a seat that holds it.
+/// Ends the clip and gives the body back to physics, unless a seat holds it. False when it was frozen there.
 bool CharacterStatus::leaveClip() {
     if (m_Controller) m_Controller->TryStopGenericAnime(0);
     auto sit = object()->get<Sit>();
-    if (sit && sit->IsActive() && sit->m_SitObject && sit->m_SitObject->Freeze) {
-        if (m_Rigidbody && !sit->m_SitObject->IsKinematicON) m_Rigidbody->setKinematic(false);
+    auto seat = sit && sit->IsActive() ? sit->m_SitObject : nullptr;
+    if (seat && seat->Freeze) {
+        if (m_Rigidbody && !seat->IsKinematicON) m_Rigidbody->setKinematic(false);
         return false;
     }
-    if (m_Rigidbody && !(m_CharacterAI && m_CharacterAI->isRiding)) {
+    if (m_Rigidbody && !(seat && seat->IsKinematicON) && !(m_CharacterAI && m_CharacterAI->isRiding)) {
         m_Rigidbody->setKinematic(false);
         m_Rigidbody->setFreeze(Body::Rotation);
     }

@@ -200,7 +200,10 @@ void SaveGameManager::Load() {
 }
 
 void SaveGameManager::LoadGameStatus() {
-    if (auto scene = TownHours::here()) TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
+    auto scene = TownHours::here();
+    if (!scene) return;
+    TaggedFile::LoadIfThere(scene->day, "day" + SettingManager::Instance->SlotStr());
+    scene->week = TownHours::weekdayOf(scene->day);
 }
 
 void SaveGameManager::ArmPlayers() {

@@ -44,7 +44,7 @@ public:
     /// Somebody whose body goes for good keeps what this game knows of it in a hidden record.
     void KeepRecord(Ref<CharacterStatus> status);
     void SaveGameStatus();
-    void LoadGameStatus();
+    static void LoadGameStatus();                      ///< the day and its weekday
 
     // ---- Who carries a roster id ----
     /// Somebody without a body gets a hidden record, so that nothing saved is lost; none only for 0.

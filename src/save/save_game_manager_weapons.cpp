@@ -10,6 +10,7 @@
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "town/town_player.hpp"
+#include "traffic/police_manager.hpp"
 #include "ui/system_setting_manager.hpp"
 
 #include <limits>
@@ -176,5 +177,5 @@ bool SaveGameManager::CheckWeaponShop() const {
     for (auto* amounts : {&HasAssaultRifle, &HasPistol, &HasShotGun, &HasSniperRifle, &HasRocketLauncher})
         if (std::ranges::any_of(*amounts, [](int amount) { return amount >= 0; })) return true;
     auto scene = TownPlayer::here();
-    return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && contains(body->name(), "Keikan"); });
+    return scene && std::ranges::any_of(scene->ChangeCharacter, [](auto& body) { return body && PoliceManager::isOfficer(*body); });
 }

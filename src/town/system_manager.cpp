@@ -24,7 +24,9 @@
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
 #include "player/camera_handler.hpp"
+#include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
+#include "start/load_game_manager.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "traffic/police_manager.hpp"
 #include "ui/canvas_info_manager.hpp"
@@ -53,6 +55,8 @@ void SystemManager::onWake() {
     PlayerLayerMask = layerMask({"Player"});
     RagdollLayerMask = layerMask({"Ragdoll"});
     Time::setScale(1);
+    auto way = SettingManager::Instance ? LoadGameManager::Instance() : nullptr;
+    if (way && way->LoadFlag) SaveGameManager::LoadGameStatus();   // the school looks up its weekday when it starts
     if (!Options::given().clock.empty()) GameTime = Options::given().clockSeconds();
     if (!skyboxMaterial_Morning) skyboxMaterial_Morning = std::make_shared<Material>();
     skyboxMaterial_Morning->setColour(GetSkyboxTimeColor(), "_Tint");

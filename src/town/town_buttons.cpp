@@ -12,6 +12,7 @@
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
+#include "traffic/police_manager.hpp"
 #include "vehicles/car_ride.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -139,7 +140,8 @@ void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(TownPl
 
 void TownButtons::PoliceButtonVisible() {
     auto settings = SettingManager::Instance;
-    bool wanted = named(TownPlayer::now().m_Character, "Keikan") && (!settings || settings->MissionButton);
+    auto player = TownPlayer::now().m_Character;
+    bool wanted = player && PoliceManager::isOfficer(*player) && (!settings || settings->MissionButton);
     if (wanted && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning) return;
     show({TouchRig_Mission}, wanted);
 }

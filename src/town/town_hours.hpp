@@ -11,6 +11,7 @@ public:
     int   day = 0, week = 1, LastWeek = 0;             ///< weekday 0 is Sunday
     std::array<bool, 150> AItimeUpdate{};              ///< who must read the timetable again
 
+    static constexpr int weekdayOf(int day) { return (day + 1) % 7; }  ///< every game begins on a Monday
     bool isNight() const;
     bool isMidnight() const;
 };

@@ -11,6 +11,7 @@
 #include "music/live_music_manager.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/die.hpp"
 #include "people/abilities/fly.hpp"
@@ -80,8 +81,8 @@ static bool alive(Object& body) {
 static bool resting(Object& body) { return doing<Sit>(body) || doing<Sleep>(body); }
 
 static void letWalkByItself(Object& body, bool on) {
-    enable<NavMeshAgentBridge>(body, on);
     enable<NavAgent>(body, on);
+    if (auto mind = body.get<CharacterAI>()) settleCarrier(*mind);
 }
 static void refreshFists(Object& body) {
     for (auto& weapon : body.allInChildren<MeleeWeapon>(true)) weapon->SetFistZoomONOFF();
@@ -261,7 +262,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     if (lives) {
         setDown(old);
         enable<NavObstacle>(old, false);
-        if (ChangeCharaAION && old.get<NavMeshAgentBridge>()) letWalkByItself(old, true);
+        if (ChangeCharaAION) letWalkByItself(old, true);
         if (m_CharacterAI && ChangeCharaAION && !riding) m_CharacterAI->setEnabled(true);
         else if (m_CharacterAI) {
             m_CharacterAI->StopMove(true);
@@ -291,10 +292,12 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         view.CameraResetFromBehind();
         if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
     }
-    if (fromBehind || doing<Sit>(old)) {
+    bool pupil = m_CharacterStatus && StudentManager::GetClassroomFromID(m_CharacterStatus->ID) >= 0;
+    if (fromBehind || (doing<Sit>(old) && !(pupil && ChangeCharaAION))) {
         if (m_CharacterAI) m_CharacterAI->setEnabled(false);
         letWalkByItself(old, false);
     }
+    if (pupil && StudentManager::Instance && m_CharacterAI && m_CharacterAI->enabled() && !m_CharacterAI->DefendHuman) StudentManager::Instance->TakeUpDay(old);
     if (m_CharacterStatus && BodyKinds::isChild(&old)) m_CharacterStatus->SetMuteki(true);
     auto seen = old.inChildren<IsRendered>(true);
     if (seen && m_Sleep && !m_Sleep->IsActive()) seen->StartBecame();
@@ -456,6 +459,12 @@ Ref<Object> TownPlayer::GetCharacterObjFromID(int id) {
     for (auto& body : ChangeCharacter)
         if (auto status = body ? body->get<CharacterStatus>() : Ref<CharacterStatus>(); status && status->ID == id) return body;
     return {};
+}
+
+bool TownPlayer::Steers(const Object& body) { return here() && now().m_Character == &body; }
+
+bool TownPlayer::CanSteer(const Object& body) {
+    return here() && std::ranges::any_of(now().ChangeCharacter, [&](auto& one) { return one == &body; });
 }
 
 int TownPlayer::GetPlayerNum(Ref<Object> character) {

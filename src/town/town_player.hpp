@@ -53,6 +53,8 @@ public:
     void CharacterUnVisible(Ref<Object> character);
     void UnequipPlayerItem();
     Ref<Object> GetCharacterObjFromID(int id);
+    static bool Steers(const Object& body);            ///< who is played now
+    static bool CanSteer(const Object& body);          ///< and who can be
     int   GetPlayerNum(Ref<Object> character);         ///< 5 for none
     int   GetPlayerNum();
     void  RespawnPlayer();

@@ -1,12 +1,14 @@
-// Moves the player to a far place at once.
+// Moves the player and their friends to a far place at once.
 #include "town/town_warps.hpp"
 
 #include "combat/health.hpp"
 #include "combat/hit_triggers.hpp"
 #include "music/music_areas.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/yure_manager.hpp"
@@ -27,6 +29,7 @@
 #include "town/town_player.hpp"
 #include "town/town_sky.hpp"
 #include "vehicles/car_ride.hpp"
+#include "vehicles/place_beside.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 constexpr float Settled = .1f, MemoryDelay = .01f, CloneBeside = .2f, WipeSeconds = 1;
@@ -41,6 +44,19 @@ template<class... Abilities> static void leave(Object& who) {
 // Hair and skirts would whip across the whole way.
 static void sway(const Ref<Object>& who, bool on) {
     for (auto& cloth : who->allInChildren<YureManager>(true)) cloth->setEnabled(on);
+}
+
+/// Whoever comes along stands beside the player. Who is to wait somewhere, or lies there, stays.
+static void bringFriends(const Object& player) {
+    auto leader = player.get<CharacterStatus>();
+    for (auto& friend_ : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
+        auto mind = friend_ ? friend_->get<CharacterAI>() : nullptr;
+        if (!mind || !mind->DefendHuman || mind->WaitMode || knockedOut(*mind) || isLimp(*mind)) continue;
+        leave<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*friend_);
+        friend_->setParent({});
+        place(*mind, player.position(), player.rotation());
+        place(*mind, placeBeside(*friend_, player), player.rotation());
+    }
 }
 
 void TownWarps::Warp(Ref<Object> marker) {
@@ -60,6 +76,7 @@ void TownWarps::Warp(Ref<Object> marker) {
 
     hero.m_CharacterController->SetPosition(marker->position());
     hero.m_CharacterController->SetRotation(marker->rotation());
+    bringFriends(player);
     if (view.m_Camera) view.m_Camera->object()->setPosition(marker->position());
     if (view.m_CameraController) view.m_CameraController->ImmediatePosition();
 
@@ -67,7 +84,6 @@ void TownWarps::Warp(Ref<Object> marker) {
     sky.FogOFF();
     TownPlaces::now().HideTunnelEnemies();
     if (auto agent = player.get<NavAgent>()) agent->setEnabled(false);
-    if (auto bridge = player.get<NavMeshAgentBridge>()) bridge->setEnabled(false);
     auto health = player.get<Health>();
     auto limp = player.get<RagdollGenerater>();
     if (health && health->m_CurrentHealth > 0 && !(limp && limp->isRagDoll)) {

@@ -4,7 +4,7 @@
 
 class Object;
 
-/// Moves the player to a far place at once.
+/// Moves the player and their friends to a far place at once.
 class TownWarps : public TownSide<TownWarps> {
 public:
     Ref<Object> WarpPointHome, WarpPointCarRepairShop, WarpPointBotangumiInside, WarpPointLake;

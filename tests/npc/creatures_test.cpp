@@ -92,6 +92,10 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     EXPECT_LT(distance(body->position(), cook->object()->position()), 1.5f);
     EXPECT_TRUE(town.runUntil([&] { return fish->isMode == AnkouMoveMode::EatHead; }, 5)) << "its clip jumps by itself";
     EXPECT_EQ(body->parent(), cook->object());
+    Vec3 place = cook->object()->position();
+    town.run(3);
+    EXPECT_LT(distance(cook->object()->position(), place), 0.3f) << "it drags nobody about";
+    EXPECT_TRUE(town.runUntil([&] { return !body->parent(); }, 15)) << "it lets go by itself";
 
     fish->m_Health->SetHealthAmount(0);
     town.frames(2);

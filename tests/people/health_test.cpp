@@ -6,6 +6,7 @@
 #include "player/health_monitor.hpp"
 #include "save/save_game_manager.hpp"
 #include "tests/people/walker.hpp"
+#include "town/frame_slots.hpp"
 
 struct Deaths : Component {
     int count = 0;
@@ -35,6 +36,28 @@ TEST(Health, TheShieldAbsorbsFirstAndDeathComesOnce) {
     health->Damage(10, {}, {});
     EXPECT_EQ(deathsOf(health), 1);
     EXPECT_EQ(health->m_CurrentHealth, 0);
+}
+
+TEST(Health, ComesBackByAndByOnceTheBlowsHaveEnded) {
+    TestWorld town;
+    town.ground();
+    auto who = town.make<CharacterStatus>("Cast/7");
+    town.frames(2);
+    auto wait = [&](float seconds) {
+        for (float second = 0; second < seconds; second++) {
+            FrameSlots::FrameCnt = 8;                  // once in a round of the frame's slots
+            town.frames(1);
+            FrameSlots::FrameCnt = 0;
+            town.run(1);
+        }
+    };
+    auto health = who->m_Health;
+    health->Damage(30, {}, {});
+    float hurt = health->m_CurrentHealth;
+    wait(8);
+    EXPECT_EQ(health->m_CurrentHealth, hurt);
+    wait(25);
+    EXPECT_GT(health->m_CurrentHealth, hurt + 10);
 }
 
 TEST(Health, BlowsAndHealingShowOnTheBar) {

@@ -1,6 +1,9 @@
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_sub.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_set.hpp"
+#include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
@@ -8,6 +11,7 @@
 #include "start/title_manager.hpp"
 #include "tests/save/played_game.hpp"
 #include "town/town_outfits.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 
 namespace {
@@ -98,4 +102,22 @@ TEST(Continue, ThePageOfSavedGamesTellsWhatIsSaved) {
     me->AddMoney(1000);
     SaveGameManager::Instance->ChangeMobSaveStatus(me);
     EXPECT_EQ(SettingManager::Instance->DescribeSlot(0), saved);
+}
+
+TEST(Continue, OnTheWeekdayOnWhichOneLeft) {
+    Game game;
+    game.enter("New");
+    TownHours::now().day = 3;                          // the fourth day of a game is a Thursday
+    game.saveAndLeave();
+    game.enter("Load");
+    EXPECT_EQ(TownHours::now().week, 4);
+    game.run(9);                                       // the last class arrives
+    for (int id : {5, 48, 90}) {                       // the boy whom one does not play as well
+        auto& day = SaveGameManager::Instance->GetCharacterStatusFromID(id, true)->m_CharacterAI->m_CharacterAI_Time->nextMove;
+        auto  lessons = StudentManager::Instance->GetAI_School(id);
+        ASSERT_GT(day.size(), lessons.size()) << id;
+        for (int i = 1; i <= 10; i++) EXPECT_EQ(day[day.size() - i]->title, lessons[lessons.size() - i]->title) << id;
+    }
+    auto& thursday = *StudentManager::Instance->DayOfClass("2-1 Thu");
+    EXPECT_EQ(StudentManager::Instance->GetAI_School(48)[0]->title, thursday.GetNextMove()[0]->title);
 }

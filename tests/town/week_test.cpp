@@ -10,6 +10,7 @@
 #include "town/town_clock.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_messages.hpp"
+#include "town/town_player.hpp"
 
 #include <fstream>
 
@@ -60,7 +61,7 @@ struct Town : TestWorld {
         std::string names;
         for (auto& who : World::all<CharacterStatus>()) {
             auto mind = who->object()->get<CharacterAI>();
-            bool lesson = who->ID >= 1 && who->ID <= 96 && !mind->isPlayerChara && mind->AItitle.find("SeatAuto") != std::string::npos;
+            bool lesson = who->ID >= 1 && who->ID <= 96 && !TownPlayer::Steers(*who->object()) && mind->AItitle.find("SeatAuto") != std::string::npos;
             if (!lesson) continue;
             auto sit = who->object()->get<Sit>();
             auto seat = sit->m_SitObject;

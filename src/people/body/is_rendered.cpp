@@ -10,7 +10,6 @@
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/bone_script_animation.hpp"
-#include "people/body/nav_mesh_agent_bridge.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
@@ -70,7 +69,6 @@ void IsRendered::onStart() {
         find(m_Health);
         find(m_Rigidbody);
         find(m_RagdollGenerater);
-        find(m_NavMeshAgentBridge);
         find(m_Agent);
         find(m_CapsuleCollider);
         find(m_BoneScriptAnimation);
@@ -112,7 +110,6 @@ void IsRendered::StopIfUnseen() {
     if (!isHorse) m_Character->send("OnAllowGameplayInput", false);
     enable(m_Animator, false);
     if (isNavMesh) {
-        enable(m_NavMeshAgentBridge, false);
         if (m_Rigidbody) m_Rigidbody->setKinematic(true);
         settleBody(*m_Character, false);
     }
@@ -150,10 +147,7 @@ void IsRendered::WakeUp() {
     if (m_CharacterAI && m_CharacterAI->Root) m_CharacterAI->Root->setActive(true);
     enable(m_RigidbodyCC, true);
     if (runs(m_Sleep)) return;
-    if (m_Agent && m_Agent->enabled()) {
-        enable(m_NavMeshAgentBridge, true);
-        carryBody(*m_Agent, false);
-    }
+    if (m_CharacterAI) settleCarrier(*m_CharacterAI);
     if (!runs(m_Sit) && !drives(*m_Character)) StandUpright();
     if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing) BackOnPatrol();
 }
@@ -225,9 +219,8 @@ void IsRendered::onUnseen() {
 
 /// The agent carries the body alone.
 void IsRendered::AgentCarriesBody() {
-    enable(m_NavMeshAgentBridge, false);
     m_Agent->setNextPosition(m_Character->position());
-    carryBody(*m_Agent, m_Agent->onMesh());
+    if (m_CharacterAI) settleCarrier(*m_CharacterAI);
     AgentHurries();
     if (runs(m_Swim) || !m_Rigidbody) return;
     m_Rigidbody->setVelocity({});

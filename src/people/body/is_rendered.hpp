@@ -13,7 +13,6 @@ class Health;
 class Jump;
 class LookAtIK;
 class NavAgent;
-class NavMeshAgentBridge;
 class RagdollGenerater;
 class Renderer;
 class Ride;
@@ -38,7 +37,6 @@ public:
     Ref<Health>             m_Health;
     Ref<RagdollGenerater>   m_RagdollGenerater;
     Ref<NavAgent>           m_Agent;
-    Ref<NavMeshAgentBridge> m_NavMeshAgentBridge;
     Ref<Body>               m_Rigidbody;
     Ref<CapsuleCollider>    m_CapsuleCollider;
     Ref<CharacterStatus>    m_CharacterStatus;

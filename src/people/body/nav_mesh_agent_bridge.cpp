@@ -14,7 +14,7 @@ void NavMeshAgentBridge::onWake() {
 
 /// The agent only tells the way; the motor walks it, and the agent learns where the body really went.
 void NavMeshAgentBridge::onPhysicsStep() {
-    if (!m_Controller || !m_Agent || !m_Agent->active()) return;
+    if (!m_Controller || !m_Controller->enabled() || !m_Agent || !m_Agent->active() || m_Agent->UpdatesPosition) return;
     constexpr float walk = 1.2f, run = 3.5f;             // metres a second at half and at full push
     m_Agent->setNextPosition(object()->position());
     Vec3  way = flat(m_Agent->desiredVelocity());

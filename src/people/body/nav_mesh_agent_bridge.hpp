@@ -4,10 +4,9 @@
 class NavAgent;
 class RigidbodyCharacterController;
 
-/// Lets a body's motor walk where its agent wants to go.
+/// Lets a body's motor walk where its agent wants to go, while the agent is on and does not carry the body itself.
 class NavMeshAgentBridge : public Component {
 public:
-
     void onWake() override;
     void onPhysicsStep() override;
 

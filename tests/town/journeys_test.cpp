@@ -1,0 +1,43 @@
+// A friend who comes along is there at every place that one can travel to.
+#include "npc/character_ai.hpp"
+#include "platform/physics.hpp"
+#include "tests/events/visit.hpp"
+#include "town/town_warps.hpp"
+#include "ui/button_setting.hpp"
+
+namespace {
+/// All that the page of places offers.
+std::vector<Ref<Object>> destinations() {
+    std::vector<Ref<Object>> all{TownWarps::now().WarpPointHome};
+    for (auto& button : World::all<ButtonSetting>(true))
+        if (button->trm) all.push_back(button->trm);
+    return all;
+}
+
+bool standsInSomething(const Object& body) {
+    static const uint32_t people = layerMask({"Player", "Enemy", "CharacterCollider"});
+    return Physics::touches(body.position() + Up * 0.8f, 0.1f, QueryLayers & ~people, Triggers::Ignore, &const_cast<Object&>(body));
+}
+}
+
+TEST(Journeys, FriendsComeAlongToEveryPlace) {
+    Visit  town;
+    auto&  player = *TownPlayer::now().m_Character;
+    std::vector<Ref<CharacterAI>> friends;
+    for (auto& who : World::find("People")->allInChildren<CharacterAI>())
+        if (friends.size() < 3 && who->m_CharacterStatus->ID > 0 && !who->isPlayerChara) friends.push_back(who);
+    for (auto& one : friends) one->DefendStart(&player, true, true);
+    auto places = destinations();
+    EXPECT_GT(places.size(), 10u);
+    for (auto& place : places) {
+        SCOPED_TRACE(place->name());
+        TownWarps::now().Warp(place);
+        town.run(3);
+        for (auto& one : friends) {
+            EXPECT_LT(distance(one->object()->position(), player.position()), 5) << one->name();
+            EXPECT_LT(std::abs(one->object()->position().y - player.position().y), 0.6f) << one->name();
+            EXPECT_FALSE(standsInSomething(*one->object())) << one->name();
+        }
+        EXPECT_GT(distance(friends[0]->object()->position(), friends[1]->object()->position()), 0.3f);
+    }
+}
