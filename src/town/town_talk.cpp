@@ -51,17 +51,18 @@ constexpr int   ProbeFrames = 5;               // from one probe to the next
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
 static Ref<Object> partnerBeside(const TownPlayer& player) {
-    constexpr float near = 2;                          // metres
+    constexpr float near = 2, keeps = 2.6f;                  // metres; whoever is meant already may shift from foot to foot
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
     Ref<Object> partner;
-    int count = Physics::overlap(player.cPos + Up * WideHeight, near, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    int count = Physics::overlap(player.cPos + Up * WideHeight, keeps, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
     for (int i = 0; i < count; i++) {
         auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
         Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
         float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
-        if (way == Vec3{} || ahead < least || nearness <= best) continue;
+        float reach = who && who->object() == player.m_CharacterStatus->GiveChara.get() ? keeps : near;
+        if (way == Vec3{} || length(way) > reach || ahead < least || nearness <= best) continue;
         best = nearness;
         partner = who->object();
     }
