@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
@@ -24,6 +25,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "talk/chat_long_setting.hpp"
+#include "talk/facing.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
@@ -164,6 +166,8 @@ void TownTalk::ShowTalk() {
     if (auto menu = TalkManager::Instance) {
         setUp(*menu, *partner, liking);
         menu->SetTitle(partner);
+        bool stands = theirs && !theirs->isAnimal && !menu->IsSittingChara(theirs) && !does<Sleep>(*partner);
+        if (stands && player.m_Character) face(*partner, *player.m_Character);
     }
     if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
         if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);
