@@ -62,15 +62,17 @@ float AICarDriver::Limit(float aside) const {
 void AICarDriver::LookAhead() {
     constexpr float brakes = 5, nudge = 2.5f;          // metres a second squared; a second faster
     constexpr int   every = 5;
+    constexpr float atNose = .6f;                      // with the wheels turned one does not get past that either
     float gap = dodges_ > 0 ? .4f : 1.5f;              // in a narrow street one turns round by inches
     looks_ = every;
+    AtTheWheel wheel(*car_);
+    auto mayTouch = [&](const AtTheWheel::Room& room) { return rams && room.before && room.before->isBelow(rams.get()); };
     Vec3 way = object()->rotation() * (Quat::angles(0, car_->steerAngle / 2, 0) * Forward);
-    auto room = AtTheWheel(*car_).RoomAlong(way, car_->speed * car_->speed / 2 / brakes + 6);
-    bool touches = rams && room.before && room.before->isBelow(rams.get());
-    if (touches) gap = 0;
-    mostForWay_ = !room.before ? 1000 : AtTheWheel::SpeedToStopWithin(room.metres - gap, brakes) + std::max(room.itsSpeed, 0.f) + (touches ? nudge : 0);
-    constexpr float atNose = .6f;                     // with the wheels turned one does not get past that either
-    if (!touches && AtTheWheel(*car_).RoomAlong(object()->forward(), 1).metres < atNose) mostForWay_ = 0;
+    auto room = wheel.RoomAlong(way, car_->speed * car_->speed / 2 / brakes + 6), nose = wheel.RoomAlong(object()->forward(), 1);
+    if (!room.before) mostForWay_ = 1000;
+    else if (mayTouch(room)) mostForWay_ = AtTheWheel::SpeedToStopWithin(room.metres, brakes) + std::max(room.itsSpeed, 0.f) + nudge;
+    else mostForWay_ = AtTheWheel::SpeedToStopWithin(room.metres - gap, brakes) + std::max(room.itsSpeed, 0.f);
+    if (nose.metres < atNose && !mayTouch(nose)) mostForWay_ = 0;
 }
 
 /// Now and then it dreams, and is too fast for what comes.
