@@ -1,4 +1,5 @@
 #include "core/localize.hpp"
+#include "npc/whereabouts.hpp"
 #include "people/character_status.hpp"
 #include "platform/leave.hpp"
 #include "platform/log.hpp"
@@ -65,6 +66,7 @@ static void lookAt(const std::string& what) {
         auto thing = who ? Ref<Object>(who->object()) : World::find(what);
         if (!thing) throw std::invalid_argument("The town has no \"" + what + "\" just now");
         if (!who) who = thing->get<CharacterStatus>();
+        if (who) logInformation(whereabouts(*thing));
         auto town = SystemManager::Instance;
         if (town && town->m_Character && town->m_Character != thing) {         // people far from the player are not there to be seen
             town->m_Character->setPosition(thing->position() + thing->rotation() * Vec3{0, .1f, 4});

@@ -7,25 +7,17 @@ static float eased(double since, float seconds) {
     return 1 - left * left;
 }
 
-Routine moveTo(Ref<Object> what, Vec3 place, float seconds) {
-    Vec3 from = what->localPosition();
+static Routine ease(Ref<Object> what, Vec3 from, Vec3 to, float seconds, void (Object::*set)(Vec3)) {
     double since = Time::now();
     for (float share = 0; what && share < 1;) {
         co_await nextFrame();
         share = eased(since, seconds);
-        if (what) what->setLocalPosition(lerp(from, place, share));
+        if (what) (*what.*set)(lerp(from, to, share));
     }
 }
 
-Routine scaleTo(Ref<Object> what, Vec3 scale, float seconds) {
-    Vec3 from = what->localScale();
-    double since = Time::now();
-    for (float share = 0; what && share < 1;) {
-        co_await nextFrame();
-        share = eased(since, seconds);
-        if (what) what->setLocalScale(lerp(from, scale, share));
-    }
-}
+Routine moveTo(Ref<Object> what, Vec3 place, float seconds) { return ease(what, what->localPosition(), place, seconds, &Object::setLocalPosition); }
+Routine scaleTo(Ref<Object> what, Vec3 scale, float seconds) { return ease(what, what->localScale(), scale, seconds, &Object::setLocalScale); }
 
 Routine punch(Ref<Object> what, Vec3 by, float seconds, bool forEver) {
     constexpr float swings = 5;

@@ -1,6 +1,5 @@
 #include "people/abilities/generic.hpp"
 
-#include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/animation.hpp"
 #include "platform/events.hpp"
@@ -30,15 +29,6 @@ void Generic::StopGenericAbilityName(std::string gname) {
     if (gname == GenericName) StopAbility();
 }
 
-std::string Generic::GetDestinationState(int layer) {
-    if (layer == AnimatorMonitor::BaseLayerIndex) return m_BaseStateName;
-    return layer == AnimatorMonitor::UpperLayerIndex ? m_UpperBodyStateName : std::string();
-}
-
-bool Generic::CanUseIK(int layer) const {
-    return (layer == AnimatorMonitor::BaseLayerIndex && m_UseLowerBodyIK) || (layer == AnimatorMonitor::UpperLayerIndex && m_UseUpperBodyIK);
-}
-
 void Generic::AbilityStarted() {
     if (m_Animator) m_Animator->setEnabled(true);
     Ability::AbilityStarted();
@@ -48,7 +38,7 @@ void Generic::AbilityStarted() {
 }
 
 bool Generic::Move() {
-    if (m_StopOnStateComplete && !m_Animator->blending() && m_Animator->current(m_StopOnStateCompleteLayer).time > 1) StopAbility();
+    if (m_StopOnStateComplete && IsComplete()) StopAbility();
     return true;
 }
 

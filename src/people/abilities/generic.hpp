@@ -1,16 +1,11 @@
 #pragma once
-#include "people/abilities/ability.hpp"
+#include "people/abilities/played_states.hpp"
 
 /// One fixed animation, started by its name.
-class Generic : public Ability {
+class Generic : public PlayedStates {
 public:
     std::string GenericName;
-    std::string m_BaseStateName, m_UpperBodyStateName;
-    bool  m_StopOnStateComplete = true;
-    int   m_StopOnStateCompleteLayer = 0;
     int   m_ID = -1;
-    bool  m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
-    float m_ColliderHeightAdjustment = 0;
     bool  m_WaitForTransition = false;
 
     void SetStateName(std::string name);
@@ -19,12 +14,6 @@ public:
     void StopGenericAbilityID(int id);
     void StopGenericAbilityName(std::string gname);
 
-    bool        IsConcurrentAbility() const override { return true; }
-    std::string GetDestinationState(int layer) override;
-    bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
-    bool        CanInteractItem() const override { return m_CanInteractItem; }
-    bool        CanUseIK(int layer) const override;
-    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     bool        Move() override;

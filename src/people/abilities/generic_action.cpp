@@ -8,7 +8,6 @@
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
-#include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
 #include "people/character_status.hpp"
@@ -63,15 +62,6 @@ std::string GenericAction::Prompt() const {
 
 void GenericAction::ChatTired() {
     if (auto speech = object()->get<ChatEvent>()) speech->Chat(Localize::FindChat("疲れた！！"));
-}
-
-std::string GenericAction::GetDestinationState(int layer) {
-    if (layer == AnimatorMonitor::BaseLayerIndex) return m_BaseStateName;
-    return layer == AnimatorMonitor::UpperLayerIndex ? m_UpperBodyStateName : std::string();
-}
-
-bool GenericAction::CanUseIK(int layer) const {
-    return (layer == AnimatorMonitor::BaseLayerIndex && m_UseLowerBodyIK) || (layer == AnimatorMonitor::UpperLayerIndex && m_UseUpperBodyIK);
 }
 
 // ---- Start ----

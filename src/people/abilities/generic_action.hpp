@@ -1,23 +1,18 @@
 #pragma once
-#include "people/abilities/ability.hpp"
 #include "people/abilities/generic_action_type.hpp"
+#include "people/abilities/played_states.hpp"
 
 #include <vector>
 
 class CharacterStatus;
 
 /// What is done at a certain spot: eating, writing, playing the piano, lifting weights.
-class GenericAction : public Ability {
+class GenericAction : public PlayedStates {
 public:
     using Type = GenericActionType;
 
     Type        type = Type::None;
     bool        StopOnSitEnd = false;                  ///< it belongs to the seat
-    std::string m_BaseStateName, m_UpperBodyStateName;
-    bool        m_StopOnStateComplete = true;
-    int         m_StopOnStateCompleteLayer = 0;
-    bool        m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
-    float       m_ColliderHeightAdjustment = 0;
     Ref<Object> DisableObject;                         ///< the dish, or what else is hidden meanwhile
     bool        ObjectDeleteOnEnd = false, Sit = false, StopOnMove = false;
     Ref<Object> SitTrmBoy, SitTrmGirl, SitTrmChild, SitTrmCat;
@@ -29,14 +24,8 @@ public:
     void ChatTired();
     void StopGenericAction() { StopAbility(); }
 
-    bool        IsConcurrentAbility() const override { return true; }
     std::string Prompt() const override;
     bool        CanStartAbility() override;
-    std::string GetDestinationState(int layer) override;
-    bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
-    bool        CanInteractItem() const override { return m_CanInteractItem; }
-    bool        CanUseIK(int layer) const override;
-    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     bool        Move() override;

@@ -63,17 +63,11 @@ void GenericAnime::ResetState() {
 
 std::string GenericAnime::GetDestinationState(int layer) {
     switch (layer) {
-    case AnimatorMonitor::BaseLayerIndex: return m_BaseStateName;
-    case AnimatorMonitor::UpperLayerIndex: return m_UpperBodyStateName;
     case AnimatorMonitor::RightArmLayerIndex: return m_RightArmStateName;
     case AnimatorMonitor::LeftArmLayerIndex: return m_LeftArmStateName;
     case AnimatorMonitor::OverRideLayerIndex: return m_FaceStateName;
-    default: return {};
+    default: return PlayedStates::GetDestinationState(layer);
     }
-}
-
-bool GenericAnime::CanUseIK(int layer) const {
-    return (layer == AnimatorMonitor::BaseLayerIndex && m_UseLowerBodyIK) || (layer == AnimatorMonitor::UpperLayerIndex && m_UseUpperBodyIK);
 }
 
 void GenericAnime::AbilityStarted() {
@@ -87,7 +81,7 @@ void GenericAnime::AbilityStarted() {
 bool GenericAnime::Move() {
     if (!m_StopOnStateComplete || m_WaitForTransition++ < StepsBeforeEnd) return CanMove;
     m_WaitForTransition = StepsBeforeEnd;
-    if (!m_Animator->blending() && m_Animator->current(m_StopOnStateCompleteLayer).time > 1) StopAbility();
+    if (IsComplete()) StopAbility();
     return CanMove;
 }
 

@@ -1,17 +1,13 @@
 #pragma once
-#include "people/abilities/ability.hpp"
+#include "people/abilities/played_states.hpp"
 
 class Fall;
 
 /// Plays any named states on a body, whoever it is. The motor's TryStartGenericAnime is the way to it.
-class GenericAnime : public Ability {
+class GenericAnime : public PlayedStates {
 public:
-    std::string m_BaseStateName, m_UpperBodyStateName, m_RightArmStateName, m_LeftArmStateName, m_FaceStateName;
-    bool  m_StopOnStateComplete = true;
-    int   m_StopOnStateCompleteLayer = 0;
+    std::string m_RightArmStateName, m_LeftArmStateName, m_FaceStateName;
     int   m_ID = -1;
-    bool  m_CanHaveItemEquipped = true, m_CanInteractItem = true, m_UseLowerBodyIK = true, m_UseUpperBodyIK = true;
-    float m_ColliderHeightAdjustment = 0;
     bool  CanMove = true;                              ///< it may walk on meanwhile
     bool  Suberi = false;                              ///< it holds the pose of sliding
     bool  ReplayOnActive = false;
@@ -31,12 +27,7 @@ public:
     int  ID() const { return m_ID; }
     void SuberiInvokeLoop();
 
-    bool        IsConcurrentAbility() const override { return true; }
     std::string GetDestinationState(int layer) override;
-    bool        CanHaveItemEquipped() const override { return m_CanHaveItemEquipped; }
-    bool        CanInteractItem() const override { return m_CanInteractItem; }
-    bool        CanUseIK(int layer) const override;
-    float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     bool        Move() override;
