@@ -164,23 +164,31 @@ void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool ed
 
 // Whatever somebody shares, the town goes on: nobody builds like this, but it could stop every foot and wheel.
 struct Crowd {
-    std::vector<Bounds> solid, rolling;                // of the layout that is being put up
+    struct Solid {
+        Bounds                     box;
+        std::vector<Ref<Collider>> parts;
+
+        Vec3 middle() const { return parts[0]->bounds().middle(); }
+        bool holds(Vec3 point) const {
+            return box.holds(point) && std::ranges::any_of(parts, [&](auto& part) { return part && part->holds(point); });
+        }
+    };
+    std::vector<Solid> solid, rolling;                 // of the layout that is being put up
 
     /// Most of a heap in one place lets people through, and so does what covers half the town. What is as large as a house,
     /// or sits in a heap, does not roll.
     void thin(const Object& prop, bool& isSolid, bool& rolls) {
         constexpr int   mostSolid = 16, mostRolling = 4;
         constexpr float largestSolid = 150, largestRolling = 12;
-        Bounds          own;
+        Solid           own;
         for (auto& one : prop.allInChildren<Collider>())
-            if (!one->isTrigger()) own.add(one->bounds());
-        if (own.empty()) return;
-        Vec3  size = own.size();
+            if (!one->isTrigger()) own.box.add(one->bounds()), own.parts.push_back(one);
+        if (own.parts.empty()) return;
+        Vec3  size = own.box.size(), middle = own.middle();
         float longest = std::max({size.x, size.y, size.z});
-        isSolid = isSolid && longest <= largestSolid &&
-                  std::ranges::count_if(solid, [&](auto& other) { return other.holds(own.middle()); }) < mostSolid;
+        isSolid = isSolid && longest <= largestSolid && std::ranges::count_if(solid, [&](auto& other) { return other.holds(middle); }) < mostSolid;
         rolls = rolls && isSolid && longest <= largestRolling &&
-                std::ranges::count_if(rolling, [&](auto& other) { return other.holds(own.middle()) || own.holds(other.middle()); }) < mostRolling;
+                std::ranges::count_if(rolling, [&](auto& other) { return other.holds(middle) || own.holds(other.middle()); }) < mostRolling;
         if (isSolid) solid.push_back(own);
         if (rolls) rolling.push_back(own);
     }
@@ -205,6 +213,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
         if (town) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
         co_await nextFrame();
     }
+    crowd = {};
     isLoading = PropsRebuilding = false;
     Time::setScale(scale);
     it.SelectedPropsNum = {-1};

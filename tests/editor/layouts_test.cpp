@@ -175,11 +175,12 @@ TEST(PropsLayouts, SlotsGoRoundAndKnowTheirTitles) {
 
 // What somebody shares may stop no foot and no wheel. What people build is what it was.
 TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
-    struct { const char* what; int item; float size, apart; bool loose; int solid, rolling; } cases[] = {
-        {"a wall", Cube, 1, 1, false, 320, 0},
-        {"a lot of balls", Ball, 1, 1, true, 320, 320},
-        {"a heap in one place", Chair, 1, 0, true, 16, 4},
-        {"giants", Cube, 1000, 0, true, 0, 0},
+    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; } cases[] = {
+        {"a wall", Cube, {1, 1, 1}, 1, false, 320, 0},
+        {"a floor of slanting planks", Cube, {12, .1f, .2f}, .3f, false, 320, 0},
+        {"a lot of balls", Ball, {1, 1, 1}, 1, true, 320, 320},
+        {"a heap in one place", Chair, {1, 1, 1}, 0, true, 16, 4},
+        {"giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0},
     };
     for (auto& it : cases) {
         Room   room;
@@ -187,8 +188,9 @@ TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
         for (size_t i = 0; i < Layout::MostThings; i++) {
             PlacedThing thing;
             thing.item = it.item;
-            thing.place.position = {static_cast<float>(i % 18) * it.apart, 5, static_cast<float>(i / 18) * it.apart};
-            thing.place.scale = {it.size, it.size, it.size};
+            thing.place.position = {static_cast<float>(i) * it.apart, 5, 0};
+            thing.place.rotation = Quat::around({0, 1, 0}, 45);
+            thing.place.scale = it.size;
             thing.hasBody = true;
             thing.loose = it.loose;
             layout.things.push_back(thing);
