@@ -71,8 +71,8 @@ Canvas painter::plates(int first) {
         Canvas      one(wide, high, sign.ground);
         Lettering   letters(sign.face);
         one.frame({2, 2}, {wide - 2, high - 2}, sign.ink, 2);
-        one.text(letters, sign.also, {12, 8}, {wide - 12, 37}, sign.ink, 40);
-        one.text(letters, sign.letters, {12, 41}, {wide - 12, high - 7}, sign.ink, 18);
+        one.text(letters, sign.also, {12, 7}, {wide - 12, 41}, sign.ink, 50);
+        one.text(letters, sign.letters, {12, 45}, {wide - 12, high - 6}, sign.ink, 16);
         one.alpha(sign.lit ? .24f : .78f);
         board.paste(one, i % 2 * wide, i / 2 * high);
     }
