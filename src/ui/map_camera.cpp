@@ -154,7 +154,8 @@ void MapCamera::writeNames() {
         put(plate, name->At);
         plate.get<Snug>()->measure();
         Area area = onScreen(plate);
-        bool free = std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        Area screen = Canvas::wholeScreen().clip, inside = common(area, screen);
+        bool free = inside == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
         if (free) taken.push_back(area);
         else plate.setActive(false);
     }
