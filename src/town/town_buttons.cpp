@@ -30,7 +30,7 @@ static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
 }
 
 static bool named(const Ref<Object>& body, const char* mark) { return body && contains(body->name(), mark); }
-static bool lets(const Ref<Object>& body, OutfitAbility::Effect effect) { return body && OutfitAbility::of(*body, effect) > 0; }
+static bool lets(const Ref<Object>& body, OutfitAbility::Effect effect) { return body && OutfitAbility::of(body->name(), effect) > 0; }
 
 static void placeFireButton(const Ref<Object>& fire) {
     if (!fire) return;

@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
@@ -24,6 +25,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "talk/chat_long_setting.hpp"
+#include "talk/facing.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
@@ -51,17 +53,18 @@ constexpr int   ProbeFrames = 5;               // from one probe to the next
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
 static Ref<Object> partnerBeside(const TownPlayer& player) {
-    constexpr float near = 2;                          // metres
+    constexpr float near = 2, keeps = 2.6f;                  // metres; whoever is meant already may shift from foot to foot
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
     Ref<Object> partner;
-    int count = Physics::overlap(player.cPos + Up * WideHeight, near, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
+    int count = Physics::overlap(player.cPos + Up * WideHeight, keeps, found, TownTalk::now().PlayerLayerMask, Triggers::Ignore, player.m_Character);
     for (int i = 0; i < count; i++) {
         auto who = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
         Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
         float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
-        if (way == Vec3{} || ahead < least || nearness <= best) continue;
+        float reach = who && who->object() == player.m_CharacterStatus->GiveChara.get() ? keeps : near;
+        if (way == Vec3{} || length(way) > reach || ahead < least || nearness <= best) continue;
         best = nearness;
         partner = who->object();
     }
@@ -163,6 +166,8 @@ void TownTalk::ShowTalk() {
     if (auto menu = TalkManager::Instance) {
         setUp(*menu, *partner, liking);
         menu->SetTitle(partner);
+        bool stands = theirs && !theirs->isAnimal && !menu->IsSittingChara(theirs) && !does<Sleep>(*partner);
+        if (stands && player.m_Character) face(*partner, *player.m_Character);
     }
     if (theirs && theirs->ID >= 0 && theirs->ID < static_cast<int>(player.m_CharacterStatus->Likability.size()) && liking >= TownPopularity::LikeFriend)
         if (auto& mine = player.m_CharacterStatus->Likability[theirs->ID]; mine < TownPopularity::LikeFriend) mine = static_cast<int16_t>(liking);

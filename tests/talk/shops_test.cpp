@@ -220,7 +220,7 @@ TEST(Shops, GreetTheirGuestsOnEachVisitAndAskThemAtTheTable) {
             if (bubble->m_Character == clerk) return bubble->ChatText->text;
         return std::string();
     };
-    for (const char* name : {"Café", "Castle inn", "Park diner", "Lake hotel", "Eel restaurant", "Steak house"}) {
+    for (const char* name : {"Café", "Castle inn", "Park diner", "Lake hotel", "Eel restaurant", "Steak house", "Sushi shop"}) {
         SCOPED_TRACE(name);
         auto clerk = counter(name)->get<ShoppingTrigger>()->ShopCharacter;
         auto voice = clerk->get<ChatEvent>();

@@ -98,7 +98,7 @@ TEST(PlayScreen, AChoicePausesAndTellsItsNumber) {
     EXPECT_EQ(menu->GetTitle(), "Where to?");
     std::vector<bool> shown;
     for (auto& button : menu->Sentakusi) shown.push_back(button->active());
-    EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false, false, false}));
+    EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false, false, false, false}));
 
     menu->Sentakusi[2]->click();
     EXPECT_EQ(choices.ChoiceSentakusi, 3);
