@@ -28,14 +28,15 @@ static const Register<TimedEvent> type("TimedEvent", [](Fields<TimedEvent>& it) 
 
 // ---- When and where ----
 
-bool TimedEvent::inHours() const {
-    if (Hours.empty()) return true;
+bool isWithin(const std::string& hours) {
+    if (hours.empty()) return true;
     int from = 0, fromMinute = 0, to = 0, toMinute = 0;
-    if (std::sscanf(Hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument(name() + ": hours are like 18:00-21:00");
-    if (to == 0) to = 24;
-    float now = TownHours::now().GameTime;
-    return static_cast<float>(from * 3600 + fromMinute * 60) < now && now < static_cast<float>(to * 3600 + toMinute * 60);
+    if (std::sscanf(hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument(hours + ": hours are like 18:00-21:00");
+    float now = TownHours::now().GameTime, begins = static_cast<float>(from * 3600 + fromMinute * 60), ends = static_cast<float>(to * 3600 + toMinute * 60);
+    return begins < ends ? begins < now && now < ends : begins < now || now < ends;            // or past midnight
 }
+
+bool TimedEvent::isOn() const { return isWithin(Hours); }
 
 bool TimedEvent::playerIsNear() const {
     auto& town = TownPlayer::now();
@@ -45,7 +46,7 @@ bool TimedEvent::playerIsNear() const {
 }
 
 void TimedEvent::CharacterBeginCheck() {
-    if (!inHours()) {
+    if (!isOn()) {
         if (Started) CharacterHide();
         return;
     }

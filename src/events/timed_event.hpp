@@ -5,6 +5,9 @@
 
 #include <set>
 
+/// Whether it is between two hours of the day, "18:00-21:00" or "20:00-3:00"; always if none are given.
+bool isWithin(const std::string& hours);
+
 /// Something that happens at one place of the town at its hours: a notice, guests who come while the player is near, and
 /// trophies for whoever gets the better of them. What happens stands in content/scenes/events, a file an event.
 class TimedEvent : public Component {
@@ -23,6 +26,7 @@ public:
 
     explicit TimedEvent(int slot = 1) : slot_(slot) {}                 ///< of the two frame slots in which it looks after them
 
+    bool isOn() const;                                 ///< these are its hours
     virtual void CharacterBeginCheck();                ///< the central manager calls it once in a while
     virtual void CharacterHide();
 
@@ -40,7 +44,6 @@ protected:
     virtual void onWon() {}
 
 private:
-    bool    inHours() const;
     bool    allWon() const;
     void    announce();
     void    award();

@@ -3,7 +3,6 @@
 #include "core/localize.hpp"
 #include "events/ufo.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
@@ -127,8 +126,6 @@ void TrophyCheckMark::onStep() {
 void TrophyCheckMark::Check() {
     auto trophies = TrophyManager::Instance;
     if (!trophies) return;
-    bool known = trophies->TrophyCheckedVer == trophies->TrophyNewVer;
-    logInformation("TrophyCheck" + trophies->TrophyCheckedVer + " " + (known ? "True" : "False"));
     TaggedFile::LoadIfThere(trophies->TrophyCheckedVer, SeenVersion);
     if (trophies->TrophyCheckedVer != trophies->TrophyNewVer) trophies->TrophyCheckedVer = trophies->TrophyNewVer;
     else object()->setActive(false);

@@ -1,5 +1,6 @@
 #include "looks/chara_make_dummy.hpp"
 
+#include "looks/chara_make_manager.hpp"
 #include "looks/chara_make_tpc_manager.hpp"
 #include "looks/wearing.hpp"
 #include "npc/character_ai_set.hpp"
@@ -37,6 +38,20 @@ static void letLiveByItself(Object& body) {
     if (auto view = body.inChildren<IsRendered>(true)) view->StartBecame();
 }
 
+/// Wakes as the player, where the scene has its player stand. Who stood there lives their own life.
+static void steer(Object& body, int chara) {
+    auto town = World::first<SystemManager>(true);
+    if (!town || !town->m_Character || town->m_Character == &body) return;
+    auto other = std::exchange(town->m_Character, &body);
+    town->m_CharaNum = chara;
+    Vec3 at = body.position();
+    Quat turn = body.rotation();
+    body.setPose(other->position(), other->rotation());
+    other->setPose(at, turn);
+    while (auto camera = CameraController::Following(*other)) camera->SetCharacter(&body);
+    letLiveByItself(*other);
+}
+
 // Before anything in the town starts, so that nobody gets to know the stand-in. Only whom the camera follows is steered.
 void CharaMakeDummy::onWake() {
     Ref<Object> body = object();
@@ -44,6 +59,7 @@ void CharaMakeDummy::onWake() {
         body = std::exchange(built->Characters[CharaNum], {});
         ChangeStart(body);
     }
+    if (CharaNum == CharaMakeManager::Played) steer(*body, CharaNum);
     if (!CameraController::Following(*body)) letLiveByItself(*body);
 }
 

@@ -36,6 +36,8 @@ public:
 
     // ---- What the playable characters have chosen ----
     static constexpr int Charas = 6, Outfits = 100;
+    static constexpr int Girl = 1;
+    static inline int Played = Girl;                   ///< who walks into the town: whom one made or played last
     using Choices = std::vector<int>;
     using Grid = std::vector<Choices>;
     static constexpr int GirlsUsualHair = 21;

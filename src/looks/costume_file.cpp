@@ -99,6 +99,7 @@ bool CharaMakeManager::SaveCostume(int chara) try {
     TaggedFileWriter file(fileOf(chara));
     if (chara == 1) {
         for (auto& look : Look) file.WriteArray(*look.numbers, prefix + look.word);
+        file.Write(Played, prefix + "Played");
         if (auto settings = Settings::Instance) {
             for (auto& [word, colours] : Colours) file.WriteArray(settings.get()->*colours, prefix + word);
             auto slot = static_cast<size_t>(settings->Slot);
@@ -180,6 +181,7 @@ bool CharaMakeManager::LoadCostume(int chara) {
                     return true;
                 });
             if (girls) takeNames(file, prefix);
+            if (girls && file.TagExists(prefix + "Played")) Played = std::clamp(file.Read<int>(prefix + "Played"), 0, Charas - 1);
             if (girls && file.TagExists(prefix + "MateUVOffsetNum")) take(MateUVOffsetNum, file.Read2DArray<int>(prefix + "MateUVOffsetNum"));
             if (file.TagExists(prefix + "ClothMateColor")) {
                 InitMateColor(girls ? 1 : 0);
@@ -197,7 +199,8 @@ bool CharaMakeManager::HasCostume() { return TaggedFile::Exists(fileOf(1)) || Ta
 
 bool CharaMakeManager::ReadCostumes() {
     for (auto& look : Look) *look.numbers = Choices(Charas, look.otherwise);
-    HairNum[1] = GirlsUsualHair;
+    HairNum[Girl] = GirlsUsualHair;
+    Played = Girl;
     InitMateColor(-1);
     MateUVOffsetNum = Grid(10, Choices(Outfits));
     if (auto settings = Settings::Instance)

@@ -32,6 +32,7 @@ void CharaMakeManager::onWake() { Instance = this; }
 void CharaMakeManager::onStart() {
     if (!DollStand) return;                            // here it only makes the bodies for the town
     ReadCostumes();
+    if (Played < static_cast<int>(dolls_.size())) CharaNum = Played;
     ShowLook(1 - CharaNum);
     ShowLook(CharaNum);
     CameraTargetToBody();
@@ -97,6 +98,7 @@ void CharaMakeManager::ChangeGender() {
     for (int chara : {0, 1})
         if (auto doll = at(dolls_, chara)) doll->setActive(chara == CharaNum);
     if (!DollStand) return;
+    Played = CharaNum;
     Doll()->setLocalRotation(before->localRotation());
     Doll()->get<Animator>()->play("Move.Idle", Animator::Base, 0);
     RefreshNameInput();

@@ -124,7 +124,7 @@ void CharacterStatus::onStart() {
     } else if (object()->tag() == "Character 1" && m_CharacterAI && !DefaultPoint) rememberPlace();
 
     keepUsualFace();
-    if (m_Animator) m_Animator->play("EyeOpen", Animator::OverRide, 0, Chance::value());     // nobody blinks in time with others
+    if (m_Animator && m_SkinnedMeshRendererFace) m_Animator->play("EyeOpen", Animator::OverRide, 0, Chance::value());     // nobody blinks in time with others
     EquipSubItemShoulderL = EquipSubItemShoulderR = EquipSubItemHead = EquipSubItemFace = EquipSubItemBack = DeskObjType::None;
     bool drives = m_CharacterAI && m_CharacterAI->isCarDrive;
     if (!DefaultParent && !drives) DefaultParent = object()->parent();

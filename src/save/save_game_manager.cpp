@@ -154,6 +154,7 @@ void SaveGameManager::SaveSlot() {
     if (auto cars = CarManager::Instance) cars->SaveColor(!SlotIsOurs);
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
     for (size_t i = 0; i < bodies.size(); ++i) CharaMakeManager::RememberLook(bodies[i], int(i));
+    if (auto town = TownPlayer::here()) CharaMakeManager::Played = town->m_CharaNum;
     CharaMakeManager::SaveCostume(1);
     settings.SaveSystem(true);
     SaveGameStatus();

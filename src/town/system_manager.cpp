@@ -66,7 +66,7 @@ void SystemManager::onWake() {
     for (size_t i = 0; i < ChangeCharacter.size(); i++) {
         auto& body = ChangeCharacter[i];
         if (!body) continue;
-        if (auto ball = i == 1 ? Ref<SphereCollider>() : body->get<SphereCollider>()) ball->setEnabled(false);
+        if (auto ball = static_cast<int>(i) == m_CharaNum ? Ref<SphereCollider>() : body->get<SphereCollider>()) ball->setEnabled(false);
         if (auto status = body->get<CharacterStatus>()) pid[i] = status->ID;
     }
 }

@@ -15,6 +15,7 @@
 #include "save/setting_manager.hpp"
 #include "town/frame_slots.hpp"
 #include "town/picture_quality.hpp"
+#include "town/quarter.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
@@ -76,6 +77,16 @@ CharaPlace TownPlaces::NowPlace(Vec3 position, bool withShops, bool setNearClip)
     for (auto& box : places)
         if (box.holds(position) && (withShops || !box.shop)) return box.place;
     return CharaPlace::None;
+}
+
+/// Buildings lie in their quarter: the widest box counts.
+std::optional<Quarter> quarterAt(Vec3 position) {
+    const PlaceBox* widest = nullptr;
+    auto ground = [](const PlaceBox& box) { return (box.right - box.left) * (box.far - box.near); };
+    for (auto& box : places)
+        if (box.holds(position) && (!widest || ground(box) > ground(*widest))) widest = &box;
+    if (!widest) return {};
+    return Quarter{{widest->left, widest->near}, {widest->right, widest->far}};
 }
 
 void TownPlaces::TakePlayerPosition() {

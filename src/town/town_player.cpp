@@ -414,7 +414,7 @@ void TownPlayer::SwimCancelCheck() {
 
 void TownPlayer::MarkOwnSeat() {
     constexpr float near = 12 * 12, above = 1.5f, storey = 2;          // squared metres; metres
-    bool looks = m_CharacterStatus && !isCharacterSat && m_CharacterStatus->active();
+    bool looks = m_CharacterStatus && !isCharacterSat && m_CharacterStatus->object()->active();
     auto seat = looks ? m_CharacterStatus->MySeat : Ref<SitObject>();
     Vec3 desk = seat ? seat->object()->position() : Vec3{};
     bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - cPos.y) < storey;

@@ -3,6 +3,7 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "people/character_status.hpp"
+#include "people/status_manager.hpp"
 #include "platform/physics.hpp"
 #include "platform/resources.hpp"
 #include "platform/sound_source.hpp"
@@ -74,7 +75,7 @@ void AgentRaceStarter::SpawnRacers() {
     itself->controlledByPlayer = true;
     itself->maxSpeed = calm;
     race_->InitiateRaceManager(human, lapCount);
-    race_->Enter(human, TownPlayer::now().m_CharacterStatus->Name);
+    race_->Enter(human, StatusManager::GetName(TownPlayer::now().m_CharacterStatus));
     path_->AddNewAgent(human);
     for (int i = 0; i < std::min(racerCount, static_cast<int>(std::size(all))); i++) {
         auto place = World::find("Race_Start_" + std::to_string(i + 1));

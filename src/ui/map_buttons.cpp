@@ -29,6 +29,7 @@ static const Calls<ButtonSetting> buttons{
     }},
     {"ShowPlaces", [](ButtonSetting& button) {
         ButtonSetting::PlayButtonSound();
+        TownMenus::now().SettingBack();
         closeMap();
         TownMenus::now().SousaCanvasActive(false);
         Time::setScale(0);

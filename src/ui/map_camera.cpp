@@ -1,11 +1,14 @@
 #include "ui/map_camera.hpp"
 
 #include "core/invoker.hpp"
+#include "events/timed_event.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/world.hpp"
+#include "town/quarter.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
@@ -25,8 +28,16 @@ template<class Map> static void describe(Fields<Map>& it) {
 static const Register<MapCamera> mapType("MapCamera", [](Fields<MapCamera>& it) {
     describe(it);
     it.field("MarkEnemyRunaway", &MapCamera::MarkEnemyRunaway);
+    it.field("Names", &MapCamera::Names);
+    it.field("You", &MapCamera::You);
 });
 static const Register<MapCameraEvent> eventMapType("MapCameraEvent", describe<MapCameraEvent>);
+static const Register<MapName> nameType("MapName", [](Fields<MapName>& it) {
+    it.field("At", &MapName::At);
+    it.field("Hours", &MapName::Hours);
+    it.field("Event", &MapName::Event);
+    it.field("SchoolDays", &MapName::SchoolDays);
+});
 
 void TownMap::close() {
     object()->setActive(false);
@@ -78,11 +89,76 @@ void MapCamera::Show(bool on) {
 
     TownMusic::now().BattleCheckBGM();
     placeCamera();
+    showQuarter();
+    writeNames();
     markAttackers();
     markEnemies();
     markGoals();
     mark(BestFriendMarks, at(TownPopularity::now().BestFriendObj, TownPlayer::now().m_CharaNum).Objects, MarkHeart);
     if (TownMemory::now().FreeMemoryFlag) Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
+}
+
+/// What is too large for one map is shown round the player, as far as it goes.
+void MapCamera::showQuarter() {
+    constexpr float least = 260, most = 380, margin = 22;              // metres from its lower edge to its upper one
+    auto lens = object()->find("Lens");
+    auto camera = lens ? lens->get<Camera>() : Ref<Camera>();
+    if (!camera) return;
+    Vec3 player = TownPlayer::now().m_Character->position();
+    Vec2 middle{player.x, player.z};
+    float high = least;
+    if (auto quarter = quarterAt(player)) {
+        high = std::clamp(quarter->high.y - quarter->low.y + 2 * margin, least, most);
+        float wide = high * camera->size().x / camera->size().y;
+        auto  within = [](float at, float low, float far, float shown) {
+            float half = std::min(shown, far - low) / 2;
+            return std::clamp(at, low + half, far - half);
+        };
+        middle = {within(middle.x, quarter->low.x - margin, quarter->high.x + margin, wide), within(middle.y, quarter->low.y - margin, quarter->high.y + margin, high)};
+    }
+    float above = lens->position().y - player.y;
+    lens->setPosition({middle.x, lens->position().y, middle.y});
+    camera->fieldOfView = degrees(2 * std::atan(high / 2 / above));
+}
+
+bool MapName::isOn() const {
+    if (SchoolDays && TownHours::now().week == 0) return false;
+    auto event = Event ? Event->get<TimedEvent>() : Ref<TimedEvent>();
+    return event ? event->isOn() : isWithin(Hours);
+}
+
+static Area onScreen(const Object& piece) {
+    auto spot = piece.get<Place>()->spot();
+    Vec2 low = spot.frame.toScreen({0, 0}), high = spot.frame.toScreen(spot.size);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+/// Where there is no room for all, the earlier rows of their table stay.
+void MapCamera::writeNames() {
+    auto camera = object()->inChildren<Camera>(true);
+    if (!camera || !Names || !You) return;
+    auto put = [&](Object& name, Vec3 where) {
+        Vec3 at = camera->toScreen(where);
+        name.get<Place>()->putOnScreen({at.x, at.y});
+    };
+    put(*You, TownPlayer::now().m_Character->position());
+    auto  mark = camera->toScreen(TownPlayer::now().m_Character->position());
+    float half = 22 * Canvas::unit();
+    std::vector<Area> taken{{mark.x - half, Canvas::wholeScreen().clip.h - mark.y - half, 2 * half, 2 * half}};
+    for (auto& piece : MapCanvas->children())
+        if (piece != Names && piece->name() != "Frame") taken.push_back(onScreen(*piece));
+    for (auto& name : Names->allInChildren<MapName>(true)) {
+        auto& plate = *name->object();
+        plate.setActive(name->isOn());
+        if (!plate.active()) continue;
+        put(plate, name->At);
+        plate.get<Snug>()->measure();
+        Area area = onScreen(plate);
+        Area screen = Canvas::wholeScreen().clip, inside = common(area, screen);
+        bool free = inside == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        if (free) taken.push_back(area);
+        else plate.setActive(false);
+    }
 }
 
 /// Whoever was thrown about may lie far from where their body stands; a few are put right first.

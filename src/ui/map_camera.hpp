@@ -1,6 +1,9 @@
 #pragma once
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "platform/maths.hpp"
+
+#include <string>
 
 /// A camera high above the player, and the marks that float between it and the people they stand for.
 class TownMap : public Component {
@@ -21,12 +24,23 @@ protected:
     void mark(List<Ref<Object>>& marks, const List<Ref<Object>>& people, const Ref<Object>& sign);
 };
 
-/// The map that the player opens: time stands still, and so do its marks.
+/// A name on the map. What has hours stands there only then: it is on now.
+class MapName : public Component {
+public:
+    Vec3        At;                                    ///< in the town
+    std::string Hours;                                 ///< "17:00-20:30"
+    Ref<Object> Event;                                 ///< or those of an event
+    bool        SchoolDays = false;                    ///< not on Sundays
+
+    bool isOn() const;
+};
+
+/// The map that the player opens: time stands still, and so do its marks. It shows the whole quarter that one is in.
 class MapCamera : public TownMap {
 public:
     static inline Ref<MapCamera> Instance;
 
-    Ref<Object> MarkEnemyRunaway;
+    Ref<Object> MarkEnemyRunaway, Names, You;          ///< all the names, and what stands beside the player's mark
     List<Ref<Object>> RunawayMarks;
 
     void Show(bool on);
@@ -34,6 +48,8 @@ public:
     void onWake() override { Instance = this; close(); }
 
 private:
+    void showQuarter();
+    void writeNames();
     void markEnemies();
 };
 

@@ -78,6 +78,7 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"おはよう、みお。", 20 * 4, "おはよ|う、み|お。"},      // a comma starts no line
         {"学校「学園」です", 20 * 3, "学校|「学|園」で|す"},
         {"Mioは学校", 20 * 3, "Mioは|学校"},
+        {"次はタコミッション", 20 * 8, "次は|タコミッション"},     // nor is a word in katakana cut
         {"按“跳”", 20 * 2, "按|“跳”"},                            // quotes hold on to what they quote
         {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
         {"", 50, ""},

@@ -1,11 +1,14 @@
 // From the map to the phone, and from there to a friend who comes: as a player does it.
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "save/save_game_manager.hpp"
 #include "start/runtime_initializer.hpp"
 #include "tests/test_world.hpp"
+#include "town/quarter.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
@@ -112,4 +115,33 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
     EXPECT_LT(distance(corner.EnemyMarks[0]->position(), {20, 80, 5}), 0.01f);
     corner.Show(false);
     EXPECT_FALSE(World::find("/Screens/MissionMap"));
+}
+
+TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
+    TestWorld town("9:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(1);
+    struct { const char *place, *name; const char* on; const char* over; } cases[] = {
+        {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
+    for (auto [place, name, on, over] : cases) {
+        SCOPED_TRACE(place);
+        auto& me = *TownPlayer::now().m_Character;
+        me.get<RigidbodyCharacterController>()->SetPosition(World::find(place)->position());
+        town.run(0.3f);
+        auto quarter = quarterAt(me.position());
+        ASSERT_TRUE(quarter);
+        openMap(town);
+        auto lens = MapCamera::Instance->object()->find("Lens")->get<Camera>();
+        for (Vec2 corner : {quarter->low, quarter->high}) {
+            Vec3 seen = lens->toScreen({corner.x, me.position().y, corner.y});
+            EXPECT_TRUE(seen.x > 0 && seen.y > 0 && seen.x < lens->size().x && seen.y < lens->size().y) << seen.x << ' ' << seen.y;
+        }
+        auto names = World::find("/Screens/Map/Names");
+        EXPECT_TRUE(names->find(name)->active());
+        EXPECT_TRUE(!on || names->find(on)->active());
+        EXPECT_FALSE(names->find(over)->active());
+        press("/Screens/Map/Close");
+        town.frames(2);
+    }
 }

@@ -10,6 +10,7 @@ struct Sign {
     Colour           ground, ink;
     Lettering::Face  face;
     bool             lit;
+    std::string      also;                               ///< on plates, larger and above: the same for whoever reads no Japanese
 };
 
 struct Signs {
@@ -18,14 +19,14 @@ struct Signs {
     Signs() {
         const Table table = Table::plain(CONTENT_FOLDER "/town/signs.txt");
         const size_t way = table.column("way"), letters = table.column("letters"), ground = table.column("ground"),
-                     ink = table.column("ink"), face = table.column("face"), lit = table.column("lit");
+                     ink = table.column("ink"), face = table.column("face"), lit = table.column("lit"), also = table.column("also");
         for (auto& row : table.rows) {
             auto& cells = row.cells;
             auto* kind = cells[way] == "across" ? &across : cells[way] == "down" ? &down : cells[way] == "plate" ? &plates : nullptr;
             if (!kind) table.fail(row, "a sign reads across or down, or is a plate");
             try {
                 kind->push_back({cells[letters], Colour::hex(cells[ground].c_str()), Colour::hex(cells[ink].c_str()),
-                                 cells[face] == "serif" ? Lettering::Serif : Lettering::Sans, cells[lit] == "yes"});
+                                 cells[face] == "serif" ? Lettering::Serif : Lettering::Sans, cells[lit] == "yes", cells[also]});
             } catch (const std::exception& fault) {
                 table.fail(row, fault.what());
             }
@@ -70,7 +71,8 @@ Canvas painter::plates(int first) {
         Canvas      one(wide, high, sign.ground);
         Lettering   letters(sign.face);
         one.frame({2, 2}, {wide - 2, high - 2}, sign.ink, 2);
-        one.text(letters, sign.letters, {12, 6}, {wide - 12, high - 6}, sign.ink, 48);
+        one.text(letters, sign.also, {12, 7}, {wide - 12, 41}, sign.ink, 50);
+        one.text(letters, sign.letters, {12, 45}, {wide - 12, high - 6}, sign.ink, 16);
         one.alpha(sign.lit ? .24f : .78f);
         board.paste(one, i % 2 * wide, i / 2 * high);
     }

@@ -6,13 +6,15 @@ namespace {
 
 constexpr float Smallest = 14, LineHeight = 1.25f;
 
-/// Chinese and Japanese may break between any two characters, but for some that cling to their neighbour.
+/// Chinese and Japanese may break between any two characters, but for some that cling to their neighbour, and words in katakana.
 bool isWide(char32_t letter) { return letter >= 0x2e80 && letter != 0xfffd; }
+bool isKatakana(char32_t letter) { return (letter >= U'ァ' && letter <= U'ヺ') || letter == U'ー'; }
 bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．・：；？！ー々）」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ…”’,.!?:;)]}%").find(letter) != std::u32string_view::npos; }
 bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔“‘([{￥$").find(letter) != std::u32string_view::npos; }
 
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != ' ';
+    if (isKatakana(before) && isKatakana(after)) return false;
     return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
 }
 
@@ -50,9 +52,12 @@ void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
 /// A word longer than the line is not cut where smaller letters spare it.
 float sizeForWords(std::string_view text, float size, bool bold, float room) {
     float longest = 0, word = 0;
+    char32_t before = 0;
     while (!text.empty()) {
         char32_t letter = letters::next(text);
-        word = letter == ' ' || letter == '\n' || isWide(letter) ? 0 : word + letters::advance(letter, bold);
+        if (mayBreak(before, letter)) word = 0;
+        word = letter == ' ' || letter == '\n' ? 0 : word + letters::advance(letter, bold);
+        before = letter;
         longest = std::max(longest, word);
     }
     return longest * size <= room || longest * Smallest > room ? size : std::max(std::floor(2 * room / longest) / 2, Smallest);

@@ -1,0 +1,40 @@
+// One wakes as whom one made or played last, where the player wakes.
+#include "looks/chara_make_manager.hpp"
+#include "people/character_status.hpp"
+#include "player/camera_controller.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "tests/save/played_game.hpp"
+#include "town/town_player.hpp"
+
+TEST(WhoIsPlayed, IsWhomOneMadeAndThenWhomOnePlayedLast) {
+    constexpr int boy = 0, childGirl = 3;
+    PlayedGame game;
+    auto isPlayed = [&](int chara) {
+        auto& player = TownPlayer::now();
+        auto& body = *player.m_Character;
+        EXPECT_EQ(player.m_CharaNum, chara);
+        EXPECT_EQ(player.ChangeCharacter[static_cast<size_t>(chara)], player.m_Character);
+        EXPECT_EQ(World::findTagged("Player").size(), 1u);
+        EXPECT_TRUE(CameraController::Following(body));
+        EXPECT_LT(distance(body.position(), {81.7f, 0, -2.4f}), 0.5f);
+        game.run(3);
+        TouchControls::keyDown("W");
+        game.run(2);
+        TouchControls::keyUp("W");
+        EXPECT_GT(distance(body.position(), {81.7f, 0, -2.4f}), 2) << "and walks where the player wants";
+    };
+    World::find("CanvasTitle/New")->get<Button>()->click();
+    World::find("CanvasJoystick/Page/Paper/Slide")->get<Button>()->click();
+    ASSERT_TRUE(game.runUntil([] { return Scenes::isLoaded("CharaMake"); }, 20));
+    game.run(1);
+    CharaMakeManager::Instance->ChangeGender();
+    World::find("CanvasMaker/Page/Paper/Close")->get<Button>()->click();
+    ASSERT_TRUE(game.runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
+    game.run(0.5f);
+    isPlayed(boy);
+    TownPlayer::now().ChangeSelectCharacter(childGirl, true);
+    game.run(1);
+    game.saveAndLeave();
+    game.enter("Load");
+    isPlayed(childGirl);
+}
