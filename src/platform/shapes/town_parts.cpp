@@ -206,6 +206,12 @@ void TownBuilder::stairs(const PlanLine& it) {
     face(slope, Up, look, Far);
     for (Vec3& at : slope) at.y -= hangs;
     if (hangs > 0) face(slope, -Up, front, Near);
+    else {                                               // else one would walk in from behind; whoever leaves them above steps over it
+        constexpr float step = .3f;
+        auto back = [&](float top) { return std::array<Vec3, 4>{Vec3{-half, 0, run}, {-half, top, run}, {half, top, run}, {half, 0, run}}; };
+        face(back(rise), Forward, front, Near);
+        if (rise > step) solidFace(back(rise - step));
+    }
     for (float s : {-1.f, 1.f}) solidFace({Vec3{s * half, 0, 0}, {s * half, rise, run}, {s * half, 0, run}, {s * half, 0, 0}});
     frame_ = own;
     clear(it);
