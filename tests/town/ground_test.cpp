@@ -54,6 +54,12 @@ static void draw(const Shape& shape, std::vector<Stand>& all) {
     }
 }
 
+/// Feet sink into a bush.
+static bool isLeafy(const Object& thing) {
+    auto shape = thing.get<Shape>();
+    return shape && shape->mesh && std::ranges::any_of(shape->mesh->pieces, [](auto& piece) { return piece.surface == Surface::Leaves; });
+}
+
 TEST(Ground, CarriesWhereOneSeesIt) {
     constexpr size_t places = 1000;
     constexpr float  alike = .09f;                       // half a stair's step: feet go up a slope there
@@ -69,7 +75,7 @@ TEST(Ground, CarriesWhereOneSeesIt) {
         std::vector<Vec3> way;
         RayHit            ground;
         if (Navigation::nearest({between(-420, 318), between(-6, 12), between(-300, 560)}, 1, &here) && Navigation::path(shops, here, &way) == PathState::Complete &&
-            Physics::ray(here + Up * .5f, -Up, &ground, 1.5f)) all.push_back({ground.point, ground.object});
+            Physics::ray(here + Up * .5f, -Up, &ground, 1.5f) && !isLeafy(*ground.object)) all.push_back({ground.point, ground.object});
     }
     std::ranges::sort(all, {}, [](auto& one) { return one.at.x; });
     for (auto& shape : World::all<Shape>())
