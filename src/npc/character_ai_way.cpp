@@ -82,6 +82,7 @@ void settleCarrier(Conduct& who) {
     who.carriedBy = carrierOf(who);
     if (!who.m_Agent) return;
     bool alone = who.carriedBy == CarriedBy::Agent;
+    if (alone && who.m_RigidbodyCC && who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);    // unseen it is not solid, and would fall through the floor
     who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = alone;
     who.m_Agent->AvoidsOthers = !alone;
 }

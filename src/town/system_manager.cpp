@@ -189,7 +189,7 @@ void SystemManager::onStep() {
     SwimCancelCheck();
     TapSelectProps();
     OnScreenButtons();
-    if (!ActionPrompts()) return;              // an offer that has vanished ends the frame's step
+    if (!ActionPrompts()) return;              // whoever gets off or up ends the frame's step
 
     if (isWaitingSentaku && ChoiceSentakusi >= 0) {
         isWaitingSentaku = false;

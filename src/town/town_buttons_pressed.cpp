@@ -8,7 +8,6 @@
 #include "inventory/canvas_trophy_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "looks/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/fly.hpp"
@@ -51,9 +50,8 @@ static bool alive(const SystemManager& town) {
     return health && health->m_CurrentHealth > 0;
 }
 
-static void hideSmallWindows() {
+static void hideShortLine() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
-    if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
 }
 
 // ---- Menus that pause the game ----
@@ -75,7 +73,7 @@ static void openMap(SystemManager& town) {
     auto& now = Surroundings::now();
     town.FogBU = now.fog;
     now.fog = false;
-    hideSmallWindows();
+    hideShortLine();
     town.MessageClose();
 }
 
@@ -151,14 +149,14 @@ void TownButtons::OnScreenButtons() {
         Time::setScale(0);
         help->Show();
         town.SousaCanvasActive(false);
-        hideSmallWindows();
+        hideShortLine();
     }
     if (auto list = CanvasTrophyManager::Instance; list && released("Trophy")) {
         Time::setScale(0);
         town.SetDragThreshold(ListDragThreshold);
         list->Show();
         town.SousaCanvasActive(false);
-        hideSmallWindows();
+        hideShortLine();
     }
     if (released("TimePlus")) {
         town.GameTime += TimePlus;
@@ -174,7 +172,7 @@ void TownButtons::OnScreenButtons() {
     else if (pressed("Item") && alive(town)) {
         town.MessageClose();
         if (auto list = ItemListManager::Instance) list->ShowCharacterItem(ItemAction::Use, true);
-        hideSmallWindows();
+        hideShortLine();
     }
     if (pressed("Save")) openSaveSlots(town);
     if (town.m_CharacterStatus) {

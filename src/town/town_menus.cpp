@@ -4,7 +4,6 @@
 #include "core/invoker.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "effects/destroy_manager.hpp"
-#include "looks/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "online/adverts.hpp"
@@ -29,7 +28,6 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
-#include "ui/canvas_call_friend_manager.hpp"
 #include "ui/canvas_game_setting_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/frame_rate_counter.hpp"
@@ -98,7 +96,6 @@ void TownMenus::ShowGameSetting() {
     auto& messages = TownMessages::now();
     auto& player = TownPlayer::now();
     hideShortMessage();
-    show(pageOf(CanvasCallFriendManager::Instance), false);
     messages.MessageClose();
     show(m_CanvasFriendlyFire, false);
     TownCamera::now().SetDragThreshold_ScrollView();
@@ -118,7 +115,6 @@ void TownMenus::ShowGameSetting() {
         messages.ShowNowLoading(true);
         messages.ProcessingTimer = 0.01f;
     }
-    show(pageOf(ChangeClothCanvasManager::Instance), false);
 }
 
 void TownMenus::HideGameSetting() { show(m_CanvasGameSetting, false); }

@@ -49,13 +49,12 @@ static void sway(const Ref<Object>& who, bool on) {
 /// Whoever comes along stands beside the player. Who is to wait somewhere, or lies there, stays.
 static void bringFriends(const Object& player) {
     auto leader = player.get<CharacterStatus>();
-    for (auto& friend_ : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
-        auto mind = friend_ ? friend_->get<CharacterAI>() : nullptr;
+    for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
+        auto mind = companion ? companion->get<CharacterAI>() : nullptr;
         if (!mind || !mind->DefendHuman || mind->WaitMode || knockedOut(*mind) || isLimp(*mind)) continue;
-        leave<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*friend_);
-        friend_->setParent({});
+        leave<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*companion);
         place(*mind, player.position(), player.rotation());
-        place(*mind, placeBeside(*friend_, player), player.rotation());
+        place(*mind, placeBeside(*companion, player), player.rotation());
     }
 }
 

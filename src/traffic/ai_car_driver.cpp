@@ -62,13 +62,17 @@ float AICarDriver::Limit(float aside) const {
 void AICarDriver::LookAhead() {
     constexpr float brakes = 5, nudge = 2.5f;          // metres a second squared; a second faster
     constexpr int   every = 5;
+    constexpr float atNose = .6f;                      // with the wheels turned one does not get past that either
     float gap = dodges_ > 0 ? .4f : 1.5f;              // in a narrow street one turns round by inches
     looks_ = every;
+    AtTheWheel wheel(*car_);
+    auto mayTouch = [&](const AtTheWheel::Room& room) { return rams && room.before && room.before->isBelow(rams.get()); };
     Vec3 way = object()->rotation() * (Quat::angles(0, car_->steerAngle / 2, 0) * Forward);
-    auto room = AtTheWheel(*car_).RoomAlong(way, car_->speed * car_->speed / 2 / brakes + 6);
-    bool touches = rams && room.before && room.before->isBelow(rams.get());
-    if (touches) gap = 0;
-    mostForWay_ = !room.before ? 1000 : AtTheWheel::SpeedToStopWithin(room.metres - gap, brakes) + std::max(room.itsSpeed, 0.f) + (touches ? nudge : 0);
+    auto room = wheel.RoomAlong(way, car_->speed * car_->speed / 2 / brakes + 6), nose = wheel.RoomAlong(object()->forward(), 1);
+    if (!room.before) mostForWay_ = 1000;
+    else if (mayTouch(room)) mostForWay_ = AtTheWheel::SpeedToStopWithin(room.metres, brakes) + std::max(room.itsSpeed, 0.f) + nudge;
+    else mostForWay_ = AtTheWheel::SpeedToStopWithin(room.metres - gap, brakes) + std::max(room.itsSpeed, 0.f);
+    if (nose.metres < atNose && !mayTouch(nose)) mostForWay_ = 0;
 }
 
 /// Now and then it dreams, and is too fast for what comes.
@@ -118,10 +122,13 @@ bool AICarDriver::WaitsBesideTarget() {
 void AICarDriver::LookForAWayOut(float aside) {
     constexpr float backFor = 2, dodgeFor = 2, tryFor = 1;             // seconds
     constexpr float athwart = 60, ahead = 35;          // degrees
-    if (agent_->isReversing() && backs_ <= 0 && dodges_ < dodgeFor - tryFor) {
-        turnsRound_ = std::abs(aside) > athwart;
+    constexpr float creeps = .5f;                      // metres a second
+    bool atWall = turnsRound_ && dodges_ < dodgeFor && mostForWay_ < creeps && car_->speed < creeps;
+    bool stuck = agent_->isReversing() && dodges_ < dodgeFor - tryFor;
+    if (backs_ <= 0 && (atWall || stuck)) {
+        turnsRound_ = std::abs(aside) > athwart || atWall;
         if (turnsRound_) side_ = round_;
-        if (++tries_ % 4 == 0) side_ = -side_;         // that side does not help
+        if (!atWall && ++tries_ % 4 == 0) side_ = -side_;              // that side does not help
         backs_ = backFor;
         dodges_ = dodgeFor;
     }
@@ -133,6 +140,8 @@ void AICarDriver::LookForAWayOut(float aside) {
 void AICarDriver::BackUp() {
     backs_ -= Time::step();
     if (!AtTheWheel(*car_).BackUp(maxReverseSpeed / 3.6f, -side_)) backs_ = 0;
+    looks_ = 0;
+    mostForWay_ = 1000;                                // it has not looked yet
 }
 
 float AICarDriver::GoRound(float aside) {

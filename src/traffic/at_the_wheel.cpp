@@ -10,9 +10,9 @@ uint32_t AtTheWheel::solidThings() {
     return solid;
 }
 
-/// A ball almost as wide as the car flies that way.
+/// A ball almost as wide as the car flies that way, over kerbs and flower beds.
 AtTheWheel::Room AtTheWheel::RoomAlong(Vec3 way, float far) const {
-    constexpr float wide = .8f, chest = 1.15f;
+    constexpr float wide = .7f, chest = 1.2f;
     Object& car = *car_.object();
     auto    body = car.get<BoxCollider>();
     bool    back = dot(way, car.forward()) < 0;
@@ -32,7 +32,7 @@ void AtTheWheel::Hold(float speed) const {
 void AtTheWheel::TurnBy(float degrees, float most) const { car_.steerInput = std::clamp(degrees / car_.maxSteerAngle, -most, most); }
 
 bool AtTheWheel::BackUp(float pace, float lock) const {
-    constexpr float near = .3f, still = .3f, gas = -.7f;
+    constexpr float near = .2f, still = .3f, gas = -.7f;
     bool free = RoomAlong(-car_.object()->forward(), near * 3).metres >= near, rolls = car_.speed > still;
     car_.steerInput = lock;
     car_.brakeInput = rolls || !free ? 1 : 0;

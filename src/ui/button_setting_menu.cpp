@@ -1,7 +1,6 @@
 #include "ui/button_setting.hpp"
 
 #include "core/localize.hpp"
-#include "looks/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "save/save_game_manager.hpp"
@@ -60,7 +59,6 @@ void ButtonSetting::OnClickGameSetting() {
 
 void ButtonSetting::OnClickCharaChange(int character) {
     PlayButtonSoundEnter();
-    if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->object()->setActive(false);
     TownMenus::now().SettingBack();
     TownPlayer::now().ChangeSelectCharacter(character, true);
     TownMenus::now().HideCanvasPlayVideoAd();              // it was about whom one leaves

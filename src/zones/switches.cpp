@@ -1,7 +1,6 @@
 #include "zones/switches.hpp"
 
 #include "combat/impulse.hpp"
-#include "core/invoker.hpp"
 #include "core/localize.hpp"
 #include "effects/anime_rotate.hpp"
 #include "events/gangs.hpp"

@@ -2,6 +2,8 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/infinite_scroll.hpp"
 #include "inventory/item_sub.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
@@ -107,4 +109,36 @@ TEST(BuildingInTown, TheListShowsWhatIsPicked) {
     it.SetItemScaleXYZ(-1, true, false, {});
     put("Blue sofa");
     EXPECT_NEAR(it.PropslistObjs[2]->scale().x, 1, .001f) << "new things come in their own size";
+}
+
+TEST(BuildingInTown, ATableIsLaidForWhoSitsAtIt) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto& it = *CanvasCharaEditManager::Instance;
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+    put("Dining table for 4");
+    put("Dining table for 4");
+    town.run(.5f);
+    ASSERT_EQ(it.PropslistObjs.size(), 2);
+    EXPECT_GT(distance(it.PropslistObjs[0]->position(), it.PropslistObjs[1]->position()), 1) << "nothing appears inside another";
+
+    press(page + "Paper/Catalogue/Groups/Content/Table");
+    put("Grilled fish");
+    EXPECT_FALSE(it.GetItemEquip({})) << "nobody sits yet";
+    auto chair = it.PropslistObjs[0]->inChildren<SitObject>();
+    auto sit = it.EditChara->get<Sit>();
+    sit->SetSitObject(chair);
+    sit->StartAbility();
+    town.run(2);
+    put("Grilled fish");
+    town.run(.2f);
+    auto dish = it.GetItemEquip({});
+    ASSERT_TRUE(dish);
+    float high = dish->object()->position().y - it.PropslistObjs[0]->position().y;
+    EXPECT_GT(high, .6f) << "on the table, not in the lap";
+    EXPECT_LT(high, .9f);
 }

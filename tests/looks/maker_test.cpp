@@ -86,14 +86,10 @@ TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
     EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1") << "she stayed as she was";
 }
 
-TEST_F(MakerScene, WhatIsLockedIsOfferedForAVideoAndThenWorn) {
+TEST_F(MakerScene, WhatIsLockedIsWornAtOnceWhereNoVideosPlay) {
     tap("Tabs/Hats");
     tap("Paper/Wear/Hats/Content/3");
-    EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));
-    auto window = maker().CanvasPlayMovieUnlock;
-    ASSERT_TRUE(window->active());
-    window->find("Page/Paper/Free/Unlock")->get<Button>()->click();
-    EXPECT_FALSE(window->active());
+    EXPECT_FALSE(maker().CanvasPlayMovieUnlock->active());
     EXPECT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
     EXPECT_FALSE(page("Paper/Wear/Hats/Content/3/Lock")->active());
     EXPECT_TRUE(page("Paper/Wear/Hats/Content/3/Chosen")->active());

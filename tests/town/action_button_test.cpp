@@ -8,6 +8,7 @@
 #include "town/town_talk.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "zones/household.hpp"
+#include "zones/item_obj_make_trigger.hpp"
 #include "zones/switch_select_trigger.hpp"
 
 namespace {
@@ -107,4 +108,20 @@ TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {
     EXPECT_FALSE(lies->active());
     it.stand(cannon.position() + Vec3{0, 0, -6}, 0);
     EXPECT_EQ(it.reads(), "");
+}
+
+TEST(ActionButton, ALeverInTheParkLaysOutAPicnicAndClearsItAway) {
+    Hand it;
+    auto lever = World::first<ItemObjMakeTrigger>();
+    it.face(*lever->object(), lever->object()->toWorld({0, .1f, -.8f}));
+    for (int things : {7, 0}) {
+        TouchControls::keyDown("E");
+        it.frames(2);                                  // the clock stands still until one has chosen
+        TouchControls::keyUp("E");
+        ASSERT_TRUE(TownTalk::now().isWaitingSentaku) << it.reads();
+        TownTalk::now().ChoiceSentakusi = 1;
+        it.frames(10);
+        it.run(1);
+        EXPECT_EQ(lever->makedObjs.size(), things);
+    }
 }

@@ -34,6 +34,16 @@ void press(const std::string& path) {
     else control->get<Button>()->click();
 }
 
+/// Which parts of somebody are seen, and their colours.
+struct Looks {
+    std::vector<std::pair<bool, Colour>> parts;
+
+    explicit Looks(const Object& who) {
+        for (auto& part : who.allInChildren<Renderer>()) parts.push_back({part->enabled(), part->materialCount() ? part->material()->colour() : Colour{}});
+    }
+    bool operator==(const Looks&) const = default;
+};
+
 /// Where all who walk are now, and who has gone how far since.
 struct Crowd {
     std::vector<std::pair<Ref<Object>, Vec3>> all;
@@ -114,6 +124,12 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     EXPECT_EQ(TownHours::now().GameTime, hour);
     EXPECT_EQ(before.moved(), "");                     // they hold their breath, and nobody has sunk or slid
 
+    press("/Screens/Pose/Page/Tabs/Body");
+    Looks own(*me);
+    press(paper + "Main/Body/Shown/Character");
+    canvas.ChangeColor(3, EditType::Chara, false);
+    EXPECT_FALSE(own == Looks(*me));
+
     struct { const char* way; std::function<void()> leave; } ways[] = {
         {"the tick", [&] { press(paper + "Close"); }},
         {"a clear view", [&] { press("/Screens/Pose/Clear view"); }},
@@ -137,6 +153,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
             EXPECT_FALSE(TownPlayer::now().m_CharacterStatus->PoseEyeSmile);
             EXPECT_EQ(me->get<Animator>()->Speed, 1);  // or no step would be taken
             EXPECT_TRUE(TownCamera::now().m_Camera->filters.empty());
+            EXPECT_TRUE(own == Looks(*me)) << "nobody walks on unseen, or dyed from head to foot";
         }
         before = Crowd();
         hour = TownHours::now().GameTime;

@@ -70,6 +70,16 @@ struct Town : TestWorld {
         }
         return names;
     }
+    /// Who has nothing to do any more but to go home and to bed, and is about all the same.
+    std::string nightOwls() {
+        std::string names;
+        for (auto& who : World::find("People")->allInChildren<CharacterStatus>()) {
+            auto& mind = *who->object()->get<CharacterAI>();
+            bool  duty = who->object()->name() == "Keikan" || (mind.m_CharacterAI_Time && mind.AItitle.find("Sleep") == std::string::npos);
+            if (who->object()->active() && !mind.isSleepDiss && !duty) names += who->Name + " (" + mind.AItitle + ")  ";
+        }
+        return names;
+    }
     /// Whatever stands in the scene; wardrobes keep their clothes.
     int things() {
         int count = 0;
@@ -101,7 +111,7 @@ static void liveThroughAWeek(bool patient) {
         EXPECT_GT(town.awake(), 100);
         town.goOnTo(21, 75);
         town.goOnTo(23, 20);
-        EXPECT_LT(town.awake(), 15);
+        EXPECT_LT(town.awake(), 15) << "of them these should be in bed: " << town.nightOwls();
         town.goOnTo(7.5f, 20);                         // the next morning
         if (day == 1) {
             things = town.things();

@@ -245,6 +245,7 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
 TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
     Town it;
     Race race;
+    race.start.withPolice = false;                     // or it runs into whoever stands athwart
     auto box = World::find("Race_Player");
     it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
     ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 12));

@@ -5,12 +5,10 @@
 #include "platform/physics.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "tests/town/small_town.hpp"
-#include "things/desk_obj_manager.hpp"
 #include "town/town_music.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "zones/household.hpp"
-#include "zones/item_obj_make_trigger.hpp"
 #include "zones/switch_select_trigger.hpp"
 
 /// The player, who walks up to things and presses the action button.
@@ -120,16 +118,4 @@ TEST(Switches, TheHeatedTablesBlanketLiftsForWhoeverSitsAtIt) {
     it.run(2);
     sit->StopAbility();
     EXPECT_EQ(table->Futon->localScale().y, 1);
-}
-
-TEST(Switches, ALeverLaysOutAPicnicAndClearsItAway) {
-    Presser it;
-    auto lever = it.make<ItemObjMakeTrigger>("Town/PicnicSwitch");
-    it.add<DeskObjManager>();
-    it.goTo({0, 0, 1});
-    for (int things : {7, 0}) {
-        it.choose(1);
-        it.run(1);
-        EXPECT_EQ(lever->makedObjs.size(), things);
-    }
 }

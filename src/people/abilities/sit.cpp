@@ -319,9 +319,10 @@ void Sit::AbilityStopped() {
     auto vehicle = seat.ParentSet ? seat.object()->inParents<Body>(true) : nullptr;
     if (seat.ParentSet || seat.ParentSet_SitPosition) LeaveParent();
     if (vehicle) m_Controller->SetPosition(placeBeside(*object(), *vehicle->object()));    // awake or not, nobody is left in it
+    bool carried = !player && m_Controller->m_CapsuleCollider && !m_Controller->m_CapsuleCollider->enabled();    // while nobody looks: it would fall through the floor
     if (seat.IsKinematicON || seat.Freeze || mass.isKinematic()) {
-        mass.setKinematic(false);
-        mass.setFreeze(Body::Rotation);
+        mass.setKinematic(carried);
+        mass.setFreeze(carried ? Body::All : Body::Rotation);
         m_Controller->SetPhysicMaterialMaxFriction();
     }
 

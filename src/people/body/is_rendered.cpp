@@ -114,6 +114,7 @@ void IsRendered::StopIfUnseen() {
         settleBody(*m_Character, false);
     }
     if (!isHorse) enable(m_RigidbodyCC, false);
+    if (!isHorse && m_CharacterAI) settleCarrier(*m_CharacterAI);
 }
 
 // ---- Into view ----

@@ -170,14 +170,20 @@ void Walker::findGround(NavAgent& agent) {
     if (hold) agent.next_ = hold.at;
 }
 
-/// Where four squares of the mesh meet, the answer may lie metres away: one that is farther than the step is none.
+/// Where four squares of the mesh meet, the answer may lie metres away: then the ground is looked up where the step ends.
 void Walker::step(NavAgent& agent, Vec3 to) {
     constexpr float slack = .1f;
     dtPolyRef passed[16];
     int       count = 0;
     Vec3      at;
     if (dtStatusFailed(query().moveAlongSurface(agent.polygon_, &agent.next_.x, &to.x, &filter(), &at.x, passed, &count, 16)) || !count) return;
-    if (length(flat(at - agent.next_)) > length(flat(to - agent.next_)) + slack) return;
+    if (length(flat(at - agent.next_)) > length(flat(to - agent.next_)) + slack) {
+        Foothold hold = footholdNear(to, OwnReach);
+        if (!hold || length(flat(hold.at - to)) > slack) return;
+        agent.polygon_ = hold.polygon;
+        agent.next_ = hold.at;
+        return;
+    }
     agent.polygon_ = passed[count - 1];
     agent.next_ = at;
     query().getPolyHeight(agent.polygon_, &at.x, &agent.next_.y);
