@@ -118,7 +118,7 @@ static Ref<Object> falling(Ref<Object>& made, const char* path) {
 static void fall(Ref<Object> made, float intensity) {
     for (auto& grains : made->allInChildren<Particles>(true)) {
         grains->loop = true;
-        grains->rate = intensity;
+        grains->rate = std::sqrt(intensity);           // a tenth of a downpour is no tenth to the eye
         if (!grains->playing()) grains->play();
     }
 }

@@ -27,19 +27,17 @@ static const char* const clocks[] = {"07:40", "12:00", "16:40", "18:10", "21:00"
 static const char* const weathers[] = {"clear", "rain", "snow", "fog"};      // clear four times as often as all others
 static const Vec3 low{-200, 0, -280}, high{380, 12, 300}, gate{81, 0, -4};
 
+/// A file may also ask for "clouds", "drizzle", "redfog" and "drift", fog that moves past.
 static void make(const std::string& weather) {
     auto window = CanvasWeatherManager::Instance;
+    window->RealFogONOFF(false);
     window->FogOFF();
     window->SetSnow(0);
-    window->SetRain(0);
-    if (weather == "rain") window->SetRain(5);
-    if (weather == "drizzle") window->SetRain(3);
-    if (weather == "cloud") window->SetRain(2);
+    window->SetRain(weather == "rain" ? 5 : weather == "drizzle" ? 3 : weather == "clouds" ? 2 : 0);
     if (weather == "snow") window->SetSnow(2);
-    if (weather == "fog") window->SetFogRefresh(true);
-    if (weather == "redfog") window->FogColorNum = 1, window->SetFogRefresh(true), window->FogColorNum = 0;
-    if (weather == "drift") window->RealFogONOFF(true);
-    else window->RealFogONOFF(false);
+    window->FogColorNum = weather == "redfog" ? 1 : 0;
+    if (weather.ends_with("fog")) window->SetFogRefresh(true);
+    if (weather == "drift") window->SetRealFogDistance(3);
 }
 
 static std::vector<Moment> drawn(unsigned seed, int count) {
