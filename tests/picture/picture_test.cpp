@@ -429,6 +429,7 @@ TEST_F(PictureTest, NoRainIsPinkAndFogHidesTheSky) {
     Vec3 clear = sky();
     EXPECT_GT(clear.z, clear.x + 40);
     Surroundings::now().fogColour = Colour::hex("#bf3333");
+    Surroundings::now().fogTo = 60;
     Vec3 red = sky();
     EXPECT_GT(red.x, red.z + 60);
 }

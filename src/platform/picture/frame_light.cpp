@@ -50,6 +50,9 @@ static bool liesInFog() {
     return fog != Surroundings{}.fogColour && fog != NightFog;
 }
 
+/// 1: it is so thick that neither sky nor sun come through. Tunnels bring it step by step.
+static float veil() { return liesInFog() ? inverseLerp(600, 150, Surroundings::now().fogTo) : 0; }
+
 static void setSky(Vec3 clock, float night, bool covered) {
     const Surroundings& now = Surroundings::now();
     float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
@@ -61,7 +64,7 @@ static void setSky(Vec3 clock, float night, bool covered) {
     for (int i = 0; i < 2; i++) {
         Vec3 horizon = at(level, sunset.horizon[i], nightfall.horizon[i], moonlit.horizon[i]);
         Programs::set(names[i][0], horizon, glow);
-        Programs::set(names[i][1], fog ? air : lerp(level, horizon, glow), fog ? 2.2f : .10f);
+        Programs::set(names[i][1], fog ? air : lerp(level, horizon, glow), lerp(.10f, 2.2f, veil()));
         Programs::set(names[i][2], at(tint, sunset.clouds[i], nightfall.clouds[i], moonlit.clouds[i]));
     }
     Programs::set("cloudShade", at(tint, sunset.shade, nightfall.shade, moonlit.shade));
@@ -116,10 +119,9 @@ void setFrameLight() {
     sky += sun * (.3f * hour.night);           // the moon's shadows are soft
     sun *= 1 - .55f * hour.night;
 
-    if (covered || liesInFog()) {              // the sun lights all of the sky, and hardly a shadow is left
-        sky += sun * .32f;
-        sun *= .12f;
-    }
+    float soft = covered ? 1 : veil();         // the sun lights all of the sky then, and hardly a shadow is left
+    sky += sun * (.32f * soft);
+    sun *= 1 - .88f * soft;
 
     setSky(tint, hour.night * now.skyBrightness, covered);
     Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night * now.skyBrightness);       // lower than it shines from, so that one sees it
@@ -129,7 +131,7 @@ void setFrameLight() {
     // The black fog of the night is blue air here, through which the town is still seen.
     float haze = TownWear::now().haze, near = now.fogFrom * (1 - haze), far = now.fogTo * (night ? 24 : 1);
     far = lerp(far, std::min(far, 240.f), haze);
-    Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog ? lerp(now.fogMost, 1, haze) : 0, liesInFog() ? 1 : .85f));
+    Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog ? lerp(now.fogMost, 1, haze) : 0, lerp(.85f, 1, veil())));
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));
