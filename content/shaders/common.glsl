@@ -5,7 +5,7 @@ uniform vec4 sunLight;
 uniform vec4 skyLight;
 uniform vec4 skyTint;          // w: share of the clouds
 uniform vec4 fog;              // from, to, most; w: share of it in the sky
-uniform vec4 fogColour, fogSunwards;              // away from the sun and under it
+uniform vec4 fogColour, fogSunwards;              // away from the sun and under it; w: how high it stands in the sky, a sine
 uniform vec4 horizonAway, horizonSunwards;        // of the evening; w: share of it in the sky
 uniform vec4 moon;             // towards it; w: share of the night
 uniform vec4 overcast;         // x: share of grey clouds over all; y: lamps in rooms; z: hours on the clocks; w: more light in rooms

@@ -41,6 +41,6 @@ void main() {
     sky += starsAt(towards) * (moon.w * (1. - hidden) * clamp(towards.y * 4., 0., 1.)) + vec3(.50, .62, .80) * (moon.w * .0022 / (past + .004));
     sky = mix(sky, vec3(1., .97, .86), clamp((.00054 - past) * 12000., 0., 1.) * clear);
 #endif
-    sky = mix(sky, mix(fogColour.rgb, fogSunwards.rgb, sunwards(towards)), smoothstep(.10, -.02, towards.y) * fog.w);
+    sky = mix(sky, mix(fogColour.rgb, fogSunwards.rgb, sunwards(towards)), smoothstep(fogColour.w, -.02, towards.y) * fog.w);
     picture = vec4(sky, 1.);
 }

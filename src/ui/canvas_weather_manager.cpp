@@ -118,7 +118,7 @@ static Ref<Object> falling(Ref<Object>& made, const char* path) {
 static void fall(Ref<Object> made, float intensity) {
     for (auto& grains : made->allInChildren<Particles>(true)) {
         grains->loop = true;
-        grains->rate = intensity;
+        grains->rate = std::sqrt(intensity);           // a tenth of a downpour is no tenth to the eye
         if (!grains->playing()) grains->play();
     }
 }
@@ -130,14 +130,28 @@ static void end(Ref<Object>& made) {
     freeMemory();
 }
 
+/// What is far grows pale behind all that falls and drifts, and snow leaves a white dust.
+void CanvasWeatherManager::showAir() {
+    constexpr float least = .45f, dust = .5f;          // of the lightest rain; of snow, however it falls
+    auto& town = TownWear::now();
+    auto  share = [](const Ref<Object>& made) {
+        auto grains = made ? made->allInChildren<Particles>(true) : std::vector<Ref<Particles>>();
+        return grains.empty() ? 0 : lerp(least, 1, grains[0]->rate);
+    };
+    town.haze = std::max({share(RainObj), share(SnowObj), share(realFog_)});
+    town.dusting = SnowObj ? dust : 0;
+}
+
 void CanvasWeatherManager::DestroyRainObj() {
     end(RainObj);
+    showAir();
     wipe("RainOnTheLens");
     show(RainFilterDistancePanel, false);
 }
 
 void CanvasWeatherManager::DestroySnowObj() {
     end(SnowObj);
+    showAir();
     wipe("SnowOnTheLens");
     wipe("Blizzard");
     show(SnowFilterDistancePanel, false);
@@ -163,6 +177,7 @@ void CanvasWeatherManager::SetRain(int level) {
         SetSkyCloudy();
         if (rains) light(DimLight);
     }
+    showAir();
     wipe("RainOnTheLens");                             // and anew, as near as at first
     if (level == 6) SetDistanceHeavyRainFilter(0);
     show(RainFilterDistancePanel, level == 6);
@@ -184,6 +199,7 @@ void CanvasWeatherManager::SetSnow(int level) {
         TownWear::now().wet = 0;
         DestroySnowObj();
     }
+    showAir();
     wipe("SnowOnTheLens");
     if (level == onTheLens) SetDistanceSnowFilter(0);
     show(SnowFilterDistancePanel, level == onTheLens);

@@ -46,8 +46,10 @@ public:
     void ReafFogSpeed(bool faster);
 
     void onWake() override;
+    void onStep() override;
 
 private:
+    void showAir();
     void clearSky();
     void stepColour(bool next);
     Ref<Object> realFog_;

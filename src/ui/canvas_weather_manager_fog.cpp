@@ -17,8 +17,11 @@ static const Colour FogColors[]{{.82f, .84f, .85f, 1}, {.75f, .2f, .2f, 1}, {.25
 static std::string metres(float distance) { return StringBuffer().Append(distance).Append("m").ToString(); }
 
 static void tell(const Ref<Toggle>& toggle, bool on) {
-    if (toggle) toggle->setSilently(on);
+    if (toggle && toggle->isOn() != on) toggle->setSilently(on);
 }
+
+/// Night, water and photos have fog of their own, which takes the place of this one.
+void CanvasWeatherManager::onStep() { tell(FogToggle, std::ranges::find(FogColors, Surroundings::now().fogColour) != std::end(FogColors)); }
 
 void CanvasWeatherManager::FogOFF() {
     Surroundings& now = Surroundings::now();
@@ -34,13 +37,13 @@ void CanvasWeatherManager::FogOFF() {
 }
 
 void CanvasWeatherManager::SetFogDistance(float more) {
-    constexpr float nearest = 60, perStep = 60, blackNearest = 10, blackPerStep = 10;
+    constexpr float nearest = 60, perStep = 60, blackNearest = 10, blackPerStep = 10, veil = 8;
     FogDistance = std::clamp(FogDistance + more, 0.f, 5.f);
     Surroundings& now = Surroundings::now();
     bool black = FogColorNum == BlackFog;
     now.fog = true;
     now.fogMost = 1;
-    now.fogFrom = FogDistance * .5f;
+    now.fogFrom = FogDistance * .5f - veil;
     now.fogTo = black ? FogDistance * blackPerStep + blackNearest : FogDistance * perStep + nearest;
     if (FogText) FogText->text = metres(FogDistance);
     if (more != 0) SetFogRefresh(false);
@@ -71,7 +74,8 @@ void CanvasWeatherManager::SetRealFogDistance(float more) {
     RealFogDistance = std::clamp(RealFogDistance + more, 0.f, 5.f);
     if (RealFogText) RealFogText->text = metres(RealFogDistance);
     if (more != 0) return SetRealFogRefresh();
-    if (realFog_) realFog_->get<Particles>()->rate = 1 / (1 + RealFogDistance);        // the farther one sees, the thinner it is
+    if (realFog_) realFog_->get<Particles>()->rate = 1 / (1 + .25f * RealFogDistance);        // the farther one sees, the thinner it is
+    showAir();
 }
 
 void CanvasWeatherManager::SetRealFogRefresh() {
@@ -96,6 +100,7 @@ void CanvasWeatherManager::RealFogONOFF(bool on) {
     tell(RealFogToggle, false);
     if (realFog_) realFog_->destroy();
     realFog_ = nullptr;
+    showAir();
 }
 
 void CanvasWeatherManager::SetRealFogColorChange(bool next) {

@@ -413,6 +413,27 @@ TEST_F(PictureTest, GroundShinesWhileItIsWet) {
     }
 }
 
+TEST_F(PictureTest, NoRainIsPinkAndFogHidesTheSky) {
+    camera->showsSky = true;
+    auto sky = [&] {                                     // red, green and blue above the horizon
+        look();
+        const uint8_t* p = &pixels[static_cast<size_t>((119 - 90) * 160 + 80) * 3];
+        return Vec3{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])};
+    };
+    for (Colour evening : {Colour::hex("#7f3c46"), Colour::hex("#7f505a"), Colour::hex("#42283c")}) {
+        Surroundings::now() = {.skyTint = evening, .sky = "Sky/Sky_Overcast"};
+        Vec3 seen = sky();
+        EXPECT_LT(std::abs(seen.x - seen.y), 18);
+    }
+    Surroundings::now() = {};
+    Vec3 clear = sky();
+    EXPECT_GT(clear.z, clear.x + 40);
+    Surroundings::now().fogColour = Colour::hex("#bf3333");
+    Surroundings::now().fogTo = 60;
+    Vec3 red = sky();
+    EXPECT_GT(red.x, red.z + 60);
+}
+
 TEST_F(PictureTest, ARainbowIsSeenHoweverShortTheViewIs) {
     camera->farPlane = 50;
     copy(Resources::object("Sky/Full_Rainbow"));

@@ -27,6 +27,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
         {{95, 6.5f, 95}, Right, 4.9f},           // against the window
         {{95, 7.5f, 98.5f}, Right, 4.9f},        // over the door
         {{107, 9, 93}, -Up, 3},               // half way up the stairs
+        {{107, 5.5f, 90}, Forward, 2},        // against them, from behind
         {{102.5f, 9, 97.5f}, -Up, 4},            // the floor
         {{107.5f, 9, 97.5f}, -Up, 3},            // its copy, one higher
         {{95, 5.5f, 78}, Right, 5},              // against the foot of a terrace

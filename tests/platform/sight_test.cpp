@@ -177,6 +177,32 @@ TEST(Effects, GiveOffWhatIsDueHoweverRarelySomebodyLooks) {
     for (auto& grain : seen) EXPECT_LT(distance(grain.at, {3, 1, 0}), 1.6f);
 }
 
+TEST(Effects, RainAndSnowStayOutside) {
+    TestWorld town;
+    auto roof = town.add<BoxCollider>("Roof", {10, 4, 0});
+    roof->setSize({20, .2f, 60});
+    auto street = town.add<BoxCollider>("Street", {0, -.5f, 0});
+    street->setSize({200, 1, 200});
+    for (const char* name : {"Weather/Rain", "Weather/Snow"}) {
+        auto weather = town.add<Particles>("Weather");
+        weather->effect = name;
+        weather->loop = true;
+        weather->play();
+        town.frames(200);
+        GrainCloud cloud;
+        cloud.update(*weather, {0, 1.7f, 0});
+        std::vector<GrainCloud::Seen> seen;
+        cloud.look(*weather, seen);
+        int indoors = 0, outdoors = 0;
+        for (auto& grain : seen) {
+            EXPECT_GT(grain.at.y, -.5f) << "below the street";
+            if (grain.at.y < 3.9f) (grain.at.x > .6f && grain.at.x < 19.4f ? indoors : outdoors)++;
+        }
+        EXPECT_EQ(indoors, 0) << name;
+        EXPECT_GT(outdoors, 100) << name;
+    }
+}
+
 TEST(Effects, TurnASignOnTheMapWithWhomItStandsFor) {
     TestWorld town;
     auto arrow = town.add<Particles>("Arrow");

@@ -1,7 +1,11 @@
 // Whoever can be walked to can be walked from: nobody is lifted off the ground that they walk on.
 #include "npc/character_ai.hpp"
 #include "platform/navigation.hpp"
+#include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "tests/test_world.hpp"
+
+#include <random>
 
 TEST(Ground, NobodyIsLiftedOffTheirWay) {
     TestWorld town("05:00");
@@ -23,4 +27,58 @@ TEST(Ground, NobodyIsLiftedOffTheirWay) {
                 ADD_FAILURE() << "at " << here.x << " " << here.y << " " << here.z << " to " << probe->position().y;
                 lifted++;
             }
+}
+
+/// Where somebody stands, and what is drawn next to their feet.
+struct Stand {
+    Vec3        at;
+    Ref<Object> on;
+    float       drawn = -1e9f;
+};
+
+/// `all` lie in the order of their x.
+static void draw(const Shape& shape, std::vector<Stand>& all) {
+    const Mesh&        mesh = *shape.mesh;
+    std::vector<Vec3>  corners;
+    for (auto& vertex : mesh.vertices) corners.push_back(shape.object()->position() + shape.object()->rotation() * (vertex.at * shape.object()->scale()));
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        Vec3 a = corners[mesh.indices[i]], b = corners[mesh.indices[i + 1]], c = corners[mesh.indices[i + 2]], normal = cross(b - a, c - a);
+        if (std::abs(normal.y) < .3f * length(normal)) continue;
+        auto side = [](Vec3 p, Vec3 q, Vec3 at) { return (q.x - p.x) * (at.z - p.z) - (q.z - p.z) * (at.x - p.x); };
+        for (auto it = std::ranges::lower_bound(all, std::min({a.x, b.x, c.x}), {}, [](auto& one) { return one.at.x; }); it != all.end() && it->at.x <= std::max({a.x, b.x, c.x}); ++it) {
+            float one = side(a, b, it->at), two = side(b, c, it->at), three = side(c, a, it->at);
+            if (std::min({one, two, three}) < 0 && std::max({one, two, three}) > 0) continue;
+            float high = a.y - (normal.x * (it->at.x - a.x) + normal.z * (it->at.z - a.z)) / normal.y;
+            if (std::abs(high - it->at.y) < std::abs(it->drawn - it->at.y)) it->drawn = high;
+        }
+    }
+}
+
+/// Feet sink into a bush.
+static bool isLeafy(const Object& thing) {
+    auto shape = thing.get<Shape>();
+    return shape && shape->mesh && std::ranges::any_of(shape->mesh->pieces, [](auto& piece) { return piece.surface == Surface::Leaves; });
+}
+
+TEST(Ground, CarriesWhereOneSeesIt) {
+    constexpr size_t places = 1000;
+    constexpr float  alike = .09f;                       // half a stair's step: feet go up a slope there
+    TestWorld town("05:00");
+    Scenes::load("Hollowmere");
+    town.run(1);
+    Vec3 shops, here;
+    ASSERT_TRUE(Navigation::nearest(World::find("Warp_Shops")->position(), 4, &shops));
+    std::mt19937 dice(7);
+    auto between = [&](float low, float high) { return std::uniform_real_distribution<float>(low, high)(dice); };
+    std::vector<Stand> all;
+    while (all.size() < places) {
+        std::vector<Vec3> way;
+        RayHit            ground;
+        if (Navigation::nearest({between(-420, 318), between(-6, 12), between(-300, 560)}, 1, &here) && Navigation::path(shops, here, &way) == PathState::Complete &&
+            Physics::ray(here + Up * .5f, -Up, &ground, 1.5f) && !isLeafy(*ground.object)) all.push_back({ground.point, ground.object});
+    }
+    std::ranges::sort(all, {}, [](auto& one) { return one.at.x; });
+    for (auto& shape : World::all<Shape>())
+        if (shape->fixed && shape->mesh) draw(*shape, all);
+    for (auto& one : all) EXPECT_NEAR(one.drawn, one.at.y, alike) << "at " << one.at.x << " " << one.at.z << " on " << one.on->name();
 }

@@ -6,6 +6,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "tests/test_world.hpp"
+#include "town/town_light.hpp"
 
 // The window's own buttons are pressed, one weather after the other.
 TEST(Weather, ChangesFromAnyToAny) {
@@ -106,4 +107,7 @@ TEST(Weather, FogsTakeTurnsAndGo) {
     press("FogColorChange/Steps/More");
     EXPECT_TRUE(isOn("FogONOFF/Switch"));
     EXPECT_FALSE(isOn("RealFogONOFF/Switch"));
+    TownLight::ShowNightFog(true);
+    world.frames(2);
+    EXPECT_FALSE(isOn("FogONOFF/Switch")) << "night has taken its place";
 }

@@ -44,22 +44,37 @@ static const Evening sunset{{1.30f, .86f, .90f}, {{.88f, .68f, .76f}, {1, .76f, 
 static const Evening nightfall{{1.45f, .80f, .76f}, {{.95f, .70f, .62f}, {1, .70f, .34f}}, {{1, .72f, .64f}, {1, .80f, .52f}}, {.86f, .66f, .78f}};
 static const Evening moonlit{{.20f, .28f, .42f}, {{.22f, .34f, .56f}, {.33f, .44f, .62f}}, {{.36f, .46f, .66f}, {.56f, .66f, .82f}}, {.22f, .32f, .52f}};
 
-static void setSky(Vec3 clock, float night) {
+/// Weather, water or a photo's fog; what the hour brings is haze.
+static bool liesInFog() {
+    const Colour& fog = Surroundings::now().fogColour;
+    return fog != Surroundings{}.fogColour && fog != NightFog;
+}
+
+/// 1: it is so thick that neither sky nor sun come through. Tunnels bring it step by step.
+static float veil() { return liesInFog() ? inverseLerp(600, 150, Surroundings::now().fogTo) : 0; }
+
+static void setSky(Vec3 clock, float night, bool covered) {
     const Surroundings& now = Surroundings::now();
     float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
-    bool  weather = now.fogColour != Surroundings{}.fogColour && now.fogColour != NightFog;
+    bool  fog = liesInFog();
     auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
-    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = Vec3{.80f, .91f, .965f} * tint, air = rgb(now.fogColour) * clock;
+    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(clock, moonlit.horizon[1], night);
     float glow = std::max(dusk * .85f, night * .8f);
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {
         Vec3 horizon = at(level, sunset.horizon[i], nightfall.horizon[i], moonlit.horizon[i]);
         Programs::set(names[i][0], horizon, glow);
-        Programs::set(names[i][1], weather ? air : lerp(level, horizon, glow));
+        Programs::set(names[i][1], fog ? air : lerp(level, horizon, glow), lerp(.10f, 2.2f, veil()));
         Programs::set(names[i][2], at(tint, sunset.clouds[i], nightfall.clouds[i], moonlit.clouds[i]));
     }
     Programs::set("cloudShade", at(tint, sunset.shade, nightfall.shade, moonlit.shade));
     Programs::set("skyTint", tint, 1);
+}
+
+/// No evening is pink there: light is grey, and blue at night.
+static Vec3 underClouds(Vec3 light) {
+    float grey = dot(light, {.3f, .6f, .1f});
+    return {grey * .97f, grey, grey * 1.06f + std::max(0.f, light.z - light.x)};
 }
 
 /// How low the sun stands, as pink as the clock's sky is, and how far the night has come.
@@ -83,9 +98,9 @@ static Vec3 setRooms(const Hour& hour, Vec3 sky, Vec3 sun, bool covered) {
 
 static void setSnow() {
     const TownWear& now = TownWear::now();
-    auto lies = [&](TownWear::Ground on) { return now.snowy[on] ? now.snow : 0.f; };
+    auto lies = [&](TownWear::Ground on) { return now.snowy[on] ? now.snowLies() : 0.f; };
     Programs::set("snowGround", Ogre::Vector4(lies(TownWear::Roads), lies(TownWear::Sand), lies(TownWear::Concrete), lies(TownWear::Tiles)));
-    Programs::set("snowElse", Ogre::Vector4(lies(TownWear::Grass), lies(TownWear::Lines), lies(TownWear::Rooms), now.snow));
+    Programs::set("snowElse", Ogre::Vector4(lies(TownWear::Grass), lies(TownWear::Lines), lies(TownWear::Rooms), now.snowLies()));
 }
 
 void setFrameLight() {
@@ -94,6 +109,7 @@ void setFrameLight() {
     const Surroundings& now = Surroundings::now();
     bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
+    if (covered) tint = underClouds(tint), sun = underClouds(sun);
     Hour  hour(tint);
     sun += Vec3{1.5f, .72f, .22f} * (hour.low * now.lamps) + Vec3{.10f, .17f, .25f} * hour.night;        // the last of the day, while lamps come on; the moon
     Vec3  sky = Vec3{.42f, .48f, .60f} * ofSky(tint) * (1 + .4f * hour.low * now.lamps);
@@ -103,14 +119,19 @@ void setFrameLight() {
     sky += sun * (.3f * hour.night);           // the moon's shadows are soft
     sun *= 1 - .55f * hour.night;
 
-    setSky(tint, hour.night * now.skyBrightness);
+    float soft = covered ? 1 : veil();         // the sun lights all of the sky then, and hardly a shadow is left
+    sky += sun * (.32f * soft);
+    sun *= 1 - .88f * soft;
+
+    setSky(tint, hour.night * now.skyBrightness, covered);
     Programs::set("moon", normalised(Vec3{towards.x, towards.y * .42f, towards.z}), covered ? 0 : hour.night * now.skyBrightness);       // lower than it shines from, so that one sees it
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     // The black fog of the night is blue air here, through which the town is still seen.
-    float far = now.fogTo * (night ? 24 : 1);
-    Programs::set("fog", Ogre::Vector4(now.fogFrom, std::max(far, now.fogFrom + 1), now.fog ? now.fogMost : 0, .85f));
+    float haze = TownWear::now().haze, near = now.fogFrom * (1 - haze), far = now.fogTo * (night ? 24 : 1);
+    far = lerp(far, std::min(far, 240.f), haze);
+    Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog ? lerp(now.fogMost, 1, haze) : 0, lerp(.85f, 1, veil())));
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));

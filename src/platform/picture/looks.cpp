@@ -44,7 +44,7 @@ Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre
     std::string words = lamps ? " LAMPS" : "", corners = "town";
     if (land) words += " LAND";
     if (seesThrough) words += " THROUGH";
-    if (TownWear::now().snow > 0) words += " SNOW";
+    if (TownWear::now().snowLies() > 0) words += " SNOW";
     if (TownWear::now().wet > 0) words += " WET";
     if (surface == Surface::Leaves) {
         words += " LEAVES";
@@ -88,7 +88,7 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material, bool land) {
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
     bool   lamps = darkness() > .02f;                    // not for a cloud before the sun
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snow > 0, TownWear::now().wet > 0, land}];
+    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snowLies() > 0, TownWear::now().wet > 0, land}];
     return pass ? pass : pass = make(surface, own, mirrored, lamps, land);
 }
 

@@ -325,6 +325,16 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
 
 // ---- Their shadows ----
 
+/// A big wheel's lies far from where it turns.
+bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
+    constexpr float large = 4;                           // metres: whatever is smaller hardly throws one beyond that
+    Vec3  way = thing.object()->position() - eye_;
+    float radius = thing.mesh ? length(thing.mesh->bounds.size() * thing.object()->scale()) / 2 : 0;
+    if (radius < large) return length(way) <= reach;
+    Vec3 sun = normalised(Surroundings::now().sunDirection);
+    return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
+}
+
 void Movers::cast(const Object& eye, float reach, Order& order) {
     lookFrom(eye);
     for (auto& whole : wholes_.all())
@@ -335,7 +345,7 @@ void Movers::cast(const Object& eye, float reach, Order& order) {
         if (!one.castsShadow || !one.shown()) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
-            if (distance(thing.object()->position(), eye_) > reach || onOtherFloor(*thing.object())) continue;
+            if (!shadowComesWithin(reach, thing) || onOtherFloor(*thing.object())) continue;
             castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
         } else {
             SkinnedShape&  body = *mover.body;

@@ -49,6 +49,7 @@ private:
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
     void        lookFrom(const Object& eye);
     bool        onOtherFloor(const Object& it);
+    bool shadowComesWithin(float reach, const Shape& thing) const;
     void        addFeet(const Object& body, float away, Order& order);
     void        addThing(const Shape& shape, float distance, Order& order);
     void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);

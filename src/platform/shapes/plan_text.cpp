@@ -20,7 +20,7 @@ const std::map<std::string, Word, std::less<>> words = {
     {"wood", {4, 4, true}},
     {"put", {2, 4, true}},     {"use", {2, 4, true}},    {"point", {2, 4, true}},    {"lamp", {4, 4, false}},    {"solid", {6, 6, false}},
 };
-const std::set<std::string, std::less<>> options = {"thick", "over", "scale", "step", "soft", "high", "rail", "skirt"};
+const std::set<std::string, std::less<>> options = {"thick", "over", "scale", "step", "soft", "high", "rail", "skirt", "lean", "leans"};
 const std::set<std::string, std::less<>> flags = {"bare",  "near",  "inside", "gable", "hip",  "shed", "north", "east",
                                                   "south", "west",  "lying",  "free", "apart", "far", "vary", "groves", "swept"};
 const std::map<std::string, Layer, std::less<>> paints = {

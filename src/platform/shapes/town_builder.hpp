@@ -71,6 +71,7 @@ private:
 
     Paint paint(const PlanLine& it, size_t tint, Colour otherwise = Colour::hex("#d8d2c4")) const;
     std::string named(std::string name) const;           ///< `*` and `#` filled in
+    static Seen seenFrom(const PlanLine& it);
     void  face(std::array<Vec3, 4> corners, Vec3 outwards, const Paint& paint, Seen seen = Always);
     void  groundFace(std::array<Vec3, 4> corners, const Paint& paint, Seen seen = Always);
     void  sheet(Vec3 middle, Vec3 outwards, Vec3 up, Vec2 size, const Part& part, Colour tint = {}, Seen seen = Always);

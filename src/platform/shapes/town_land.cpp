@@ -13,6 +13,8 @@ void TownBuilder::groundFace(std::array<Vec3, 4> corners, const Paint& paint, Se
     ground_ = below;
 }
 
+TownBuilder::Seen TownBuilder::seenFrom(const PlanLine& it) { return it.is("near") ? Near : it.is("far") ? Far : Always; }
+
 /// What is laid later replaces what lay there: so lawns are laid first, then streets over them.
 void TownBuilder::ground(const PlanLine& it) {
     // What lies a finger's breadth over other ground would flicker with it from afar.
@@ -21,14 +23,14 @@ void TownBuilder::ground(const PlanLine& it) {
     if (!straight()) {                                   // lies over what else is there
         Vec3                a = it.low(), b = it.high();
         std::array<Vec3, 4> corners{a, Vec3{a.x, a.y, b.z}, b, Vec3{b.x, a.y, a.z}};
-        groundFace(corners, look, it.is("near") ? Near : Always);
+        groundFace(corners, look, seenFrom(it));
         if (!it.is("bare")) solidFace(corners);
         return;
     }
     Bounds area;
     area.add(frame_ * it.low());
     area.add(frame_ * it.high());
-    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, look, {}, it.option("high", 0), it.option("step", Square), it.is("near") ? Near : Always});
+    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, look, {}, it.option("high", 0), it.option("step", Square), seenFrom(it)});
 }
 
 /// What is left of a rectangle where another one lies.
@@ -156,7 +158,8 @@ void TownBuilder::slope(const PlanLine& it) {
     Vec3 from = it.low(), to = it.high(), up = it.way();
     auto at = [&](float x, float z) {
         float share = dot(Vec3{x, 0, z} - Vec3{up.x < 0 ? to.x : from.x, 0, up.z < 0 ? to.z : from.z}, up) / dot(to - from, {std::abs(up.x), 0, std::abs(up.z)});
-        return Vec3{x, std::lerp(it.numbers[4], it.numbers[5], share), z};
+        float aside = up.z != 0 ? inverseLerp(from.x, to.x, x) : inverseLerp(from.z, to.z, z);
+        return Vec3{x, std::lerp(it.numbers[4], it.numbers[5], share) + aside * std::lerp(it.option("lean", 0), it.option("leans", 0), share), z};
     };
     std::array<Vec3, 4> corners{at(from.x, from.z), at(from.x, to.z), at(to.x, to.z), at(to.x, from.z)};
     groundFace(corners, paint(it, 0));

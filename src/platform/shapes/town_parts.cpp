@@ -32,7 +32,9 @@ void TownBuilder::windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::
     bool  plain = it.window == 8;                        // goods stand behind it; from afar it is painted like the others
     for (float i = 0; i < panes; i++) {
         Vec3  middle = left + along * (wide * (i + .5f)) + Vec3{0, y + it.height / 2, 0};
-        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, {1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f}, plain ? Far : Always);
+        Colour lit{1, 1, 1, it.window < 4 ? litFrom(frame_ * middle) : .1f};
+        sheet(middle + outwards * .04f, outwards, Up, {wide, it.height}, part, lit, Far);      // the wall has no holes there
+        if (!plain) sheet(middle, outwards, Up, {wide, it.height}, part, lit, Near);           // flush, or one would look in past its edge
         if (plain) sheet(middle, outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {.8f, .9f, .95f, .05f}, Near);
         else sheet(middle, -outwards, Up, {wide, it.height}, {Layer::Shine, {}, {}}, {1, 1, 1, 0}, Near);      // in the panes of a room stands the evening
         Vec3 bar = middle - Vec3{0, it.height / 2, 0};
@@ -206,6 +208,12 @@ void TownBuilder::stairs(const PlanLine& it) {
     face(slope, Up, look, Far);
     for (Vec3& at : slope) at.y -= hangs;
     if (hangs > 0) face(slope, -Up, front, Near);
+    else {                                               // else one would walk in from behind; whoever leaves them above steps over it
+        constexpr float step = .3f;
+        auto back = [&](float top) { return std::array<Vec3, 4>{Vec3{-half, 0, run}, {-half, top, run}, {half, top, run}, {half, 0, run}}; };
+        face(back(rise), Forward, front, Near);
+        if (rise > step) solidFace(back(rise - step));
+    }
     for (float s : {-1.f, 1.f}) solidFace({Vec3{s * half, 0, 0}, {s * half, rise, run}, {s * half, 0, run}, {s * half, 0, 0}});
     frame_ = own;
     clear(it);

@@ -1,6 +1,7 @@
 #include "platform/sight/grains.hpp"
 
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/single_grain.hpp"
 #include "platform/world.hpp"
 
@@ -84,6 +85,14 @@ void GrainCloud::takeSingles(const Particles& effect) {
     }
 }
 
+/// On the first roof or ground that lies in the way of what comes out of the clouds.
+static float whereItLands(Vec3 at, Vec3 flight) {
+    constexpr float clouds = 70;               // metres above: more than any roof
+    Vec3   way = flight.y < -.5f ? flight / -flight.y : -Up;
+    RayHit hit;
+    return Physics::ray(at - way * clouds, normalised(way), &hit, 2 * clouds * length(way)) ? hit.point.y : -1e30f;
+}
+
 void GrainCloud::give(const Particles& effect, int index, double when, Vec3 camera) {
     const GrainKind& kind = effect.described()->kinds[static_cast<size_t>(index)];
     One one = born(kind, index, when);
@@ -104,6 +113,12 @@ void GrainCloud::give(const Particles& effect, int index, double when, Vec3 came
     float size = sizeOf(effect);
     one.from = kind.aroundCamera ? camera + one.from : at + turn * (one.from * size);
     one.velocity = kind.aroundCamera ? one.velocity : turn * (one.velocity * size);
+    if (kind.aroundCamera) {
+        constexpr float lens = 1.8f;           // metres: a drop as near would be a bar across the picture
+        if (kind.streak > 0 && distance(flat(one.from), flat(camera)) < lens) return;
+        one.ground = whereItLands(one.from, one.velocity);
+        if (kind.facing == GrainKind::Ground) one.from.y = one.ground += .02f;       // rings in puddles
+    }
     all_.push_back(one);
 }
 
@@ -134,6 +149,7 @@ void GrainCloud::look(const Particles& effect, std::vector<Seen>& into) const {
 
         float flown = kind.drag > 0 ? (1 - std::exp(-kind.drag * age)) / kind.drag : age, pull = kind.pull * own + effect.weight * Gravity;
         Vec3  at = one.from + one.velocity * flown - Up * (pull * age * age / 2), velocity = one.velocity * std::exp(-kind.drag * age) - Up * (pull * age);
+        if (at.y < one.ground) continue;
         float wave = std::sin((age + one.phase * 2) * Pi) * kind.sway * own;
         at += Vec3{wave, std::sin(age * Pi) * kind.bob * own, wave * (one.phase - .5f)};
         if (kind.circle != 0) {

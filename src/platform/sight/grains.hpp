@@ -26,6 +26,7 @@ private:
         float  life, size, turn, spin, phase;
         Vec3   from, velocity;
         Colour colour;
+        float  ground = -1e30f;                ///< where weather ends: no roof lets it through
     };
     One   born(const GrainKind& kind, int index, double when);
     void  give(const Particles& effect, int kind, double when, Vec3 camera);
