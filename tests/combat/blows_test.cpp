@@ -2,6 +2,7 @@
 #include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/physics.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/test_world.hpp"
@@ -33,4 +34,30 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
     EXPECT_EQ(who->Likability[player.m_CharacterStatus->ID], 20 - lost);
     EXPECT_EQ(who->isMood, 45);
     EXPECT_NE(who->m_ChatEvent->str_Aisatu, greeting) << "it says so once more at the next greeting";
+}
+
+/// A thumb does not measure: whom one has turned to is hit, also two steps away.
+TEST(Blows, ReachWhomOneTurnsTo) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(1);
+    auto player = TownPlayer::now().m_Character;
+    auto who = World::find("Riku Iwadate")->get<CharacterAI>();
+    who->object()->setActive(true);
+    who->setEnabled(false);
+    who->object()->get<CapsuleCollider>()->setEnabled(true);   // as people in sight are
+    const Vec3 gate = World::find("School_Gate")->position();
+    for (float away : {0.7f, 1.7f, 1.85f, 2.f}) {
+        player->get<RigidbodyCharacterController>()->SetPosition(gate);
+        player->get<RigidbodyCharacterController>()->SetRotation({});
+        who->m_RigidbodyCC->SetPosition(gate + Vec3{0, 0, away});
+        who->m_Health->SetHealthAmount(who->m_Health->m_MaxHealth);
+        town.run(1);
+        TouchControls::keyDown("J");
+        town.frames(2);
+        TouchControls::keyUp("J");
+        town.run(0.5f);
+        EXPECT_LT(who->m_Health->m_CurrentHealth, who->m_Health->m_MaxHealth) << away << " m away, now " << distance(player->position(), who->object()->position());
+        town.run(1.5f);
+    }
 }

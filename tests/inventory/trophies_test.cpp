@@ -155,6 +155,7 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
         sitsOn(freeSeatNear(teacher->position()));
         EXPECT_TRUE(TrophyManager::Instance->MissionCheck(lesson)) << enumName(lesson);
     }
+    EXPECT_FALSE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat)) << "those were others' seats";
     sitsOn(TownPlayer::now().m_CharacterStatus->MySeat);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));
 }
