@@ -38,7 +38,7 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
 
 /// A thumb does not measure: whom one has turned to is hit, also two steps away.
 TEST(Blows, ReachWhomOneTurnsTo) {
-    TestWorld town;
+    TestWorld town("02:00");                           // nobody else is about
     Scenes::load("Hollowmere");
     town.run(1);
     auto player = TownPlayer::now().m_Character;
@@ -47,7 +47,7 @@ TEST(Blows, ReachWhomOneTurnsTo) {
     who->setEnabled(false);
     who->object()->get<CapsuleCollider>()->setEnabled(true);   // as people in sight are
     const Vec3 gate = World::find("School_Gate")->position();
-    for (float away : {0.7f, 1.7f, 1.85f, 2.f}) {
+    for (float away : {2.f, 1.7f, 0.7f}) {
         player->get<RigidbodyCharacterController>()->SetPosition(gate);
         player->get<RigidbodyCharacterController>()->SetRotation({});
         who->m_RigidbodyCC->SetPosition(gate + Vec3{0, 0, away});

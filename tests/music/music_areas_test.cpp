@@ -5,6 +5,7 @@
 #include "music/beat_player.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/fight_side.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
 #include "platform/sound_source.hpp"
@@ -86,8 +87,8 @@ TEST(Music, ComesAndGoesWithFightsParkAndLiveHouse) {
     };
     const Vec3 gate = World::find("School_Gate")->position();
     struct { const char* what; std::function<void()> begin, end; std::string tune; } cases[] = {
-        {"a fight that is won", fight, [&] { rival->m_Health->InstantDeath(); }, "track_146002"},
-        {"a fight that one leaves", fight, [&] { goTo({0, 0.1f, 100}); }, "track_146002"},
+        {"a fight that ends", fight, [&] { FightSide::endFightsWith(*TownPlayer::now().m_Character); }, "track_146002"},
+        {"a fight that one leaves", fight, [&] { goTo(World::find("Warp_Beach")->position()); }, "track_146002"},
         {"the park", [&] { goTo({-168.5f, 0.1f, -120.7f}); }, [&] { goTo(gate); }, "track_113067s"},
         {"the live house", [&] { goTo(World::find("Live_Floor_1")->position()); }, [&] { goTo(gate); }, "LiveHouse"},
     };
