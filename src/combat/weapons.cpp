@@ -122,7 +122,17 @@ void MeleeWeapon::FaceNearest() {
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
     bool held = motor && motor->m_Rigidbody && motor->m_Rigidbody->isKinematic();            // nobody turns round in the saddle
-    if (motor && meant_ && !held) motor->SetRotation(Quat::looking(flat(meant_->position() - m_Character->position())));
+    if (!motor || !meant_ || held) return;
+    Vec3 way = flat(meant_->position() - m_Character->position());
+    motor->SetRotation(Quat::looking(way));
+    StepTowards(*motor, way);
+}
+
+/// Half a step, so that the blow arrives where the thumb has sent it.
+void MeleeWeapon::StepTowards(RigidbodyCharacterController& motor, Vec3 way) const {
+    constexpr float most = 0.6f, slides = 0.13f;       // metres; and how far the ground lets one slide, for each metre a second
+    float missing = std::min(length(way) - m_Reach, most);
+    if (missing > 0 && motor.m_Grounded && motor.m_Rigidbody) motor.m_Rigidbody->setVelocity(motor.m_Rigidbody->velocity() + normalised(way) * (missing / slides));
 }
 
 void MeleeWeapon::Strike() {

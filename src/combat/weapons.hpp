@@ -3,6 +3,7 @@
 #include "platform/sound.hpp"
 
 class Collider;
+class RigidbodyCharacterController;
 
 /// Strikes: fists, swords, brooms.
 class MeleeWeapon : public Item {
@@ -30,6 +31,7 @@ public:
 
 private:
     void FaceNearest();
+    void StepTowards(RigidbodyCharacterController& motor, Vec3 way) const;
     void Hit(Object& what, Vec3 at);
     bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);

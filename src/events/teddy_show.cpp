@@ -109,5 +109,5 @@ void Event_TeddyShowExitLightReset::LightReset() {
     if (!town.LightChanged) return;
     town.LightReset(1);
     if (town.SpotLightShow) town.SpotLightShow->setActive(false);
-    TownMusic::now().BattleMode ? TownMusic::now().Play_BGM_Battle1() : TownMusic::now().Play_BGM_Yuenchi();
+    TownMusic::now().BattleMode ? TownMusic::now().Play_BGM_Battle1() : TownMusic::now().Play_BGM_Main(true);        // the guest may have left the park
 }

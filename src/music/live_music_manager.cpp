@@ -66,7 +66,10 @@ void LiveMusicManager::SetSong(ClipRef song) {
 }
 
 /// Who has put the instrument down moves as they like.
-static bool plays(const Ref<Animator>& one) { return one && one->object()->inParents<VehicleBaseController>(); }
+Ref<Animator> LiveMusicManager::BodyOf(Player who) const {
+    auto& body = who == Guitar ? AnimatorGuitar : who == Bass ? AnimatorBass : who == Synthe ? AnimatorSynthe : AnimatorDrum;
+    return body && body->object()->inParents<VehicleBaseController>() ? body : nullptr;
+}
 
 void LiveMusicManager::onStep() {
     if (!AnimatorVocal || Broken()) return ResetLive();
@@ -79,9 +82,7 @@ void LiveMusicManager::onStep() {
             if (!cue.mouth.empty() && LipV) LipV->SetMouth(m_Music->Tempo() * 4 / 60 / 30, cue.mouth);
         }
     KeepTime(AnimatorVocal, vocalSpeed_);
-    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe})
-        if (plays(one)) KeepTime(one, bandSpeed_);
-    if (plays(AnimatorDrum)) KeepTime(AnimatorDrum, DrmSpd);
+    for (Player who : {Guitar, Bass, Synthe, Drum}) KeepTime(BodyOf(who), who == Drum ? DrmSpd : playerSpeed_[who]);
     audience_.Fill();
     if (m_Music->Finished()) ResetLive();
 }
@@ -150,11 +151,12 @@ static void setSpeed(const Ref<Animator>& body, float speed) {
 void LiveMusicManager::SetVocalSpeed(float speed) { setSpeed(AnimatorVocal, vocalSpeed_ = speed); }
 
 void LiveMusicManager::SetBandSpeed(float speed) {
-    bandSpeed_ = speed;
-    DrmSpd = 1.2f * speed;
-    for (auto& one : {AnimatorGuitar, AnimatorBass, AnimatorSynthe})
-        if (plays(one)) setSpeed(one, speed);
-    if (plays(AnimatorDrum)) setSpeed(AnimatorDrum, DrmSpd);
+    for (Player who : {Guitar, Bass, Synthe, Drum}) SetPlayerSpeed(who, speed);
+}
+
+void LiveMusicManager::SetPlayerSpeed(Player who, float speed) {
+    float& kept = who == Drum ? DrmSpd : playerSpeed_[who];
+    setSpeed(BodyOf(who), kept = who == Drum ? 1.2f * speed : speed);
 }
 
 void LiveMusicManager::SetAudienceSpeed(float speed) { audience_.SetSpeed(speed); }
@@ -162,7 +164,7 @@ void LiveMusicManager::SetDrumSpd() { later("ApplyDrumSpeed", 1); }
 
 void LiveMusicManager::ApplyDrumSpeed() {
     SearchBandMember();
-    if (plays(AnimatorDrum)) setSpeed(AnimatorDrum, DrmSpd);
+    setSpeed(BodyOf(Drum), DrmSpd);
 }
 
 /// Clips are made for 120 beats a minute: a little slower or faster, and they fall in with the song.

@@ -36,7 +36,9 @@ public:
     void  ShowLine(const std::string& text);
     float VocalSpeed() const { return vocalSpeed_; }
     void  SetVocalSpeed(float speed);
-    void  SetBandSpeed(float speed);                   ///< drummers are a fifth quicker: their clips are a fifth longer
+    enum  Player { Guitar, Bass, Synthe, Drum, Players };
+    void  SetBandSpeed(float speed);                   ///< of all four
+    void  SetPlayerSpeed(Player who, float speed);     ///< drummers are a fifth quicker: their clips are a fifth longer
     void  SetAudienceSpeed(float speed);
     void  SetDrumSpd();                                ///< for who has just sat down at the drums
     void  SetStageLightColor(int group, float r, float g, float b);
@@ -61,10 +63,12 @@ private:
     void ApplyDrumSpeed();
     void KeepTime(const Ref<Animator>& body, float speed) const;
     bool Broken() const;
+    Ref<Animator> BodyOf(Player who) const;            ///< none once the instrument is put down
 
     const SongTimeline*      timeline_ = nullptr;
     Ref<SegwayRide>          stand_;                   // the singer's hold on the microphone
     Vec3                     stage_;                   // where the singer began
     Audience                 audience_;
-    float                    vocalSpeed_ = 1, bandSpeed_ = 1;
+    float                    vocalSpeed_ = 1;
+    std::array<float, Drum>  playerSpeed_{1, 1, 1};    // the drummer's is DrmSpd
 };

@@ -49,9 +49,9 @@ void ChangeMainBgmTrigger::onTriggerLeave(const Contact& who) {
 
 void BGM_Trigger_Yuenchi::onTriggerEnter(const Contact& who) {
     auto town = musicOfCamera(who);
-    if (!town || missionRuns() || town->BattleMode || town->BGM_EventON || town->BGM_DungeonON) return;
-    town->Play_BGM_Yuenchi();
-    count++;
+    if (!town) return;
+    count++;                                           // also in a fight or a mission: the park plays after it
+    if (!missionRuns() && !town->BattleMode && !town->BGM_EventON && !town->BGM_DungeonON) town->Play_BGM_Yuenchi();
 }
 
 void BGM_Trigger_Yuenchi::onTriggerLeave(const Contact& who) {

@@ -38,6 +38,10 @@ template<class T> static T choice(const std::string& word, const std::map<std::s
 using Show = LiveMusicManager;
 using OneLamp = void (Show::*)(int);
 
+template<Show::Player who> static Does player(const Words& w) {
+    return [value = speed(w[0])](Show& show) { show.SetPlayerSpeed(who, value(show)); };
+}
+
 struct Action {
     size_t wants;                                      ///< words behind its name
     Does (*read)(const Words& words);
@@ -65,6 +69,7 @@ static const std::map<std::string, Action> actions{
          return [on = choice<bool>(w[0], {{"on", true}, {"off", false}})](Show& show) { show.SetStageLightSubs(on); };
      }}},
     {"vocalist", {1, [](const Words& w) -> Does { return [value = number(w[0])](Show& show) { show.SetVocalSpeed(value); }; }}},
+    {"guitar", {1, player<Show::Guitar>}}, {"bass", {1, player<Show::Bass>}}, {"synthe", {1, player<Show::Synthe>}}, {"drums", {1, player<Show::Drum>}},
     {"band", {1, [](const Words& w) -> Does { return [value = speed(w[0])](Show& show) { show.SetBandSpeed(value(show)); }; }}},
     {"audience", {1, [](const Words& w) -> Does { return [value = speed(w[0])](Show& show) { show.SetAudienceSpeed(value(show)); }; }}},
 };

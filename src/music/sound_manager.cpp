@@ -83,16 +83,15 @@ void SoundManager::onWake() {
     music.add("music");
 }
 
-/// For all that sounds at a place of its own, like engines.
-static void setLevels(const SoundVolume& volume) {
-    auto decibels = [](float volume) { return Silence * (1 - clamp01(volume)); };
+void SoundManager::SetLevels() const {
+    auto decibels = [](float volume) { return volume > 0 ? std::max(20 * std::log10(std::min(volume, 1.f)), Silence) : Silence; };
     auto& mixer = SoundSource::mixer();
     mixer.setLevel(Level::Music, decibels(volume.bgm));
     mixer.setLevel(Level::Effects, decibels(volume.se));
     mixer.setLevel(Level::Voices, decibels(volume.voice));
 }
 
-void SoundManager::onStart() { setLevels(volume); }
+void SoundManager::onStart() { SetLevels(); }
 
 void SoundManager::onStep() {
     if (!bgmSource) return;
@@ -120,17 +119,21 @@ Ref<SoundSource> SoundManager::PlaySeAtPoint(int index, Vec3 position) {
     auto clip = effects.clips.at(index);
     return clip && effects.idle() ? PlayClipAtPoint(clip, position) : Ref<SoundSource>();
 }
+Ref<SoundSource> SoundManager::PlayVoiceAtPoint(const std::string& name, Vec3 position) {
+    auto clip = voices.clips.at(GetVoiceIndex(name));
+    return clip ? PlayClipAtPoint(clip, position, Level::Voices) : Ref<SoundSource>();
+}
 void SoundManager::PlayVoice(const std::string& name) { PlayVoice(GetVoiceIndex(name)); }
 void SoundManager::PlayVoice(int index) { voices.ask(index); }
 void SoundManager::StopSe() { effects.stop(); }
 void SoundManager::StopVoice() { voices.stop(); }
 
-Ref<SoundSource> SoundManager::PlayClipAtPoint(ClipRef clip, Vec3 position) {
+Ref<SoundSource> SoundManager::PlayClipAtPoint(ClipRef clip, Vec3 position, Level level) {
     auto place = makeObject("TempAudio");
     place->setPosition(position);
     auto source = place->add<SoundSource>();
     source->clip = clip;
-    source->level = Level::Effects;
+    source->level = level;
     source->fallOff = FallOff::Linear;
     source->farthest = HeardWithin;
     source->spatial = 1;
@@ -184,5 +187,5 @@ void SoundManager::LoadVolumeAll() {
     LoadVolumeBgm();
     LoadVolumeSE();
     LoadVolumeVoice();
-    setLevels(volume);                                 // who has switched effects off hears no engines after the next start
+    SetLevels();                                       // who has switched effects off hears no engines after the next start
 }

@@ -31,6 +31,7 @@ public:
     void PlaySeLoop(int index);
     Ref<SoundSource> PlaySeAtPoint(const std::string& name, Vec3 position);     ///< none while all are busy
     Ref<SoundSource> PlaySeAtPoint(int index, Vec3 position);
+    Ref<SoundSource> PlayVoiceAtPoint(const std::string& name, Vec3 position);  ///< cries come from where people are
     void PlayVoice(const std::string& name);
     void PlayVoice(int index);
     void PlayBgm(const std::string& name);             ///< goes on if it plays already
@@ -46,8 +47,9 @@ public:
     int  GetSeIndex(const std::string& name) const { return effects.clips.find(name); }        ///< -1 for none
     int  GetVoiceIndex(const std::string& name) const { return voices.clips.find(name); }
     int  GetBgmIndex(const std::string& name) const { return music.find(name); }
-    Ref<SoundSource> PlayClipAtPoint(ClipRef clip, Vec3 position);
+    Ref<SoundSource> PlayClipAtPoint(ClipRef clip, Vec3 position, Level level = Level::Effects);
 
+    void SetLevels() const;                            ///< what sounds at a place of its own, like engines, obeys the same volumes
     void SaveVolumeBgm();
     void SaveVolumeSE();
     void SaveVolumeVoice();

@@ -10,7 +10,6 @@
 #include "people/character_status.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
-#include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -24,7 +23,6 @@ static const Register<CharacterHealth, Health> type("CharacterHealth", [](Fields
     it.field("m_MaxFallDamage", &CharacterHealth::m_MaxFallDamage);
     it.field("m_DamageCurve", &CharacterHealth::m_DamageCurve);
     it.field("m_DamageSound", &CharacterHealth::m_DamageSound);
-    it.field("m_AudioSource", &CharacterHealth::m_AudioSource);
     it.handler("OnCharacterLand", &CharacterHealth::OnCharacterLand);
     it.handler("SoundPlay", &CharacterHealth::SoundPlay);
     it.handler("GetWell", &CharacterHealth::GetWell);
@@ -108,7 +106,7 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
         }
         amount = AfterCharms(amount);
         if (auto sit = object()->get<Sit>()) sit->StopAbility();
-        if (m_CurrentHealth - amount > 0) SoundPlay();
+        SoundPlay();
         Health::Damage(amount, position, force, radius, attacker, hitObject);
     }
     if (behaviour) {
@@ -124,9 +122,7 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
 void CharacterHealth::SoundPlay() {
     if (m_DamageSound.empty()) return;
     ClipRef clip = m_DamageSound[static_cast<size_t>(Chance::range(0, static_cast<int>(m_DamageSound.size())))];
-    if (!clip) return;
-    if (m_AudioSource) m_AudioSource->playOneShot(clip);
-    else if (auto sounds = SoundManager::Instance()) sounds->PlayVoice(clip->name);
+    if (auto sounds = SoundManager::Instance(); sounds && clip) sounds->PlayVoiceAtPoint(clip->name, object()->position());
 }
 
 // ---- Falls ----

@@ -3,7 +3,6 @@
 #include "platform/sound.hpp"
 
 class CharacterStatus;
-class SoundSource;
 
 /// A person's health: who may hurt whom, and what they say to it.
 class CharacterHealth : public Health {
@@ -14,7 +13,6 @@ public:
     float m_MinFallDamageHeight = 3, m_DeathHeight = 20, m_MinFallDamage = 1, m_MaxFallDamage = 30;
     std::vector<Vec2>    m_DamageCurve{{0, 0}, {1, 1}};                ///< share of the height, share of the damage
     std::vector<ClipRef> m_DamageSound;
-    Ref<SoundSource>     m_AudioSource;
 
     using Health::Damage;
     void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;

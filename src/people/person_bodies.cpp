@@ -2,6 +2,7 @@
 
 #include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
+#include "people/abilities/die.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_health.hpp"
@@ -25,6 +26,7 @@ static void fit(Object& body, const PersonLook& look, const std::string& kind) {
     bool small = look.age < 12, grown = look.age >= 19;
     auto voice = small ? "Child" : look.girl ? (grown ? "Woman" : "Girl") : grown ? "Man" : "Boy";
     body.get<CharacterHealth>()->SetDamageSound({Clip::find(std::string("CharacterHealth.m_DamageSound_") + voice)});
+    body.get<Die>()->m_DieSound = {Clip::find("Die.m_DieSound")};
 
     auto who = body.get<CharacterStatus>();
     who->Sex = look.girl ? 1 : 0;

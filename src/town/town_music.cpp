@@ -17,6 +17,7 @@
 #include "ui/canvas_info_manager.hpp"
 
 constexpr float Morning = 25'200, Noon = 43'200, AfterSchool = 54'000;
+constexpr float LeftBehind = 150;              // metres: whoever fights on there fights alone
 constexpr float BottomOfTheWorld = -200;       // who lies deeper has fallen out of it
 
 static const char* const clips[] = {
@@ -81,6 +82,7 @@ void TownMusic::Play_BGM_Main(bool reset) {
         if (!oneOf(Sound_BGM_MainID, {Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, BotangumiInside, BotangumiInsideBoss})) Play_BGM_Battle1();
         return;
     }
+    auto before = Sound_BGM_MainID;
     if (reset) Sound_BGM_MainID = None;
 
     float hour = TownHours::now().GameTime;
@@ -90,8 +92,7 @@ void TownMusic::Play_BGM_Main(bool reset) {
         if (!oneOf(Sound_BGM_MainID, {BotangumiInside, BotangumiInsideBoss}))
             play(*this, dungeon && !dungeon->Bosses.empty() ? BotangumiInsideBoss : BotangumiInside);
     } else if (BGM_EventON) {
-        if (hour > AfterSchool) playIfOther(*this, Xmas1);
-        else if (hour > Morning) playIfOther(*this, Xmas2);
+        playIfOther(*this, hour <= AfterSchool && (hour > Morning || before == Xmas2) ? Xmas2 : Xmas1);
     } else if (BGM_Trigger_Yuenchi::count > 0) playIfOther(*this, Yuenchi);
     else if (place == CharaPlace::Mizuumi || place == CharaPlace::Palace) playIfOther(*this, Mizuumi);
     else if (NextMainBGMID == LiveHouse) {
@@ -100,10 +101,12 @@ void TownMusic::Play_BGM_Main(bool reset) {
     else if (hour > AfterSchool) playIfOther(*this, main_AfterShool);
     else if (hour > Noon) playIfOther(*this, main_Afternoon);
     else if (hour > Morning) playIfOther(*this, main_Morning);
+    else playIfOther(*this, oneOf(before, {main_Morning, main_Afternoon}) ? before : main_AfterShool);      // the day's last tune plays on at night, a fight's does not
 }
 
 void TownMusic::CheckMainMusic() {
     using enum BGMTrack;
+    if (BattleMode) BattleCheckBGM();                  // opponents also give up, or stay behind, without a word
     if (!oneOf(Sound_BGM_MainID, {Yuenchi, Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, Scrub, Matsuri})) Play_BGM_Main(false);
 }
 
@@ -116,6 +119,7 @@ static bool beaten(const Ref<Object>& who) {
 
 static bool gaveUp(const Ref<Object>& who) {
     if (beaten(who) || !who->active() || who->position().y < BottomOfTheWorld) return true;
+    if (TownPlayer::now().GetDistancePlayer(who->position()) > LeftBehind * LeftBehind) return true;
     auto behaviour = who->get<CharacterAI>();
     return behaviour && !behaviour->isAttacker();
 }

@@ -68,7 +68,7 @@ void CarHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Re
     ShowDamage();
     auto sounds = SoundManager::Instance();
     if (sounds && DamageSE_ON && !DamageSE.empty()) sounds->PlaySeAtPoint(DamageSE, object()->position());
-    if (sounds && DamageVOICE_ON && !DamageVOICE.empty()) sounds->PlayVoice(DamageVOICE);
+    if (DamageVOICE_ON) LetDriverCry(DamageVOICE);
     if (auto agent = object()->get<AgentController>(); agent && attacker && attacker->tag() == "Player") agent->Provoke(attacker);
     if (m_CurrentHealth > 0) return;
     ExplosionStart(false);
@@ -133,7 +133,13 @@ void CarHealth::ExplosionStart(bool newEffect) {
     }
     auto sounds = SoundManager::Instance();
     if (sounds) sounds->PlaySeAtPoint(BrokenSE.empty() ? "fireboo2" : BrokenSE, object()->position());
-    if (sounds && !BrokenVOICE.empty()) sounds->PlayVoice(BrokenVOICE);
+    LetDriverCry(BrokenVOICE);
+}
+
+void CarHealth::LetDriverCry(const std::string& voice) const {
+    auto hits = object()->get<CarAttack>();
+    bool driven = hits && (hits->m_Originator != object() || object()->inChildren<ChatEvent>());          // by a person, or for the town
+    if (auto sounds = SoundManager::Instance(); sounds && driven && !voice.empty()) sounds->PlayVoiceAtPoint(voice, object()->position());
 }
 
 // ---- The wreck ----

@@ -35,6 +35,7 @@ public:
 
 private:
     void ShowDamage();
+    void LetDriverCry(const std::string& voice) const;         ///< an empty car is silent
     void FlashPaint();
     void BecomeWreck(Ref<Object> attacker);
     void ThrowOutDriver(Ref<Object> attacker);

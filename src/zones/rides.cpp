@@ -99,7 +99,7 @@ static void say(Object& rider, const Line& line) {
     if (!speech || !who) return;
     bool girl = who->Sex == 1;
     speech->Chat(Localize::FindChat(girl ? line.girl : line.boy), 5);
-    if (auto sounds = SoundManager::Instance(); sounds && girl && line.girlsVoice) sounds->PlayClipAtPoint(Clip::find(line.girlsVoice), rider.position());
+    if (auto sounds = SoundManager::Instance(); sounds && girl && line.girlsVoice) sounds->PlayVoiceAtPoint(line.girlsVoice, rider.position());
     if (line.joy == Joy::Happy) who->SetShapeReset();
     if (line.joy != Joy::None) who->SetShapeSmile(3);
     if (line.joy == Joy::Laugh) who->SetShapeMouthOpen(3);

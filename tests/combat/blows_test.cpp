@@ -1,7 +1,10 @@
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_health.hpp"
 #include "people/character_status.hpp"
+#include "platform/physics.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "talk/chat_event.hpp"
 #include "tests/test_world.hpp"
@@ -33,4 +36,36 @@ TEST(Blows, CostSympathyAndMakePeopleCryOut) {
     EXPECT_EQ(who->Likability[player.m_CharacterStatus->ID], 20 - lost);
     EXPECT_EQ(who->isMood, 45);
     EXPECT_NE(who->m_ChatEvent->str_Aisatu, greeting) << "it says so once more at the next greeting";
+
+    who->object()->get<CharacterHealth>()->SoundPlay();
+    int cries = 0;
+    for (auto& one : World::all<SoundSource>())
+        if (one->level == Level::Voices && one->spatial == 1 && distance(one->object()->position(), who->object()->position()) < 0.1f) cries++;
+    EXPECT_EQ(cries, 1) << "a cry comes from where they are";
+}
+
+/// A thumb does not measure: whom one has turned to is hit, also two metres away.
+TEST(Blows, ReachWhomOneTurnsTo) {
+    TestWorld town("02:00");                           // nobody else is about
+    Scenes::load("Hollowmere");
+    town.run(1);
+    auto player = TownPlayer::now().m_Character, boy = TownPlayer::now().ChangeCharacter[0];
+    auto health = boy->get<Health>();
+    boy->setActive(true);
+    boy->get<CharacterAI>()->setEnabled(false);
+    boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    const Vec3 gate = World::find("School_Gate")->position();
+    for (float away : {2.f, 1.7f, 0.7f}) {
+        player->get<RigidbodyCharacterController>()->SetPosition(gate);
+        player->get<RigidbodyCharacterController>()->SetRotation({});
+        boy->get<RigidbodyCharacterController>()->SetPosition(gate + Vec3{0, 0, away});
+        health->SetHealthAmount(health->m_MaxHealth);
+        town.run(1);
+        TouchControls::keyDown("J");
+        town.frames(2);
+        TouchControls::keyUp("J");
+        town.run(0.5f);
+        EXPECT_LT(health->m_CurrentHealth, health->m_MaxHealth) << away << " m away";
+        town.run(1.5f);
+    }
 }

@@ -150,10 +150,14 @@ TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {
             if (seat->TrophySitCheck && seat->CanSit() && (!nearest || away(seat) < away(nearest))) nearest = seat;
         return nearest;
     };
+    bool own = false;
     for (auto [lesson, teacher] : {std::pair{TrophyID::Jugyou_Kokugo, school.Teacher_Kokugo}, {TrophyID::Jugyou_Eigo, school.Teacher_Eigo},
                                    {TrophyID::Jugyou_Kateika_Ankou, school.Teacher_Kateika}}) {
-        sitsOn(freeSeatNear(teacher->position()));
+        auto seat = freeSeatNear(teacher->position());
+        own |= seat == TownPlayer::now().m_CharacterStatus->MySeat;
+        sitsOn(seat);
         EXPECT_TRUE(TrophyManager::Instance->MissionCheck(lesson)) << enumName(lesson);
+        EXPECT_EQ(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat), own) << "only one's own seat counts as that";
     }
     sitsOn(TownPlayer::now().m_CharacterStatus->MySeat);
     EXPECT_TRUE(TrophyManager::Instance->MissionCheck(TrophyID::SitMySeat));

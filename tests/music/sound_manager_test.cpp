@@ -36,4 +36,7 @@ TEST(SoundManager, KeepsItsVolumesForTheNextStart) {
     sounds->LoadVolumeAll();
     EXPECT_EQ(sounds->volume.se, 0);
     EXPECT_EQ(mixer.level(Level::Effects), -80);
+    sounds->volume.se = 0.5f;
+    sounds->SetLevels();
+    EXPECT_NEAR(mixer.level(Level::Effects), -6, 0.1f) << "half the slider is half as loud, in town as on the buttons";
 }

@@ -1,6 +1,7 @@
 #include "music/sound_manager.hpp"
 #include "people/body/character_footsteps.hpp"
 #include "platform/sound_source.hpp"
+#include "platform/town_wear.hpp"
 #include "tests/people/walker.hpp"
 #include "tests/test_world.hpp"
 
@@ -20,13 +21,15 @@ TEST(Footsteps, SoundLikeTheGroundBelow) {
     town.add<SoundManager>();
     auto girl = Walker::with<CharacterFootsteps>({81.7f, 0.1f, 20});
     auto steps = girl.body->get<CharacterFootsteps>();
-    steps->m_Footsteps = {{"grass", "CharacterFootsteps.m_Footsteps_Grass"}, {"sand", "CharacterFootsteps.m_Footsteps_Sand"},
+    steps->m_Footsteps = {{"snow", "CharacterFootsteps.m_Footsteps_Snow"}, {"grass", "CharacterFootsteps.m_Footsteps_Grass"}, {"sand", "CharacterFootsteps.m_Footsteps_Sand"},
                           {"", "CharacterFootsteps.m_Footsteps_Hard"}};
-    struct { const char* where; Vec3 at; std::string sound; } cases[] = {
+    struct { const char* where; Vec3 at; std::string sound; float snow = 0; } cases[] = {
         {"the way to school", {81.7f, 0, 50}, "Hard"}, {"a lawn", {40, 0.03f, 25}, "Grass"}, {"a road", {5, 0, 100}, "Hard"},
         {"the beach", {60, -5.18f, -270}, "Sand"},     {"the sports field", {100, 0, 250}, "Grass"},
+        {"a snowy lawn", {40, 0.03f, 25}, "Snow", 1},  {"a snowy road", {5, 0, 100}, "Snow", 1},
     };
-    for (auto& [where, at, sound] : cases) {
+    for (auto& [where, at, sound, snow] : cases) {
+        TownWear::now().snow = snow;
         town.run(0.3f);
         RayHit ground;
         ASSERT_TRUE(Physics::ray(at + Up, -Up, &ground, 3)) << where;

@@ -299,9 +299,12 @@ TEST(Shops, CloseAtNightAndKnowTheirGuestsUntilTheDoor) {
     Shopping street("Convenience store", 20.9f);
     auto closed = World::find("Sushi closed");
     EXPECT_FALSE(closed) << "open until nine";
+    auto door = World::first<SusiyaManager>()->DoorTrigger;
+    EXPECT_TRUE(door->enabled()) << "an open shop has an open door";
     TownHours::now().GameTime = 21.1f * 3600;
     street.town.run(3);
     EXPECT_TRUE(World::find("Sushi closed"));
+    EXPECT_FALSE(door->enabled()) << "nobody walks into a closed shop";
 
     auto clerk = TownTalk::now().m_ShoppingTrigger->ShopCharacter->get<ChatEvent>();
     clerk->isSaw = true;

@@ -8,6 +8,7 @@
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
 #include "town/town_popularity.hpp"
+#include "ui/canvas_info_manager.hpp"
 
 TEST(Popularity, AsksEverybodyOnceAndMakesNobody) {
     SmallTown town;
@@ -37,10 +38,13 @@ TEST(Battle, TheMusicFollowsTheAttackers) {
     SmallTown town;
     auto& music = TownMusic::now();
     auto  enemy = town.add<Health>("Enemy")->object(), other = town.add<Health>("Other")->object();
+    auto  strip = town.add<CanvasInfoManager>("Strip");
+    strip->Text_Enemy = town.add<Text>("Attackers");
     music.BattleCntAdd(enemy, true);
     music.BattleCntAdd(enemy, true);
     music.BattleCntAdd(town.player, true);
     EXPECT_EQ(music.BattleCnt[1], 1);
+    EXPECT_EQ(strip->Text_Enemy->text, "1");
     EXPECT_TRUE(music.BattleMode);
     EXPECT_EQ(music.Sound_BGM_MainID, BGMTrack::Battle1);
 
@@ -48,6 +52,7 @@ TEST(Battle, TheMusicFollowsTheAttackers) {
     enemy->get<Health>()->m_CurrentHealth = 0;
     music.BattleCntAdd(other, false);          // the beaten one before it goes too
     EXPECT_EQ(music.BattleCnt[1], 0);
+    EXPECT_EQ(strip->Text_Enemy->text, "0") << "the number of attackers falls as it rises";
     EXPECT_FALSE(music.BattleMode);
     EXPECT_EQ(music.Sound_BGM_MainID, BGMTrack::main_Morning);
 
@@ -70,6 +75,21 @@ TEST(Music, FollowsHourPlaceAndFeast) {
         TownMusic::now().BGM_MatsuriON = it.feast;
         TownMusic::now().Play_BGM_Main(false);
         EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, it.track) << it.time;
+    }
+}
+
+TEST(Music, EveryMissionKeepsItsOwn) {
+    SmallTown town;
+    auto&     music = TownMusic::now();
+    struct { BGMTrack track; void (TownMusic::*play)(); } cases[] = {
+        {BGMTrack::BattleUFO, &TownMusic::Play_BGM_BattleUFO},                 {BGMTrack::BattleUFOmissionA, &TownMusic::Play_BGM_BattleUFOmissionA},
+        {BGMTrack::BattleUFOmissionB, &TownMusic::Play_BGM_BattleUFOmissionB}, {BGMTrack::Scrub, &TownMusic::Play_BGM_ScrubMission},
+        {BGMTrack::Matsuri, &TownMusic::Play_BGM_Matsuri},
+    };
+    for (auto& [track, play] : cases) {
+        (music.*play)();
+        for (float hour : {11.f, 13.f, 16.f}) town.at(hour * 3600);
+        EXPECT_EQ(music.Sound_BGM_MainID, track) << "the clock leaves it alone";
     }
 }
 

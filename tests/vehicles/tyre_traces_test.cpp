@@ -106,7 +106,8 @@ TEST(CarLamps, TellWhoBrakesAndFlashOneAfterTheOtherWithTheSiren) {
         for (size_t k = 0; k < 4; k++)
             if (isShown(lamps->SirenLamp[k]) && (lit.empty() || lit.back() != k)) lit.push_back(k);
     }
-    EXPECT_GE(lit.size(), 4u);
+    EXPECT_GE(lit.size(), 7u) << "flashes in two seconds";
+    EXPECT_LE(lit.size(), 11u) << "flashes in two seconds";
     for (size_t i = 1; i < lit.size(); i++) EXPECT_EQ(lit[i], (lit[i - 1] + 1) % 4);
     lamps->SireONOFF();
     EXPECT_FALSE(lamps->Siren);

@@ -1,3 +1,4 @@
+#include "combat/health.hpp"
 #include "effects/anime_rotate.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -108,6 +109,7 @@ TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
     boy->get<RigidbodyCharacterController>()->SetPosition(cage->parent()->position() + Vec3{1.8f, 0.3f, 0});
     boy->get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
     EXPECT_TRUE(it.town.runUntil([&] { return boy->get<RagdollGenerater>()->isRagDoll; }, 30));
+    EXPECT_LT(boy->get<Health>()->m_CurrentHealth, boy->get<Health>()->m_MaxHealth) << "it hurts";
     EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
 }
 

@@ -93,7 +93,7 @@ void DanceGeneric::Naku(DancePose pose) {
     auto sounds = SoundManager::Instance();
     if (!who || !sounds) return;
     for (auto& [kind, sound] : Voices)
-        if (who.get()->*kind) sounds->PlayVoice(sound);
+        if (who.get()->*kind) sounds->PlayVoiceAtPoint(sound, object()->position());
     auto hooves = who->isHorse ? object()->inChildren<CarAttack>(true) : nullptr;
     if (hooves) hooves->PlaySound();
 }

@@ -44,7 +44,7 @@ void Die::AbilityStarted() {
     if (auto town = TownButtons::here(); town && object()->tag() == "Player") town->TouchRig_HideButtonOnDie();
     if (m_DieSound.empty()) return;
     auto& sound = m_DieSound[static_cast<size_t>(Chance::range(0, static_cast<int>(m_DieSound.size())))];
-    if (auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlayVoice(sound->name);
+    if (auto sounds = SoundManager::Instance(); sounds && sound) sounds->PlaySeAtPoint(sound->name, object()->position());
 }
 
 void Die::AbilityStopped() {

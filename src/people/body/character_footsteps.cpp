@@ -40,8 +40,9 @@ void CharacterFootTrigger::onTriggerEnter(const Contact& ground) {
     if (auto body = object()->inParents<CharacterFootsteps>()) body->Step(*object(), *ground.other->object());
 }
 
-/// "grass" or "sand" if the ground is painted so below the foot.
+/// "grass" or "sand" if the ground is painted so below the foot, "snow" if that lies on it.
 static const char* paintBelow(const Object& ground, Vec3 foot) {
+    if (isSnowy(ground, foot)) return "snow";
     static const char* const names[] = {"", "grass", "sand"};
     return names[static_cast<int>(groundBelow(ground, foot))];
 }

@@ -1,12 +1,14 @@
 #include "people/body/ground_below.hpp"
 
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/shapes/layers.hpp"
+#include "platform/town_wear.hpp"
 
-GroundKind groundBelow(const Object& ground, Vec3 place) {
+static const Vertex* cornerBelow(const Object& ground, Vec3 place) {
     auto shape = ground.get<Shape>();
-    if (!shape || !shape->mesh) return GroundKind::Hard;
+    if (!shape || !shape->mesh) return nullptr;
     const Mesh&   mesh = *shape->mesh;
     const Vertex* below = nullptr;
     Vec3          at = ground.toLocal(place);
@@ -18,7 +20,33 @@ GroundKind groundBelow(const Object& ground, Vec3 place) {
         highest = *high;
         below = &corner(0);
     }
+    return below;
+}
+
+static Layer layerOf(const Vertex& corner) { return static_cast<Layer>(static_cast<int>(corner.layer)); }
+
+GroundKind groundBelow(const Object& ground, Vec3 place) {
+    auto below = cornerBelow(ground, place);
     if (!below) return GroundKind::Hard;
-    auto layer = static_cast<Layer>(static_cast<int>(below->layer));
+    auto layer = layerOf(*below);
     return layer == Layer::Grass ? GroundKind::Grass : isSand(layer, unpacked(below->colour)) ? GroundKind::Sand : GroundKind::Hard;
+}
+
+static TownWear::Ground kindOf(const Vertex& corner) {
+    Layer layer = layerOf(corner);
+    if (isSand(layer, unpacked(corner.colour))) return TownWear::Sand;
+    switch (layer) {
+    case Layer::Grass: return TownWear::Grass;
+    case Layer::Asphalt: return TownWear::Roads;
+    case Layer::Tile: case Layer::Brick: case Layer::Paving: return TownWear::Tiles;
+    default: return TownWear::Concrete;
+    }
+}
+
+bool isSnowy(const Object& ground, Vec3 place) {
+    constexpr float closed = 0.4f, overhead = 2.2f, roof = 12;           // less snow lies in patches; metres
+    auto& town = TownWear::now();
+    if (town.snow < closed || Physics::ray(place + Up * overhead, Up, nullptr, roof)) return false;
+    auto below = cornerBelow(ground, place);
+    return below && town.snowy[kindOf(*below)];
 }
