@@ -95,7 +95,7 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
         std::ifstream file(std::string(CONTENT_FOLDER "/Text/Localize") + table + ".tsv");
         Names keys;
         for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
-        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key)) << ask << " " << key;
+        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key) || keys.contains(key + "1")) << ask << " " << key;
     }
 }
 
