@@ -57,7 +57,7 @@ void AttackTrigger::onStart() {
 }
 
 void AttackTrigger::onTriggerEnter(const Contact& victim) {
-    auto health = victim.otherBody ? victim.otherObject->get<Health>() : nullptr;
+    auto health = victim.otherBody && !victim.other->isTrigger() ? victim.otherObject->get<Health>() : nullptr;
     if (!health || (!DamageAttacker && victim.otherObject == Attacker)) return;
     health->Damage(DamageAmount, object()->position(), mForce, 1, Attacker);
     auto effects = ParticleManager::Instance;

@@ -37,4 +37,5 @@ void HealthMonitor::ShowBars() {
     if (!m_Health) return;
     show(m_Slider, m_Health->m_MaxHealth, m_Health->m_CurrentHealth);
     show(m_ShieldSlider, m_Health->m_MaxShield, m_Health->m_CurrentShield);
+    if (m_ShieldSlider) m_ShieldSlider->object()->setActive(m_Health->m_CurrentShield > 0);
 }

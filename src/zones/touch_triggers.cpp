@@ -71,10 +71,13 @@ static Ref<CapsuleCollider> shrunken(const Contact& guest) {
     return fits ? guest.other->object()->get<CapsuleCollider>() : nullptr;
 }
 
-void ColSizeChangeTrigger::onTriggerEnter(const Contact& guest) {
+/// Most shrink right before the hole.
+void ColSizeChangeTrigger::onTriggerStay(const Contact& guest) {
     constexpr float narrow = 0.3f;
     auto body = shrunken(guest);
-    if (body && before_.try_emplace(body->object()->id(), body->radius()).second) body->setRadius(std::min(narrow, body->radius()));
+    if (!body || body->radius() <= narrow) return;
+    before_[body->object()->id()] = body->radius();
+    body->setRadius(narrow);
 }
 
 /// Also whoever has grown in there.

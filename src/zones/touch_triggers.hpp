@@ -41,7 +41,7 @@ public:
 /// A hole that those who were shrunk fit through.
 class ColSizeChangeTrigger : public Component {
 public:
-    void onTriggerEnter(const Contact& guest) override;
+    void onTriggerStay(const Contact& guest) override;
     void onTriggerLeave(const Contact& guest) override;
 
 private:

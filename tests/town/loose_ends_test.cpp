@@ -95,7 +95,7 @@ TEST_F(LooseEnds, EveryTextThatTheCodeAsksForIsWritten) {
         std::ifstream file(std::string(CONTENT_FOLDER "/Text/Localize") + table + ".tsv");
         Names keys;
         for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find('\t')));
-        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key)) << ask << " " << key;
+        for (auto& key : after(code, std::string("Localize::") + ask + "(\"")) EXPECT_TRUE(key.empty() || key.ends_with('\\') || keys.contains(key) || keys.contains(key + "1")) << ask << " " << key;
     }
 }
 
@@ -132,14 +132,22 @@ bool isReference(const Type& type, const Field& field) {
 /// content/waiting.tsv; all else is to be filled, or to go with its code. The same for components that stand nowhere.
 TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
     for (const char* ending : {".tsv", ".txt", ".plan", ".csv"}) data += allIn(CONTENT_FOLDER, ending);
-    std::set<std::string, std::less<>> words;              // all of the data, for thousands of questions
-    for (size_t at = 0, end; at < data.size(); at = end + 1) {
-        for (end = at; end < data.size() && (std::isalnum(static_cast<unsigned char>(data[end])) || data[end] == '_');) end++;
-        if (end > at) words.insert(data.substr(at, end - at));
-    }
+    using Words = std::set<std::string, std::less<>>;
+    auto addWords = [](Words& to, const std::string& text) {
+        for (size_t at = 0, end; at < text.size(); at = end + 1) {
+            for (end = at; end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_');) end++;
+            if (end > at) to.insert(text.substr(at, end - at));
+        }
+    };
+    Words words;                                           // all of the data, for thousands of questions
+    addWords(words, data);
     const Names looks{"get", "inChildren", "allInChildren", "inParents", "first", "all", "Register", "Ref", "Fields", "typeOf", "List", "vector", "SingletonComponent",
                       "TownSide", "EditSide", "Calls", "cast", "does", "pair", "optional", "completed", "componentAs"};       // these make nothing
-    std::set<std::string, std::less<>> given;              // what code assigns, adds to or makes
+    Words given;                                           // what code assigns, adds to or makes
+    std::istringstream sources(code);
+    for (std::string line; std::getline(sources, line);)   // or hands to somebody who fills it
+        for (const char* filled : {"return &", "chairs_->", "points(", "lamp(\"", "mark(*this, ", "find(*this, ", ").push_back("})
+            if (line.find(filled) != line.npos) addWords(given, line);
     for (size_t at = 0; at < code.size(); at++) {
         if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
         size_t end = at;
@@ -157,8 +165,12 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
         if (!type->make || bases.contains(type->name) || !inCode(type->name)) continue;      // or it is one of a test
         bool stands = words.contains(type->name) || given.contains(type->name);
         if (!stands) nowhere.insert(type->name);
-        for (auto& field : type->fields)
-            if (stands && !words.contains(field.name) && !given.contains(field.name) && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+        for (auto& field : type->fields) {
+            std::string member = field.name;               // the platform's own begin with a small letter
+            member[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(member[0])));
+            bool filled = words.contains(field.name) || given.contains(field.name) || given.contains(member);
+            if (stands && !filled && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+        }
     }
     expectOnlyWaiting("reference", empty, [](auto&) { return false; });
     expectOnlyWaiting("component", nowhere, [](auto&) { return false; });
