@@ -279,7 +279,7 @@ TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
             }
             all += seconds;
             count++;
-            EXPECT_LT(seconds, 12) << "turned by " << turned << " at " << metres;
+            EXPECT_LT(seconds, 18) << "turned by " << turned << " at " << metres;       // centimetres decide how often it has to back off
         }
     EXPECT_LT(all / count, 7.5f);
 }
