@@ -90,7 +90,8 @@ bool MeleeWeapon::TryUse() {
     whirls_ = OutfitAbility::of(*m_Character, OutfitAbility::Pirouette);
     bool last = ShowUse(whirls_ > 0 ? "DanceRotate" : nullptr);
     if (!last) whirls_ = 0;
-    for (float lands : last ? m_LastLands : std::vector{m_AttackDuration * Lunge}) later("Strike", lands);
+    if (!last) later("Strike", m_AttackDuration * Lunge);
+    else for (float lands : m_LastLands) later("Strike", lands);
     later("EndUse", last ? m_LastDuration : m_AttackDuration);
     m_Character->events().raise("OnItemUse");
     return true;

@@ -57,6 +57,15 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     press(page + "Tabs/Save");
     press(page + "Paper/Save/Low/Save here");
     press("/Screens/SaveLayout/Page/Paper/Save");
+    auto reads = [](const char* part) { return World::find(page + "Paper/Save/Low/Card/" + part)->get<Text>()->text; };
+    auto title = reads("Title");
+    EXPECT_EQ(reads("Number"), "0");
+    press(page + "Paper/Save/Low/Previous");
+    EXPECT_EQ(reads("Number"), "100") << "slots go round";
+    EXPECT_EQ(reads("Title"), "---");
+    press(page + "Paper/Save/Low/Next");
+    EXPECT_EQ(reads("Title"), title);
+    EXPECT_NE(title, "---") << "one sees what is saved there";
     press(page + "Paper/Close");
     town.run(1);
     EXPECT_FALSE(CanvasCharaEditManager::isActive);

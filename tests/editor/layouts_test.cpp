@@ -161,19 +161,6 @@ TEST(PropsLayouts, AnEmptySlotClearsNothing) {
     EXPECT_FALSE(files::exists("ItemProps50")) << "nothing is no layout";
 }
 
-TEST(PropsLayouts, SlotsGoRoundAndKnowTheirTitles) {
-    Room room;
-    auto& it = *room.editor;
-    it.NowPropsTitleText = makeObject("Title")->add<Text>();
-    it.ItemPropsSaveLoad(true, true);
-    it.ItemPropsSaveSlotChange(false, true);
-    EXPECT_EQ(it.SaveSlotNum, 100);
-    EXPECT_EQ(it.NowPropsTitleText->text, "---");
-    it.ItemPropsSaveSlotChange(true, true);
-    EXPECT_EQ(it.SaveSlotNum, 0);
-    EXPECT_EQ(it.NowPropsTitleText->text, "Room");
-}
-
 // What somebody shares may stop no foot and no wheel. What people build is what it was.
 TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
     struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; } cases[] = {

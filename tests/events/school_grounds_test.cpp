@@ -1,6 +1,5 @@
 // The big-ball game, the gate, and what the tax office hides: found by whoever walks up to them.
 #include "combat/health.hpp"
-#include "combat/impulse.hpp"
 #include "combat/projectile.hpp"
 #include "events/big_ball.hpp"
 #include "events/event_trophy.hpp"
@@ -13,6 +12,8 @@
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
+#include "vehicles/riding_abilities.hpp"
+#include "vehicles/vehicle_controller.hpp"
 #include "zones/koumon_gate_manager.hpp"
 #include "zones/switch_select_trigger.hpp"
 
@@ -104,11 +105,16 @@ static void comeNear(Visit& it) {
 /// A car in its wall, and the whole gang hears of it.
 static void breakShed(Visit& it) {
     auto shed = World::find("Showdown")->find("Shed");
-    it.go({276, 8, 470}, 14, 0.5f);
-    Contact crash;
-    crash.relativeVelocity = {0, 0, 9};
-    shed->get<HouseBreak>()->onCollisionEnter(crash);
-    EXPECT_FALSE(shed->active());
+    auto car = World::find("Car_SportsCar1");
+    car->setPose({276, 8, 470}, {});
+    it.go({274, 8, 470}, 14, 0.5f);
+    auto drive = TownPlayer::now().m_Character->get<DriveOmbraVehicle>();
+    drive->m_VehicleController = car->get<VehicleController>();
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+    it.run(1);
+    EXPECT_TRUE(shed->active());
+    car->get<Body>()->setVelocity(Forward * 14);
+    EXPECT_TRUE(it.runUntil([&] { return !shed->active(); }, 2));
     it.run(4.5f);
     EXPECT_EQ(BuildingBreakManager::Instance->BotangumiCnt, 2) << "its guards first";
     it.run(1.5f);

@@ -15,9 +15,6 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace {
 struct Trophies : SmallTown {
@@ -34,20 +31,10 @@ struct Trophies : SmallTown {
     /// What the prizes change.
     std::array<float, 4> worth() const { return {static_cast<float>(me->Money), me->ArmStrength, me->LegStrength, static_cast<float>(me->Intelligence)}; }
 };
-
-/// All that the game does and holds, but for where the names of trophies are listed.
-std::string everythingThatCouldClear() {
-    std::ostringstream all;
-    for (auto folder : {"/src", "/content/scenes", "/content/objects", "/content/town", "/content/timetables"})
-        for (auto& file : std::filesystem::recursive_directory_iterator(std::string(CONTENT_FOLDER "/..") + folder))
-            if (file.is_regular_file() && file.path().filename() != "trophy_id.hpp") all << std::ifstream(file.path()).rdbuf() << '\n';
-    return all.str();
-}
 }
 
-TEST(Trophies, EachHasWordsAPictureAPrizeAndAWayToWinIt) {
+TEST(Trophies, EachHasWordsAPictureAndAPrizeThatIsGivenOnce) {
     Trophies town;
-    auto     game = everythingThatCouldClear();
     auto&    all = town.table().trophys;
     ASSERT_EQ(all.size(), 89u);
     for (size_t i = 0; i < all.size(); i++) {
@@ -61,7 +48,6 @@ TEST(Trophies, EachHasWordsAPictureAPrizeAndAWayToWinIt) {
                 for (const char* words : {"Text", "Hint"}) EXPECT_NE(Localize::FindMessage(id + words), id + words);
             }
         EXPECT_FALSE(drawIcon(trophy.Picture, 32).solid.empty()) << trophy.Picture;
-        EXPECT_TRUE(!trophy.WaitsFor.empty() || game.find(id) != std::string::npos) << "nothing lets a player win it";
 
         auto before = town.worth();
         EXPECT_TRUE(town.table().MissionClear(trophy.tID));

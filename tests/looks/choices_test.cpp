@@ -8,10 +8,13 @@
 using Maker = CharaMakeManager;
 
 TEST(Looks, HaveOneNumberInEveryTableAndName) {
-    struct { int chara; const char* name; int number; } outfits[] = {
-        {0, "Boku_Uniform1", 0}, {1, "vovuziItoko_KeikanFuyu", 75}, {1, "Boku_BodyKigurumiDog", 4}, {2, "ZuziChild1_SpringJaji", 19},
-        {3, "GirlChild1_Dress2", 7}, {0, "vovuziItokoBody", -1}, {4, "Boku_Uniform1", -1}, {-1, "", -1}};
-    for (auto [chara, name, number] : outfits) EXPECT_EQ(Maker::GetClothNum_FromClothName(chara, name), number) << chara << name;
+    for (int chara = 0; chara < 4; chara++)
+        for (int i = 0; i < Maker::ClothStr(chara)->size(); i++) {
+            auto& path = (*Maker::ClothStr(chara))[i];
+            int   number = path.empty() ? i : Maker::GetClothNum_FromClothName(chara, path.substr(path.rfind('/') + 1));
+            EXPECT_EQ(number, i) << "who wears " << path << " would be taken to wear another";
+        }
+    for (int chara : {-1, 4}) EXPECT_EQ(Maker::GetClothNum_FromClothName(chara, "Boku_Uniform1"), -1);
     struct { const char* name; int number; } hair[] = {
         {"Hair_otoko_Tanpatu_hnum7(Clone)", 7}, {"hairTaichi (1)_hnum1", 1}, {"Girl_Hair_202103Twin_hnum30(Clone)(Clone)", 30}, {"X_hnum7 (1)", 7}, {"Boku", 0}};
     for (auto [name, number] : hair) EXPECT_EQ(Maker::GetHairNum(name), number) << name;

@@ -95,9 +95,15 @@ TEST(Actions, WipeWhatWasWritten) {
 TEST(Actions, NeedNothingThatTheTimetableLeftOut) {
     Classroom room;
     room.mind->AItitle = "Nothing to win";
-    for (auto action : {ActionMode::ObjVisible, ActionMode::TalkChangeAisatu, ActionMode::CheckTrophy, ActionMode::Talk, ActionMode::SearchHorse,
-                        ActionMode::RideHorse, ActionMode::SetTargetPlayer, ActionMode::LookAtPlayer, ActionMode::RotateToTarget, ActionMode::GetSchool})
-        EXPECT_NO_THROW(room.mind->ActionCheck(action, true)) << enumName(action);
+    room.mind->m_Sit->StartAbility();
+    room.town.run(1);
+    ASSERT_TRUE(room.mind->m_Sit->IsActive());
+    for (auto action : {ActionMode::ObjVisible, ActionMode::CheckTrophy, ActionMode::SetTargetPlayer, ActionMode::LookAtPlayer, ActionMode::RotateToTarget, ActionMode::GetSchool}) {
+        room.mind->isActionMode = action;
+        room.mind->ActionCheck(action, true);
+        EXPECT_EQ(room.mind->isActionMode, ActionMode::None) << enumName(action) << " would never end";
+        EXPECT_TRUE(room.mind->m_Sit->IsActive()) << enumName(action);
+    }
 }
 
 TEST(Meals, FromTheBagUseTheRightHands) {

@@ -58,21 +58,6 @@ TEST(PeopleStep, WhoGotUpActsAgain) {
     }
 }
 
-TEST(PeopleStep, NobodyWaitsForEverWhereTheyNoLongerAre) {
-    Yard yard;
-    auto crossing = makeObject("Crossing");
-    crossing->setTag("WalkStop");
-    crossing->add<BoxCollider>()->setTrigger(true);
-    auto who = yard.neighbour(4);
-    yard.town.run(.1f);
-    who->WalkStop = true;
-    yard.town.run(1);
-    EXPECT_TRUE(who->WalkStop);
-    who->object()->setPosition({9, 0, 0});     // carried off: it never left by itself
-    yard.town.run(1);
-    EXPECT_FALSE(who->WalkStop);
-}
-
 TEST(PeopleStep, WhoFellThroughTheGroundStandsAgain) {
     struct { const char* what; Vec3 at; float ground; bool back; float height; } cases[] = {
         {"under the park", {-100, 5, -100}, 7.8f, true, 7.81f},

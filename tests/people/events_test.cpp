@@ -22,18 +22,6 @@ TEST(Meals, AreJudgedOnce) {
     EXPECT_EQ(who->isMood, -1);
 }
 
-TEST(Meals, EndInTableBangingWithTooMuchWasabi) {
-    TestWorld town;
-    auto      who = somebody(5);
-    who->Event_EatType = SushiPlate::WasabiGunkan;
-    for (int i = 0; i < 3; i++) who->OnAnimeAttackEffect_HeadButt();
-    for (int i = 0; i < 2; i++) who->OnAnimeAttackEffect_TukueBanban();
-    EXPECT_EQ(who->isMood, 0);
-    who->OnAnimeAttackEffect_TukueBanban();
-    EXPECT_EQ(who->isMood, -2);
-    EXPECT_EQ(who->AttackEffectCount, 0);
-}
-
 TEST(Presents, LeaveTheHandAlsoAfterABouquet) {
     TestWorld town;
     auto      giver = somebody(5), friendly = somebody(6);

@@ -2,21 +2,17 @@
 #include "people/body/character_footsteps.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/town_wear.hpp"
+#include "tests/own_content.hpp"
 #include "tests/people/walker.hpp"
 #include "tests/test_world.hpp"
 
-#include <filesystem>
-#include <fstream>
-#include <unistd.h>
-
 // Streets, lawns and the beach lie in one layer of the town's ground.
 TEST(Footsteps, SoundLikeTheGroundBelow) {
-    TestWorld town;
-    std::string name = "Test" + std::to_string(getpid()), scene = CONTENT_FOLDER "/scenes/" + name + ".json";
-    std::ofstream(scene) << R"([{"plan": "Ground"}])";
-    Scenes::load(name);
+    TestWorld  town;
+    OwnContent content;
+    content.write("scenes/TestGround.json", R"([{"plan": "Ground"}])");
+    Scenes::load("TestGround");
     town.frames(2);
-    std::filesystem::remove(scene);
 
     town.add<SoundManager>();
     auto girl = Walker::with<CharacterFootsteps>({81.7f, 0.1f, 20});

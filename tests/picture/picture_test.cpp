@@ -310,9 +310,9 @@ TEST_F(PictureTest, PhotosOfClothesAreKeptOnceTheyAreDrawn) {
     const WearPhotos::Wish blazer{EditType::Cloth, 1, 0};
     auto photos = makeObject("Photos")->add<WearPhotos>();
     photos->take({blazer});
-    for (int i = 0; i < 500 && photos->waiting() > 0; i++) {
+    while (photos->waiting() > 0) {
         World::frame(1 / 30.f);
-        usleep(20'000);                                  // others sew
+        usleep(1000);                                    // others sew, however long they take
     }
     for (int i = 0; i < 3; i++) World::frame(1 / 30.f);
     EXPECT_EQ(WearPhotos::taken(blazer), nullptr);
@@ -702,9 +702,21 @@ static void addAllFilters(Camera& camera) {
     EXPECT_GT(camera.filters.size(), 60u);
 }
 
-TEST_F(PictureTest, AllFiltersWork) {
+TEST_F(PictureTest, EachFilterChangesThePictureAndLeavesSomethingToSee) {
+    put(square({1, .1f, .1f}), {.6f, 0, 2}, false);
+    put(square({.1f, .1f, 1}), {-.6f, 0, 2}, false);
+    camera->background = {.4f, .6f, .5f};
+    look();
+    auto plain = pixels;
     addAllFilters(*camera);
-    EXPECT_NO_THROW(look());
+    for (auto& filter : std::exchange(camera->filters, {})) {
+        camera->filters = {filter};
+        for (int i = 0; i < 5 && (i == 0 || pixels == plain); i++) look();           // some flicker
+        bool usuallyOpen = filter.name == "tint" || filter.name == "FadeManager.TransitionCirclMaterial";
+        EXPECT_EQ(pixels == plain, usuallyOpen) << filter.name;
+        auto [darkest, lightest] = std::ranges::minmax(pixels);
+        EXPECT_GT(lightest - darkest, 20) << filter.name;
+    }
 }
 
 /// Drawn the way phones do it.

@@ -166,14 +166,3 @@ TEST(Person, HandsReachToTheSidesAtRest) {
     EXPECT_GT(at("RightHand").x, at("RightArm").x + .3f);
     EXPECT_LT(at("LeftHand").x, at("LeftArm").x - .3f);
 }
-
-TEST(Person, IsABodyToCopy) {
-    TestWorld town;
-    auto pupil = copy(Resources::object("Character/MobGirl_SeihukuB"));
-    EXPECT_TRUE(pupil->find("Mesh/Skirt"));
-    EXPECT_TRUE(pupil->get<Animator>()->isHuman());
-    auto head = pupil->get<Animator>()->bone(Bone::Head);
-    EXPECT_TRUE(head->find("eyes/pupil"));
-    EXPECT_EQ(head->find("eyes/pupil")->get<SkinnedShape>()->bones()[5], head);
-    for (const char* part : {"CharaMakeGirl/Hair/AiHair_hnum15", "CharaMakeBoy/FaceHosome/face"}) EXPECT_TRUE(Resources::object(part)) << part;
-}

@@ -2,24 +2,17 @@
 #include "platform/picture.hpp"
 #include "platform/shapes/plan_text.hpp"
 #include "platform/shapes/town_piece.hpp"
+#include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
 
-#include <filesystem>
-#include <fstream>
-#include <unistd.h>
-
 TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
-    std::string name = "Test" + std::to_string(getpid()), folder = CONTENT_FOLDER "/town/" + name, scene = std::string(CONTENT_FOLDER "/scenes/") + name + ".json";
-    std::filesystem::create_directory(folder);
-    std::filesystem::create_directories(CONTENT_FOLDER "/scenes");
-    std::ofstream(folder + "/hut.plan") << "plan " << name << "\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
-                                        << "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3\nbox 400 0 410 1 0 9 #ffffff bare far";
-    std::ofstream(scene) << R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": ")" << name << R"("}])";
-    TestWorld town;
-    Scenes::load(name);
+    TestWorld  town;
+    OwnContent content;
+    content.write("town/hut.plan", "plan TestHut\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
+                                   "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3\nbox 400 0 410 1 0 9 #ffffff bare far");
+    content.write("scenes/TestHut.json", R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": "TestHut"}])");
+    Scenes::load("TestHut");
     town.frames(2);
-    std::filesystem::remove_all(folder);
-    std::filesystem::remove(scene);
 
     // Turned by 90 degrees, what ran east runs south, and what was north is east.
     struct { Vec3 from, way; float free; } cases[] = {
@@ -163,11 +156,9 @@ TEST(Plan, FaultsSayWhere) {
 }
 
 TEST(Plan, PlainGlassHidesNothingFromNearby) {
-    std::string name = "Glass" + std::to_string(getpid()), folder = CONTENT_FOLDER "/town/" + name;
-    std::filesystem::create_directory(folder);
-    std::ofstream(folder + "/fronts.plan") << "plan " << name << "0\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 0\nplan " << name << "8\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 8\n";
-    PlanTexts::all();
-    std::filesystem::remove_all(folder);
+    TestWorld  town;
+    OwnContent content;
+    content.write("town/fronts.plan", "plan TestGlass0\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 0\nplan TestGlass8\nwall 1 5 11 5 0 3 #ffffff window 4 2 1 1 8\n");
 
     auto painted = [](const MeshRef& mesh) {
         return std::ranges::count_if(mesh->vertices, [](const Vertex& corner) {
@@ -176,7 +167,7 @@ TEST(Plan, PlainGlassHidesNothingFromNearby) {
         });
     };
     for (auto& [kind, near] : {std::pair{"0", 4}, {"8", 0}}) {
-        TownPiece front = buildPlan(name + kind, {}, 0);
+        TownPiece front = buildPlan(std::string("TestGlass") + kind, {}, 0);
         ASSERT_EQ(front.blocks.size(), 1u);
         EXPECT_EQ(painted(front.blocks[0].near), near) << kind;
         EXPECT_EQ(painted(front.blocks[0].far), 4) << kind;

@@ -1,10 +1,8 @@
 #include "platform/content/tree_builder.hpp"
+#include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
 
-#include <filesystem>
-#include <fstream>
 #include <thread>
-#include <unistd.h>
 
 // Scenes, templates and tables as data files write them.
 
@@ -73,19 +71,12 @@ public:
 };
 static const Register<Dreamer> dreamer("Dreamer");
 
-/// Files that stand below content/ for the length of a test.
+/// Builds what the test has written.
 class Data : public testing::Test {
 protected:
-    std::string write(const std::string& name, const std::string& text) {
-        auto file = std::filesystem::path(CONTENT_FOLDER) / name;
-        std::filesystem::create_directories(file.parent_path());   // git keeps no empty folders
-        std::ofstream(file) << text;
-        files.push_back(file);
-        return name;
-    }
     Ref<Object> build(const std::string& node) {
-        static int number = 0;
-        auto file = DataFile::read(std::filesystem::path(CONTENT_FOLDER) / write("scenes/test-" + std::to_string(getpid()) + "-" + std::to_string(number++) + ".json", node));
+        static int number = 0;                             // each file is read once
+        auto file = DataFile::read(content.write("scenes/test-" + std::to_string(number++) + ".json", node));
         scenes.push_back(std::make_unique<Scene>(true));
         TreeBuilder builder(*scenes.back());
         builder.add(file, file->json, nullptr);
@@ -93,12 +84,11 @@ protected:
         return builder.first();
     }
     ~Data() override {
-        for (auto& file : files) std::filesystem::remove(file);
         for (auto& scene : scenes) WorldParts::clearScene(*scene);
     }
-    std::vector<std::filesystem::path>  files;
     std::vector<std::unique_ptr<Scene>> scenes;
     TestWorld                           town;
+    OwnContent                          content;
 };
 
 TEST_F(Data, SetsCopiesAndCallsTheSidesOfAComponent) {
@@ -152,9 +142,9 @@ TEST_F(Data, BadDataStopsTheLoadAndSaysWhere) {
 }
 
 TEST_F(Data, ATableMakesAThingOfEachRow) {
-    write("objects/TestSigns.json", R"({"TestSigns/Post": {"components": [{"Sign": {"Text": "plain", "Size": 3}}], "children": [{"name": "Top", "components": ["Sign"]}]}})");
-    write("scenes/test-signs.tsv", "TestSigns/Post\nname\tat\tturn\tSign.Text\tSign.Words\tTop:Sign.Size\n"
-                                   "North\t1 0 2\t90\tNorth|Gate\ta|b\t5\nSouth\t\t\t\t\t\n");
+    content.write("objects/TestSigns.json", R"({"TestSigns/Post": {"components": [{"Sign": {"Text": "plain", "Size": 3}}], "children": [{"name": "Top", "components": ["Sign"]}]}})");
+    content.write("scenes/test-signs.tsv", "TestSigns/Post\nname\tat\tturn\tSign.Text\tSign.Words\tTop:Sign.Size\n"
+                                           "North\t1 0 2\t90\tNorth|Gate\ta|b\t5\nSouth\t\t\t\t\t\n");
     auto street = build(R"({"name": "Street", "table": "scenes/test-signs.tsv"})");
     ASSERT_EQ(street->childCount(), 2);
     auto north = street->child(0), south = street->child(1);
@@ -167,7 +157,7 @@ TEST_F(Data, ATableMakesAThingOfEachRow) {
 }
 
 TEST_F(Data, ATemplateNeverWakesAndItsCopyDoes) {
-    write("objects/TestLamps.json", R"x({"TestLamps/Lamp (old)": {"components": [{"Sign": {"Next": "Arm"}}], "children": [{"name": "Arm", "components": ["Sign"]}]}})x");
+    content.write("objects/TestLamps.json", R"x({"TestLamps/Lamp (old)": {"components": [{"Sign": {"Next": "Arm"}}], "children": [{"name": "Arm", "components": ["Sign"]}]}})x");
     auto lamp = Resources::object("TestLamps/Lamp (old)");
     EXPECT_EQ(lamp, Resources::object("TestLamps/Lamp (old)"));
     EXPECT_FALSE(World::find("Lamp (old)"));
@@ -182,9 +172,9 @@ TEST_F(Data, ATemplateNeverWakesAndItsCopyDoes) {
 }
 
 TEST_F(Data, ScenesChangeBetweenFramesAndKeptThingsStay) {
-    write("scenes/TestA.json", R"([{"name": "A", "components": ["Sign"]}])");
-    write("scenes/TestB.json", R"([{"name": "B"}])");
-    write("scenes/TestBad.json", R"([{"name": "Bad", "oops": 1}])");
+    content.write("scenes/TestA.json", R"([{"name": "A", "components": ["Sign"]}])");
+    content.write("scenes/TestB.json", R"([{"name": "B"}])");
+    content.write("scenes/TestBad.json", R"([{"name": "Bad", "oops": 1}])");
     Scenes::load("TestA");
     EXPECT_FALSE(Scenes::isLoaded("TestA"));
     town.frames(1);
@@ -221,8 +211,8 @@ TEST_F(Data, ScenesChangeBetweenFramesAndKeptThingsStay) {
 }
 
 TEST_F(Data, AllOfASceneGoesBeforeTheNextOneWakesAndAllWakesBeforeItStarts) {
-    write("scenes/TestOld.json", R"([{"name": "Old", "components": ["Tenant"]}])");
-    write("scenes/TestNew.json", R"([{"name": "First", "components": ["Tenant"]}, {"name": "Second", "components": ["Tenant"]}])");
+    content.write("scenes/TestOld.json", R"([{"name": "Old", "components": ["Tenant"]}])");
+    content.write("scenes/TestNew.json", R"([{"name": "First", "components": ["Tenant"]}, {"name": "Second", "components": ["Tenant"]}])");
     Scenes::load("TestOld");
     town.frames(1);
     story.clear();
@@ -233,7 +223,7 @@ TEST_F(Data, AllOfASceneGoesBeforeTheNextOneWakesAndAllWakesBeforeItStarts) {
 }
 
 TEST_F(Data, WithAWindowALargeSceneWakesOverSeveralFramesAndNobodyStepsBeforeAllAreAwake) {
-    write("scenes/TestDreams.json", R"([{"name": "First", "components": ["Dreamer"]}, {"name": "Second", "components": ["Dreamer"]}])");
+    content.write("scenes/TestDreams.json", R"([{"name": "First", "components": ["Dreamer"]}, {"name": "Second", "components": ["Dreamer"]}])");
     World::setHeadless(false);
     Scenes::keep(town.add<Dreamer>("Kept")->object());
     town.frames(1);

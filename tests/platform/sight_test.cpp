@@ -1,11 +1,8 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/sight/grains.hpp"
+#include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
-
-#include <filesystem>
-#include <fstream>
-#include <unistd.h>
 
 static MeshRef ball(float radius) {
     auto mesh = std::make_shared<Mesh>();
@@ -226,12 +223,11 @@ TEST(Things, AreTemplatesWithTheirParts) {
 }
 
 TEST(Things, LendTheirLooksToTemplatesThatDoMore) {
-    std::string name = "Test" + std::to_string(getpid()), file = std::string(CONTENT_FOLDER "/objects/") + name + ".json";
-    std::ofstream(file) << R"({")" << name << R"(/Bench": {"shape": "Obj/ChairBenchPark", "body": "fixed", "components": ["Light"],
-        "children": [{"name": "Crate", "lines": ["box 0 0 0 40 30 40 #a5733f", "box 0 30 0 44 4 44"]}]}})";
-    TestWorld town;
-    auto bench = copy(Resources::object(name + "/Bench"));
-    std::filesystem::remove(file);
+    TestWorld  town;
+    OwnContent content;
+    content.write("objects/TestPark.json", R"({"TestPark/Bench": {"shape": "Obj/ChairBenchPark", "body": "fixed", "components": ["Light"],
+        "children": [{"name": "Crate", "lines": ["box 0 0 0 40 30 40 #a5733f", "box 0 30 0 44 4 44"]}]}})");
+    auto bench = copy(Resources::object("TestPark/Bench"));
     town.frames(1);
     EXPECT_TRUE(bench->get<Shape>()->mesh);
     EXPECT_TRUE(Physics::ray({0, 3, 0}, -Up));

@@ -1,8 +1,6 @@
 #include "platform/sound_source.hpp"
 #include "tests/test_world.hpp"
 
-#include <cstring>
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <thread>
@@ -150,38 +148,20 @@ TEST(Mixer, PlaysOnALoudspeaker) {
     EXPECT_NEAR(paused->time(), paused->clip->seconds - 0.3f, 0.01f);
 }
 
-/// What came out of the loudspeaker while so many fists landed at the same moment, 1 at most.
-static float loudestOf(int fists, const std::string& recording) {
-    {
-        Mixer mixer(Mixer::Loudspeaker);
-        Voice blow;
-        blow.clip = Clip::find("WeaponManager.SoundAttackOriginal");
-        for (int i = 0; i < fists; i++) mixer.play(blow);
-        for (int i = 0; i < 20; i++) {
-            mixer.advance(0.02f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        }
-    }
-    std::ifstream file(recording, std::ios::binary);
-    std::string   bytes(std::istreambuf_iterator<char>(file), {});
-    int           most = 0;
-    for (size_t at = bytes.find("data") + 8; at + 2 <= bytes.size(); at += 2) {
-        int16_t sample;
-        std::memcpy(&sample, &bytes[at], sizeof sample);
-        most = std::max(most, std::abs(sample));
-    }
-    return static_cast<float>(most) / 32768;
-}
-
 TEST(Mixer, LetsSixFistsAtOnceSoundLikeOne) {
-    auto folder = std::filesystem::temp_directory_path() / ("fists" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder);
-    std::string recording = folder / "heard.wav", settings = folder / "settings";
-    std::ofstream(settings) << "drivers = wave\nsample-type = int16\n[wave]\nfile = " << recording << "\n";
-    setenv("ALSOFT_CONF", settings.c_str(), 1);
-
-    float one = loudestOf(1, recording), six = loudestOf(6, recording);
-    EXPECT_GT(one, 0.1f);
-    EXPECT_NEAR(six / one, 1, 0.1f);
-    std::filesystem::remove_all(folder);
+    Mixer mixer(Mixer::Silent);
+    Voice blow;
+    blow.clip = clipOf(1);
+    std::vector<std::shared_ptr<Voice>> fists;
+    auto together = [&] {
+        float sum = 0;
+        for (auto& fist : fists) sum += mixer.loudness(*fist);
+        return sum;
+    };
+    for (int i = 0; i < 6; i++) fists.push_back(mixer.play(blow));
+    mixer.advance(0.02f);
+    EXPECT_NEAR(together(), 1, 0.001f);
+    mixer.advance(0.2f);
+    fists.push_back(mixer.play(blow));                 // one that lands later is heard by itself
+    EXPECT_NEAR(together(), 2, 0.001f);
 }

@@ -8,6 +8,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/generic_action.hpp"
+#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -53,9 +54,10 @@ struct Shopping {
     Ref<SitObject> sitDownAt(const char* tables) {
         Ref<SitObject> seat;
         float nearest = 100;
+        Vec3  middle = counter(tables)->position();
         for (auto& one : World::all<SitObject>()) {
-            Vec3 way = one->object()->position() - counter(tables)->position();
-            if (one->CanSit() && dot(way, way) < nearest) nearest = dot(way, way), seat = one;
+            Vec3 way = one->object()->position() - middle;
+            if (dot(way, way) < nearest && one->CanSit()) nearest = dot(way, way), seat = one;
         }
         if (!seat) return {};
         standAt(seat->object()->position() + Up * .1f);
@@ -292,6 +294,23 @@ TEST(Shops, TakeNoMoneyForSushiThatNobodyServes) {
         }
         player.m_Character->get<Sit>()->StopAbility(true);
         shop.town.run(2);
+    }
+}
+
+TEST(Shops, TooMuchWasabiEndsInTableBanging) {
+    Shopping shop("Sushi shop");
+    ASSERT_TRUE(shop.sitDownAt("Sushi shop"));
+    TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+    TownTalk::now().ChoiceSentakusi = 5;
+    shop.town.run(6);
+    auto me = TownPlayer::now().m_Character;
+    auto does = [&] { return me->get<GenericAnime>()->GetUpperState(); };
+    me->get<GenericAction>()->StartAbility();
+    for (const char* piece : {"the first", "the second"}) {
+        EXPECT_TRUE(shop.town.runUntil([&] { return does() == "Fist.HeadButt"; }, 20)) << piece;
+        EXPECT_TRUE(shop.town.runUntil([&] { return does() == "TukueBanban"; }, 20)) << piece;
+        int mood = shop.me->isMood;
+        EXPECT_TRUE(shop.town.runUntil([&] { return shop.me->isMood < mood; }, 20)) << piece;
     }
 }
 

@@ -24,12 +24,9 @@ TEST(BodyKinds, AreReadFromNames) {
     }
 }
 
-TEST(BodyKinds, AStatusMakesAChildToo) {
+TEST(BodyKinds, TheTownsSmallChildrenAreNoPupils) {
     TestWorld town;
-    auto body = makeObject("Taro");
-    body->add<CharacterStatus>()->isChild = true;
-    EXPECT_TRUE(BodyKinds::isChild(body));
-    EXPECT_FALSE(BodyKinds::isChild({}));
+    for (auto [id, child] : {std::pair{100, true}, {101, true}, {8, false}}) EXPECT_EQ(BodyKinds::isChild(copy(Resources::object("Cast/" + std::to_string(id)))), child) << id;
 }
 
 TEST(BodyKinds, TextBetweenMarkers) {

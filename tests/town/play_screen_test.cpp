@@ -2,8 +2,6 @@
 #include "platform/log.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
-#include "talk/sentaku_kind.hpp"
-#include "talk/sentakusi_command_manager.hpp"
 #include "tests/town/player_half.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
@@ -12,7 +10,6 @@
 #include "town/town_messages.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
-#include "town/town_talk.hpp"
 #include "ui/resolution_manager.hpp"
 #include "ui/toggle_setting.hpp"
 
@@ -85,26 +82,6 @@ TEST(PlayScreen, MoneyHasATop) {
 }
 
 // ---- Choices and pages ----
-
-TEST(PlayScreen, AChoicePausesAndTellsItsNumber) {
-    PlayerHalf play;
-    auto& choices = TownTalk::now();
-    choices.m_CanvasCommand = copy(Resources::object("Interface/Question"));
-    choices.m_CanvasCommand->setActive(false);
-    choices.ShowSentakusi("Where to?", {"School", "", "Home"}, {}, {}, SentakuKind::None);
-    EXPECT_EQ(Time::scale(), 0);
-    EXPECT_TRUE(choices.isWaitingSentaku);
-    auto menu = choices.m_CanvasCommand->get<SentakusiCommandManager>();
-    EXPECT_EQ(menu->GetTitle(), "Where to?");
-    std::vector<bool> shown;
-    for (auto& button : menu->Sentakusi) shown.push_back(button->active());
-    EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false, false, false, false}));
-
-    menu->Sentakusi[2]->click();
-    EXPECT_EQ(choices.ChoiceSentakusi, 3);
-    choices.HideSentakusi();
-    EXPECT_EQ(Time::scale(), 1);
-}
 
 TEST(PlayScreen, LabelsOfGroupsDoNotGrow) {
     PlayerHalf play;

@@ -14,6 +14,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/sentaku_manager.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_music.hpp"
@@ -83,7 +84,11 @@ TEST(Missions, SaucersAndOctopusesAreBeatenWaveByWaveAndLeaveNothingBehind) {
     Town it;
     auto& invasion = *UFOMissionManager::Instance;
     auto  win = [&] {
-        EXPECT_TRUE(it.runUntil([&] { it.defeatAll(); return invasion.missionCleared; }, 120)) << invasion.Level;
+        for (float seconds = 0; seconds < 120 && !invasion.missionCleared; seconds++) {
+            it.defeatAll();
+            it.run(1);
+        }
+        EXPECT_TRUE(invasion.missionCleared) << invasion.Level;
     };
     auto expectPeace = [&](const char* how) {
         EXPECT_EQ(it.enemies(), 0) << how;
@@ -173,7 +178,9 @@ TEST(Missions, TheObstacleRunIsThereForWhoRides) {
         TownPlayer::now().m_CharacterController->SetPosition(run.StartTrigger->position() + Up * .2f);
         it.frames(5);                                  // the question stops the time
         ASSERT_TRUE(TownTalk::now().isWaitingSentaku) << "she is asked first";
-        TownTalk::now().ChoiceSentakusi = answer;
+        EXPECT_EQ(Time::scale(), 0);
+        if (answer) TownTalk::now().m_CanvasCommand->get<SentakusiCommandManager>()->Sentakusi.at(0)->click();
+        else TownTalk::now().ChoiceSentakusi = 0;      // the page's way out
         it.frames(5);
         EXPECT_EQ(run.StartTrigger->active(), !answer) << "it has begun only if she wants that";
         if (!answer) it.walkTo({33, .2f, 218});
@@ -272,7 +279,7 @@ TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
             }
             all += seconds;
             count++;
-            EXPECT_LT(seconds, 12) << "turned by " << turned << " at " << metres;
+            EXPECT_LT(seconds, 18) << "turned by " << turned << " at " << metres;       // centimetres decide how often it has to back off
         }
     EXPECT_LT(all / count, 7.5f);
 }

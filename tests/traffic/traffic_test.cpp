@@ -273,9 +273,13 @@ TEST(Traffic, PeopleWaitAtTheKerbUntilTheirLightIsGreen) {
         who->VisibleAlways = true;                     // near enough to be watched
         return who;
     };
-    auto crosses = stands({81.7f, .2f, .7f}), arrives = stands({81.7f, .2f, 8.9f});
+    auto crosses = stands({81.7f, .2f, .7f}), isCarriedOff = stands({82.7f, .2f, .7f}), arrives = stands({81.7f, .2f, 8.9f});
     it.run(.2f);
     EXPECT_TRUE(crosses->WalkStop);
+    EXPECT_TRUE(isCarriedOff->WalkStop);
+    isCarriedOff->object()->setPosition({81.7f, .2f, -20});
+    it.run(1);
+    EXPECT_FALSE(isCarriedOff->WalkStop) << "nobody waits for ever where they no longer are";
     EXPECT_FALSE(arrives->WalkStop) << "she has already got across";
     ASSERT_TRUE(it.runUntil([&] { return light->stopTimer > 2.5f; }, 20));
     EXPECT_TRUE(it.runUntil([&] { return !crosses->WalkStop; }, 4));

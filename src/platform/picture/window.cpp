@@ -3,7 +3,6 @@
 #include "platform/log.hpp"
 
 #include <SDL.h>
-#include <SDL_syswm.h>
 
 #include <filesystem>
 #include <stdexcept>
@@ -35,16 +34,18 @@ GameWindow::GameWindow(int width, int height, bool mobile) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_SENSOR) != 0) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
-    window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE);
-    if (!window_) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    // Left to itself, Ogre takes the first kind of surface on offer, and on some systems that one does not know what is in front.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, mobile ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, mobile ? 0 : 3);
+    window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_OPENGL);
+    if (!window_ || !SDL_GL_CreateContext(window_)) throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     for (int i = 0; i < SDL_NumSensors(); i++)
         if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
-    SDL_SysWMinfo system;
-    SDL_VERSION(&system.version);
-    SDL_GetWindowWMInfo(window_, &system);
 
     startOgre(mobile);
-    Ogre::NameValuePairList ways{{"externalWindowHandle", std::to_string(system.info.x11.window)}, {"vsync", "true"}};
+    Ogre::NameValuePairList ways{{"currentGLContext", "true"}, {"vsync", "true"}};
     surface_ = Ogre::Root::getSingleton().createRenderWindow("window", static_cast<Ogre::uint>(width), static_cast<Ogre::uint>(height), false, &ways);
     Ogre::ResourceGroupManager::getSingleton().initialiseAllResourceGroups();
 }

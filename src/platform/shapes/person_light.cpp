@@ -37,7 +37,7 @@ public:
     }
 
     bool blocked(Vec3 from, Vec3 way, float reach) const {
-        int   at[3], step[3];
+        int   at[3]{}, step[3]{};
         float edge[3], apart[3];                           // ray lengths to the next wall and between walls
         for (int k = 0; k < 3; k++) {
             at[k] = cell(from, k);

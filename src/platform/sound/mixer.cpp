@@ -29,25 +29,26 @@ void Mixer::listen(Vec3 from, Quat turn) {
 
 void Mixer::setLevel(Level level, float decibels) { decibels_[static_cast<size_t>(level)] = decibels; }
 
+/// Five fists that land at once sound like one, not five times as loud: those in step share its loudness.
+static float shareOf(const Voice& voice, const std::vector<std::shared_ptr<Voice>>& all) {
+    constexpr float inStep = 0.05f;            // seconds
+    if (voice.loop || voice.paused()) return 1;
+    auto count = std::ranges::count_if(all, [&](auto& other) {
+        return other->clip == voice.clip && !other->loop && !other->paused() && std::abs(other->time() - voice.time()) < inStep;
+    });
+    return 1 / static_cast<float>(std::max<std::ptrdiff_t>(count, 1));
+}
+
 float Mixer::loudness(const Voice& voice) const {
     float decibels = level(voice.level);
     if (voice.mute || decibels <= -80) return 0;
     float away = std::clamp(distance(voice.position, ear_), voice.nearest, std::max(voice.nearest, voice.farthest));
     float there = voice.fallOff == FallOff::Linear ? 1 - inverseLerp(voice.nearest, voice.farthest, away)
                                                    : std::max(voice.nearest, 0.01f) / std::max(away, 0.01f);
-    return voice.volume * std::pow(10.f, decibels / 20) * lerp(1, there, voice.spatial);
+    return voice.volume * std::pow(10.f, decibels / 20) * lerp(1, there, voice.spatial) * shareOf(voice, voices_);
 }
 
 Vec3 Mixer::directionOf(const Voice& voice) const { return earTurn_.inverse() * (voice.position - ear_) * voice.spatial; }
-
-/// Five fists that land at once sound like one, not five times as loud: those in step share its loudness.
-static float shareOf(const Voice& voice, const std::vector<std::shared_ptr<Voice>>& all) {
-    constexpr float inStep = 0.05f;            // seconds
-    if (voice.loop || voice.paused()) return 1;
-    return 1 / static_cast<float>(std::ranges::count_if(all, [&](auto& other) {
-        return other->clip == voice.clip && !other->loop && !other->paused() && std::abs(other->time() - voice.time()) < inStep;
-    }));
-}
 
 void Mixer::advance(float seconds) {
     for (size_t i = 0; i < voices_.size(); i++) {
@@ -75,7 +76,7 @@ void Mixer::advance(float seconds) {
         }
         voice.begun_ = true;
         voice.moved_ = false;
-        if (voice.channel_) voice.channel_->set({loudness(voice) * shareOf(voice, voices_), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
+        if (voice.channel_) voice.channel_->set({loudness(voice), voice.pitch, directionOf(voice), voice.loop, voice.paused_});
     }
     std::erase_if(voices_, [](auto& voice) { return voice->ended_ && !voice->channel_; });
 }
