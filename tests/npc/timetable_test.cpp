@@ -83,6 +83,7 @@ TEST(Timetable, WhoeverGoesOnRightAfterAJumpOfTheClockIsInPlaceToo) {
     Day  it;
     auto hall = makeObject("Hall");
     hall->setPosition({30, 0, 0});
+    it.who->m_CharacterStatus = it.who->object()->get<CharacterStatus>();
     it.add("Greet", 6, 9);
     auto& round = it.add("Round", 8, 10);
     round.Patrol = true;
