@@ -59,9 +59,10 @@ void StudentManager::callNightOwls() {
 void StudentManager::sendChildrenToBed() {
     constexpr float bedtime = 20.5f * 3'600, morning = 5 * 3'600, inSight = 25, atHand = 3, jump = 600, day = 86'400;
     constexpr int   slot = 7;
-    if (FrameSlots::FrameCnt != slot || !TownPlayer::here()) return;
     float now = TownHours::now().GameTime;
-    bool  lateAlready = std::abs(std::remainder(now - std::exchange(childrenSeenAt_, now), day)) > jump;
+    bool  lateAlready = std::abs(std::remainder(now - childrenSeenAt_, day)) > jump;
+    if ((FrameSlots::FrameCnt != slot && !lateAlready) || !TownPlayer::here()) return;
+    childrenSeenAt_ = now;
     if (now >= morning && now < bedtime) return;
     for (auto& body : TownPlayer::now().ChangeCharacter) {
         auto mind = body && body->active() && body->tag() != "Player" && FairPlay::isSmallChild(*body) ? body->get<CharacterAI>() : nullptr;

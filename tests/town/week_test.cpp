@@ -56,11 +56,14 @@ struct Town : TestWorld {
         }
         run(stay);
     }
-    /// Pupils who have a lesson at a seat and are not on it.
+    /// Pupils who have a lesson at a seat and are not on it, and teachers who are not with their class.
     std::string missing() {
+        constexpr float room = 10;                     // metres
         std::string names;
         for (auto& who : World::all<CharacterStatus>()) {
             auto mind = who->object()->get<CharacterAI>();
+            bool teaches = mind && mind->Agent_Target && mind->AItitle.find("Begin_Teach") != std::string::npos;
+            if (teaches && distance(mind->Agent_Target->position(), who->object()->position()) > room) names += who->Name + " (" + mind->AItitle + ")  ";
             bool lesson = who->ID >= 1 && who->ID <= 96 && !TownPlayer::Steers(*who->object()) && mind->AItitle.find("SeatAuto") != std::string::npos;
             if (!lesson) continue;
             auto sit = who->object()->get<Sit>();
