@@ -157,22 +157,38 @@ void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool ed
     it.start(Place(std::move(layout), downloaded));
 }
 
-// What rolls, of the layout that is being put up.
-static std::vector<Bounds> rolling;
+// Whatever somebody shares, the town goes on: nobody builds like this, but it could stop every foot and wheel.
+struct Crowd {
+    struct Solid {
+        Bounds                     box;
+        std::vector<Ref<Collider>> parts;
 
-/// Whatever somebody shares, the town goes on: what is as large as a house stands still, and so does what sits in a heap of others.
-static bool mayRoll(const Object& prop) {
-    constexpr float largest = 12;
-    constexpr int   most = 6;
-    Bounds          own;
-    for (auto& one : prop.allInChildren<Collider>())
-        if (!one->isTrigger()) own.add(one->bounds());
-    Vec3 size = own.size();
-    if (std::max({size.x, size.y, size.z}) > largest) return false;
-    if (std::ranges::count_if(rolling, [&](auto& other) { return other.holds(own.middle()) || own.holds(other.middle()); }) >= most) return false;
-    rolling.push_back(own);
-    return true;
-}
+        Vec3 middle() const { return parts[0]->bounds().middle(); }
+        bool holds(Vec3 point) const {
+            return box.holds(point) && std::ranges::any_of(parts, [&](auto& part) { return part && part->holds(point); });
+        }
+    };
+    std::vector<Solid> solid, rolling;                 // of the layout that is being put up
+
+    /// Most of a heap in one place lets people through, and so does what covers half the town. What is as large as a house,
+    /// or sits in a heap, does not roll.
+    void thin(const Object& prop, bool& isSolid, bool& rolls) {
+        constexpr int   mostSolid = 16, mostRolling = 4;
+        constexpr float largestSolid = 150, largestRolling = 12;
+        Solid           own;
+        for (auto& one : prop.allInChildren<Collider>())
+            if (!one->isTrigger()) own.box.add(one->bounds()), own.parts.push_back(one);
+        if (own.parts.empty()) return;
+        Vec3  size = own.box.size(), middle = own.middle();
+        float longest = std::max({size.x, size.y, size.z});
+        isSolid = isSolid && longest <= largestSolid && std::ranges::count_if(solid, [&](auto& other) { return other.holds(middle); }) < mostSolid;
+        rolls = rolls && isSolid && longest <= largestRolling &&
+                std::ranges::count_if(rolling, [&](auto& other) { return other.holds(middle) || own.holds(other.middle()); }) < mostRolling;
+        if (isSolid) solid.push_back(own);
+        if (rolls) rolling.push_back(own);
+    }
+};
+static Crowd crowd;
 
 Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     auto& it = editor();
@@ -180,7 +196,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
     Time::setScale(0);
-    rolling.clear();
+    crowd = {};
     for (size_t i = 0; i < layout.things.size(); i++) {
         try {
             Build(layout.things[i]);
@@ -192,6 +208,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
         if (town) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
         co_await nextFrame();
     }
+    crowd = {};
     isLoading = PropsRebuilding = false;
     Time::setScale(scale);
     it.SelectedPropsNum = {-1};
@@ -247,11 +264,13 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     if (auto curtain = prop->get<CurtainOpen>(); curtain && thing.curtainShut) curtain->CloseInstant();
     it.ChangeItemPropsObjType(0, it.PropslistObjs.indexOf(prop));
     if (record->CoverObj) record->CoverObj->setActive(thing.covered);
+    bool solid = thing.solid, rolls = thing.loose;
+    crowd.thin(*prop, solid, rolls);
     if (thing.hasBody) {
-        it.SetItemPropsPhysics(thing.loose && mayRoll(*prop), prop);
+        it.SetItemPropsPhysics(rolls, prop);
         it.SetItemPropsHitCamera(thing.stopsCamera, prop);
     }
-    if (!thing.solid) it.SetItemPropsCollision(false, prop);
+    if (!solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
     StandsStill::settle(*prop, true);
 }

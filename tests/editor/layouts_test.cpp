@@ -2,13 +2,11 @@
 
 #include "editor/layout_file.hpp"
 #include "platform/files.hpp"
-#include "platform/scenes.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/town/resting_town.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
-#include "town/town_player.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "zones/household.hpp"
 
@@ -176,42 +174,37 @@ TEST(PropsLayouts, SlotsGoRoundAndKnowTheirTitles) {
     EXPECT_EQ(it.NowPropsTitleText->text, "Room");
 }
 
-// The heaviest that somebody could share: all of it rolls, in one place, or is as large as the town.
-TEST(PropsLayouts, TheTownStaysPlayableWithAnyLayout) {
-    TestWorld town;
-    Scenes::load("Hollowmere");
-    town.frames(5);
-    auto& editor = *CanvasCharaEditManager::Instance;
-    auto  player = TownPlayer::now().m_Character;
-    auto  frameTime = [&] {
-        auto begin = std::chrono::steady_clock::now();
-        town.frames(30);
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() / 30;
+// What somebody shares may stop no foot and no wheel. What people build is what it was.
+TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
+    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; } cases[] = {
+        {"a wall", Cube, {1, 1, 1}, 1, false, 320, 0},
+        {"a floor of slanting planks", Cube, {12, .1f, .2f}, .3f, false, 320, 0},
+        {"a lot of balls", Ball, {1, 1, 1}, 1, true, 320, 320},
+        {"a heap in one place", Chair, {1, 1, 1}, 0, true, 16, 4},
+        {"giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0},
     };
-    double usual = frameTime();
-    std::fprintf(stderr, "usual %.4f\n", usual);
-    struct { const char* what; float size, apart; bool loose; int item; } cases[] = {
-        {"in one place", 1, 0, true, Chair}, {"close", 1, .2f, true, Chair}, {"large", 1000, 0, true, Cube}, {"large and fixed", 1000, 0, false, Cube}, {"house", 20, 1, true, Cube},
-        {"balls", 1, 0, true, Ball}};
     for (auto& it : cases) {
+        Room   room;
         Layout layout;
         for (size_t i = 0; i < Layout::MostThings; i++) {
             PlacedThing thing;
             thing.item = it.item;
-            thing.place.position = player->position() + Vec3{static_cast<float>(i % 18) * it.apart, 1, static_cast<float>(i / 18) * it.apart + 2};
-            thing.place.scale = {it.size, it.size, it.size};
+            thing.place.position = {static_cast<float>(i) * it.apart, 5, 0};
+            thing.place.rotation = Quat::around({0, 1, 0}, 45);
+            thing.place.scale = it.size;
             thing.hasBody = true;
             thing.loose = it.loose;
             layout.things.push_back(thing);
         }
-        auto begin = std::chrono::steady_clock::now();
-        editor.Rebuild(layout, true, true, false);
-        for (int i = 0; i < 200 && editor.isLoading; i++) town.frames(1);
-        std::fprintf(stderr, "%s: load %.3f ", it.what, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
-        
-        std::fprintf(stderr, "frame %.4f\n", frameTime());
-        
-        editor.SharePropsLockReset();
-        town.frames(2);
+        layout.save(Layout::key(0));
+        room.load();
+        int solid = 0, rolling = 0;
+        for (auto& prop : room.editor->PropslistObjs) {
+            auto colliders = prop->allInChildren<Collider>();
+            solid += std::ranges::any_of(colliders, [](auto& one) { return !one->isTrigger() && one->enabled(); });
+            rolling += prop->get<Body>() && !prop->get<Body>()->isKinematic();
+        }
+        EXPECT_EQ(room.count(), 320) << it.what;
+        EXPECT_EQ(std::pair(solid, rolling), std::pair(it.solid, it.rolling)) << it.what;
     }
 }

@@ -1,3 +1,4 @@
+#include "platform/ui/letters.hpp"
 #include "platform/ui/text_field.hpp"
 
 #include "tests/editor/building.hpp"
@@ -185,6 +186,17 @@ TEST_F(Sharing, EachRowOffersWhatOneMayDoWithIt) {
     row->get<Button>()->click();
     EXPECT_EQ(CanvasSerihuLongManager::Instance->Sname->text, "2000 0000 0123 45");
     EXPECT_TRUE(CanvasSerihuLongManager::Instance->CopyMode);
+
+    std::string  endless(3000, 'W');
+    LocalServer rude({LocalServer::page(R"({"pid":5,"title":")" + endless + R"(","name":"a\nb)" + endless + R"(","date":")" + endless + R"(","PropsCnt":")" + endless + "\"}")});
+    ask(rude, [&] { editor->SharePropsGetList(0); });
+    ASSERT_EQ(editor->SharePropsListScroll->Count(), 1);
+    editor->SharePropsListScroll->Fill(0, *row);
+    for (const char* place : {"Name", "Author", "Date", "Count"}) {
+        auto words = row->find(place)->get<Text>();
+        EXPECT_FALSE(words->text.empty()) << place;
+        EXPECT_LE(letters::width(words->text, 14, words->bold), row->find(place)->get<Place>()->size.x) << place << ": " << words->text;
+    }
 }
 
 TEST_F(Sharing, ThePasswordGoesToNobodyElse) {

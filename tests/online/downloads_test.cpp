@@ -1,4 +1,5 @@
 #include "online/download_asset_trigger.hpp"
+#include "online/download_mesh_script.hpp"
 #include "platform/device.hpp"
 #include "platform/picture.hpp"
 #include "platform/remote_content.hpp"
@@ -100,4 +101,15 @@ TEST_F(Downloads, SayWhyTheyEnd) {
         dialog->object()->setActive(false);
         EXPECT_TRUE(area->object()->active() && !DownloadAssetTrigger::CheckLoadedAssets(area->key));
     }
+}
+
+TEST_F(Downloads, APartThatIsNowhereIsSaidToBe) {
+    auto sleeve = makeObject("Sleeve");
+    sleeve->setActive(false);
+    sleeve->add<Shape>();
+    sleeve->add<DownloadMeshScript>()->meshAssetName = "Nowhere/Sleeve";
+    sleeve->setActive(true);
+    auto dialog = CanvasSerihuLongManager::Instance;
+    EXPECT_TRUE(waitFor(world, [&] { return dialog->object()->active(); }));
+    EXPECT_EQ(dialog->Sname->text, "Not Found");
 }

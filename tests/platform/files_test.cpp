@@ -2,6 +2,8 @@
 
 #include <fstream>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 
 #include "tests/cut_off.hpp"
@@ -130,6 +132,17 @@ TEST(Files, APowerCutNeverMixesTwoSaves) {
         });
     fs::remove_all(kept);
     EXPECT_GT(std::min(found["bDbPbE-"], found["cDcP-cL"]), 50);
+}
+
+TEST(Files, ASecondGameKnowsThatItIsOne) {
+    SaveFolder folder;
+    files::write("Day", "1");
+    int other = open((files::folder() / "copies").c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    EXPECT_FALSE(files::isOurs());
+    files::write("Day", "2");                          // and can save all the same
+    close(other);
+    EXPECT_TRUE(files::isOurs());
 }
 
 // The player meets what was saved, and the next save keeps it.

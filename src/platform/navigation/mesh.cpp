@@ -223,7 +223,7 @@ void Navigation::build() {
     filedIn = nullptr;
 }
 
-// The scenery is read now and the new squares are made beside the game. They count in the second frame after this one.
+// The scenery is read now and the new squares are made beside the game. They count in the second frame after this one, or as soon as they are made.
 void Navigation::rebuildInside(const Bounds& box) {
     static Helpers helpers;
     constexpr Vec3 rim{1, 0, 1};               // a wall keeps people off the next square too
@@ -242,7 +242,8 @@ void Navigation::rebuildInside(const Bounds& box) {
 
 static void putWhatIsDue(float) {
     size_t due = 0;
-    while (due < making.size() && making[due].due <= Time::frame()) {
+    auto   isMade = [](auto& one) { return World::headless() || one.tile.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    while (due < making.size() && making[due].due <= Time::frame() && isMade(making[due])) {       // nobody who plays waits for it
         NavTile tile = making[due++].tile.get();
         put({tile.x, tile.z}, tile.sum, tile.data);
     }
