@@ -184,17 +184,9 @@ void StepSide::eatAndDrink() {
     else if ((last->type == ItemType::Drink || last->type == ItemType::Medicine) && status.Hungry > thirsty) who.Drink(-1);
 }
 
-/// After a jump of the clock everybody must look anew; asking takes the mark off.
-static bool mustLookAnew(const CharacterAI& who) {
-    auto town = TownHours::here();
-    auto number = static_cast<size_t>(who.m_CharacterStatus ? who.m_CharacterStatus->ID : -1);
-    return town && number < town->AItimeUpdate.size() && std::exchange(town->AItimeUpdate[number], false);
-}
-
 void StepSide::readTimetable() {
     bool skip = std::exchange(who.SkipStart, false);
-    if (mustLookAnew(who)) who.m_CharacterAI_Time->Next(true, false);
-    else if (!knockedOut(who)) who.m_CharacterAI_Time->Next(skip, false);
+    if (who.m_CharacterAI_Time->clockHasJumped() || !knockedOut(who)) who.m_CharacterAI_Time->Next(skip, false);
     if (who.PatrolEnd && !who.Patrol && who.isActionMode == ActionMode::None && who.nextActionMode == ActionMode::None) who.CheckComplite();
 }
 

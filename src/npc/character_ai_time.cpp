@@ -47,28 +47,46 @@ void CharacterAI_Time::ResetAISet() {
 
 // ---- Which entry runs now ----
 
-/// Nobody rises with the bell: a class on its way is a line of friends, not one clump.
-static float clockOf(const CharacterAI& who) {
+/// Nobody rises with the bell: a class on its way is a line of friends, not one clump. After a jump of the clock all are in place.
+float CharacterAI_Time::clock(bool atOnce) const {
     constexpr int apart = 12, places = 8;              // game seconds, of which fifteen pass in one
-    int number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0;
-    bool pupil = StudentManager::GetClassroomFromID(number) >= 0;
-    return TownHours::now().GameTime - static_cast<float>(pupil ? number * 5 % places * apart : 0);
+    int   number = m_CharaAI->m_CharacterStatus ? m_CharaAI->m_CharacterStatus->ID : 0;
+    bool  pupil = StudentManager::GetClassroomFromID(number) >= 0;
+    float now = TownHours::now().GameTime, own = now - static_cast<float>(pupil && !atOnce ? number * 5 % places * apart : 0);
+    auto  begun = NowState < 0 ? nullptr : nextMove[NowState]->BeginTimes;
+    return begun && begun->ToGameTime() <= now ? std::max(own, begun->ToGameTime()) : own;     // nobody goes back to what is over
+}
+
+/// After a jump of the clock everybody must look anew, also who has just come to the end of something.
+bool CharacterAI_Time::clockHasJumped() const {
+    auto town = TownHours::here();
+    auto number = static_cast<size_t>(m_CharaAI && m_CharaAI->m_CharacterStatus ? m_CharaAI->m_CharacterStatus->ID : -1);
+    return town && number < town->AItimeUpdate.size() && town->AItimeUpdate[number];
 }
 
 bool CharacterAI_Time::Next(bool force, bool backToPatrol) {
     if (!m_CharaAI || nextMove.empty() || NowState >= nextMove.size()) return false;
-    bool first = NowState < 0;
-    if (!first && !letsGo(force, backToPatrol)) return false;
-    int chosen = entryForNow(backToPatrol);
+    if (clockHasJumped()) {
+        TownHours::now().AItimeUpdate[static_cast<size_t>(m_CharaAI->m_CharacterStatus->ID)] = false;
+        force = force || !backToPatrol;
+    }
+    bool first = NowState < 0, toBed = force && !first && !backToPatrol && isGoingToBed();
+    if (!first && !toBed && !letsGo(force, backToPatrol)) return false;
+    int chosen = toBed ? NowState : entryForNow(force, backToPatrol);
     if (chosen < 0) return false;
     begin(chosen, force, backToPatrol);
     return !(force && first);
 }
 
+bool CharacterAI_Time::isGoingToBed() const {
+    const NextMove& running = *nextMove[NowState];
+    return running.MoveMode == MoveMode::GotoHome && !running.Complited && running.runsAt(clock(true));
+}
+
 /// Whether the running entry lets its character go. A forced change strikes an unfinished one off the day's list.
 bool CharacterAI_Time::letsGo(bool force, bool backToPatrol) {
     NextMove& running = *nextMove[NowState];
-    float     now = clockOf(*m_CharaAI);
+    float     now = clock(force);
     if (running.CompliteNext && !running.Complited && !backToPatrol && running.runsAt(now, true)) {
         if (!force) return false;
         running.Skip = true;
@@ -88,8 +106,8 @@ void CharacterAI_Time::stepBackToPatrol() {
     }
 }
 
-int CharacterAI_Time::entryForNow(bool sameAgain) {
-    float now = clockOf(*m_CharaAI);
+int CharacterAI_Time::entryForNow(bool atOnce, bool sameAgain) {
+    float now = clock(atOnce);
     for (int i = 0; i < nextMove.size(); i++) {
         const NextMove& entry = *nextMove[i];
         if (entry.Skip) countAsPresent(entry.title);
@@ -205,6 +223,13 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
 static Ref<Object> firstPoint(const List<Ref<Object>>& points) { return points.empty() ? nullptr : points[0]; }
 static Ref<Object> lastPoint(const List<Ref<Object>>& points) { return points.empty() ? nullptr : points[points.size() - 1]; }
 
+/// Where a walk has led: whoever may choose a place is at their own.
+static Ref<Object> endOf(const NextMove& walk, const CharacterAI& who) {
+    int number = std::max(who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0, 0);
+    bool chooses = walk.patrolMode == PatrolMode::NavMeshRandom && !walk.PatrolPoint.empty();
+    return chooses ? walk.PatrolPoint[number % walk.PatrolPoint.size()] : lastPoint(walk.PatrolPoint);
+}
+
 static bool staysWhereItIs(MoveMode mode) {
     return mode == MoveMode::Idle || mode == MoveMode::Action || mode == MoveMode::SitMySeat || mode == MoveMode::GotoSeatAuto ||
            mode == MoveMode::SitClubSeat;
@@ -213,12 +238,14 @@ static bool staysWhereItIs(MoveMode mode) {
 void CharacterAI_Time::placeFor(int index) {
     auto& who = *m_CharaAI;
     who.SitDisableColFlag = false;
+    auto door = who.isMoveMode == MoveMode::GotoHome && who.m_CharacterStatus ? who.m_CharacterStatus->HomePoint : nullptr;
+    if (door) return putAt(*door);
     if (auto point = who.Patrol ? firstPoint(who.PatrolPoint) : nullptr) return putAt(*point);
     if (staysWhereItIs(who.isMoveMode))
         for (int before = index - 1; before >= 0; before--) {
             const NextMove& entry = *nextMove[before];
             if (contains(entry.title, "Sit") && sitAgain(before)) break;
-            if (auto point = entry.Patrol ? lastPoint(entry.PatrolPoint) : nullptr) return putAt(*point);
+            if (auto point = entry.Patrol ? endOf(entry, who) : nullptr) return putAt(*point);
         }
     who.ResetCloth(false, true);
 }

@@ -17,6 +17,7 @@ public:
     SpecialAITimetable   LoadAITimetype_OnStart = SpecialAITimetable::None;
 
     bool Next(bool force, bool backToPatrol);          ///< chooses and starts the entry for now
+    bool clockHasJumped() const;                       ///< since it last looked
     void SetComplete();
     int  GetNowState() const;
     void ResetStateNow();
@@ -36,9 +37,11 @@ public:
     void onStart() override;
 
 private:
+    bool isGoingToBed() const;
     bool letsGo(bool force, bool backToPatrol);
     void stepBackToPatrol();
-    int  entryForNow(bool sameAgain);                  ///< -1 for none
+    float clock(bool atOnce) const;                    ///< its own
+    int  entryForNow(bool atOnce, bool sameAgain);     ///< -1 for none
     void countAsPresent(const std::string& title);
     void begin(int index, bool force, bool backToPatrol);
     void placeFor(int index);

@@ -169,6 +169,7 @@ void M::onStart() {
     if (SettingManager::Instance && SettingManager::Instance->MemorySave) DestroyHiddenStudents();
     if (!TownHours::here()) return;
     night_ = nightBefore(TownHours::now());
+    sendChildrenToBed();
     if (TownMemory::now().isLowMemory) return;
     SpawnClass(0);
     for (int number = 1; number < Classes; number++) later("SpawnClass", 1.5f * static_cast<float>(number), number);

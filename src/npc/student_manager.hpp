@@ -88,8 +88,10 @@ private:
     bool    isShown(const CharacterStatus& person) const;              ///< at the level that the player chose
     static int nightBefore(const TownHours& clock);                ///< nights end at five
     void    callNightOwls();
+    void    sendChildrenToBed();
     void    wakeUpOne();
     void    getUp(CharacterAI& who);
     int     night_ = 0;                                // the last one that was seen to end
+    float   childrenSeenAt_ = 43'200;                  // when somebody last looked after them
     friend struct StudentManagerRegistration;
 };

@@ -54,26 +54,30 @@ void StudentManager::callNightOwls() {
     }
 }
 
-/// Small children whom nobody plays or takes along are in bed by half past eight. They go when nobody looks.
-static void sendChildrenToBed(StudentManager& school) {
-    constexpr float bedtime = 20.5f * 3'600, morning = 5 * 3'600, inSight = 25, atHand = 3;
+/// Small children whom nobody plays or takes along are in bed by half past eight. They go when nobody looks; when a game
+/// begins at night or the clock jumps they have gone.
+void StudentManager::sendChildrenToBed() {
+    constexpr float bedtime = 20.5f * 3'600, morning = 5 * 3'600, inSight = 25, atHand = 3, jump = 600, day = 86'400;
     constexpr int   slot = 7;
     float now = TownHours::now().GameTime;
-    if (FrameSlots::FrameCnt != slot || !TownPlayer::here() || (now >= morning && now < bedtime)) return;
+    bool  lateAlready = std::abs(std::remainder(now - childrenSeenAt_, day)) > jump;
+    if ((FrameSlots::FrameCnt != slot && !lateAlready) || !TownPlayer::here()) return;
+    childrenSeenAt_ = now;
+    if (now >= morning && now < bedtime) return;
     for (auto& body : TownPlayer::now().ChangeCharacter) {
         auto mind = body && body->active() && body->tag() != "Player" && FairPlay::isSmallChild(*body) ? body->get<CharacterAI>() : nullptr;
         if (!mind || mind->DefendHuman || mind->isRiding || mind->isCarDrive) continue;
         float away = distance(body->position(), TownPlayer::now().cPos);
         bool  seen = mind->m_IsRendered && mind->m_IsRendered->isRendered;
-        if (away < (seen ? inSight : atHand)) continue;
+        if (!lateAlready && away < (seen ? inSight : atHand)) continue;
         mind->isSleepDiss = true;
         body->setActive(false);
-        school.AddWakeUpObj(mind);
+        AddWakeUpObj(mind);
     }
 }
 
 void StudentManager::onStep() {
-    if (TownHours::here()) sendChildrenToBed(*this);
+    if (TownHours::here()) sendChildrenToBed();
     if (auto clock = TownHours::here())
         if (int night = nightBefore(*clock); night > std::exchange(night_, night)) callNightOwls();
     if (WakeUp.empty() || !TownHours::here()) return;

@@ -3,6 +3,7 @@
 #include "core/localize.hpp"
 #include "effects/destroy_manager.hpp"
 #include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/show.hpp"
@@ -63,6 +64,8 @@ void TownMessages::AItime_UpdateFlagON() {
     if (auto info = CanvasInfoManager::Instance) info->MessageProcessingShow(true);
     MessageProcessTimePlus();
     TownHours::now().AItimeUpdate.fill(true);
+    for (auto& who : World::all<CharacterAI>())
+        if (who->m_CharacterStatus && who->m_CharacterStatus->ID < 0) who->SkipStart = true;           // who has no number
 }
 
 void TownMessages::AddSystemMessage(const std::string& text, float seconds) {

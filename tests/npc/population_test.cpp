@@ -1,4 +1,5 @@
 // The school's people: how many are about, who wakes again, who is phoned.
+#include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
@@ -248,4 +249,13 @@ TEST(SmallChildren, AreInBedByHalfPastEightUnlessSomebodyPlaysThem) {
     TownHours::now().day++;
     it.go(far, 8);
     EXPECT_TRUE(it.runUntil([&] { return little->active(); }, 40)) << "the town wakes one by one";
+}
+
+TEST(SmallChildren, DoNotStandAtTheGateWhenAGameBeginsAtNight) {
+    TestWorld town("21:30");
+    town.lookWithCameras();
+    Scenes::load("Hollowmere");
+    town.run(2);
+    for (auto& body : TownPlayer::now().ChangeCharacter)
+        if (body->active() && body->tag() != "Player") EXPECT_FALSE(FairPlay::isSmallChild(*body)) << body->name();
 }

@@ -79,6 +79,23 @@ TEST(Timetable, AJumpOfTheClockStrikesTheUnfinishedEntryAndKeepsItsRoom) {
     EXPECT_EQ(it.now(9), "Go_Rika");
 }
 
+TEST(Timetable, WhoeverGoesOnRightAfterAJumpOfTheClockIsInPlaceToo) {
+    Day  it;
+    auto hall = makeObject("Hall");
+    hall->setPosition({30, 0, 0});
+    it.who->m_CharacterStatus = it.who->object()->get<CharacterStatus>();
+    it.add("Greet", 6, 9);
+    auto& round = it.add("Round", 8, 10);
+    round.Patrol = true;
+    round.PatrolPoint = {hall};
+    it.now(6);
+    it.day->SetComplete();
+    TownHours::now().AItimeUpdate[112] = true;
+    EXPECT_EQ(it.now(9), "Round");
+    EXPECT_NEAR(it.who->object()->position().x, 30, 1);
+    EXPECT_FALSE(TownHours::now().AItimeUpdate[112]);
+}
+
 TEST(Timetable, ClassmatesWhoWaitTogetherMoveEachInTheirOwnWay) {
     Day it;
     std::set<std::string> seen;

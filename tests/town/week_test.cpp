@@ -56,11 +56,14 @@ struct Town : TestWorld {
         }
         run(stay);
     }
-    /// Pupils who have a lesson at a seat and are not on it.
+    /// Pupils who have a lesson at a seat and are not on it, and teachers who are not with their class.
     std::string missing() {
+        constexpr float room = 10;                     // metres
         std::string names;
         for (auto& who : World::all<CharacterStatus>()) {
             auto mind = who->object()->get<CharacterAI>();
+            bool teaches = mind && mind->Agent_Target && mind->AItitle.find("Begin_Teach") != std::string::npos;
+            if (teaches && distance(mind->Agent_Target->position(), who->object()->position()) > room) names += who->Name + " (" + mind->AItitle + ")  ";
             bool lesson = who->ID >= 1 && who->ID <= 96 && !TownPlayer::Steers(*who->object()) && mind->AItitle.find("SeatAuto") != std::string::npos;
             if (!lesson) continue;
             auto sit = who->object()->get<Sit>();
@@ -70,13 +73,12 @@ struct Town : TestWorld {
         }
         return names;
     }
-    /// Who has nothing to do any more but to go home and to bed, and is about all the same.
+    /// At one in the morning only the officer on duty is about.
     std::string nightOwls() {
         std::string names;
         for (auto& who : World::find("People")->allInChildren<CharacterStatus>()) {
             auto& mind = *who->object()->get<CharacterAI>();
-            bool  duty = who->object()->name() == "Keikan" || (mind.m_CharacterAI_Time && mind.AItitle.find("Sleep") == std::string::npos);
-            if (who->object()->active() && !mind.isSleepDiss && !duty) names += who->Name + " (" + mind.AItitle + ")  ";
+            if (who->object()->active() && !mind.isSleepDiss && who->object()->name() != "Keikan") names += who->Name + " (" + mind.AItitle + ")  ";
         }
         return names;
     }
@@ -104,14 +106,14 @@ static void liveThroughAWeek(bool patient) {
     for (int day = 0; day < 7; day++) {
         SCOPED_TRACE("day " + std::to_string(day));
         int weekday = TownHours::now().week;
-        for (float lesson : {10 + 2 / 3.f, 14 + 1 / 6.f}) {
+        for (float lesson : {8 + 2 / 3.f, 9 + 2 / 3.f, 10 + 2 / 3.f, 11 + 2 / 3.f, 13 + 1 / 6.f, 14 + 1 / 6.f}) {
             town.goOnTo(lesson, 12);
             EXPECT_EQ(weekday == 0 ? "" : town.missing(), "") << "at " << lesson;
         }
         EXPECT_GT(town.awake(), 100);
-        town.goOnTo(21, 75);
-        town.goOnTo(23, 20);
-        EXPECT_LT(town.awake(), 15) << "of them these should be in bed: " << town.nightOwls();
+        town.goOnTo(21, 30);
+        town.goOnTo(1, 12);
+        EXPECT_EQ(town.nightOwls(), "");
         town.goOnTo(7.5f, 20);                         // the next morning
         if (day == 1) {
             things = town.things();
