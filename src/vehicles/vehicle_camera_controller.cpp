@@ -178,8 +178,8 @@ void VehicleCameraController::FromBehind(float seconds) {
     auto& it = smoothFollow;
     Vec3  at = middle(), way = flat(at - lastAt_) / seconds;
     lastAt_ = at;
-    bool  back = body_ && dot(body_->velocity(), target->forward()) < 0;
-    if (it.lookBehind || back) way = way * -1;
+    bool  back = dot(way, car().turn * Forward) < 0;           // rolling back, or bumped
+    if (it.lookBehind != back) way = way * -1;
     if (length(way) > rolls) {
         way_ = lerp(way_, way, it.velocityDamping * seconds);
         targetYaw_ = degrees(std::atan2(way_.x, way_.z));
