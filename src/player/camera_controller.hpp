@@ -86,7 +86,7 @@ private:
     bool  StandsFree() const;
     float Through(Vec3 from, Vec3 backwards, float free, float wanted);
     float FeelAround(Vec3 from, Vec3 backwards, float free, float wanted);
-    void  MakeRoom(float turn, float seconds);
+    void  MakeRoom(float free, float turn, float seconds);
     float Behind(Vec3 from, Vec3 backwards, float wanted, bool* past = nullptr) const;
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
     void  OnDeath();

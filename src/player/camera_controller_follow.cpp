@@ -183,9 +183,10 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     float behind = motor && motor->m_Moving ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
     soon_ = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
-        soon_ = std::min(free, Behind(from + normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
+        soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
     comfort_ = soon_;
     leans_ = 0;
+    backwards = Quat::angles(pitch_, yaw_, 0) * Vec3{0, 0, -1};              // also while it stands above
     float best = 0, cost = 1e9f;
     for (float side : {-1.f, 1.f}) {
         float first = 0;
@@ -212,14 +213,14 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
 }
 
 /// Softly to where there is room, and up where there is none.
-void CameraController::MakeRoom(float turn, float seconds) {
+void CameraController::MakeRoom(float free, float turn, float seconds) {
     constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
-    constexpr float least = 0.95f, rises = 7;                                // metres from the body's middle; a second
+    constexpr float least = 0.95f, soon = 0.5f, rises = 8;                   // metres from the body's middle; a second
     float urgent = clamp01(2 * (1 - soon_ / Enough)), idle = clamp01((untouched_ - 0.3f) * 2);
     float goal = std::clamp(turn * quick, -fastest, fastest) * urgent + leans_ * leans * idle;
     aside_ = moveTowards(aside_, goal, starts * seconds);
     m_Yaw += aside_ * seconds;
-    float steep = degrees(std::acos(clamp01(soon_ * std::cos(radians(pitch_ + above_)) / least)));
+    float steep = degrees(std::acos(clamp01(std::min({free, distance_, soon_ + soon}) * std::cos(radians(pitch_ + above_)) / least)));
     above_ += (std::max(steep - pitch_, 0.f) - above_) * clamp01(rises * seconds);
 }
 
@@ -266,7 +267,7 @@ void CameraController::Place() {
     if (StandsFree() && wanted > 0) {
         float aside = FeelAround(from, backwards, free, wanted);
         comfort = comfort_;
-        MakeRoom(aside, Time::step());
+        MakeRoom(free, aside, Time::step());
     }
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
     float step = Time::step(), missing = comfort - distance_;

@@ -96,9 +96,11 @@ TEST(CameraWalk, NeverLosesWhomItFollows) {
             bool turns = !warped && std::abs(turnBetween(yaw, it.yaw)) > 9;
             bool inside = Physics::touches(lens, .07f, walls, Triggers::Ignore, player) || (length(flat(lens - girl)) < .35f && lens.y < girl.y + 1.7f);
             it.hidden += !seen; it.leaps += leaps; it.inside += inside; it.turns += turns;
+            std::string what;
+            if (out && inside) { Ref<Collider> c[4]; int n = Physics::overlap(lens, .07f, c, walls, Triggers::Ignore, player); for (int i = 0; i < n; i++) what += c[i]->object()->name() + "/" + layerName(c[i]->object()->layer()) + " "; }
             if (out && (!seen || leaps || inside || turns))
-                fprintf(out, "%s %.2f %s%s%s%s girl %.2f %.2f %.2f lens %.2f %.2f %.2f away %.2f moved %.2f yaw %.0f by %.0f\n", quarter.name, Time::now(), seen ? "" : "HIDDEN ", leaps ? "LEAP " : "", inside ? "INSIDE " : "", turns ? "TURN " : "",
-                        girl.x, girl.y, girl.z, lens.x, lens.y, lens.z, distance(lens, girl + Up * 1.2f), length((lens - it.lens) - (girl - it.girl)), yaw, turnBetween(it.yaw, yaw));
+                fprintf(out, "%s %.2f %s%s%s%s girl %.2f %.2f %.2f lens %.2f %.2f %.2f away %.2f moved %.2f yaw %.0f by %.0f %s\n", quarter.name, Time::now(), seen ? "" : "HIDDEN ", leaps ? "LEAP " : "", inside ? "INSIDE " : "", turns ? "TURN " : "",
+                        girl.x, girl.y, girl.z, lens.x, lens.y, lens.z, distance(lens, girl + Up * 1.2f), length((lens - it.lens) - (girl - it.girl)), yaw, turnBetween(it.yaw, yaw), what.c_str());
             it.lens = lens; it.girl = girl; it.yaw = yaw;
             warped = false;
         }
