@@ -14,7 +14,7 @@
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 constexpr float Enough = 1.7f;                 // metres: with less behind it looks for another place
-constexpr float Steepest = 72;                 // degrees
+constexpr float Steepest = 58;                 // degrees
 
 bool CameraController::Lies() const {
     auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
@@ -185,6 +185,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
         soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
     comfort_ = soon_;
+    soon_ *= std::cos(radians(std::min(pitch_ + above_, std::max(pitch_, Steepest)))) / std::cos(radians(pitch_));      // as if it did not stand above
     leans_ = 0;
     backwards = Quat::angles(pitch_, yaw_, 0) * Vec3{0, 0, -1};              // also while it stands above
     float best = 0, cost = 1e9f;
