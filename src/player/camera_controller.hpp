@@ -82,7 +82,6 @@ private:
     void  OverTheShoulder();
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
-    float UnderWater(Vec3 from) const;
     bool  StandsFree() const;
     float Through(Vec3 from, Vec3 backwards, float free, float wanted);
     float FeelAround(Vec3 from, Vec3 backwards, float free, float wanted);

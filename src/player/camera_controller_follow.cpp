@@ -164,14 +164,6 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
     return beyond;
 }
 
-/// As far back as it stays under the surface with who dives.
-float CameraController::UnderWater(Vec3 from) const {
-    constexpr float nearest = 1.3f, below = 0.25f;
-    auto swim = TownPlayer::DiveModeNow && m_Character ? m_Character->get<Swim>() : nullptr;
-    if (!swim || !swim->InWater()) return 1e9f;
-    return std::max(nearest, (swim->Surface() - below - from.y) / std::max(std::sin(radians(pitch_)), 0.01f));
-}
-
 /// It feels ahead and to both sides of its way back: it comes nearer before anything gets in between, and turns to where more
 /// room is. Gives the turn to the next place with enough of it.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
@@ -260,7 +252,7 @@ void CameraController::Place() {
     float beside = side != Vec3{} ? FreeDistance(from, side, length(side)) : 0;
     if (beside > 0) from += normalised(side) * beside;
 
-    float wanted = std::min(-state.m_CameraOffset.z, UnderWater(from));
+    float wanted = -state.m_CameraOffset.z;
     Vec3  backwards = turn * Vec3{0, 0, -1};
     hidden_ = false;
     waited_ = std::max(waited_ - Time::step(), 0.f);
@@ -286,6 +278,12 @@ void CameraController::Place() {
     ShowWhole(from);
 }
 
+/// It looks from above at who dives, in shallow water through the surface.
+static bool looksIntoWater(const Object& diver, Vec3 from) {
+    auto swim = TownPlayer::DiveModeNow ? diver.get<Swim>() : nullptr;
+    return swim && swim->InWater() && from.y > swim->Surface();
+}
+
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
@@ -293,7 +291,8 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
-    bool  hidden = hidden_ || Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) ||
+                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
     float half = motor->StandingHeight() / 2;
     camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
 }
