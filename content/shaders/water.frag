@@ -8,6 +8,9 @@ float waves(vec2 at, float coarse) {
 }
 
 void main() {
+#ifdef THROUGH                 // from above one sees who dives
+    if (standsBefore(place) && mod(dot(floor(gl_FragCoord.xy), vec2(1., 2.)), 4.) > .5) discard;
+#endif
     vec3  look = normalize(place - eye.xyz);
     float far = distance(place, eye.xyz), coarse = log2(max(1., far * .12 / max(-look.y, .06))), steep = .42 / (1. + far * .004);
     float here = waves(place.xz, coarse);

@@ -13,6 +13,8 @@
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
+constexpr float Enough = 1.7f;                 // metres: with less behind it looks for another place
+constexpr float Steepest = 58;                 // degrees
 
 bool CameraController::Lies() const {
     auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
@@ -90,6 +92,12 @@ void CameraController::TurnBehind(float seconds) {
     else if (std::abs(m_Pitch) < level) m_Pitch -= m_Pitch * clamp01(4 * seconds);
 }
 
+/// Nobody but the player says from where it looks, and it looks at a whole body.
+bool CameraController::StandsFree() const {
+    return m_Character && m_ApplyColliderOffset && Aside == 0 && !CameraFollowBehindCharacter && m_ActiveState.m_ViewMode == CameraViewMode::ThirdPerson &&
+           !(TownCamera::here() && TownCamera::now().PoseModeCamera);
+}
+
 /// The point that the picture is about.
 Vec3 CameraController::LookedAt() const {
     constexpr float shoulders = 0.75f;         // share of a standing body
@@ -126,51 +134,107 @@ void CameraController::Glide(float seconds) {
     }
 }
 
-/// How far a ball gets on its way; things that one looks past do not stop it.
-float CameraController::FreeDistance(Vec3 from, Vec3 way, float wanted) const {
+/// What it looks past does not stop it.
+static uint32_t walls() {
     static const uint32_t layers =
         ~layerMask({"ClearEffects", "NoQuery", "Water", "Interface", "SmallNear", "Props", "EquipItemCol", "Weapon", "AICollisionIgnored",
                     "Marker", "Goods", "CarCol", "Sit", "Ragdoll", "Tiny", "Plants", "CharacterCollider", "VisualEffect", "Enemy", "Player"});
+    return layers;
+}
+
+/// How far a ball gets on its way.
+float CameraController::FreeDistance(Vec3 from, Vec3 way, float wanted) const {
     RayHit wall;
-    return Physics::sphere(from, Room, way, &wall, wanted, layers, Triggers::Ignore, m_Character) ? wall.distance : wanted;
+    return Physics::sphere(from, Room, way, &wall, wanted, walls(), Triggers::Ignore, m_Character) ? wall.distance : wanted;
 }
 
 /// How far back it gets: past what is thin, which fades before it, and as far as a wall.
-float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted) {
+float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* past) const {
     constexpr float beside = 0.5f;             // metres to each side of a thin thing
     float free = FreeDistance(from, backwards, wanted);
-    hidden_ = false;
     if (free >= wanted) return free;
     Vec3  aside = normalised(cross(Up, backwards)) * beside;
-    float past = wanted;
+    float beyond = wanted;
     for (Vec3 side : {aside, -aside}) {
         if (FreeDistance(from, side, beside) < beside) return free;
-        past = std::min(past, FreeDistance(from + side, backwards, wanted));
+        beyond = std::min(beyond, FreeDistance(from + side, backwards, wanted));
     }
-    hidden_ = past > free + 2 * beside;
-    return hidden_ ? past : free;
+    if (beyond <= free + 2 * beside) return free;
+    if (past) *past = true;
+    return beyond;
 }
 
-/// As far back as it stays under the surface with who dives.
-float CameraController::UnderWater(Vec3 from) const {
-    constexpr float nearest = 1.3f, below = 0.25f;
-    auto swim = TownPlayer::DiveModeNow && m_Character ? m_Character->get<Swim>() : nullptr;
-    if (!swim || !swim->InWater()) return 1e9f;
-    return std::max(nearest, (swim->Surface() - below - from.y) / std::max(std::sin(radians(pitch_)), 0.01f));
+/// It feels ahead and to both sides of its way back: it comes nearer before anything gets in between, and turns to where more
+/// room is. Gives the turn to the next place with enough of it.
+float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
+    constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
+    constexpr float slack = 0.5f, nearest = 1.2f, ahead = 0.35f;             // metres; seconds
+    constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
+    float enough = std::min(Enough, wanted);
+    auto  motor = m_Character->get<RigidbodyCharacterController>();
+    float behind = motor && motor->m_Moving ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
+    soon_ = free;
+    if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
+        soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
+    comfort_ = soon_;
+    soon_ *= std::cos(radians(std::min(pitch_ + above_, std::max(pitch_, Steepest)))) / std::cos(radians(pitch_));      // as if it did not stand above
+    leans_ = 0;
+    backwards = Quat::angles(pitch_, yaw_, 0) * Vec3{0, 0, -1};              // also while it stands above
+    float best = 0, cost = 1e9f;
+    for (float side : {-1.f, 1.f}) {
+        float first = 0;
+        for (float degrees : feelers) {
+            bool near = degrees <= feelers[1];
+            if (!near && soon_ >= enough) break;
+            float room = FreeDistance(from, Quat::around(Up, side * degrees) * backwards, wanted);
+            if (degrees == feelers[0]) first = room;
+            else if (near) {                   // both, or it is only a post
+                comfort_ = std::min(comfort_, std::max(first, room) + slack);
+                leans_ -= side * (1 - std::max(first, room) / wanted);
+            }
+            if (room < std::min(enough * 1.3f, wanted)) continue;
+            float price = degrees - (side * aside_ > 0 ? keeps : 0) - (side * behind > 0 ? follows : 0);
+            if (price < cost) {
+                cost = price;
+                best = side * degrees;
+            }
+            if (!near) break;
+        }
+    }
+    comfort_ = std::min(free, std::max(comfort_, nearest));
+    return soon_ < enough ? best : 0;
 }
 
-/// With a wall close behind, it looks over the head instead of at it.
-Vec3 CameraController::OverHead(Vec3 from, float free, float wanted) {
-    constexpr float most = 0.55f, pace = 2;    // metres; a second
-    float lift = m_ApplyColliderOffset && wanted > 0 ? most * clamp01(1.3f - 1.8f * free / wanted) * m_Character->scale().y : 0;
-    lift_ = moveTowards(lift_, lift, pace * Time::step());
-    if (lift_ > 0) lift_ = FreeDistance(from, Up, lift_);
-    return from + Up * lift_;
+/// Softly to where there is room, and up where there is none.
+void CameraController::MakeRoom(float free, float turn, float seconds) {
+    constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
+    constexpr float least = 0.95f, soon = 0.5f, rises = 8;                   // metres from the body's middle; a second
+    float urgent = clamp01(2 * (1 - soon_ / Enough)), idle = clamp01((untouched_ - 0.3f) * 2);
+    float goal = std::clamp(turn * quick, -fastest, fastest) * urgent + leans_ * leans * idle;
+    aside_ = moveTowards(aside_, goal, starts * seconds);
+    m_Yaw += aside_ * seconds;
+    float steep = degrees(std::acos(clamp01(std::min({free, distance_, soon_ + soon}) * std::cos(radians(pitch_ + above_)) / least)));
+    above_ += (std::max(steep - pitch_, 0.f) - above_) * clamp01(rises * seconds);
+}
+
+/// Round a corner it stays for a moment where it is, and the corner fades until it has come round too.
+float CameraController::Through(Vec3 from, Vec3 backwards, float free, float wanted) {
+    constexpr float patience = 0.6f;           // seconds
+    constexpr float most = 4, leap = 0.4f;     // metres: what is further is somewhere else; what nobody minds
+    if (wanted - free < leap || wanted > most || waited_ > patience) return free;
+    for (float near : {0.f, -0.25f, 0.25f, -0.5f, 0.5f}) {
+        float away = wanted + near;
+        if (away <= free || Physics::touches(from + backwards * away, Room * 0.8f, walls(), Triggers::Ignore, m_Character)) continue;
+        waited_ += 2 * Time::step();
+        hidden_ = true;
+        return away;
+    }
+    return free;
 }
 
 void CameraController::Place() {
     const CameraState& state = m_ActiveState;
-    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
+    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(std::min(pitch_ + above_, std::max(pitch_, Steepest)), yaw_, 0);
     if (CameraDefaultPosition) {
         if (camera_) camera_->subject.reset();
         Object::Pose seat = CameraDefaultPosition->drawn();
@@ -188,15 +252,21 @@ void CameraController::Place() {
     float beside = side != Vec3{} ? FreeDistance(from, side, length(side)) : 0;
     if (beside > 0) from += normalised(side) * beside;
 
-    float wanted = std::min(-state.m_CameraOffset.z, UnderWater(from));
+    float wanted = -state.m_CameraOffset.z;
     Vec3  backwards = turn * Vec3{0, 0, -1};
-    float free = Behind(from, backwards, std::max(wanted, 0.f));
-    if (Vec3 over = OverHead(from, free, wanted); over != from) {
-        from = over;
-        free = Behind(from, backwards, wanted);
+    hidden_ = false;
+    waited_ = std::max(waited_ - Time::step(), 0.f);
+    float free = Behind(from, backwards, std::max(wanted, 0.f), &hidden_), comfort = free;
+    if (StandsFree() && wanted > 0) {
+        float aside = FeelAround(from, backwards, free, wanted);
+        comfort = comfort_;
+        MakeRoom(free, aside, Time::step());
     }
-    constexpr float back = 4;                  // metres a second: in at once, out again gently
-    distance_ = free < distance_ ? free : std::min(free, distance_ + back * Time::step());
+    constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
+    float step = Time::step(), missing = comfort - distance_;
+    if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
+    else comfort = std::min(comfort, distance_ + back * step);
+    distance_ = free < comfort ? Through(from, backwards, free, comfort) : comfort;
     if (wanted < 0) distance_ = wanted;        // in front of it
     if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
         float missing = std::atan2(std::abs(side_), distance_) - std::atan2(beside, distance_);
@@ -208,6 +278,12 @@ void CameraController::Place() {
     ShowWhole(from);
 }
 
+/// It looks from above at who dives, in shallow water through the surface.
+static bool looksIntoWater(const Object& diver, Vec3 from) {
+    auto swim = TownPlayer::DiveModeNow ? diver.get<Swim>() : nullptr;
+    return swim && swim->InWater() && from.y > swim->Surface();
+}
+
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
@@ -215,7 +291,8 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
-    bool  hidden = hidden_ || Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) ||
+                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
     float half = motor->StandingHeight() / 2;
     camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
 }

@@ -174,17 +174,17 @@ void VehicleCameraController::FromSeat(float seconds) {
 }
 
 void VehicleCameraController::FromBehind(float seconds) {
-    constexpr float rolls = 1;                 // metres a second below which it keeps its heading
+    constexpr float rolls = 1;                 // metres a second; below them it goes nowhere, however a bump has turned it
     auto& it = smoothFollow;
     Vec3  at = middle(), way = flat(at - lastAt_) / seconds;
     lastAt_ = at;
-    bool  back = body_ && dot(body_->velocity(), target->forward()) < 0;
-    if (it.lookBehind || back) way = way * -1;
+    bool  back = dot(way, car().turn * Forward) < 0;           // rolling back, or bumped
+    if (it.lookBehind != back) way = way * -1;
     if (length(way) > rolls) {
         way_ = lerp(way_, way, it.velocityDamping * seconds);
         targetYaw_ = degrees(std::atan2(way_.x, way_.z));
     }
-    if (!it.followVelocity) targetYaw_ = car().turn.angles().y;
+    if (!it.followVelocity || length(way) <= rolls) targetYaw_ = car().turn.angles().y;
     yaw_ = lerpAngle(yaw_, targetYaw_, it.rotationDamping * seconds);
     height_ = lerp(height_, at.y + it.height, it.heightDamping * seconds);
     Vec3 about = at + Up * (it.height * it.viewHeightRatio);

@@ -61,6 +61,19 @@ TEST(CarCamera, GoesThroughItsViewsAndShowsAnyOfThemAtOnce) {
     }
 }
 
+TEST(CarCamera, ComesRoundBehindACarThatABumpHasTurned) {
+    Chase it;
+    auto  body = it.car->object();
+    for (float turned : {150.f, -90.f}) {
+        body->get<Body>()->setVelocity(body->forward() * 8);
+        it.run(0.5f);
+        body->get<Body>()->setVelocity({});
+        body->setAngles({0, body->angles().y + turned, 0});
+        it.run(3);
+        EXPECT_GT(dot(it.view->object()->forward(), body->forward()), 0.7f) << turned;
+    }
+}
+
 TEST(CarCamera, StaysBeforeAWall) {
     Chase it;
     auto wall = makeObject("Wall");
