@@ -6,6 +6,8 @@
 
 static const bool joined = (World::join(World::Stage::Sight, [](float) { Sight::look(); }), true);
 
+constexpr int Seldom = 8;                            // frames between two looks at what stands still
+
 static bool                       allSeen = false;
 static std::vector<Ref<Renderer>> hiddenByTest;
 static std::vector<Ref<Object>>   lostShapes;
@@ -19,6 +21,7 @@ struct Stand {
     Bounds          box;
     Vec3            middle;
     float           radius = 0;
+    bool            rests = false;                   // it was here before and stands still
 };
 static std::vector<Stand> stands;                    // in the order of the present shapes
 
@@ -30,7 +33,8 @@ static const Stand& standOf(size_t index, Renderer& shape) {
         stand.type = &shape.type();
         stand.still = componentAs<Shape>(&shape);
     }
-    if (!other && stand.still && stand.still->fixed && stand.mesh == shape.shown()) return stand;
+    stand.rests = !other && stand.still && stand.still->fixed && stand.mesh == stand.still->mesh.get();
+    if (stand.rests) return stand;
     stand.mesh = shape.shown();
     stand.box = shape.bounds();
     stand.middle = stand.box.middle();
@@ -58,6 +62,7 @@ void Sight::look() {
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (!eyes.empty()) {
             const Stand& stand = standOf(i, shape);
+            if (stand.rests && (static_cast<int>(i) + Time::frame()) % Seldom) continue;
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
