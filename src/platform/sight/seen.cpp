@@ -23,7 +23,8 @@ struct Stand {
     float           radius = 0;
     bool            rests = false;                   // it was here before and stands still
 };
-static std::vector<Stand> stands;                    // in the order of the present shapes
+static std::vector<Stand>           stands;          // in the order of the present shapes
+static std::vector<const Renderer*> resting;         // in the same order, none for what may move: so short a list is quickly read
 
 static const Stand& standOf(size_t index, Renderer& shape) {
     Stand& stand = stands[index];
@@ -55,14 +56,16 @@ void Sight::look() {
 
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());
+    resting.resize(shapes.size());
     std::vector<Ref<Renderer>> changed;
     for (size_t i = 0; i < shapes.size(); i++) {
+        if (resting[i] == shapes[i] && !allSeen && !eyes.empty() && (static_cast<int>(i) + Time::frame()) % Seldom) continue;
         Renderer&    shape = *shapes[i];
         bool         seen = false;
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (!eyes.empty()) {
             const Stand& stand = standOf(i, shape);
-            if (stand.rests && (static_cast<int>(i) + Time::frame()) % Seldom) continue;
+            resting[i] = stand.rests ? &shape : nullptr;
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -101,7 +104,10 @@ void Sight::see(Object& thing, bool seen) {
 
 // ---- Coming and going ----
 
-void Renderer::onEnable() { Present<Renderer>::join(*this); }
+void Renderer::onEnable() {
+    Present<Renderer>::join(*this);
+    if (auto place = static_cast<size_t>(place_); place < resting.size()) resting[place] = nullptr;      // an address may be used again
+}
 
 void Renderer::onDisable() {
     Present<Renderer>::leave(*this);
