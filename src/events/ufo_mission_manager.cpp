@@ -71,7 +71,8 @@ void UFOMissionManager::Ask(bool octopuses) {
     std::vector<std::string> options{Localize::FindButton(givesUp_ ? "Give up" : "START")};
     if (size_t levels = levelsFor(octopuses).size(); !givesUp_ && levels > 1) {
         options.clear();
-        for (size_t i = 1; i <= levels; i++) options.push_back(Localize::FindButton("Level " + std::to_string(i)));
+        constexpr const char* names[] = {"Level 1", "Level 2", "Level 3"};
+        for (size_t i = 0; i < levels; i++) options.push_back(Localize::FindButton(names[i]));
     }
     TownTalk::now().ShowSentakusi(Localize::FindKey(octopuses ? "OCTOPUS MISSION" : "UFO MISSION"), options, {}, {}, octopuses ? SentakuKind::OctopusMission : SentakuKind::UFOmission);
 }

@@ -10,16 +10,16 @@
 using Table = LookTable;
 using Maker = CharaMakeManager;
 
-const Table Maker::HairAcceStr{"hair accessory", 34, Table::Paths}, Maker::HairAcceNames{"hair accessory", 34, Table::Names},
-    Maker::GlassesResStrs{"glasses", 18, Table::Paths}, Maker::GlassesNames{"glasses", 18, Table::Names}, Maker::MaskResStrs{"mask", 19, Table::Paths},
-    Maker::MaskNames{"mask", 19, Table::Names}, Maker::WingsResStrs{"wings", 4, Table::Paths}, Maker::WingsNames{"wings", 4, Table::Names},
-    Maker::TailResStrs{"tail", 5, Table::Paths}, Maker::TailNames{"tail", 4, Table::Names}, Maker::EarsResStrs{"ears", 2, Table::Paths},
-    Maker::EarsNames{"ears", 2, Table::Names};
-const Table Maker::ClothStrBoy{"boy", 89, Table::Paths}, Maker::ClothNameBoy{"boy", 84, Table::Names}, Maker::ClothStrGirl{"girl", 88, Table::Paths},
-    Maker::ClothNameGirl{"girl", 82, Table::Names}, Maker::ClothStrChildBoy{"child boy", 113, Table::Paths}, Maker::ClothNameChildBoy{"child boy", 20, Table::Names},
-    Maker::ClothStrChildGirl{"child girl", 109, Table::Paths}, Maker::ClothNameChildGirl{"child girl", 22, Table::Names};
-const std::array<Table, 2> Maker::FaceRes{Table{"boy face", 9, Table::Paths}, Table{"girl face", 9, Table::Paths}};
-const std::array<Table, 2> Maker::HairResStrs{Table{"boy hair", 32, Table::Paths}, Table{"girl hair", 32, Table::Paths}};
+const Table Maker::HairAcceStr{"hair accessory", Table::Paths}, Maker::HairAcceNames{"hair accessory", Table::Names},
+    Maker::GlassesResStrs{"glasses", Table::Paths}, Maker::GlassesNames{"glasses", Table::Names}, Maker::MaskResStrs{"mask", Table::Paths},
+    Maker::MaskNames{"mask", Table::Names}, Maker::WingsResStrs{"wings", Table::Paths}, Maker::WingsNames{"wings", Table::Names},
+    Maker::TailResStrs{"tail", Table::Paths}, Maker::TailNames{"tail", Table::Names}, Maker::EarsResStrs{"ears", Table::Paths},
+    Maker::EarsNames{"ears", Table::Names};
+const Table Maker::ClothStrBoy{"boy", Table::Paths}, Maker::ClothNameBoy{"boy", Table::Names}, Maker::ClothStrGirl{"girl", Table::Paths},
+    Maker::ClothNameGirl{"girl", Table::Names}, Maker::ClothStrChildBoy{"child boy", Table::Paths}, Maker::ClothNameChildBoy{"child boy", Table::Names},
+    Maker::ClothStrChildGirl{"child girl", Table::Paths}, Maker::ClothNameChildGirl{"child girl", Table::Names};
+const std::array<Table, 2> Maker::FaceRes{Table{"boy face", Table::Paths}, Table{"girl face", Table::Paths}};
+const std::array<Table, 2> Maker::HairResStrs{Table{"boy hair", Table::Paths}, Table{"girl hair", Table::Paths}};
 
 const Table* Maker::ClothStr(int chara) {
     const Table* ofBody[] = {&ClothStrBoy, &ClothStrGirl, &ClothStrChildBoy, &ClothStrChildGirl};

@@ -139,11 +139,18 @@ static NextMoves dayOf(const Object& student, const Ref<CharacterAI_Set>& today,
     return day;
 }
 
+/// A new game begins with both pupils side by side: the other one sets out on foot.
+static bool standsBesideThePlayer(const Object& student) {
+    constexpr float inSight = 15;
+    return TownPlayer::here() && TownPlayer::CanSteer(student) && distance(student.position(), TownPlayer::now().cPos) < inSight;
+}
+
 /// Begins the day at the entry for now. The behaviour need not do so again when it starts.
 static void beginDay(Object& student, CharacterAI_Time& timetable) {
     student.setActive(true);
+    if (student.get<CharacterStatus>()->PoseMode) return;  // it looks for its entry when it may move again
     timetable.NowState = -1;
-    timetable.Next(true, false);
+    timetable.Next(!standsBesideThePlayer(student), false);
     if (auto mind = student.get<CharacterAI>()) mind->SkipStart = false;
 }
 

@@ -15,6 +15,7 @@
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "platform/physics.hpp"
+#include "talk/susiya_manager.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
@@ -165,4 +166,15 @@ TEST(EverybodyIsBack, WhoGuardsAPlaceGoesForThePlayerEachTimeAndReturnsToIt) {
         it.go({60, 4.1f, 96.5f}, 19.5f, 1);
         EXPECT_TRUE(it.runUntil([&] { return !guard->get<CharacterAI>()->isAttacker() && distance(guard->position(), post) < 3; }, 40));
     }
+}
+
+TEST(EverybodyIsBack, FromTheSushiShopBeforeItCloses) {
+    Town it;
+    auto& shop = *SusiyaManager::Instance;
+    it.go({97, .2f, -26}, 20.9f, 3);
+    EXPECT_TRUE(shop.Open);
+    it.go({97, .2f, -26}, 21.1f, 3);
+    EXPECT_TRUE(shop.Open) << "somebody is still eating";
+    it.go({30, .2f, -100}, 21.2f, 3);
+    EXPECT_FALSE(shop.Open);
 }

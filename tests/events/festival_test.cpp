@@ -34,8 +34,16 @@ TEST(Festival, HasItsKeepersDrumAndFireworksWhileItLasts) {
     auto shells = [] { return std::ranges::count_if(World::all<Particles>(), [](auto& one) { return one->playing() && one->effect.find("FireWorks") != std::string::npos; }); };
     EXPECT_TRUE(town.runUntil([&] { return shells() > 2; }, 9));
 
+    auto shrine = World::first<MikoshiController>();
+    shrine->SetRidingCharacter(TownPlayer::now().m_Character);
+    shrine->RideStart(true);
+    town.run(0.2f);
     post->DestroyObj();
     town.run(0.2f);
+    EXPECT_TRUE(shrine) << "she carries it still";
+    shrine->RideStart(false);
+    town.run(0.2f);
+    EXPECT_FALSE(shrine) << "and it goes after its feast";
     EXPECT_EQ(World::all<MatsuriCharaTrigger>().size(), 0u);
     EXPECT_TRUE(clerk->active());
     EXPECT_LT(clerk->position().y, 3) << "back in her shop";

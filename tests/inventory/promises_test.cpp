@@ -48,6 +48,7 @@ struct Played : TestWorld {
         if (player.m_CharaNum != chara) player.ChangeSelectCharacter(chara, true);
         run(.5f);
         ASSERT_EQ(player.m_CharaNum, chara);
+        player.m_CharacterController->TryStopAllAbilities(true);       // up from their desk
     }
     CharacterStatus& me() { return *player.m_CharacterStatus; }
     void standAt(Vec3 at) {
@@ -156,15 +157,9 @@ TEST(Promises, WhateverIsUnlockedIsWornFromThenOnByWhomeverOnePlays) {
             wardrobe.Show(true);
             constexpr int wish = 5;
             auto before = looks();
-            if (isLocked(part, chara, wish)) {         // some things are for all of them
-                tap(wish);
-                EXPECT_EQ(looks(), before);
-                CanvasAdsUnlockManager::Instance->Unlock();
-                CanvasAdsUnlockManager::Instance->object()->setActive(false);
-            }
-            EXPECT_FALSE(isLocked(part, chara, wish));
-            tap(wish);
+            tap(wish);                                 // without a video service nothing stays locked
             town.run(.5f);
+            EXPECT_FALSE(isLocked(part, chara, wish));
             EXPECT_NE(looks(), before);
             wardrobe.object()->setActive(false);
         }
