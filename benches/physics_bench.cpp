@@ -28,7 +28,7 @@ struct Passerby : Component {
     }
 };
 
-struct Crowd : Comparison {
+struct Walkers : Comparison {
     // The same without anything of ours: Bullet's bodies, and Detour's answers
     struct Walker {
         std::unique_ptr<btRigidBody> body;
@@ -46,7 +46,7 @@ struct Crowd : Comparison {
     std::vector<std::unique_ptr<btRigidBody>> fixed;
     std::vector<Walker>                 walkers{People};
 
-    Crowd() {
+    Walkers() {
         World::clear();
         auto block = [](Vec3 at, Vec3 size, bool trigger) {
             auto made = makeObject("Block");
@@ -97,7 +97,7 @@ struct Crowd : Comparison {
             bare();
         }
     }
-    ~Crowd() override { World::clear(); }
+    ~Walkers() override { World::clear(); }
 
     void ours() override { World::frame(Time::physicsStep()); }
 
@@ -127,4 +127,4 @@ struct Crowd : Comparison {
     }
 };
 
-static const Ratio<Crowd> crowd("a physics step with 150 walking people", 1.5);
+static const Ratio<Walkers> crowd("a physics step with 150 walking people", 1.5);

@@ -1,12 +1,16 @@
 #include "benches/once.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/scenes.hpp"
 #include "platform/ui/controls.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "start/runtime_initializer.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_player.hpp"
 
 #include <malloc.h>
 
@@ -113,6 +117,48 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
     return std::accumulate(frames.begin(), frames.end(), 0.);
 });
 static const Once longest("longest frame on the way into the town", 1.2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
+
+/// The way to school past the traffic lights, heroes in the park while the lamps go on, and a drive. In units of bare work, and
+/// with a driver that draws nothing: what a phone's chip would do is not the main thread's.
+static std::vector<double> stretchOfADay() {
+    setenv("GALLIUM_NOOP", "1", 1);
+    Shown game;
+    Options::given().place = "81.7,0,4";
+    Options::given().clock = "08:00";
+    Scenes::load("Hollowmere");
+    while (game.shown < 3) frame();
+    double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()});
+
+    std::vector<double> frames;
+    auto play = [&](int count) {
+        while (count-- > 0) frames.push_back(frame() / bare);
+    };
+    auto go = [&](Vec3 place, float turn, float hour) {
+        TownHours::now().GameTime = hour * 3600;
+        TownPlayer::now().m_CharacterController->SetPosition(place);
+        TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
+        for (int i = 0; i < 60; i++) frame();              // behind the curtain of a warp
+    };
+    play(900);
+    go({-20, .1f, -135}, 200, 17.95f);
+    play(900);
+    go({26.4f, .12f, -80}, 90, 19);
+    TouchControls::keyDown("W");                           // up to the car
+    play(60);
+    TouchControls::keyUp("W");
+    TouchControls::keyDown("E");
+    play(60);
+    TouchControls::keyUp("E");
+    TouchControls::keyDown("W");
+    play(450);
+    return frames;
+}
+static const Once usual("median frame of a day", 9, "% of sorting a million numbers", [] {
+    auto frames = stretchOfADay();
+    std::ranges::nth_element(frames, frames.begin() + static_cast<long>(frames.size() / 2));
+    return frames[frames.size() / 2] * 100;
+});
+static const Once worst("longest frame of a day", 60, "% of sorting a million numbers", [] { return std::ranges::max(stretchOfADay()) * 100; });
 
 static double onTheChip() {
     Shown game;

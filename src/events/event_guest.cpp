@@ -17,6 +17,7 @@
 #include "people/character_status.hpp"
 #include "people/person_bodies.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/person_tables.hpp"
 #include "save/save_game_manager.hpp"
 #include "talk/chat_change.hpp"
 #include "talk/chat_event.hpp"
@@ -56,8 +57,8 @@ static PersonLook lookOf(const EventGuest& guest) {
     return look;
 }
 
-void drawAhead(const EventGuest& guest) {
-    if (looksItsOwnWay(guest)) makePersonLater(lookOf(guest));
+std::shared_future<PersonRef> sew(const EventGuest& guest) {
+    return tailor::Tables::read().outfits.contains(guest.Who) ? makePersonLater(lookOf(guest)) : std::shared_future<PersonRef>();
 }
 
 bool enemiesAreOff() {

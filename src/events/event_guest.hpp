@@ -3,6 +3,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 #include "platform/ref.hpp"
+#include "platform/shapes/person.hpp"
 
 #include <string>
 #include <vector>
@@ -39,5 +40,5 @@ void        playNext(const EventGuest& guest, Object& body, int turn); ///< unle
 void        shakeHands(Object& body);                  ///< it gets up again and laughs about the fight
 void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone
 void        putBack(const EventGuest& guest);          ///< its figure
-void        drawAhead(const EventGuest& guest);        ///< its looks, on another core
+std::shared_future<PersonRef> sew(const EventGuest& guest);            ///< its looks, on another core; none for machines
 bool        enemiesAreOff();                           ///< the player wants none

@@ -4,6 +4,7 @@
 #include "core/localize.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/person_body.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
@@ -56,7 +57,7 @@ void TimedEvent::CharacterBeginCheck() {
 
 void TimedEvent::announce() {
     Noticed = true;
-    for (auto& one : Cast) drawAhead(one);
+    for (auto& one : Cast) sew(one);
     if (!Notice.empty() && !allWon()) TownMessages::now().ShowEventNotice(Localize::FindEvent(Notice) + "\n" + Hours);
 }
 
@@ -68,6 +69,7 @@ Routine TimedEvent::CharacterShow() {
     open();
     bool fight = std::ranges::any_of(Cast, [](auto& one) { return one.Trophy != TrophyID::None; });
     for (size_t i = 0; i < Cast.size(); i++) {
+        for (auto clothes = sew(Cast[i]); clothes.valid() && !isMade(clothes);) co_await nextFrame();
         Guests.push_back(bring(Cast[i]));
         if (fight && Cast[i].Trophy == TrophyID::None) Guests.back()->add<Onlooker>();
         co_await nextFrame();

@@ -75,6 +75,11 @@ void CharacterBaseManager::LayOut(const CharacterStatus& who, ClothType cloth) {
     if (auto look = lookIn(OutfitPath(cloth, who.Sex), who)) laidOut_[who.ID] = makePersonLater(*look);
 }
 
+bool CharacterBaseManager::isSewing(const CharacterStatus& who) const {
+    auto clothes = laidOut_.find(who.ID);
+    return clothes != laidOut_.end() && !isMade(clothes->second);
+}
+
 Ref<Object> CharacterBaseManager::newBody(const CharacterStatus& who, ClothType cloth) {
     std::string path = OutfitPath(cloth, who.Sex);
     if (auto look = lookIn(path, who)) {

@@ -24,6 +24,7 @@ public:
     bool ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<Object> restoreBody, bool stopMoving, bool copyHideDistance, bool linkNewBody,
                      bool placeAfterSwap);
     void LayOut(const CharacterStatus& who, ClothType cloth);          ///< has it tailored meanwhile: somebody is about to change
+    bool isSewing(const CharacterStatus& who) const;                   ///< what was laid out
     static std::string OutfitPath(ClothType cloth, int sex);           ///< empty if there is none
     static void ReplaceHideDistanceChara(Ref<CharacterStatus> oldStatus, Ref<CharacterStatus> newStatus);
     static void ReplaceRosterEntry(Ref<CharacterStatus> status);       ///< its body is the one of that roster number

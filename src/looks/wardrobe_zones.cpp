@@ -2,6 +2,7 @@
 
 #include "combat/weapon_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
+#include "looks/character_base_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
@@ -72,7 +73,15 @@ void ChangeClothMobTrigger::onTriggerEnter(const Contact& who) {
     auto mind = who.otherObject->get<CharacterAI>();
     if (!mind) return;
     if (ResetCloth || (ResetClothOK && mind->CanResetCloth())) mind->ResetCloth(false, true);
-    else mind->ChangeCloth(ClothType, AItimeStop, true, false, false);
+    else start(change(mind));
+}
+
+Routine ChangeClothMobTrigger::change(Ref<CharacterAI> who) {
+    auto wardrobe = CharacterBaseManager::Instance;
+    auto status = who->m_CharacterStatus;
+    if (wardrobe && status) wardrobe->LayOut(*status, ClothType);
+    while (wardrobe && status && wardrobe->isSewing(*status)) co_await nextFrame();
+    if (who) who->ChangeCloth(ClothType, AItimeStop, true, false, false);
 }
 
 // ---- Funny weapons ----

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+class CharacterAI;
+
 /// In front of a wardrobe or in a changing room: the player may change here, into one outfit or whatever there is.
 class ChangeClothTrigger : public Component {
 public:
@@ -29,6 +31,9 @@ public:
     ::ClothType ClothType{};
 
     void onTriggerEnter(const Contact& who) override;
+
+private:
+    Routine change(Ref<CharacterAI> who);              ///< as soon as the clothes are sewn
 };
 
 /// Gives its weapons to funny mode, if that is on.

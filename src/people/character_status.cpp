@@ -11,6 +11,7 @@
 #include "npc/student_manager.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/everybody.hpp"
 #include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
@@ -84,7 +85,13 @@ constexpr int CharmSlot = 7;
 
 // ---- Waking and starting ----
 
+static std::vector<Ref<CharacterStatus>> awake;
+
+const std::vector<Ref<CharacterStatus>>& everybody() { return awake; }
+
 void CharacterStatus::onWake() {
+    std::erase(awake, nullptr);
+    awake.push_back(this);
     if (NowCharaMaking::Instance) return setEnabled(false);
     m_CapsuleCollider = object()->get<CapsuleCollider>();
     m_Rigidbody = object()->get<Body>();

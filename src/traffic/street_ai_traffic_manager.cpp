@@ -3,6 +3,7 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/world.hpp"
 #include "traffic/road_net.hpp"
 #include "traffic/street_ai_car.hpp"
@@ -73,7 +74,10 @@ void StreetAITrafficManager::onStart() {
         }
         auto light = post->add<StreetTrafficLight>();
         auto lamp = [&](const char* part, std::vector<Ref<Object>>& to) {
-            if (auto found = post->findBelow(part)) to.push_back(found);
+            auto found = post->findBelow(part);
+            if (!found) return;
+            for (auto& shape : found->allInChildren<Shape>(true)) shape->fixed = false;          // else each change merges the street anew
+            to.push_back(found);
         };
         lamp("Green", light->greenLights);
         lamp("Orange", light->orangeLights);

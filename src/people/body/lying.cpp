@@ -5,9 +5,9 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
+#include "people/everybody.hpp"
 #include "platform/animation.hpp"
 #include "platform/object.hpp"
-#include "platform/world.hpp"
 
 #include <array>
 #include <optional>
@@ -47,7 +47,8 @@ static float between(const Line& one, const Line& other) {
 
 template<class Does> static void forNeighbours(Vec3 at, const Object& except, Does does) {
     constexpr float reach = 2.5f;                      // metres: two who lie head to head
-    for (auto& one : World::all<CharacterStatus>()) {
+    for (auto& one : everybody()) {
+        if (!one || !one->object()->active()) continue;
         auto& body = *one->object();
         if (&body == &except || distance(body.position(), at) > reach) continue;
         if (auto line = lineOf(body)) does(body, *line);

@@ -22,9 +22,12 @@ static constexpr Level levels[] = {{1, 0, 2.0f}, {4, Blocks::FarFrom, 3.0f}, {16
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 
-static uint64_t stateOf(const Shape& shape) {
+static const Material* materialOf(const Shape& shape) { return shape.shared.empty() ? nullptr : shape.shared[0].get(); }
+
+static uint64_t stateOf(const Shape& shape, int layer) {
     Vec3 at = shape.object()->position();
     uint64_t state = mixed(reinterpret_cast<uintptr_t>(shape.mesh.get()), shape.object()->id());
+    state = mixed(mixed(state, reinterpret_cast<uintptr_t>(materialOf(shape))), static_cast<uint64_t>(layer) * 2 + shape.castsShadow);
     for (float part : {at.x, at.y, at.z}) state = mixed(state, std::bit_cast<uint32_t>(part));
     return state;
 }
@@ -121,18 +124,32 @@ bool Blocks::refresh() {
     looked_ = Time::frame();
     changes_ = Present<Renderer>::changes();
 
-    std::array<Found, std::size(levels)> found;
+    struct Fixed {
+        Shape*   shape;
+        int      layer;
+        uint64_t state;
+    };
+    std::vector<Fixed>  fixed;
+    std::array<int, 32> layers;
+    for (int i = 0; i < 32; i++) layers[static_cast<size_t>(i)] = shownWithin(i) > 0 ? i : 0;
+    uint64_t all = 0;
     for (Renderer* one : Present<Renderer>::all()) {
         auto* shape = componentAs<Shape>(one);
         if (!shape || !shape->fixed || !shape->mesh) continue;
+        int layer = layers[static_cast<size_t>(shape->object()->layer())];
+        fixed.push_back({shape, layer, stateOf(*shape, layer)});
+        all += fixed.back().state;             // a sum: their order may change
+    }
+    if (std::exchange(state_, all) == all) return false;
+
+    std::array<Found, std::size(levels)> found;
+    for (auto& [shape, layer, own] : fixed) {
         Vec3 at = shape->object()->position();
-        int  layer = shownWithin(shape->object()->layer()) > 0 ? shape->object()->layer() : 0;
         for (size_t i = 0; i < (layer ? 1 : found.size()); i++) {
             float size = layer ? Size / 3 : Size * static_cast<float>(levels[i].squares);
             auto  square = [&](float along) { return static_cast<int>(std::floor(along / size)); };
-            auto& [state, shapes] = found[i][{square(at.x), layer ? static_cast<int>(std::floor(at.y / Storey)) : 0, square(at.z), layer, shape->castsShadow,
-                                              shape->shared.empty() ? nullptr : shape->shared[0].get()}];
-            state += stateOf(*shape);          // a sum: their order may change
+            auto& [state, shapes] = found[i][{square(at.x), layer ? static_cast<int>(std::floor(at.y / Storey)) : 0, square(at.z), layer, shape->castsShadow, materialOf(*shape)}];
+            state += own;
             shapes.push_back(shape);
         }
     }

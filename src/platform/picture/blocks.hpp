@@ -65,4 +65,5 @@ private:
     std::vector<Block*>  list_;                          // of the first
     int                  looked_ = -1000;                // frame of the last look
     size_t               changes_ = 0;
+    uint64_t             state_ = 0;                     // of all that stands still
 };

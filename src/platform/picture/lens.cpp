@@ -105,6 +105,12 @@ const Lens::Filter& Lens::filter(const std::string& name) {
     return filter;
 }
 
+Ogre::Pass* Lens::another() {
+    for (const char* name : {"RainOnTheLens", "SnowOnTheLens", "Blizzard"})
+        if (!filters_.contains(name)) return filter(name).pass;
+    return nullptr;
+}
+
 void Lens::show(const Filters& filters) {
     if (direct(filters)) return;
     Programs::set("pixels", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));

@@ -14,6 +14,8 @@ public:
     Ogre::Viewport& world(const std::vector<Camera::Filter>& filters);   ///< where the cameras draw to in this frame
     void            show(const std::vector<Camera::Filter>& filters);    ///< on the screen
 
+    Ogre::Pass*     another();                                           ///< of a filter that the weather may need, none when all are made
+
 private:
     struct Target {
         Ogre::TexturePtr texture;

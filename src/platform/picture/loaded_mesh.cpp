@@ -93,4 +93,15 @@ const LoadedMesh& LoadedMesh::of(const MeshRef& mesh) {
     return *kept.loaded;
 }
 
+const LoadedMesh& LoadedMesh::point() {
+    static const MeshRef mesh = [] {
+        auto made = std::make_shared<Mesh>();
+        made->vertices.resize(3);
+        made->indices = {0, 1, 2};
+        made->pieces = {{Surface::Solid, 0, 3}};
+        return made;
+    }();
+    return of(mesh);
+}
+
 void LoadedMesh::dropAll() { known.clear(); }

@@ -22,6 +22,7 @@ public:
     LoadedMesh(const LoadedMesh&) = delete;
     static const LoadedMesh& of(const MeshRef& mesh);    ///< loaded when it is asked for, dropped when nobody asked for long
     static void              dropAll();
+    static const LoadedMesh& point();                    ///< nobody sees it: it only has a chip link the program that draws it
     static size_t            bytes() { return all_; }    ///< of all together
 
     struct Piece {

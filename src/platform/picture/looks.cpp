@@ -34,18 +34,24 @@ Order::Group Looks::groupOf(Surface surface) {
     return surface == Surface::Leaves ? Order::Leaves : surface == Surface::Clear ? Order::Clear : Order::Solid;
 }
 
-Ogre::Pass* Looks::make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps, bool land) {
+Looks::Kind Looks::kindNow(Surface surface, bool land) const {
+    bool lamps = darkness() > .02f;                      // not for a cloud before the sun
+    return {surface, land && surface == Surface::Solid, lamps, seesThrough, TownWear::now().snowLies() > 0, TownWear::now().wet > 0};
+}
+
+Ogre::Pass* Looks::make(const Kind& kind, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored) {
+    const Surface surface = kind.surface;
     std::vector<Picture> pictures{{"layers", textures::town("layers")},
                                   {"stillShadow", shadows_.still, Picture::Shadow},
                                   {"movingShadow", shadows_.moving, Picture::Shadow},
                                   {"shadeFromAbove", shadows_.shade, Picture::Clamped},
                                   {"roomsFromAbove", shadows_.rooms, Picture::Clamped},
                                   {"lampsFromAbove", shadows_.lamps.texture, Picture::Clamped}};
-    std::string words = lamps ? " LAMPS" : "", corners = "town";
-    if (land) words += " LAND";
-    if (seesThrough) words += " THROUGH";
-    if (TownWear::now().snowLies() > 0) words += " SNOW";
-    if (TownWear::now().wet > 0) words += " WET";
+    std::string words = kind.lamps ? " LAMPS" : "", corners = "town";
+    if (kind.land) words += " LAND";
+    if (kind.through) words += " THROUGH";
+    if (kind.snow) words += " SNOW";
+    if (kind.wet) words += " WET";
     if (surface == Surface::Leaves) {
         words += " LEAVES";
         corners += " LEAVES";
@@ -80,16 +86,32 @@ bool Looks::isLand(const Bounds& block, Vec3 eye) {
 }
 
 Ogre::Pass* Looks::town(Surface surface, const Material* material, bool land) {
-    land &= surface == Surface::Solid;
     auto picture = [&](const char* name) -> Ogre::TexturePtr {
         if (!material) return nullptr;
         auto found = material->pictures.find(name);
         return found == material->pictures.end() || !found->second.texture ? nullptr : loaded(found->second.texture);
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
-    bool   lamps = darkness() > .02f;                    // not for a cloud before the sun
-    auto*& pass = town_[{own.get(), mirrored.get(), surface, lamps, seesThrough, TownWear::now().snowLies() > 0, TownWear::now().wet > 0, land}];
-    return pass ? pass : pass = make(surface, own, mirrored, lamps, land);
+    Kind   kind = kindNow(surface, land);
+    auto*& pass = town_[{own.get(), mirrored.get(), kind}];
+    return pass ? pass : pass = make(kind, own, mirrored);
+}
+
+Ogre::Pass* Looks::another() {
+    struct { Surface surface; bool land, picture; } used[] = {{Surface::Solid, false, false}, {Surface::Solid, true, false}, {Surface::Solid, false, true},
+                                                              {Surface::Leaves, false, false}, {Surface::Leaves, false, true}, {Surface::Clear, false, false},
+                                                              {Surface::Clear, false, true}, {Surface::Water, false, false}};
+    const Kind now = kindNow(Surface::Solid, false);
+    for (auto [snow, wet] : {std::pair{now.snow, now.wet}, {false, true}, {true, false}})
+        for (bool otherLight : {false, true})
+            for (bool through : {false, true})
+                for (auto& [surface, land, picture] : used) {
+                    Kind   kind{surface, land, now.lamps != otherLight, through, snow, wet};
+                    auto   own = picture ? textures::town("clouds") : Ogre::TexturePtr();      // any will do
+                    auto*& pass = town_[{own.get(), nullptr, kind}];
+                    if (!pass) return pass = make(kind, own, nullptr);
+                }
+    return nullptr;
 }
 
 void Looks::dress(Batch& batch, const Material* material) {

@@ -16,6 +16,9 @@ public:
     static bool isLand(const Bounds& block, Vec3 eye);
     /// `material` may be none; one with a "_MainTex" shows it instead of the town's painted layers.
     Ogre::Pass* town(Surface surface, const Material* material, bool land = false);
+    /// One that nothing needed yet but the evening, the weather or the next house may: chips link a program when it first draws,
+    /// and nobody shall wait for that. None when all are there.
+    Ogre::Pass* another();
     static void dress(Batch& batch, const Material* material);   ///< in its colour, with its picture as it lies
     Ogre::Pass* interface(const TextureRef& picture);            ///< for a panel that shows it
     /// On the graphics chip: from its pixels, or empty for a camera to draw into.
@@ -31,8 +34,14 @@ private:
         Ogre::TexturePtr             texture;
         Ogre::Pass*                  interface = nullptr;
     };
-    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Surface, bool, bool, bool, bool, bool>;
-    Ogre::Pass* make(Surface surface, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored, bool lamps, bool land);
+    struct Kind {
+        Surface surface;
+        bool    land, lamps, through, snow, wet;
+        auto operator<=>(const Kind&) const = default;
+    };
+    using Key = std::tuple<const Ogre::Texture*, const Ogre::Texture*, Kind>;
+    Kind        kindNow(Surface surface, bool land) const;
+    Ogre::Pass* make(const Kind& kind, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored);
     Kept&       keep(const TextureRef& picture);
     void        forget();                      ///< what nobody shows any more
 

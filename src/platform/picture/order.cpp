@@ -28,12 +28,12 @@ Batch& Order::add(Group group, Ogre::Pass* pass, float distance) {
     static const Batch fresh;
     batch.own = fresh.own;
     batch.bones = nullptr;
-    keys_.push_back({group, group >= Clear ? -distance : distance, &batch});
+    keys_.push_back({group, group >= Clear ? 0 : pass->getParent()->getParent()->getHandle(), group >= Clear ? -distance : distance, &batch});
     return batch;
 }
 
 const std::vector<const Batch*>& Order::sorted() {
-    std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return std::tie(a.group, a.distance) < std::tie(b.group, b.distance); });
+    std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return std::tie(a.group, a.pass, a.distance) < std::tie(b.group, b.pass, b.distance); });
     sorted_.clear();
     for (auto& key : keys_) sorted_.push_back(key.batch);
     return sorted_;

@@ -10,7 +10,7 @@ public:
     enum Group { Solid, Leaves, Body, Line, Face, Pupils, Sky, Clear, Shining };
 
     void   start();
-    Batch& add(Group group, Ogre::Pass* pass, float distance);   ///< near ones first, clear ones last
+    Batch& add(Group group, Ogre::Pass* pass, float distance);   ///< near ones of a pass first, clear ones last
     void   mark(const Spots& spots, const Ogre::Matrix4& place = Ogre::Matrix4::IDENTITY);
 
     /// Where somebody stands, and how dark the floor is there.
@@ -28,6 +28,7 @@ public:
 private:
     struct Key {
         Group        group;
+        uint64_t     pass;                               // chips take their time to change programs and pictures; 0 for clear ones
         float        distance;
         const Batch* batch;
     };

@@ -63,6 +63,8 @@ struct Picture::Parts {
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
+constexpr int Seldom = 10;                               // frames between two programs that are linked ahead
+
 // The player's view distance leaves out people and things; land and buildings go on to the horizon.
 constexpr float Horizon = 3000;
 static float landEnds(const Camera& camera) { return Camera::main() == &camera ? std::max(camera.farPlane, Horizon) : camera.farPlane; }
@@ -179,6 +181,11 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     movers.add(camera, view, order);
     cover.add(looks, order);
     grains.add(camera, View(camera, landEnds(camera)), order);
+    if (Time::frame() % Seldom == 0 && Camera::main() == &camera) {
+        Ogre::Pass* next = looks.another();
+        if (!next) next = lens.another();
+        if (next) order.add(Order::Solid, next, 0).operation = LoadedMesh::point().piece(0);
+    }
     if (camera.showsSky) order.add(Order::Sky, Surroundings::now().lamps > 0 ? looks.nightSky : looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
     onto.setBackgroundColour(Ogre::ColourValue(camera.background.r, camera.background.g, camera.background.b, camera.background.a));

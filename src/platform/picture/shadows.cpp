@@ -85,16 +85,11 @@ float Shadows::reach(Vec3 eye) const {
 
 /// Chips form a program when it draws for the first time. Behind the title nobody waits for that: a point will do.
 void Shadows::formPrograms() {
-    auto mesh = std::make_shared<Mesh>();
-    mesh->vertices.resize(3);
-    mesh->indices = {0, 1, 2};
-    mesh->pieces = {{Surface::Solid, 0, 3}};
-    LoadedMesh point{PackedMesh(mesh)};
     for (auto& [target, passes] : {std::pair{still, std::array{cast_, castLeaves_}}, {spots_, {above_, aboveLeaves_}}, {roomSpots_, {walls_, furniture_}}})
         for (Ogre::Pass* pass : passes) {
             Batch batch;
             batch.pass = pass;
-            batch.operation = point.piece(0);
+            batch.operation = LoadedMesh::point().piece(0);
             stage_.draw(viewOf(target), {&batch});
         }
 }

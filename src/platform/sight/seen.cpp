@@ -6,6 +6,8 @@
 
 static const bool joined = (World::join(World::Stage::Sight, [](float) { Sight::look(); }), true);
 
+constexpr int Seldom = 8;                            // frames between two looks at what stands still
+
 static bool                       allSeen = false;
 static std::vector<Ref<Renderer>> hiddenByTest;
 static std::vector<Ref<Object>>   lostShapes;
@@ -19,8 +21,10 @@ struct Stand {
     Bounds          box;
     Vec3            middle;
     float           radius = 0;
+    bool            rests = false;                   // it was here before and stands still
 };
-static std::vector<Stand> stands;                    // in the order of the present shapes
+static std::vector<Stand>           stands;          // in the order of the present shapes
+static std::vector<const Renderer*> resting;         // in the same order, none for what may move: so short a list is quickly read
 
 static const Stand& standOf(size_t index, Renderer& shape) {
     Stand& stand = stands[index];
@@ -30,7 +34,8 @@ static const Stand& standOf(size_t index, Renderer& shape) {
         stand.type = &shape.type();
         stand.still = componentAs<Shape>(&shape);
     }
-    if (!other && stand.still && stand.still->fixed && stand.mesh == shape.shown()) return stand;
+    stand.rests = !other && stand.still && stand.still->fixed && stand.mesh == stand.still->mesh.get();
+    if (stand.rests) return stand;
     stand.mesh = shape.shown();
     stand.box = shape.bounds();
     stand.middle = stand.box.middle();
@@ -51,13 +56,16 @@ void Sight::look() {
 
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());
+    resting.resize(shapes.size());
     std::vector<Ref<Renderer>> changed;
     for (size_t i = 0; i < shapes.size(); i++) {
+        if (resting[i] == shapes[i] && !allSeen && !eyes.empty() && (static_cast<int>(i) + Time::frame()) % Seldom) continue;
         Renderer&    shape = *shapes[i];
         bool         seen = false;
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (!eyes.empty()) {
             const Stand& stand = standOf(i, shape);
+            resting[i] = stand.rests ? &shape : nullptr;
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -96,7 +104,10 @@ void Sight::see(Object& thing, bool seen) {
 
 // ---- Coming and going ----
 
-void Renderer::onEnable() { Present<Renderer>::join(*this); }
+void Renderer::onEnable() {
+    Present<Renderer>::join(*this);
+    if (auto place = static_cast<size_t>(place_); place < resting.size()) resting[place] = nullptr;      // an address may be used again
+}
 
 void Renderer::onDisable() {
     Present<Renderer>::leave(*this);
