@@ -23,15 +23,18 @@ struct Known {
 };
 std::map<std::string, Known> known;
 bool                         begun = false, wantsService = true;
+bool                         isBehind = false;         // the file: a full disk, for one
 
 // ---- The file ----
 
 void writeFile() {
     FileCopies waiting;
+    isBehind = true;
     for (auto& [name, secret] : known)
         if (!secret.confirmed) waiting[name].bytes = secret.value;
     waiting.empty() ? files::remove(File) : files::write(File, packed(waiting));
     files::forgetFormer(File);
+    isBehind = false;
 }
 
 // ---- The service, which answers between two frames ----
@@ -124,10 +127,12 @@ namespace secrets {
 void keep(const std::string& name, const std::string& value) {
     begin();
     auto at = known.find(name);
-    if (at == known.end() ? value.empty() : at->second.value == value || (value.empty() && !at->second.heard)) return;
-    known[name] = {value, false, at != known.end() && at->second.underWay, true};
-    writeFile();
-    handOver(name);
+    bool isNews = at == known.end() ? !value.empty() : at->second.value != value && (!value.empty() || at->second.heard);
+    if (isNews) {
+        known[name] = {value, false, at != known.end() && at->second.underWay, true};
+        handOver(name);
+    }
+    if (isNews || isBehind) writeFile();
 }
 
 void recall(const std::string& name, std::function<void(const std::string& value)> then) {
@@ -140,7 +145,7 @@ void recall(const std::string& name, std::function<void(const std::string& value
 
 void startWith(bool service) {
     known.clear();
-    begun = false;
+    begun = isBehind = false;
     wantsService = service;
 }
 

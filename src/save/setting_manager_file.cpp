@@ -113,19 +113,22 @@ void read(const TaggedFileReader& file, const char* tag, auto& value) try {
     logWarning(problem.what());
 }
 
+bool secretsAreInside = false;                         // they are known, but there was no room to take them out
+
 // Early versions left them here.
 void takeSecretsOut() try {
     TaggedFileReader file(File);
     TaggedFileWriter without(File);
+    if (!file.TagExists(Secrets[0].first) && !file.TagExists(Secrets[1].first)) return;
+    for (auto& [tag, value] : Secrets) read(file, tag, *value);
+    secretsAreInside = true;
     for (auto& [tag, value] : Secrets) {
-        if (!file.TagExists(tag)) continue;
-        read(file, tag, *value);
-        secrets::keep(tag, *value);
+        if (file.TagExists(tag)) secrets::keep(tag, *value);
         without.Delete(tag);
     }
-    if (!file.TagExists(Secrets[0].first) && !file.TagExists(Secrets[1].first)) return;
     without.Save();
     files::forgetFormer(File);
+    secretsAreInside = false;
 } catch (const std::exception& problem) {              // a full disk, for one: they go with the next start
     logWarning(problem.what());
 }
@@ -173,12 +176,14 @@ void SettingManager::SaveSystem(bool flag) {
             if (!value.empty()) file.Write(value, tag);
         } else if (flag || tag != "CharaOutline") file.Write(value, tag);
     });
-    file.Save();
     try {
         for (auto& [tag, value] : Secrets) secrets::keep(tag, *value);
+        if (secretsAreInside)                          // else they would come back with the next start
+            for (auto& [tag, value] : Secrets) file.Delete(tag);
     } catch (const std::exception& problem) {
         ShowSaveFailure("The account", problem.what());
     }
+    file.Save();
     TaggedFileWriter later(LaterFile);
     eachLaterSetting(*this, [&](const char* tag, auto& value) { later.Write(value, tag); });
     later.Save();
