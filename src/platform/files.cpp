@@ -255,8 +255,17 @@ void compareWithCopies() {
     if (!all) writeCopies("rest", std::move(fresh));
 }
 
+// Earlier games let everybody read them, and what they put aside.
+void closeToOthers() {
+    std::error_code none;
+    for (auto& entry : fs::directory_iterator(files::folder(), none))
+        if (entry.is_regular_file(none)) fs::permissions(entry.path(), fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, none);
+}
+
 void start() {
-    if (std::exchange(started, true) || !fs::is_directory(copiesFolder())) return;
+    if (std::exchange(started, true)) return;
+    closeToOthers();
+    if (!fs::is_directory(copiesFolder())) return;
     try {
         compareWithCopies();
     } catch (const std::exception& problem) {          // a full disk, for one: what lies there can be read all the same
@@ -377,7 +386,7 @@ Mended mend() {
     return std::exchange(mended, {});
 }
 
-bool isOurs() {
+bool isOurs() try {
     static std::unique_ptr<Descriptor> held;           // for as long as the game runs
     static fs::path                    which;
     if (held && which == folder()) return true;
@@ -387,6 +396,9 @@ bool isOurs() {
     if (::flock(held->number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
     held.reset();
     return false;
+} catch (const std::exception& problem) {              // a full disk, for one: nobody saves there
+    logWarning(problem.what());
+    return true;
 }
 
 }

@@ -4,10 +4,12 @@
 #include "tests/local_server.hpp"
 #include "tests/save_folder.hpp"
 
+#include <csignal>
 #include <fstream>
 #include <set>
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 
 TEST(Device, CallersSurviveWhatIsNotThere) {
@@ -51,6 +53,7 @@ std::set<std::string> filesWith(const std::string& text) {
 TEST(Secrets, OutliveTheGameInAFileOfTheirOwnersAlone) {
     SaveFolder folder;
     umask(0);
+    std::ofstream(files::folder() / "SystemSave.txt.damaged") << "from an earlier game";
     EXPECT_EQ(recalled("pasu"), "");
     secrets::keep("pasu", "はな123");
     secrets::startWith(false);
@@ -61,6 +64,20 @@ TEST(Secrets, OutliveTheGameInAFileOfTheirOwnersAlone) {
     EXPECT_TRUE(filesWith("はな123").empty());
     secrets::startWith(false);
     EXPECT_EQ(recalled("pasu"), "");
+}
+
+TEST(Secrets, AreWrittenAsSoonAsThereIsRoom) {
+    SaveFolder folder;
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full{1, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(secrets::keep("pasu", "はな123"), std::exception);
+    setrlimit(RLIMIT_FSIZE, &before);
+    secrets::keep("pasu", "はな123");
+    secrets::startWith(false);
+    EXPECT_EQ(recalled("pasu"), "はな123");
 }
 
 // A bus that takes calls and never answers.
