@@ -161,7 +161,7 @@ Routine PropsSharing::Check(int64_t id, int wanted) {
     co_await end(editor().start(request.DownloadCheck(id, SettingManager::yuaidhi, wanted)));
     if (!hasAnswer(request)) co_return;
     auto parts = StringSplit::Split(request.text(), "<split>");
-    if (parts.size() <= Author || request.text().starts_with("<")) {    // somebody's page
+    if (parts.size() <= Author || parts[0].starts_with("<")) {    // somebody's page
         refuseWith(request.text());
         co_return;
     }

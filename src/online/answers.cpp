@@ -41,9 +41,12 @@ bool hasService() {
 
 // ---- What it says ----
 
+/// Many servers end what they say with a new line.
+static std::string trimmed(const std::string& text) { return text.substr(0, text.find_last_not_of("\r\n") + 1); }
+
 static std::vector<std::string> split(const std::string& text) {
     std::vector<std::string> all;
-    std::istringstream       rest(text);
+    std::istringstream       rest(trimmed(text));
     for (std::string one; std::getline(rest, one, ',');) all.push_back(one);
     return all;
 }
@@ -55,8 +58,9 @@ std::vector<std::string> answers::fields(const std::string& text, size_t count) 
     return isPlain(text) && all.size() >= count ? all : std::vector<std::string>();
 }
 
-bool answers::isPlain(const std::string& text) {
+bool answers::isPlain(const std::string& answer) {
     constexpr size_t longest = 400;
+    std::string      text = trimmed(answer);
     return text.size() <= longest && text.find('<') == text.npos && std::none_of(text.begin(), text.end(), isControl);
 }
 
@@ -68,7 +72,7 @@ bool answers::agrees(const std::string& text) {
 
 int64_t answers::number(const std::string& text) {
     constexpr size_t shortest = 8, longest = 18;
-    std::string      digits = text.substr(0, text.find(','));
+    std::string      digits = text.substr(0, text.find_first_of(",\r\n"));
     bool             good = isPlain(text) && digits.size() >= shortest && digits.size() <= longest && digits.find_first_not_of("0123456789") == digits.npos;
     return good ? std::stoll(digits) : 0;
 }
@@ -81,4 +85,4 @@ std::string answers::line(const std::string& text, int most) {
     return cut;
 }
 
-void answers::tellRefusal(const std::string& text, const char* otherwise) { tellPlayer(isPlain(text) && contains(text, "Error") ? text : otherwise); }
+void answers::tellRefusal(const std::string& text, const char* otherwise) { tellPlayer(isPlain(text) && contains(text, "Error") ? trimmed(text) : otherwise); }

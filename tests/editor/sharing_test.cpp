@@ -259,7 +259,7 @@ TEST_F(Sharing, NoAnswerDoesAnyHarm) {
 }
 
 TEST_F(Sharing, WhatIsDeletedIsGoneWhateverTheServerCallsIt) {
-    for (auto [answer, gone] : {std::pair("deleted 42", true), std::pair("", true), std::pair("Error: This is not your layout.", false)}) {
+    for (auto [answer, gone] : {std::pair("deleted 42\n", true), std::pair("", true), std::pair("Error: This is not your layout.", false)}) {
         LocalServer server({LocalServer::page(answer), LocalServer::page("")});
         ask(server, [&] { editor->SharePropsDeleteMyProps(); });
         EXPECT_EQ(server.requests().size(), gone ? 2u : 1u) << answer << ": the list comes anew";

@@ -68,7 +68,7 @@ struct Account : testing::Test {
 }
 
 TEST_F(Account, IsMadeRenamedAndTakenAlong) {
-    LocalServer server({LocalServer::page("ok,mio00001,open1,kaede-51"), LocalServer::page("OK"), LocalServer::page("ok,open1,Error Mio")});
+    LocalServer server({LocalServer::page("ok,mio00001,open1,kaede-51\r\n"), LocalServer::page("OK\n"), LocalServer::page("ok,open1,Error Mio")});
     field("Make/Name")->text = "Mio";
     EXPECT_EQ(told(server, "Make/Make it"), "Your account is ready.");
     EXPECT_EQ(account(), "mio00001,open1,kaede-51,Mio");
