@@ -171,12 +171,15 @@ bool Layout::isThere(int slot) { return TaggedFile::Exists(key(slot)); }
 
 // ---- Reading and writing ----
 
-/// Somewhere in the world, and as large as one can see.
+constexpr float smallest = 1e-5f;
+
+/// Somewhere in the world, and as large as one can see. It may be as flat as paper.
 static bool isPossible(const SavedTransform& place) {
-    constexpr float farthest = 1e5f, largest = 1e3f, smallest = 1e-5f;
+    constexpr float farthest = 1e5f, largest = 1e3f;
+    int   flat = 0;
     float turn = place.rotation.x * place.rotation.x + place.rotation.y * place.rotation.y + place.rotation.z * place.rotation.z + place.rotation.w * place.rotation.w;
     for (int axis = 0; axis < 3; axis++)
-        if (std::abs(place.position[axis]) > farthest || std::abs(place.scale[axis]) > largest || std::abs(place.scale[axis]) < smallest) return false;
+        if (std::abs(place.position[axis]) > farthest || std::abs(place.scale[axis]) > largest || (std::abs(place.scale[axis]) < smallest && ++flat > 1)) return false;
     return turn > .5f && turn < 2;
 }
 
@@ -203,6 +206,8 @@ Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
         PlacedThing thing;
         thing.place = places[i];
         thing.place.rotation = normalised(thing.place.rotation);
+        for (int axis = 0; axis < 3; axis++)
+            if (float& size = thing.place.scale[axis]; std::abs(size) < smallest) size = smallest;
         thing.item = items[i].value;
         thing.type = items[i].type;
         thing.beam = items[i].Recovery;

@@ -127,11 +127,14 @@ TEST(PropsLayoutFile, LeavesOutWhatCannotBe) {
     odd.things.push_back(thing(10062, {}));
     odd.things.back().place.scale = {0, 0, 0};
     odd.things.push_back(thing(10062, {}));
-    odd.things.back().place.scale = {nowhere, 1, 1};
+    odd.things.back().place.scale = {nowhere, nowhere, 1};
+    odd.things.push_back(thing(10062, {}));
+    odd.things.back().place.scale = {1, 0, 1};          // as flat as paper: people do build that
     odd.save(Layout::key(2));
     Layout found = Layout::read(Layout::key(2));
-    ASSERT_EQ(found.things.size(), 2u);
+    ASSERT_EQ(found.things.size(), 3u);
     EXPECT_EQ(found.things[1].item, 10076);
+    EXPECT_GT(found.things[2].place.scale.y, 0);
     EXPECT_EQ(found.skipped, 7);
 
     Layout full;
