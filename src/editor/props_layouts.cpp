@@ -168,20 +168,22 @@ struct Crowd {
             return box.holds(point) && std::ranges::any_of(parts, [&](auto& part) { return part && part->holds(point); });
         }
     };
+    int                platforms = 0;                  // how many of that size may carry people: none of a stranger's
     std::vector<Solid> solid, rolling;                 // of the layout that is being put up
 
     /// Most of a heap in one place lets people through, and so does what covers half the town. What is as large as a house,
     /// or sits in a heap, does not roll.
     void thin(const Object& prop, bool& isSolid, bool& rolls) {
         constexpr int   mostSolid = 16, mostRolling = 4;
-        constexpr float largestSolid = 150, largestRolling = 12;
+        constexpr float largestSolid = 150, largestRolling = 12, largestPlatform = 450, highestPlatform = 12;
         Solid           own;
         for (auto& one : prop.allInChildren<Collider>())
             if (!one->isTrigger()) own.box.add(one->bounds()), own.parts.push_back(one);
         if (own.parts.empty()) return;
         Vec3  size = own.box.size(), middle = own.middle();
         float longest = std::max({size.x, size.y, size.z});
-        isSolid = isSolid && longest <= largestSolid && std::ranges::count_if(solid, [&](auto& other) { return other.holds(middle); }) < mostSolid;
+        isSolid = isSolid && (longest <= largestSolid || (longest <= largestPlatform && size.y <= highestPlatform && platforms-- > 0)) &&
+                  std::ranges::count_if(solid, [&](auto& other) { return other.holds(middle); }) < mostSolid;
         rolls = rolls && isSolid && longest <= largestRolling &&
                 std::ranges::count_if(rolling, [&](auto& other) { return other.holds(middle) || own.holds(other.middle()); }) < mostRolling;
         if (isSolid) solid.push_back(own);
@@ -196,7 +198,8 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
     Time::setScale(0);
-    crowd = {};
+    constexpr int ownPlatforms = 8;                    // below one's own castle in the sky
+    crowd = {downloaded ? 0 : ownPlatforms, {}, {}};
     for (size_t i = 0; i < layout.things.size(); i++) {
         try {
             Build(layout.things[i]);

@@ -163,12 +163,14 @@ TEST(PropsLayouts, AnEmptySlotClearsNothing) {
 
 // What somebody shares may stop no foot and no wheel. What people build is what it was.
 TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
-    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; } cases[] = {
+    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; bool shared = true; } cases[] = {
         {"a wall", Cube, {1, 1, 1}, 1, false, 320, 0},
         {"a floor of slanting planks", Cube, {12, .1f, .2f}, .3f, false, 320, 0},
         {"a lot of balls", Ball, {1, 1, 1}, 1, true, 320, 320},
         {"a heap in one place", Chair, {1, 1, 1}, 0, true, 16, 4},
         {"giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0},
+        {"one's own platforms in the sky", Cube, {300, .1f, 300}, 1, false, 8, 0, false},
+        {"one's own giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0, false},
     };
     for (auto& it : cases) {
         Room   room;
@@ -183,8 +185,8 @@ TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
             thing.loose = it.loose;
             layout.things.push_back(thing);
         }
-        layout.save(Layout::key(0));
-        room.load();
+        room.editor->Rebuild(std::move(layout), true, it.shared, true);
+        for (int i = 0; i < 200 && room.editor->isLoading; i++) room.town.frames(1);
         int solid = 0, rolling = 0;
         for (auto& prop : room.editor->PropslistObjs) {
             auto colliders = prop->allInChildren<Collider>();
