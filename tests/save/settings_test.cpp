@@ -16,6 +16,8 @@
 #include "ui/setting_controls.hpp"
 #include "ui/toggle_setting.hpp"
 
+#include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -89,6 +91,32 @@ TEST(Settings, KeepTheAccountOutOfTheFile) {
 
     settings->yuaidhi = settings->pasu = "";           // logged out, and so it stays
     settings->SaveSystem(false);
+    secrets::startWith(false);
+    settings = nextStart(town);
+    EXPECT_EQ(settings->yuaidhi + settings->pasu, "");
+}
+
+// The account is in an early version's file, and there is no room to take it out.
+TEST(Settings, LoggingOutLastsEvenIfTheStartMetAFullDisk) {
+    TestWorld town;
+    {
+        TaggedFileWriter early(File);
+        early.Write("open sesame", "pasu");
+        early.Write("private-17", "yuaidhi");
+        early.Save();
+    }
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full{1, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    auto settings = nextStart(town);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(settings->yuaidhi + settings->pasu, "private-17open sesame");
+
+    settings->yuaidhi = settings->pasu = "";
+    settings->SaveSystem(false);
+    EXPECT_FALSE(isInFile("open sesame"));
     secrets::startWith(false);
     settings = nextStart(town);
     EXPECT_EQ(settings->yuaidhi + settings->pasu, "");
