@@ -38,10 +38,12 @@ static std::string number(float value) {
     return text;
 }
 
+/// Within what anybody needs: an angle or a pace without end would not stay a number for long.
 static std::optional<float> numberIn(std::string_view text) {
-    float value;
+    constexpr float most = 1e4f;
+    float           value;
     auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return problem == std::errc() && end == text.data() + text.size() && std::isfinite(value) ? std::optional(value) : std::nullopt;
+    return problem == std::errc() && end == text.data() + text.size() && std::isfinite(value) ? std::optional(std::clamp(value, -most, most)) : std::nullopt;
 }
 
 /// Takes a mark off the end of a text.
@@ -82,10 +84,11 @@ static bool takeShape(std::string& text, std::map<int, float>& shapes) {
 constexpr const char* TextEnd = "[TextEnd]";
 
 static void readMarks(std::string& rest, PlacedThing& thing) {
+    constexpr float fastest = 100;                     // each round of a motion is heard
     float materialNumber = 0;
     for (bool found = true; found;) {
         found = true;
-        if (auto value = takeNumber(rest, "[AnimeSpd", "AnimeSpd]")) thing.speed = value;
+        if (auto value = takeNumber(rest, "[AnimeSpd", "AnimeSpd]")) thing.speed = std::clamp(*value, -fastest, fastest);
         else if (auto spin = takeNumber(rest, "[ArotateSpd", "ArotateSpd]")) thing.spin = spin;
         else if (auto angle = takeNumber(rest, "[IheadAngle", "IheadAngleEnd]")) thing.headAngle = angle;
         else if (auto v = takeNumber(rest, "[MateUVyoffset]", "[MateUVyoffsetEnd]")) thing.offset.y = *v;

@@ -130,11 +130,13 @@ TEST(PropsLayoutFile, LeavesOutWhatCannotBe) {
     odd.things.back().place.scale = {nowhere, nowhere, 1};
     odd.things.push_back(thing(10062, {}));
     odd.things.back().place.scale = {1, 0, 1};          // as flat as paper: people do build that
+    odd.things.back().spin = 3e38f;
     odd.save(Layout::key(2));
     Layout found = Layout::read(Layout::key(2));
     ASSERT_EQ(found.things.size(), 3u);
     EXPECT_EQ(found.things[1].item, 10076);
     EXPECT_GT(found.things[2].place.scale.y, 0);
+    EXPECT_LT(found.things[2].spin, 1e5f);
     EXPECT_EQ(found.skipped, 7);
 
     Layout full;
