@@ -11,7 +11,9 @@
 #include "platform/physics.hpp"
 #include "platform/scenes.hpp"
 #include "talk/chat_event.hpp"
+#include "tests/events/visit.hpp"
 #include "tests/town/player_half.hpp"
+#include "vehicles/footing.hpp"
 
 /// Somebody of the town on level ground, and what people fall by.
 struct Fall {
@@ -201,4 +203,22 @@ TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
     }
     EXPECT_GT(std::ranges::count_if(all, [&](auto& who) { return who->Hip_T->position().y < high - 1; }), 10) << "they did fall down the stairs";
     for (auto& [joint, tied] : limbs) EXPECT_LT(beyond(*joint, tied), 15) << joint->object()->root()->name() << " " << joint->name();
+}
+
+TEST(KnockedOut, NobodyDriftsLimpInTheWater) {
+    Visit it;
+    auto& player = TownPlayer::now();
+    auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];
+    struct { const char* water; Vec3 at; } cases[] = {{"canal", {291, 0.7f, 56}}, {"sea", {40, -7, -330}}, {"far out", {40, -7, -420}}};
+    for (auto& [water, at] : cases) {
+        it.go(at + Vec3{6, 3, 0}, 12, 0.5f);
+        who->get<CharacterRespawner>()->SpawnLocal(at, {});
+        it.run(1);
+        who->get<Health>()->InstantDeath();
+        it.run(1.5f);
+        auto& doll = *who->get<RagdollGenerater>();
+        Vec3  hips = doll.Hip_T->position();
+        EXPECT_FALSE(Footing::surfaceOver(hips) || Footing::surfaceOver(doll.Head_T->position())) << water;
+    }
+    EXPECT_GT(who->get<RagdollGenerater>()->Hip_T->forward().y, 0.8f) << "far out one floats on one's back";
 }

@@ -79,15 +79,15 @@ static Berth berthAlong(Vec3 hips, Vec3 way) {
     return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f, lift - lowest + std::abs(steep) / 2};
 }
 
-/// Whoever fell into the water is washed to the nearest place that is dry.
+/// Whoever fell into the water is washed to the nearest place that is dry: a canal's path may lie lower than its water.
 static std::optional<Vec3> shoreNear(Vec3 hips, float surface) {
-    constexpr float farthest = 40, stride = 1.5f, above = 1.5f;
+    constexpr float farthest = 40, stride = 1.5f, above = 1.5f, below = 0.5f;
     for (float far = stride; far < farthest; far += stride)
         for (float turn = 0; turn < 360; turn += 30) {
             Vec3   at = hips + Quat::angles(0, turn, 0) * Forward * far;
             RayHit land;
             at.y = surface + above;
-            if (Physics::ray(at, -Up, &land, above, solidThings()) && land.normal.y > 0.9f) return land.point;
+            if (Physics::ray(at, -Up, &land, above + below, solidThings()) && land.normal.y > 0.9f && !Footing::surfaceOver(land.point)) return land.point;
         }
     return {};
 }
@@ -120,6 +120,13 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
     return best ? *best : berthAlong(floor, toFeet);
 }
 
+/// Nobody drifts limp in the water: the knocked out sleep on the shore at once, all others swim.
+bool Doll::LeaveWater() {
+    if (isRagDollDestroy || !Hip_T || !Footing::surfaceOver(Hip_T->position())) return false;
+    object()->get<Health>()->IsAlive() ? RagdollOFF() : LieAsleep(true);
+    return true;
+}
+
 // ---- Asleep ----
 
 void Doll::LieAsleep(bool atOnce) {
@@ -128,8 +135,8 @@ void Doll::LieAsleep(bool atOnce) {
     Vec3 hips = Hip_T->position(), toFeet = flat(hips - Head_T->position());
     Quat turn = Hip_T->rotation();
     toFeet = length(toFeet) > 0.1f ? normalised(toFeet) : object()->forward();
-    bool  faceUp = Hip_T->forward().y > 0;
     Berth berth = berthFor(*object(), hips, toFeet);
+    bool  faceUp = Hip_T->forward().y > 0 || Footing::surfaceOver(berth.at);           // far out one floats on one's back
     TakeWeightOff();
     object()->setPose(berth.at, Quat::looking(berth.feet));
     Hip_T->setPose(hips, turn);
