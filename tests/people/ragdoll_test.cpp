@@ -1,6 +1,7 @@
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/body/ground_below.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/lying.hpp"
 #include "people/body/pose_set.hpp"
@@ -221,4 +222,24 @@ TEST(KnockedOut, NobodyDriftsLimpInTheWater) {
         EXPECT_FALSE(Footing::surfaceOver(hips) || Footing::surfaceOver(doll.Head_T->position())) << water;
     }
     EXPECT_GT(who->get<RagdollGenerater>()->Hip_T->forward().y, 0.8f) << "far out one floats on one's back";
+}
+
+TEST(KnockedOut, NobodySleepsWhereCarsDrive) {
+    Visit it;
+    auto& player = TownPlayer::now();
+    auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];
+    auto onRoad = [](Vec3 at) {
+        RayHit under;
+        return Physics::ray(at + Up * 0.3f, -Up, &under, 1, layerMask({"Ground"})) && isRoad(*under.collider->object(), under.point);
+    };
+    for (Vec3 street : {Vec3{95, 0.1f, 5}, Vec3{81.7f, 0.1f, 4}}) {
+        ASSERT_TRUE(onRoad(street));
+        it.go(street + Vec3{0, 0, 8}, 12, 0.5f);
+        who->get<CharacterRespawner>()->SpawnLocal(street, {});
+        it.run(0.5f);
+        who->get<Health>()->InstantDeath();
+        it.run(4);
+        auto& doll = *who->get<RagdollGenerater>();
+        for (auto& part : {doll.Hip_T, doll.Head_T, doll.FootL_T}) EXPECT_FALSE(onRoad(part->position())) << part->name() << " " << part->position().x << " " << part->position().z;
+    }
 }

@@ -1,6 +1,7 @@
 #include "combat/health.hpp"
 #include "people/abilities/die.hpp"
 #include "people/body/animator_monitor.hpp"
+#include "people/body/ground_below.hpp"
 #include "people/body/lying.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
@@ -92,6 +93,23 @@ static std::optional<Vec3> shoreNear(Vec3 hips, float surface) {
     return {};
 }
 
+static bool isRoad(const RayHit& floor) { return isRoad(*floor.collider->object(), floor.point); }
+
+/// Nobody sleeps where cars drive: the nearest pavement, a kerb higher than the road.
+static std::optional<Vec3> besideRoad(Vec3 from) {
+    constexpr float farthest = 8, stride = 0.8f, above = 0.4f, further = 0.5f, kerb = 0.05f;
+    auto floorAt = [&](Vec3 way, float far, RayHit& floor) {
+        return Physics::ray(from + way * far + Up * above, -Up, &floor, above - kerb, solidThings()) && floor.normal.y > 0.9f && !isRoad(floor);
+    };
+    for (float far = stride; far < farthest; far += stride)
+        for (float turn = 0; turn < 360; turn += 45) {
+            Vec3   way = Quat::angles(0, turn, 0) * Forward;
+            RayHit near, next;
+            if (floorAt(way, far, near) && floorAt(way, far + further, next)) return next.point;
+        }
+    return {};
+}
+
 /// As it fell if possible, turned or a little aside if something is in the way, on the floor rather than on stairs, and on
 /// nobody else.
 static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
@@ -104,7 +122,7 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
         auto shore = shoreNear(hips, *surface);
         if (!shore) return {{hips.x, *surface, hips.z}, toFeet, true};
         floor = *shore;
-    }
+    } else if (found && isRoad(ground)) floor = besideRoad(floor).value_or(floor);
     std::vector<Vec3> places{floor};
     for (float far : {stride, 2 * stride})
         for (float turn = 0; turn < 360; turn += 60)
@@ -152,8 +170,8 @@ void Doll::LieAsleep(bool atOnce) {
     animator->update(1);
     animator->UpdateWhenUnseen = unseen;
     asleep_ = Posed();
-    bool ashore = distance(hips, berth.at) > 2;        // nobody sees how one gets there below the surface
-    risen_ = atOnce || ashore ? 1 : 0;
+    bool far = distance(hips, berth.at) > 2;           // nobody glides through cars
+    risen_ = atOnce || far ? 1 : 0;
     Settle(0);
 
     isRagDollDestroy = true;
