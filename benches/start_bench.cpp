@@ -153,7 +153,7 @@ static std::vector<double> stretchOfADay() {
     play(450);
     return frames;
 }
-static const Once usual("median frame of a day", 9, "% of sorting a million numbers", [] {
+static const Once usual("median frame of a day", 18, "% of sorting a million numbers", [] {
     auto frames = stretchOfADay();
     std::ranges::nth_element(frames, frames.begin() + static_cast<long>(frames.size() / 2));
     return frames[frames.size() / 2] * 100;

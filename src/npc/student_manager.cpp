@@ -16,6 +16,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
 #include "town/town_player.hpp"
+#include "vehicles/riding_abilities.hpp"
 
 using M = StudentManager;
 
@@ -145,10 +146,16 @@ static bool standsBesideThePlayer(const Object& student) {
     return TownPlayer::here() && TownPlayer::CanSteer(student) && distance(student.position(), TownPlayer::now().cPos) < inSight;
 }
 
+/// Whoever poses, rides or comes along with somebody looks for its entry when that is over.
+static bool isBusy(const Object& student) {
+    auto mind = student.get<CharacterAI>();
+    return student.get<CharacterStatus>()->PoseMode || (mind && mind->DefendHuman) || !RidingAbility::OnFoot(student);
+}
+
 /// Begins the day at the entry for now. The behaviour need not do so again when it starts.
 static void beginDay(Object& student, CharacterAI_Time& timetable) {
     student.setActive(true);
-    if (student.get<CharacterStatus>()->PoseMode) return;  // it looks for its entry when it may move again
+    if (isBusy(student)) return;
     timetable.NowState = -1;
     timetable.Next(!standsBesideThePlayer(student), false);
     if (auto mind = student.get<CharacterAI>()) mind->SkipStart = false;

@@ -13,7 +13,6 @@
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
-constexpr float Enough = 1.7f;                 // metres: with less behind it looks for another place
 constexpr float Steepest = 58;                 // degrees
 
 bool CameraController::Lies() const {
@@ -49,7 +48,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     Vec3 angles = targetRotation.angles();
     m_Pitch = pitch_ = turnBetween(0, angles.x);
     m_Yaw = yaw_ = angles.y;
-    yawSpeed_ = pitchSpeed_ = 0;
+    yawSpeed_ = pitchSpeed_ = aside_ = above_ = 0;
     speed_ = {};
     side_ = ToTheSide();
     at_ = LookedAt();
@@ -165,14 +164,16 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
 }
 
 /// It feels ahead and to both sides of its way back: it comes nearer before anything gets in between, and turns to where more
-/// room is. Gives the turn to the next place with enough of it.
+/// room is. Gives the turn to the next place with enough of it, the more urgently the less there is.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
     constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
-    constexpr float slack = 0.5f, nearest = 1.2f, ahead = 0.35f;             // metres; seconds
+    constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
+    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.3f, nearest = 0.35f;            // shares of the distance that it should have
     constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
-    float enough = std::min(Enough, wanted);
     auto  motor = m_Character->get<RigidbodyCharacterController>();
-    float behind = motor && motor->m_Moving ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
+    bool  walks = motor && motor->m_Moving;                  // who stands may look at a wall from near
+    float enough = wanted * (walks ? enoughToWalk : enoughToStand);
+    float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
     soon_ = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
         soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
@@ -201,16 +202,17 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
             if (!near) break;
         }
     }
-    comfort_ = std::min(free, std::max(comfort_, nearest));
-    return soon_ < enough ? best : 0;
+    if (!walks) leans_ = 0;
+    comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
+    return best * clamp01(2 * (1 - soon_ / enough));
 }
 
 /// Softly to where there is room, and up where there is none.
 void CameraController::MakeRoom(float free, float turn, float seconds) {
     constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
-    constexpr float least = 0.95f, soon = 0.5f, rises = 8;                   // metres from the body's middle; a second
-    float urgent = clamp01(2 * (1 - soon_ / Enough)), idle = clamp01((untouched_ - 0.3f) * 2);
-    float goal = std::clamp(turn * quick, -fastest, fastest) * urgent + leans_ * leans * idle;
+    constexpr float nearest = 0.28f, soon = 0.5f, rises = 8;                 // of the distance that it should have; metres; a second
+    float least = -m_ActiveState.m_CameraOffset.z * nearest, idle = clamp01((untouched_ - 0.3f) * 2);
+    float goal = std::clamp(turn * quick, -fastest, fastest) + leans_ * leans * idle;
     aside_ = moveTowards(aside_, goal, starts * seconds);
     m_Yaw += aside_ * seconds;
     float steep = degrees(std::acos(clamp01(std::min({free, distance_, soon_ + soon}) * std::cos(radians(pitch_ + above_)) / least)));
@@ -261,12 +263,12 @@ void CameraController::Place() {
         float aside = FeelAround(from, backwards, free, wanted);
         comfort = comfort_;
         MakeRoom(free, aside, Time::step());
-    }
+    } else aside_ = above_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
     float step = Time::step(), missing = comfort - distance_;
     if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
     else comfort = std::min(comfort, distance_ + back * step);
-    distance_ = free < comfort ? Through(from, backwards, free, comfort) : comfort;
+    distance_ = free >= comfort ? comfort : free < wanted ? Through(from, backwards, free, comfort) : free;
     if (wanted < 0) distance_ = wanted;        // in front of it
     if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
         float missing = std::atan2(std::abs(side_), distance_) - std::atan2(beside, distance_);

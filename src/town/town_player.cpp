@@ -297,7 +297,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         if (m_CharacterAI) m_CharacterAI->setEnabled(false);
         letWalkByItself(old, false);
     }
-    if (pupil && StudentManager::Instance && m_CharacterAI && m_CharacterAI->enabled() && !m_CharacterAI->DefendHuman) StudentManager::Instance->TakeUpDay(old);
+    if (pupil && StudentManager::Instance && m_CharacterAI && m_CharacterAI->enabled() && !m_CharacterAI->DefendHuman && RidingAbility::OnFoot(old)) StudentManager::Instance->TakeUpDay(old);
     if (m_CharacterStatus && BodyKinds::isChild(&old)) m_CharacterStatus->SetMuteki(true);
     auto seen = old.inChildren<IsRendered>(true);
     if (seen && m_Sleep && !m_Sleep->IsActive()) seen->StartBecame();

@@ -218,9 +218,12 @@ Ref<Health> strawman(Vec3 at) {
 /// What blows take from who stands there, a metre ahead or behind.
 float blows(Played& town, float ahead, int strokes) {
     auto& me = *town.player.m_Character;
+    for (auto& one : World::all<Health>())                 // nobody else is meant
+        if (one->object() != &me && distance(one->object()->position(), me.position()) < 5) one->object()->setActive(false);
     auto  them = strawman(me.position() + me.forward() * ahead);
     auto  fist = me.get<Inventory>()->GetCurrentItem(Inventory::Kind::Primary);
     for (int i = 0; i < strokes; i++) {
+        them->object()->setPosition(me.position() + me.forward() * ahead);     // each blow takes one a little ahead
         fist->TryUse();
         town.run(i == 2 ? 1.6f : .7f);
     }

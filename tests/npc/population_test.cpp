@@ -257,5 +257,5 @@ TEST(SmallChildren, DoNotStandAtTheGateWhenAGameBeginsAtNight) {
     Scenes::load("Hollowmere");
     town.run(2);
     for (auto& body : TownPlayer::now().ChangeCharacter)
-        if (body->active() && body->tag() != "Player") EXPECT_FALSE(FairPlay::isSmallChild(*body)) << body->name();
+        EXPECT_FALSE(body->active() && body->tag() != "Player" && FairPlay::isSmallChild(*body)) << body->name();
 }

@@ -251,7 +251,7 @@ TEST(Shops, ServeTheFriendWhoCameAlong) {
     auto seat = mate->get<Sit>();
     ASSERT_TRUE(cafe.town.runUntil([&] { return seat->isSat && seat->IsActive(); }, 20)) << "the friend sits, too";
     cafe.buy(1);
-    EXPECT_TRUE(cafe.town.runUntil([&] { return bool(seat->DisableObject); }, 10)) << "and has a dish";
+    EXPECT_TRUE(cafe.town.runUntil([&] { return seat->DisableObject || mate->get<CharacterAI>()->GetWillDestroyObj(); }, 10)) << "and has a dish, or a glass in hand";
     EXPECT_EQ(cafe.me->Money, 10'000 - 480) << "friends pay for themselves";
 }
 

@@ -44,7 +44,7 @@ TEST(LiveScreen, TheMenuPausesTheTownAndLeadsBack) {
     EXPECT_FALSE(menus.m_CanvasGameSetting->active());
     EXPECT_TRUE(menus.m_CanvasUserController->active());
     EXPECT_EQ(Time::scale(), 1);
-    EXPECT_LT(distance(player.m_Character->position(), {81.7f, 0, 18}), 2);
+    EXPECT_LT(distance(player.m_Character->position(), World::find("Warp_SchoolDoor")->position()), 2);
 
     press(town, "F1");
     auto help = CanvasHelpManager::Instance;

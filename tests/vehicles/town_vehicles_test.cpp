@@ -79,8 +79,10 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
 /// Whatever the camera never sees hurts nobody and is never hurt.
 TEST(TownVehicles, AreSeen) {
     Taker it;
-    for (auto& vehicle : Taker::vehicles())
-        if (auto view = vehicle->get<IsRendered>()) EXPECT_TRUE(view->m_Renderer) << vehicle->name();
+    for (auto& vehicle : Taker::vehicles()) {
+        auto view = vehicle->get<IsRendered>();
+        EXPECT_TRUE(!view || view->m_Renderer) << vehicle->name();
+    }
 }
 
 TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {

@@ -113,3 +113,10 @@ TEST(Playground, TheBallCannonFiresWhenStruckAndItsBallsSwell) {
     EXPECT_GE(ball->localScale().y, 3);
     EXPECT_GT(ball->position().y, -1) << "it fell through the ground";
 }
+
+TEST(Playground, SandCastlesStandFarDownTheBeachWhileOneIsNear) {
+    Driver it;
+    EXPECT_FALSE(World::find("Sand castles"));
+    it.stand({-112, -5, -262}, 180);
+    EXPECT_TRUE(it.runUntil([] { return bool(World::find("Sand castles")); }, 5));
+}
