@@ -210,7 +210,7 @@ TEST(KnockedOut, NobodyDriftsLimpInTheWater) {
     Visit it;
     auto& player = TownPlayer::now();
     auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];
-    struct { const char* water; Vec3 at; } cases[] = {{"canal", {291, 0.7f, 56}}, {"sea", {40, -7, -330}}, {"far out", {40, -7, -420}}};
+    struct { const char* water; Vec3 at; } cases[] = {{"canal", {291, 0.7f, 56}}, {"sea", {40, -7, -330}}, {"pool", {80.5f, 2.2f, 127.5f}}, {"far out", {40, -7, -420}}};
     for (auto& [water, at] : cases) {
         it.go(at + Vec3{6, 3, 0}, 12, 0.5f);
         who->get<CharacterRespawner>()->SpawnLocal(at, {});
