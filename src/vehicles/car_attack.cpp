@@ -94,7 +94,19 @@ bool CarAttack::Harmless(float amount) const {
     return carModel_ && std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls;
 }
 
+/// A small child is like a wall: no vehicle pushes it along.
+void CarAttack::StopBefore(const Contact& hit) {
+    if (!hit.otherBody || hit.points.empty() || !body_ || body_->isKinematic() || !FairPlay::isSmallChild(*hit.otherObject)) return;
+    constexpr float roof = .7f;
+    if (std::abs(hit.points[0].normal.y) > roof) return;               // it stands on it
+    Vec3 way = normalised(flat(-hit.points[0].normal));
+    for (auto& one : {body_, hit.otherBody})
+        if (float pace = dot(one->velocity(), way); pace > 0) one->setVelocity(one->velocity() - way * pace);
+    body_->setAngularVelocity({});
+}
+
 void CarAttack::onCollisionEnter(const Contact& hit) {
+    StopBefore(hit);
     if (!Counts(hit)) return;
     ThrowOffScooter(hit);
     MakeNoise(hit);

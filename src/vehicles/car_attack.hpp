@@ -33,8 +33,10 @@ public:
 
     void onStart() override;
     void onCollisionEnter(const Contact& hit) override;
+    void onCollisionStay(const Contact& hit) override { StopBefore(hit); }
 
 private:
+    void StopBefore(const Contact& hit);
     bool Counts(const Contact& hit) const;
     bool Harmless(float amount) const;
     void ThrowOffScooter(const Contact& hit);

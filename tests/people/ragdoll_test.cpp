@@ -1,6 +1,7 @@
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/body/ground_below.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/lying.hpp"
 #include "people/body/pose_set.hpp"
@@ -11,7 +12,9 @@
 #include "platform/physics.hpp"
 #include "platform/scenes.hpp"
 #include "talk/chat_event.hpp"
+#include "tests/events/visit.hpp"
 #include "tests/town/player_half.hpp"
+#include "vehicles/footing.hpp"
 
 /// Somebody of the town on level ground, and what people fall by.
 struct Fall {
@@ -201,4 +204,42 @@ TEST(Ragdolls, TwentyOnTheSchoolsStairsComeToRestInOnePiece) {
     }
     EXPECT_GT(std::ranges::count_if(all, [&](auto& who) { return who->Hip_T->position().y < high - 1; }), 10) << "they did fall down the stairs";
     for (auto& [joint, tied] : limbs) EXPECT_LT(beyond(*joint, tied), 15) << joint->object()->root()->name() << " " << joint->name();
+}
+
+TEST(KnockedOut, NobodyDriftsLimpInTheWater) {
+    Visit it;
+    auto& player = TownPlayer::now();
+    auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];
+    struct { const char* water; Vec3 at; } cases[] = {{"canal", {291, 0.7f, 56}}, {"sea", {40, -7, -330}}, {"pool", {80.5f, 2.2f, 127.5f}}, {"far out", {40, -7, -420}}};
+    for (auto& [water, at] : cases) {
+        it.go(at + Vec3{6, 3, 0}, 12, 0.5f);
+        who->get<CharacterRespawner>()->SpawnLocal(at, {});
+        it.run(1);
+        who->get<Health>()->InstantDeath();
+        it.run(1.5f);
+        auto& doll = *who->get<RagdollGenerater>();
+        Vec3  hips = doll.Hip_T->position();
+        EXPECT_FALSE(Footing::surfaceOver(hips) || Footing::surfaceOver(doll.Head_T->position())) << water;
+    }
+    EXPECT_GT(who->get<RagdollGenerater>()->Hip_T->forward().y, 0.8f) << "far out one floats on one's back";
+}
+
+TEST(KnockedOut, NobodySleepsWhereCarsDrive) {
+    Visit it;
+    auto& player = TownPlayer::now();
+    auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];
+    auto onRoad = [](Vec3 at) {
+        RayHit under;
+        return Physics::ray(at + Up * 0.3f, -Up, &under, 1, layerMask({"Ground"})) && isRoad(*under.collider->object(), under.point);
+    };
+    for (Vec3 street : {Vec3{95, 0.1f, 5}, Vec3{81.7f, 0.1f, 4}}) {
+        ASSERT_TRUE(onRoad(street));
+        it.go(street + Vec3{0, 0, 8}, 12, 0.5f);
+        who->get<CharacterRespawner>()->SpawnLocal(street, {});
+        it.run(0.5f);
+        who->get<Health>()->InstantDeath();
+        it.run(4);
+        auto& doll = *who->get<RagdollGenerater>();
+        for (auto& part : {doll.Hip_T, doll.Head_T, doll.FootL_T}) EXPECT_FALSE(onRoad(part->position())) << part->name() << " " << part->position().x << " " << part->position().z;
+    }
 }

@@ -14,6 +14,7 @@
 #include "start/runtime_initializer.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/test_world.hpp"
+#include "tests/vehicles/driver.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -332,4 +333,20 @@ TEST(CarDamage, ParkedCarsComeBackAndKeepTheirPaintEachOnItsOwn) {
     EXPECT_NEAR(paintOf(vans[1])->Painted(0)->g, pink.g, .01f);
     EXPECT_FALSE(paintOf(vans[2])->Painted(0)) << "its neighbour was not painted";
     Time::setWantedRate(30);
+}
+
+TEST(CarDamage, ACarStopsBeforeASmallChildAsBeforeAWall) {
+    Driver it;
+    auto   boy = TownPlayer::now().ChangeCharacter[2];
+    boy->setActive(true);
+    it.car->object()->setPose({95, .1f, -4}, Quat::angles(0, -90, 0));
+    Vec3 place{88, .1f, -4};
+    boy->get<RigidbodyCharacterController>()->SetPosition(place);
+    it.run(1);
+    auto body = it.car->object()->get<Body>();
+    body->setKinematic(false);
+    body->setVelocity(Right * -16);
+    it.run(2);
+    EXPECT_LT(distance(boy->position(), place), 1);
+    EXPECT_LT(distance(it.car->object()->position(), place), 3) << "it came as far as him";
 }

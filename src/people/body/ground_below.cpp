@@ -43,6 +43,11 @@ static TownWear::Ground kindOf(const Vertex& corner) {
     }
 }
 
+bool isRoad(const Object& ground, Vec3 place) {
+    auto below = cornerBelow(ground, place);
+    return below && (kindOf(*below) == TownWear::Roads || layerOf(*below) == Layer::RoadMarks);
+}
+
 bool isSnowy(const Object& ground, Vec3 place) {
     constexpr float closed = 0.4f, overhead = 2.2f, roof = 12;           // less snow lies in patches; metres
     auto& town = TownWear::now();

@@ -312,7 +312,7 @@ Doll::Pose Doll::Posed() const {
 void Doll::onLateStep() {
     if (!asleep_.empty()) Settle(Time::step());
     else if (risen_ < 1) Rise(Time::step());
-    else if (isRagDoll) HideWhereFarAway();
+    else if (isRagDoll && !LeaveWater()) HideWhereFarAway();
     else setEnabled(false);
 }
 

@@ -79,6 +79,7 @@ private:
     void HideWhereFarAway();
     void RagdollOnDelayed();
     void ComeToRest();
+    bool LeaveWater();
     friend struct RagdollRegistration;
 
     std::vector<Ref<Body>>     m_Rigidbodies;

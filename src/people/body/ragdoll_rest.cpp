@@ -1,6 +1,7 @@
 #include "combat/health.hpp"
 #include "people/abilities/die.hpp"
 #include "people/body/animator_monitor.hpp"
+#include "people/body/ground_below.hpp"
 #include "people/body/lying.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
@@ -79,15 +80,32 @@ static Berth berthAlong(Vec3 hips, Vec3 way) {
     return {hips + way * slide + Up * (lift + steep * slide - soft), normalised(way + Up * steep), toFeet + toHead >= ToFeet + ToHead - 0.1f, lift - lowest + std::abs(steep) / 2};
 }
 
-/// Whoever fell into the water is washed to the nearest place that is dry.
+/// Whoever fell into the water is washed to the nearest place that is dry: a canal's path may lie lower than its water.
 static std::optional<Vec3> shoreNear(Vec3 hips, float surface) {
-    constexpr float farthest = 40, stride = 1.5f, above = 1.5f;
+    constexpr float farthest = 40, stride = 1.5f, above = 1.5f, below = 0.5f;
     for (float far = stride; far < farthest; far += stride)
         for (float turn = 0; turn < 360; turn += 30) {
             Vec3   at = hips + Quat::angles(0, turn, 0) * Forward * far;
             RayHit land;
             at.y = surface + above;
-            if (Physics::ray(at, -Up, &land, above, solidThings()) && land.normal.y > 0.9f) return land.point;
+            if (Physics::ray(at, -Up, &land, above + below, solidThings()) && land.normal.y > 0.9f && !Footing::surfaceOver(land.point)) return land.point;
+        }
+    return {};
+}
+
+static bool isRoad(const RayHit& floor) { return isRoad(*floor.collider->object(), floor.point); }
+
+/// Nobody sleeps where cars drive: the nearest pavement, a kerb higher than the road.
+static std::optional<Vec3> besideRoad(Vec3 from) {
+    constexpr float farthest = 8, stride = 0.8f, above = 0.4f, further = 0.5f, kerb = 0.05f;
+    auto floorAt = [&](Vec3 way, float far, RayHit& floor) {
+        return Physics::ray(from + way * far + Up * above, -Up, &floor, above - kerb, solidThings()) && floor.normal.y > 0.9f && !isRoad(floor);
+    };
+    for (float far = stride; far < farthest; far += stride)
+        for (float turn = 0; turn < 360; turn += 45) {
+            Vec3   way = Quat::angles(0, turn, 0) * Forward;
+            RayHit near, next;
+            if (floorAt(way, far, near) && floorAt(way, far + further, next)) return next.point;
         }
     return {};
 }
@@ -104,7 +122,7 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
         auto shore = shoreNear(hips, *surface);
         if (!shore) return {{hips.x, *surface, hips.z}, toFeet, true};
         floor = *shore;
-    }
+    } else if (found && isRoad(ground)) floor = besideRoad(floor).value_or(floor);
     std::vector<Vec3> places{floor};
     for (float far : {stride, 2 * stride})
         for (float turn = 0; turn < 360; turn += 60)
@@ -120,6 +138,13 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
     return best ? *best : berthAlong(floor, toFeet);
 }
 
+/// Nobody drifts limp in the water: the knocked out sleep on the shore at once, all others swim.
+bool Doll::LeaveWater() {
+    if (isRagDollDestroy || !Hip_T || !Footing::surfaceOver(Hip_T->position())) return false;
+    object()->get<Health>()->IsAlive() ? RagdollOFF() : LieAsleep(true);
+    return true;
+}
+
 // ---- Asleep ----
 
 void Doll::LieAsleep(bool atOnce) {
@@ -128,8 +153,8 @@ void Doll::LieAsleep(bool atOnce) {
     Vec3 hips = Hip_T->position(), toFeet = flat(hips - Head_T->position());
     Quat turn = Hip_T->rotation();
     toFeet = length(toFeet) > 0.1f ? normalised(toFeet) : object()->forward();
-    bool  faceUp = Hip_T->forward().y > 0;
     Berth berth = berthFor(*object(), hips, toFeet);
+    bool  faceUp = Hip_T->forward().y > 0 || Footing::surfaceOver(berth.at);           // far out one floats on one's back
     TakeWeightOff();
     object()->setPose(berth.at, Quat::looking(berth.feet));
     Hip_T->setPose(hips, turn);
@@ -145,8 +170,8 @@ void Doll::LieAsleep(bool atOnce) {
     animator->update(1);
     animator->UpdateWhenUnseen = unseen;
     asleep_ = Posed();
-    bool ashore = distance(hips, berth.at) > 2;        // nobody sees how one gets there below the surface
-    risen_ = atOnce || ashore ? 1 : 0;
+    bool far = distance(hips, berth.at) > 2;           // nobody glides through cars
+    risen_ = atOnce || far ? 1 : 0;
     Settle(0);
 
     isRagDollDestroy = true;
