@@ -2,6 +2,7 @@
 #include "tests/test_world.hpp"
 
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -26,6 +27,7 @@ LocalServer::LocalServer(std::deque<std::string> answers, const char* host) : do
 }
 
 LocalServer::~LocalServer() {
+    ends_ = true;
     shutdown(door_, SHUT_RDWR);
     work_.join();
     close(door_);
@@ -49,11 +51,18 @@ static bool complete(const std::string& request) {
     return head != request.npos && (length == request.npos || request.size() >= head + 4 + std::stoul(request.substr(length + 16)));
 }
 
+long LocalServer::hear(int guest, char* piece, size_t most) const {
+    pollfd line{guest, POLLIN, 0};
+    while (!ends_)
+        if (poll(&line, 1, 20) > 0) return read(guest, piece, most);
+    return 0;
+}
+
 void LocalServer::answer(int guest) {
     std::string request;
     char        piece[4096];
     for (ssize_t count = 1; count > 0 && !complete(request);)
-        if ((count = read(guest, piece, sizeof piece)) > 0) request.append(piece, static_cast<size_t>(count));
+        if ((count = hear(guest, piece, sizeof piece)) > 0) request.append(piece, static_cast<size_t>(count));
     std::string next;
     {
         std::lock_guard lock(mutex_);
@@ -63,6 +72,6 @@ void LocalServer::answer(int guest) {
             answers_.pop_front();
         }
     }
-    if (next.empty()) while (read(guest, piece, sizeof piece) > 0) {}      // until the other side gives up
+    if (next.empty()) while (hear(guest, piece, sizeof piece) > 0) {}      // until the other side gives up
     else if (send(guest, next.data(), next.size(), MSG_NOSIGNAL) < 0) return;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <deque>
 #include <functional>
 #include <mutex>
@@ -26,8 +27,10 @@ public:
 private:
     void serve();
     void answer(int guest);
+    long hear(int guest, char* piece, size_t most) const;      // 0 once the guest or the test has ended
 
     int                      door_;
+    std::atomic<bool>        ends_ = false;
     std::deque<std::string>  answers_;
     std::vector<std::string> requests_;
     mutable std::mutex       mutex_;
