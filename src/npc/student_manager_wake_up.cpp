@@ -9,6 +9,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/body/is_rendered.hpp"
@@ -191,8 +192,7 @@ void StudentManager::CallFriend(int id) {
     RemoveWakeUpObj(who->m_CharacterAI);               // else the next morning would take it away again
     who->m_CharacterAI->isSleepDiss = false;
     body.setActive(true);
-    for (Ref<Ability> rests : {Ref<Ability>(body.get<Sit>()), Ref<Ability>(body.get<Sleep>())})
-        if (rests && rests->IsActive()) rests->StopAbility(true);       // else it would stand beside its chair again
+    quit<Sit, Sleep>(body);                            // else it would stand beside its chair again
     place(*who->m_CharacterAI, behindCamera(*TownCamera::now().mainCamera->object(), body), body.rotation());
     who->m_CharacterAI->DefendStart(TownPlayer::now().m_Character, true, true);
     who->m_CharacterAI->NavMeshWarp();

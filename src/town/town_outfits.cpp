@@ -11,6 +11,7 @@
 #include "npc/character_ai.hpp"
 #include "online/download_mesh_script.hpp"
 #include "people/abilities/carry.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/sit.hpp"
@@ -41,9 +42,6 @@
 
 static const EndsWithScene swaying(TownOutfits::YureManagers, TownOutfits::SpringManagers, TownOutfits::ClothRegistry);
 
-template<class T> static void quit(Object& body) {
-    if (auto ability = body.get<T>(); ability && ability->IsActive()) ability->StopAbility(true);
-}
 static bool holds(const std::string& text, const std::string& part) { return !part.empty() && contains(text, part); }
 static std::string without(std::string text, const std::string& part) {
     if (auto at = text.find(part); !part.empty() && at != text.npos) text.erase(at, part.size());

@@ -14,6 +14,7 @@
 #include "npc/ways.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/die.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
@@ -70,9 +71,6 @@ template<class T> static void enable(Object& body, bool on) {
 template<class T> static Ref<T> doing(Object& body) {
     auto ability = body.get<T>();
     return ability && ability->IsActive() ? ability : Ref<T>();
-}
-template<class T> static void quit(Object& body) {
-    if (auto ability = doing<T>(body)) ability->StopAbility(true);
 }
 static bool alive(Object& body) {
     auto health = body.get<Health>();

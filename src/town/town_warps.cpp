@@ -6,6 +6,7 @@
 #include "music/music_areas.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -34,13 +35,6 @@
 
 constexpr float Settled = .1f, MemoryDelay = .01f, CloneBeside = .2f, WipeSeconds = 1;
 
-template<class... Abilities> static void leave(Object& who) {
-    auto stop = [](Ref<Ability> one) {
-        if (one && one->IsActive()) one->StopAbility(true);
-    };
-    (stop(who.get<Abilities>()), ...);
-}
-
 // Hair and skirts would whip across the whole way.
 static void sway(const Ref<Object>& who, bool on) {
     for (auto& cloth : who->allInChildren<YureManager>(true)) cloth->setEnabled(on);
@@ -52,7 +46,7 @@ static void bringFriends(const Object& player) {
     for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
         if (!mind || !mind->DefendHuman || mind->WaitMode || knockedOut(*mind) || isLimp(*mind)) continue;
-        leave<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*companion);
+        quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*companion);
         place(*mind, player.position(), player.rotation());
         place(*mind, placeBeside(*companion, player), player.rotation());
     }
@@ -65,7 +59,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     if (!marker || !hero.m_Character || !hero.m_CharacterController) return;
     auto& player = *hero.m_Character;
     TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
-    leave<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
+    quit<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);

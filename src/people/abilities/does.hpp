@@ -7,3 +7,11 @@ template<class Ability> bool does(const Object& body) {
     return ability && ability->IsActive();
 }
 template<class Ability> bool does(const Ref<Object>& body) { return body && does<Ability>(*body); }
+
+/// Ends those of them that are active, at once.
+template<class... Abilities> void quit(Object& body) {
+    auto stop = [](auto ability) {
+        if (ability && ability->IsActive()) ability->StopAbility(true);
+    };
+    (stop(body.get<Abilities>()), ...);
+}

@@ -241,7 +241,8 @@ void tellNotes() {
     });
     for (const News& one : all) {
         if (!Form::on(one.a, one.numberA) || !Form::on(one.b, one.numberB)) continue;   // a handler just switched it off
-        if (auto found = placeOf.find(keyOf(one.numberA, one.numberB)); one.kind == News::Enter && found != placeOf.end()) touches[found->second].told = true;
+        if (one.kind == News::Enter)
+            if (auto found = placeOf.find(keyOf(one.numberA, one.numberB)); found != placeOf.end()) touches[found->second].told = true;
         tellSide(one, one.a, one.b, 1);
         tellSide(one, one.b, one.a, -1);
     }
