@@ -6,6 +6,7 @@
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "online/adverts.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/does.hpp"
@@ -345,7 +346,9 @@ void TalkManager::Other() {
     if (offers("Revival") || offers("復活")) AskToRevive(SentakuKind::NekogamiFukkatu, 40);
     if (offers("Information"))
         if (auto speech = PartnerObj->get<ChatEvent>(); speech && !speech->str_Info.empty()) say(*PartnerObj, speech->str_Info[0]);
-    if (offers("Part time job")) Ask(SentakuKind::CarPartTimeJob, Localize::FindChat("店番頼んでいい？テレビ見てていいから。（広告表示）"));
+    auto adverts = AdsManager::Instance;
+    bool plays = adverts && adverts->isPreparedMovieReward();
+    if (offers("Part time job")) Ask(SentakuKind::CarPartTimeJob, Localize::FindChat(plays ? "店番頼んでいい？テレビ見てていいから。（広告表示）" : "店番、たのんでいい？"));
 }
 
 void TalkManager::Heal(int price) {

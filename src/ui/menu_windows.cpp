@@ -39,7 +39,6 @@ static const Calls<ButtonSetting> calls{
     {"ButtonPlayMovieAndRespawn", [](ButtonSetting& button) {
         ButtonSetting::PlayButtonSoundEnter();
         button.CloseThisWindow();
-        if (AdsManager::Instance && AdsManager::HasService()) AdsManager::Instance->PlayMovieReward(1);
         getUp();
     }},
     {"ButtonBackToTitleOnCanvasPlayAds", [](ButtonSetting& button) {
