@@ -16,28 +16,34 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 
-static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
-    it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
-    it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
-    it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
-    it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
-    it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
-    it.field("m_Reach", &MeleeWeapon::m_Reach);
-    it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
-    it.field("m_LastLands", &MeleeWeapon::m_LastLands);
-    it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
-    it.field("m_Collider", &MeleeWeapon::m_Collider);
-    it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
-    it.field("m_DefaultDecal", &MeleeWeapon::m_DefaultDecal);
-    it.handler("Strike", &MeleeWeapon::Strike);
-    it.handler("EndUse", &MeleeWeapon::EndUse);
-});
+struct MeleeRegistration {
+    static void describe(Fields<MeleeWeapon>& it) {
+        it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
+        it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
+        it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
+        it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
+        it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
+        it.field("m_Reach", &MeleeWeapon::m_Reach);
+        it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
+        it.field("m_LastLands", &MeleeWeapon::m_LastLands);
+        it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
+        it.field("m_Collider", &MeleeWeapon::m_Collider);
+        it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
+        it.field("m_DefaultDecal", &MeleeWeapon::m_DefaultDecal);
+        it.handler("Strike", &MeleeWeapon::Strike);
+        it.handler("EndUse", &MeleeWeapon::EndUse);
+        it.field("m_Pillow", &MeleeWeapon::m_Pillow);
+        it.handler("PutPillowAway", &MeleeWeapon::PutPillowAway);
+    }
+};
+static const Register<MeleeWeapon, Item> melee("MeleeWeapon", MeleeRegistration::describe);
 static const Register<MeleeWeaponHitbox> hitbox("MeleeWeaponHitbox", [](Fields<MeleeWeaponHitbox>& it) { it.field("m_Weapon", &MeleeWeaponHitbox::m_Weapon); });
 static const Register<ShootableWeapon, Item> gun("ShootableWeapon", [](Fields<ShootableWeapon>& it) {
     it.field("m_FireSound", &ShootableWeapon::m_FireSound);
@@ -82,11 +88,26 @@ void MeleeWeapon::SwitchHitboxes(bool on) {
         if (one) one->setActive(on);
 }
 
+/// Nobody here strikes with a fist.
+void MeleeWeapon::TakePillow() {
+    auto body = m_Pillow ? m_Character->get<Animator>() : nullptr;
+    auto hand = body ? body->bone(Bone::RightHand) : nullptr;
+    if (!hand) return;
+    if (!pillow_) pillow_ = copy(m_Pillow, hand);
+    cancel("PutPillowAway");
+    pillow_->setActive(true);
+}
+
+void MeleeWeapon::PutPillowAway() {
+    if (pillow_) pillow_->setActive(false);
+}
+
 bool MeleeWeapon::TryUse() {
     if (m_InUse || !m_Character) return false;
     if (m_Character->tag() == "Player") FaceNearest();       // everybody else looks at whom it fights
     m_InUse = true;
     SwitchHitboxes(true);
+    TakePillow();
     whirls_ = OutfitAbility::of(*m_Character, OutfitAbility::Pirouette);
     bool last = ShowUse(whirls_ > 0 ? "DanceRotate" : nullptr);
     if (!last) whirls_ = 0;
@@ -194,6 +215,8 @@ void MeleeWeapon::EndUse() {
     ResetImpact();
     hit_.clear();
     SwitchHitboxes(false);
+    constexpr float nextStroke = 0.8f;                 // till then it keeps the pillow
+    if (pillow_) later("PutPillowAway", nextStroke);
     if (!m_Character) return;
     if (auto status = m_Character->get<CharacterStatus>()) status->OnKickAttackEnd();      // also of a kick that was broken off
     if (auto behaviour = m_Character->get<CharacterAI>()) behaviour->isLoopAttackAnime = false;

@@ -16,6 +16,7 @@ public:
     std::vector<Ref<Object>> m_AttackHitboxes;
     Ref<Collider>            m_Collider;
     Ref<Object>              m_DefaultDust, m_DefaultDecal;
+    Ref<Object>              m_Pillow;                 ///< bare hands take one up while they strike
 
     bool TryUse() override;
     void EndUse() override;
@@ -35,9 +36,12 @@ private:
     void Hit(Object& what, Vec3 at);
     bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);
+    void TakePillow();
+    void PutPillowAway();
+    friend struct MeleeRegistration;
     std::vector<Ref<Object>> hit_;                     // by this stroke
     float                    whirls_ = 0;              // a pirouette that hits all around, and how much harder
-    Ref<Object>              meant_;                   // whom the player faced with it
+    Ref<Object>              meant_, pillow_;          // whom the player faced with it; what it holds meanwhile
 };
 
 /// Part of a weapon, or a foot, that hits.

@@ -21,7 +21,7 @@ static const Register<ParticleManager> type("ParticleManager", [](Fields<Particl
     it.field("SphereEffectReverse", &Maker::SphereEffectReverse);
     it.field("SphereEffectReverseShort", &Maker::SphereEffectReverseShort); it.field("ShadowFace", &Maker::ShadowFace);
     it.field("Tears", &Maker::Tears); it.field("Tongue", &Maker::Tongue); it.field("ExplosiveShare", &Maker::ExplosiveShare);
-    it.field("WaterSplashShare", &Maker::WaterSplashShare);
+    it.field("WaterSplashShare", &Maker::WaterSplashShare); it.field("Giddy", &Maker::Giddy);
 });
 
 static void play(Ref<Object> effect) {
@@ -121,6 +121,7 @@ void ParticleManager::onHead(CharacterStatus& who, ParticleKind kind, bool relea
     };
     switch (kind) {
     case ParticleKind::ZZZ: return hang(Pool_ZZZ, ZZZ, who.Headtrm, releaseOnHide);
+    case ParticleKind::Giddy: return Giddy ? hang(Pool_Giddy, Giddy, who.Headtrm, releaseOnHide) : void();
     case ParticleKind::Blush: return mark(Blush);
     case ParticleKind::ShadowFace: return mark(ShadowFace);
     case ParticleKind::Sweat: return mark(Sweat);
@@ -161,6 +162,7 @@ Ref<Object> ParticleManager::MakeParticle(Ref<Object> target, ParticleKind kind,
     case ParticleKind::Sweat:
     case ParticleKind::Tears:
     case ParticleKind::Tongue:
+    case ParticleKind::Giddy:
         if (person) onHead(*person, kind, releaseOnHide);
         return {};
     default: break;

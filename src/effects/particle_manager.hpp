@@ -22,10 +22,10 @@ public:
 
     Ref<Object> Heart, Anger, Fun, ArrowUp, ArrowDown, MarkFaceSmile, MarkFaceAngry, ZZZ, Fire, Blush, Yuge, YugeFuro, Shower, AttackSpark,
         AttackSparkStar, Sweat, SparkSmoke1, Decal, DecalSyuriken, Dust, Smoke, CarSmoke, EffectCharm, SphereEffect, SphereEffectReverse,
-        SphereEffectReverseShort, ShadowFace, Tears, Tongue, ExplosiveShare, WaterSplashShare;
+        SphereEffectReverseShort, ShadowFace, Tears, Tongue, ExplosiveShare, WaterSplashShare, Giddy;
 
     EffectPool Pool_AttackSpark1{10}, Pool_SparkSmoke1{20}, Pool_Decal{5}, Pool_DecalSyuriken{5}, Pool_Dust{5}, Pool_Smoke{5},
-        Pool_ZZZ{10}, Pool_Fun{10};
+        Pool_ZZZ{10}, Pool_Fun{10}, Pool_Giddy{10};
 
     /// Where a blow lands. Only sparks, smoke, dust and decals are made so.
     void        MakeParticle(Vec3 position, Quat rotation, ParticleKind kind);

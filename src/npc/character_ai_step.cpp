@@ -97,14 +97,14 @@ static float viewBoxOf(const CharacterAI& who, float away) {
     return std::max(metres + static_cast<float>(PictureQuality::FpsMinusDistance), 2.f);
 }
 
-/// Whoever is knocked out sleeps on out of view.
+/// Whoever is out of breath rests on out of view.
 static void restWhereItFell(CharacterAI& who) {
     auto& limp = who.m_RagdollGenerater;
     if (who.CorpseFrozen || !limp || !knockedOut(who) || !limp->isRagDoll) return;
     who.CorpseFrozen = true;
     enable(who.m_CapsuleCollider, false);
     if (who.m_CapsuleCollider) who.m_CapsuleCollider->setTrigger(false);
-    limp->LieAsleep(true);
+    limp->SitDown(true);
 }
 
 /// Its ranges only feel the player: far away they would feel all of a crowd in vain.

@@ -334,6 +334,12 @@ void PersonFace::SetShapeSmile(float) {
     if (m_SkinnedMeshRendererFace && m_Animator) m_Animator->play("OverRide.Smile");
 }
 
+void PersonFace::LaughOutOfBreath() {
+    SetShapeSmilePose();
+    SetShapeMouthSmilePose();
+    SetShapeMouthOpen();
+}
+
 void PersonFace::ResetShapeSmile() {
     if (m_SkinnedMeshRendererFace && m_Animator) m_Animator->play("Additive.Idle");
 }
@@ -362,7 +368,7 @@ void PersonFace::SetShapeReset(bool withEffects) {
     if (!m_Animator) return;
     m_Animator->play("EyeOpen", EyeLayer);
     m_Animator->play("MouthClose", MouthLayer);
-    if (auto health = object()->get<Health>(); health && !health->IsAlive()) SetShapeEyeClose();       // knocked out
+    if (auto health = object()->get<Health>(); health && !health->IsAlive()) LaughOutOfBreath();
 }
 
 void PersonFace::SetShapeResetEyeMood() {

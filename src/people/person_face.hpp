@@ -59,6 +59,7 @@ public:
     void SetShapeSadEyeBrows(float seconds = 0);
     void SetShapeAfraidEyeBrows(float seconds = 0);
     void SetShapeSmile(float seconds = 0);
+    void LaughOutOfBreath();                           ///< after a scuffle
     void ResetShapeSmile();
     void SetEyeBlink();
     void SetShapeEyeWhite(bool show);

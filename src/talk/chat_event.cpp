@@ -276,7 +276,8 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     isDied = true;
     auto settings = SettingManager::Instance;
     if (!str_Die.empty()) Say(settings && settings->FunnyMode ? Localize::FindAisatu("Good night!!") : Localize::FindDie(oneOf(str_Die)));
-    if (m_CharacterStatus) Chance::range(0, 2) ? m_CharacterStatus->SetShapeEyeClose() : m_CharacterStatus->SetShapeEyeWhite(false);
+    if (m_CharacterStatus) m_CharacterStatus->LaughOutOfBreath();
+    if (auto winner = attacker && attacker->tag() != "Player" && attacker->get<CharacterStatus>() ? attacker->get<ChatEvent>() : nullptr) winner->CallItADay();
 
     if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->PoliceDie(attacker);
     bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && contains(name(), "_Evil");
@@ -289,6 +290,12 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     m_CharacterAI->AlertCol(AlarmOfTheFallen, "Player");
     m_CharacterAI->NavMeshOFF();
     m_CharacterAI->NavMeshOFFCheck();
+}
+
+/// Whoever wins stops at once, and is kind about it.
+void ChatEvent::CallItADay() {
+    constexpr std::array lines{"はい、そこまで！", "ふう、いい勝負だった！", "ひと休みしよう。"};
+    Say(Localize::FindChat(lines[static_cast<size_t>(Chance::range(0, static_cast<int>(lines.size())))]));
 }
 
 // ---- Anew, and on another body ----

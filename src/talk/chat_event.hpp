@@ -46,6 +46,7 @@ public:
     void OnSitNear();
     void OnDamage(Ref<Object> attacker, float amount, int damageType);
     void OnDie(Ref<Object> attacker);
+    void CallItADay();                                 ///< it has won
     void LookAtCharacter(bool on, Ref<CharacterStatus> who);
     void LookAtPlayer(bool on);
     void LookAtFadeOutInvoke();

@@ -81,7 +81,7 @@ TEST(Ragdolls, NobodyFallsByATemplateThatLacksALimb) {
     EXPECT_TRUE(it.body().get<RigidbodyCharacterController>()->enabled());
 }
 
-TEST(Ragdolls, TheKnockedOutStayDownUntilTheyAreHelped) {
+TEST(Ragdolls, WhoGaveUpRestsAndCanBeHelpedUp) {
     Fall it;
     it.health->Damage(1000, it.body().position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
     it.town.run(5);
@@ -100,7 +100,7 @@ TEST(Ragdolls, TheKnockedOutStayDownUntilTheyAreHelped) {
     EXPECT_EQ(it.lyingDead(), 0);
 }
 
-TEST(Ragdolls, TheKnockedOutComeToRestAsOneSleepsAndOnNobody) {
+TEST(Ragdolls, WhoGaveUpSitsOutOfBreathOnNobodyAndIsUpAgainByAndBy) {
     Fall it;
     auto second = it.town.make<CharacterHealth>("Cast/4", {0.3f, 0, 0.3f});
     it.town.run(0.3f);
@@ -112,15 +112,22 @@ TEST(Ragdolls, TheKnockedOutComeToRestAsOneSleepsAndOnNobody) {
         EXPECT_TRUE(lies(body));
         EXPECT_GE(gapWhileLying(body), LyingRoom);
         EXPECT_LT(distance(limbs->KneeL_T->position(), limbs->KneeR_T->position()), 0.2f);
-        for (auto& part : {limbs->Head_T, limbs->Hip_T, limbs->FootL_T, limbs->FootR_T}) {
+        for (auto& part : {limbs->Hip_T, limbs->FootL_T, limbs->FootR_T}) {
             EXPECT_GT(part->position().y, 0) << part->name();
             EXPECT_LT(part->position().y, 0.3f) << part->name();
         }
+        EXPECT_GT(limbs->Head_T->position().y, 0.5f) << "nobody lies about";
     }
     EXPECT_EQ(it.lyingDead(), 2) << "one can help them up";
+
+    second->object()->setTag("Enemy");
+    it.town.run(80);
+    EXPECT_FALSE(it.limbs->isRagDoll);
+    EXPECT_EQ(it.health->m_CurrentHealth, it.health->m_MaxHealth);
+    EXPECT_FALSE(second->IsAlive()) << "who must be beaten stays it";
 }
 
-TEST(Ragdolls, TheKnockedOutCanBeCarriedAndLaidDown) {
+TEST(Ragdolls, WhoGaveUpCanBeCarriedAndSetDown) {
     Fall it;
     it.health->Damage(1000, {}, {});
     it.town.run(1.5f);
@@ -134,8 +141,8 @@ TEST(Ragdolls, TheKnockedOutCanBeCarriedAndLaidDown) {
     EXPECT_GT(it.limbs->Hip_T->position().y, 0.6f);
     EXPECT_FALSE(it.limbs->isRagdollCheck());
     friendly->StopAbility();
-    it.town.run(2);
-    EXPECT_LT(it.head(), 0.5f);
+    it.town.run(4);
+    EXPECT_LT(it.limbs->Hip_T->position().y, 0.3f);
     EXPECT_EQ(it.lyingDead(), 1);
 }
 
@@ -224,7 +231,7 @@ TEST(KnockedOut, NobodyDriftsLimpInTheWater) {
     EXPECT_GT(who->get<RagdollGenerater>()->Hip_T->forward().y, 0.8f) << "far out one floats on one's back";
 }
 
-TEST(KnockedOut, NobodySleepsWhereCarsDrive) {
+TEST(KnockedOut, NobodyRestsWhereCarsDrive) {
     Visit it;
     auto& player = TownPlayer::now();
     auto  who = player.ChangeCharacter[player.ChangeCharacter[0]->tag() == "Player"];

@@ -1,7 +1,10 @@
 #include "people/abilities/die.hpp"
 
 #include "combat/health.hpp"
+#include "combat/respawner.hpp"
 #include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -20,13 +23,14 @@ struct DieRegistration {
         it.field("mCharaType", &Die::mCharaType);
         it.handler("OnDeathDetails", &Die::OnDeathDetails);
         it.handler("OnRespawn", &Die::OnRespawn);
+        it.handler("GetUp", &Die::GetUp);
     }
     static void damage(Fields<DamageVisualization>& it) { it.handler("OnHealthDamageDetails", &DamageVisualization::OnHealthDamageDetails); }
 };
 static const Register<Die, Ability> die("Die", DieRegistration::die);
 static const Register<DamageVisualization, Ability> damage("DamageVisualization", DieRegistration::damage);
 
-// ---- Knocked out ----
+// ---- Out of breath ----
 
 void Die::onWake() {
     Ability::onWake();
@@ -48,6 +52,7 @@ void Die::AbilityStarted() {
 }
 
 void Die::AbilityStopped() {
+    cancel("GetUp");
     EnableRagdoll(false);
     Ability::AbilityStopped();
 }
@@ -62,7 +67,26 @@ void Die::EnableRagdoll(bool enable) {
         RagdollBonePositions.push_back(bone ? bone->position() : Vec3{});
 }
 
-std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? Lying : ""; }
+std::string Die::GetDestinationState(int layer) { return layer == AnimatorMonitor::BaseLayerIndex || layer == AnimatorMonitor::UpperLayerIndex ? Resting : ""; }
+
+void Die::Rest(const char* pose) {
+    constexpr float shortest = 45, longest = 75;
+    Resting = pose;
+    m_Active = true;                           // being carried had ended it
+    later("GetUp", Chance::range(shortest, longest));
+}
+
+/// The people of the town go on with their day. Those one has to win against stay where they are, and so does who is played.
+void Die::GetUp() {
+    auto mind = object()->get<CharacterAI>();
+    auto back = object()->get<CharacterRespawner>();
+    if (!mind || !back || object()->tag() != "Character 1" || !mind->WakeupON || mind->isPlayerChara) return;
+    back->SpawnThere();
+    if (auto day = mind->m_CharacterAI_Time; day && !day->nextMove.empty()) {
+        day->ResetStateNow();
+        day->Next(false, true);
+    }
+}
 
 // ---- Hit ----
 

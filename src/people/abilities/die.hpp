@@ -6,19 +6,23 @@
 
 class RagdollGenerater;
 
-/// Lies knocked out until it is brought back.
+/// Out of breath: it gives up, sits there with stars round its head, and gets up by and by.
 class Die : public Ability {
 public:
     enum class CharaType { None, YakuzaBotan = 12 };
+
+    static constexpr const char* SitsPuffed = "Move.OutOfBreath";
+    static constexpr const char* Floats = "bed_01";
 
     bool                  m_UseRagdoll = true;
     Ref<RagdollGenerater> m_RagdollGenerater;
     std::vector<ClipRef>  m_DieSound;
     CharaType             mCharaType = CharaType::None;
-    std::string           Lying = "bed_01";            ///< how it rests: on the back, or on the side
+    std::string           Resting = SitsPuffed;        ///< how it rests
     std::vector<Vec3>     RagdollBonePositions;        ///< where each lay as it began
 
     void EnableRagdoll(bool enable);
+    void Rest(const char* pose);                       ///< after the tumble
 
     void        AbilityStarted() override;
     void        AbilityStopped() override;
@@ -30,6 +34,7 @@ public:
 private:
     void OnDeathDetails();
     void OnRespawn();
+    void GetUp();
     friend struct DieRegistration;
 };
 

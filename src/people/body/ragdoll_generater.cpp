@@ -146,11 +146,11 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     isRagDoll = true;
     isRagDollDestroy = false;
     before_.clear();
-    asleep_.clear();
+    seated_.clear();
     risen_ = 1;
     setEnabled(true);
     cancel("ComeToRest");
-    later("ComeToRest", 2);
+    later("ComeToRest", lives(*object()) ? 2 : 0.8f);
 }
 
 static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
@@ -261,7 +261,7 @@ void Doll::RagdollOFF() {
     if (!isRagDoll || !lives(*object())) return;
     bool player = object()->tag() == "Player";
     TakeWeightOff();
-    asleep_.clear();
+    seated_.clear();
     PlaceAtHips(!player);
     HandOver(false);
     isRagDoll = isRagDollDestroy = false;
@@ -310,7 +310,7 @@ Doll::Pose Doll::Posed() const {
 }
 
 void Doll::onLateStep() {
-    if (!asleep_.empty()) Settle(Time::step());
+    if (!seated_.empty()) Settle(Time::step());
     else if (risen_ < 1) Rise(Time::step());
     else if (isRagDoll && !LeaveWater()) HideWhereFarAway();
     else setEnabled(false);

@@ -31,7 +31,7 @@ public:
     void RagdollOFF();                                 ///< the living get up, the dead stay
     void RagdollOnStart(float seconds);
     void RagdollFreeze();                              ///< it stays as it lies, and costs nothing more
-    void LieAsleep(bool atOnce);                       ///< the knocked out come to rest as one sleeps, where there is room
+    void SitDown(bool atOnce);                         ///< who gave up sits and pants, where there is room
     bool isRagdollCheck() const;                       ///< the limbs have weight now
 
     // ---- While it lies ----
@@ -85,7 +85,7 @@ private:
     std::vector<Ref<Body>>     m_Rigidbodies;
     std::vector<Ref<Collider>> m_Colliders;
     std::vector<Ref<Joint>>    m_Joints;
-    Pose  before_, asleep_;                            // what it rises from or falls asleep from; how it sleeps
+    Pose  before_, seated_;                            // what it rises or sits up from; how it sits
     float risen_ = 1;                                  // share of the way from there
     bool  m_IKWasOn = false;
 };

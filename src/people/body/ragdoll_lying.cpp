@@ -55,7 +55,7 @@ void Doll::HeadRB_ONOFF(bool kinematic) {
 }
 
 void Doll::RagdollFreeze() {
-    asleep_.clear();
+    seated_.clear();
     if (m_Rigidbodies.empty()) return;
     TakeWeightOff();
     isRagDollDestroy = true;

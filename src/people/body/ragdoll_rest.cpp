@@ -1,4 +1,5 @@
 #include "combat/health.hpp"
+#include "effects/particle_manager.hpp"
 #include "people/abilities/die.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ground_below.hpp"
@@ -21,7 +22,7 @@ void Doll::ComeToRest() {
     constexpr float tumbles = 1, heavier = 5, heaviest = 10, stiff = 10;        // metres a second; drag of limbs that lie
     if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
     if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
-    if (!object()->get<Health>()->IsAlive()) return LieAsleep(false);
+    if (!object()->get<Health>()->IsAlive()) return SitDown(false);
     bool done = true;
     for (auto& one : m_Rigidbodies) {
         if (!one) continue;
@@ -138,44 +139,42 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
     return best ? *best : berthAlong(floor, toFeet);
 }
 
-/// Nobody drifts limp in the water: the knocked out sleep on the shore at once, all others swim.
+/// Nobody drifts limp in the water: who gave up sits on the shore at once, all others swim.
 bool Doll::LeaveWater() {
     if (isRagDollDestroy || !Hip_T || !Footing::surfaceOver(Hip_T->position())) return false;
-    object()->get<Health>()->IsAlive() ? RagdollOFF() : LieAsleep(true);
+    object()->get<Health>()->IsAlive() ? RagdollOFF() : SitDown(true);
     return true;
 }
 
-// ---- Asleep ----
+// ---- Out of breath ----
 
-void Doll::LieAsleep(bool atOnce) {
+void Doll::SitDown(bool atOnce) {
     auto animator = object()->get<Animator>();
     if (!isRagDoll || isRagDollDestroy || !Hip_T || !Head_T || !animator) return;
     Vec3 hips = Hip_T->position(), toFeet = flat(hips - Head_T->position());
     Quat turn = Hip_T->rotation();
     toFeet = length(toFeet) > 0.1f ? normalised(toFeet) : object()->forward();
     Berth berth = berthFor(*object(), hips, toFeet);
-    bool  faceUp = Hip_T->forward().y > 0 || Footing::surfaceOver(berth.at);           // far out one floats on one's back
+    bool  floats = Footing::surfaceOver(berth.at).has_value();         // far out, on one's back
     TakeWeightOff();
     object()->setPose(berth.at, Quat::looking(berth.feet));
     Hip_T->setPose(hips, turn);
     before_ = Posed();
 
-    if (auto face = object()->get<CharacterStatus>()) face->SetShapeEyeClose();
-    if (auto die = object()->get<Die>()) {
-        die->Lying = faceUp && berth.whole ? "bed_01" : "bed_06";
-        die->m_Active = true;                  // being carried had ended it
-    }
+    if (auto face = object()->get<CharacterStatus>()) face->LaughOutOfBreath();
+    if (auto die = object()->get<Die>()) die->Rest(floats ? Die::Floats : Die::SitsPuffed);
+    if (auto effects = ParticleManager::Instance; effects && !atOnce) effects->MakeParticle(object(), ParticleKind::Giddy, true, false);
     if (auto states = object()->get<AnimatorMonitor>()) states->DetermineStates();
     bool unseen = std::exchange(animator->UpdateWhenUnseen, true);
     animator->update(1);
     animator->UpdateWhenUnseen = unseen;
-    asleep_ = Posed();
+    seated_ = Posed();
     bool far = distance(hips, berth.at) > 2;           // nobody glides through cars
     risen_ = atOnce || far ? 1 : 0;
     Settle(0);
 
     isRagDollDestroy = true;
-    if (auto like = RagdollCopy ? RagdollCopy->find(boneName(Bone::Hips)) : nullptr) {         // by the hips the knocked out are found
+    if (auto like = RagdollCopy ? RagdollCopy->find(boneName(Bone::Hips)) : nullptr) {         // by the hips they are found
         GiveWeight(*Hip_T, *like, 1, {});
         Hip_T->get<Body>()->setKinematic(true);
         Hip_T->setLayer("Ragdoll");
@@ -184,12 +183,13 @@ void Doll::LieAsleep(bool atOnce) {
 
 void Doll::Settle(float seconds) {
     constexpr float whole = 0.8f, aMetre = 0.6f;       // seconds
-    float far = before_.empty() ? 0 : distance(before_[0].at, asleep_[0].at);
+    float far = before_.empty() ? 0 : distance(before_[0].at, seated_[0].at);
     risen_ = std::min(risen_ + seconds / (whole + far * aMetre), 1.f);
     float share = risen_ * risen_ * (3 - 2 * risen_);
-    for (size_t i = 0; i < asleep_.size(); i++)
-        if (auto& [bone, at, turn] = asleep_[i]; bone) bone->setLocalPose(lerp(before_[i].at, at, share), slerp(before_[i].turn, turn, share));
+    for (size_t i = 0; i < seated_.size(); i++)
+        if (auto& [bone, at, turn] = seated_[i]; bone) bone->setLocalPose(lerp(before_[i].at, at, share), slerp(before_[i].turn, turn, share));
     if (risen_ < 1) return;
     before_.clear();
-    asleep_.clear();
+    seated_.clear();
+    if (auto animator = object()->get<Animator>()) animator->setEnabled(true);         // it pants
 }
