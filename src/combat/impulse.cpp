@@ -74,7 +74,7 @@ void ImpulseCollider::onCollisionEnter(const Contact& hit) {
         limbs->AddExplosionForceRigidbodies(people, object()->position(), 100, 100);
         return;
     }
-    if (what->name().find("Dummy") != std::string::npos || hit.otherBody->freeze() == Body::All) return;
+    if (hit.otherBody->freeze() == Body::All) return;
     bool light = hit.otherBody->mass() <= heavy;
     if (light || hit.otherBody->usesGravity()) {
         hit.otherBody->setKinematic(false);

@@ -86,6 +86,11 @@ void GoutouManager::alarm(const Shop& shop, const Ref<Object>& robber) {
 
 // ---- How it ends ----
 
+bool GoutouManager::isRobber(const Object& who) {
+    bool runs = Instance && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning;
+    return runs && std::ranges::any_of(Instance->SpawnedEnemies, [&](auto& one) { return one == &who; });
+}
+
 void GoutouManager::AddKilled() {
     KilledCount++;
     mission::sound("cast (2)");

@@ -30,6 +30,8 @@ public:
     std::vector<int>         SpawnTable;               ///< the order of this time
     std::vector<Ref<Object>> SpawnedEnemies;
 
+    static bool isRobber(const Object& who);           ///< while the mission runs
+
     void EventStart(int level);
     void MakeEnemy();
     void AddKilled();

@@ -1,13 +1,13 @@
 #include "inventory/pickup_item_active_manager.hpp"
 
 #include "inventory/trophy_manager.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "town/town_vehicles.hpp"
+#include "vehicles/helicopter_controller.hpp"
 
 static const Register<PickupItemActiveManager> things("PickupItemActiveManager", [](Fields<PickupItemActiveManager>& it) {
     it.field("Items", &PickupItemActiveManager::Items);
@@ -89,7 +89,7 @@ void MoneyActiveTrigger::onTriggerEnter(const Contact& visitor) {
     auto trophies = TrophyManager::Instance;
     if (GotFlag || !town || !trophies) return;
     auto& car = *visitor.otherObject;
-    if (CarOnly && (visitor.other->object()->tag() != "Car" || !town->DriveModeNow || contains(car.name(), "Heli"))) return;
+    if (CarOnly && (visitor.other->object()->tag() != "Car" || !town->DriveModeNow || car.get<HelicopterController>())) return;
     GotFlag = true;
     auto waits = trophies->MissionClear(TrophyID::CarSchoolRoof) ? MoneyObj : MoneyObjAfter;
     if (waits) waits->setActive(true);

@@ -1,6 +1,7 @@
 #include "inventory/trophy_triggers.hpp"
 
 #include "inventory/trophy_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
@@ -9,7 +10,6 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/guest.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_hours.hpp"
@@ -38,9 +38,12 @@ template<class... Abilities> static bool doesAny(const Object& body) {
 
 static bool isOnFoot(const Object& body) { return !doesAny<Fly, SegwayRide, Ride>(body); }
 
-/// The body's name tells the outfit.
-static bool wears(const Object& body, std::initializer_list<const char*> outfits) {
-    return std::ranges::any_of(outfits, [&](const char* outfit) { return contains(body.name(), outfit); });
+/// Each kind of sports has its clothes.
+static bool isDressedFor(TrophyID lesson, const Object& body) {
+    constexpr std::pair<TrophyID, OutfitAbility::Effect> lessons[] = {{TrophyID::Jugyou_Taiiku_Marathon, OutfitAbility::ForRunning},
+                                                                      {TrophyID::Jugyou_Taiiku_Ballet, OutfitAbility::ForBallet},
+                                                                      {TrophyID::Jugyou_Taiiku_Swim, OutfitAbility::ForSwimming}};
+    return std::ranges::any_of(lessons, [&](auto& one) { return one.first == lesson && OutfitAbility::worn(body, one.second); });
 }
 
 static void danceOrStop(const Object& body, TrophyID trophy) {
@@ -58,18 +61,14 @@ void TrophyTrigger::onTriggerEnter(const Contact& visitor) {
     auto body = playerIn(visitor);
     auto town = TownHours::here();
     if (!body || !town) return;
-    if (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && isOnFoot(*body) && town->GameTime >= firstLesson && wears(*body, {"Jaji", "Gym"}))
+    if (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && isOnFoot(*body) && town->GameTime >= firstLesson && isDressedFor(m_trophy, *body))
         TrophyManager::Instance->MissionClear(m_trophy);
-    if (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && !doesAny<SegwayRide, Ride>(*body) && wears(*body, {"Hakutyo"})) danceOrStop(*body, m_trophy);
+    if (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && !doesAny<SegwayRide, Ride>(*body) && isDressedFor(m_trophy, *body)) danceOrStop(*body, m_trophy);
 }
 
 void TaiikuRunTrophyTrigger::onTriggerEnter(const Contact& visitor) {
     auto body = playerIn(visitor);
-    if (!body || !isOnFoot(*body)) return;
-    bool dressed = (m_trophy == TrophyID::Jugyou_Taiiku_Marathon && wears(*body, {"Jaji", "Gym"})) ||
-                   (m_trophy == TrophyID::Jugyou_Taiiku_Ballet && wears(*body, {"Hakutyo"})) ||
-                   (m_trophy == TrophyID::Jugyou_Taiiku_Swim && wears(*body, {"Swim", "swim", "Mizugi"}));
-    if (dressed) TrophyManager::Instance->MissionClear(m_trophy);
+    if (body && isOnFoot(*body) && isDressedFor(m_trophy, *body)) TrophyManager::Instance->MissionClear(m_trophy);
 }
 
 // ---- Keeping up ----

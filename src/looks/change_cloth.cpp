@@ -2,6 +2,7 @@
 #include "looks/character_base_manager.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
+#include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
@@ -122,7 +123,7 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
             return false;
         }
         if (!swap.oldMind->Root) return false;
-        bool child = contains(chara->name(), "Child") || swap.old->isChild;
+        bool child = swap.old->isChild;
         if (!swap.face && !(child && (restoreBody || cloth == ClothType::ChildGirlDress))) {
             if (swap.old->ID >= 0 && swap.old->ID <= 96) chara->setActive(false);
             return false;
@@ -235,9 +236,8 @@ void CharacterBaseManager::Swap::copyVoice() {
 
 void CharacterBaseManager::Swap::fitBody() {
     if (auto sit = to->get<Sit>(), sat = from->get<Sit>(); sit && sat) {
-        if (contains(to->name(), "BabyBody")) sit->SetHeight(CharacterHeightTypeID::CatButler, false);
-        else if (contains(to->name(), "_dog") || contains(to->name(), "_cat")) sit->SetHeight(CharacterHeightTypeID::Middle1, false);
-        else if (!contains(from->name(), "BabyBody")) sit->SetHeight(sat->HeightOriginal, true);
+        if (who->isBaby) sit->SetHeight(CharacterHeightTypeID::CatButler, false);
+        else if (!old->isBaby) sit->SetHeight(sat->HeightOriginal, true);
     }
     bool tall = cloth == ClothType::BaseBall || cloth == ClothType::Rikujo;
     to->setLocalScale(Ones * (who->OriginalSize * (tall ? 1.04f : 1)));
@@ -263,8 +263,8 @@ void CharacterBaseManager::Swap::seatFace() {
     if (pupil) {
         auto eyes = newHead->find("eyes");
         if (auto own = pupilIn(eyes)) own->destroyNow();
-        if (eyes && !contains(to->name(), "BabyBody")) {
-            float back = boy || contains(to->name(), "Kigurumi") ? -0.04f : -0.04944f;
+        if (eyes && !who->isBaby) {
+            float back = boy || OutfitAbility::worn(*to, OutfitAbility::IsCostume) ? -0.04f : -0.04944f;
             eyes->setLocalPose({0, eyes->localPosition().y, back}, {});
             pupil->setParent(eyes);
         }

@@ -150,6 +150,7 @@ void CharaMakeCanvasManager::showAbilities() {
     auto outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
     auto notes = object()->find("Abilities");
     for (auto& ability : OutfitAbility::all()) {
+        if (ability.note.empty()) continue;
         auto note = notes->find(ability.note);
         if (!note) {
             note = copy(Resources::object("Interface/Ability"), notes);

@@ -2,6 +2,7 @@
 
 #include "looks/chara_make_manager.hpp"
 #include "looks/chara_make_tpc_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "npc/character_ai_set.hpp"
 #include "people/abilities/die.hpp"
@@ -10,7 +11,6 @@
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
@@ -85,11 +85,13 @@ static void passAbilities(Object& from, Object& to) {
     }
 }
 
+static bool isBaby(const Object& body) { return OutfitAbility::worn(body, OutfitAbility::IsBaby); }
+
 static void fitSeat(Object& from, Object& to) {
     auto sit = to.get<Sit>(), sat = from.get<Sit>();
     if (!sit || !sat) return;
-    if (contains(to.name(), "BabyBody")) sit->SetHeight(CharacterHeightTypeID::CatButler, false);
-    else if (!contains(from.name(), "BabyBody")) sit->SetHeight(sat->HeightOriginal, true);
+    if (isBaby(to)) sit->SetHeight(CharacterHeightTypeID::CatButler, false);
+    else if (!isBaby(from)) sit->SetHeight(sat->HeightOriginal, true);
 }
 
 /// Ninjas are the fastest, children nearly.
@@ -97,7 +99,7 @@ static void setPace(Object& body, int chara) {
     constexpr float speeds[]{6, 6.2f, 7, 7, 7};
     auto fly = body.get<Fly>();
     if (!fly) return;
-    if (contains(body.name(), "Ninja")) fly->m_FlySpeed = 7;
+    if (OutfitAbility::worn(body, OutfitAbility::IsNinja)) fly->m_FlySpeed = 7;
     else if (chara >= 0 && chara < static_cast<int>(std::size(speeds))) fly->m_FlySpeed = speeds[chara];
     fly->OriginalSpeed = fly->m_FlySpeed;
 }
@@ -120,7 +122,7 @@ static void takePlace(Ref<Object> old, Ref<Object> body) {
     body->setActive(false);
     body->setParent(old);                              // out of what is kept, into the town
     body->setParent(old->parent());
-    body->setName(body->name().substr(0, body->name().find("(Clone)")));       // by which witches, ninjas and officers are known
+    body->setName(body->name().substr(0, body->name().find("(Clone)")));
     body->setPose(old->position(), old->rotation());
     if (auto town = World::first<SystemManager>(true)) {
         std::replace(town->ChangeCharacter.begin(), town->ChangeCharacter.end(), old, body);

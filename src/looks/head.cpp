@@ -1,6 +1,7 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
+#include "looks/outfit_ability.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/person_body.hpp"
@@ -54,9 +55,7 @@ int Maker::GetFaceType(Ref<CharacterStatus> who) {
     if (!who) return 0;
     auto face = GetFaceTrm(who);
     if (auto marker = face ? face->get<::FaceNum>() : nullptr) return marker->num;
-    auto& name = who->name();
-    if (size_t at = name.find("facenum"); at != name.npos) return std::atoi(name.c_str() + at + 7);
-    return contains(name, "Ikemen") ? 2 : who->FaceNum;
+    return who->FaceNum;
 }
 
 Ref<Object> Maker::GetFaceTrm(Ref<CharacterStatus> who) {
@@ -69,10 +68,8 @@ Ref<Object> Maker::GetFaceTrm(Ref<CharacterStatus> who) {
 // ---- Hair ----
 
 static Ref<Object> hairOn(Object& body) {
-    if (auto marker = body.inChildren<HairScript>(true)) return marker->object();
-    for (auto& part : body.allInChildren<MaterialChangeColorInfo>(true))
-        if (contains(part->name(), "Hair") || contains(part->name(), "hair") || contains(part->name(), "Lumaveil")) return part->object();
-    return {};
+    auto marker = body.inChildren<HairScript>(true);
+    return marker ? marker->object() : nullptr;
 }
 
 Ref<Object> Maker::MakeHairObj(int chara, int number) {
@@ -112,8 +109,8 @@ Ref<Object> Maker::ChangeHair(Ref<Object> body, int number, int chara, int faceT
 void Maker::SetHairPos(Ref<Object> hair, int, int, int) {
     if (!hair) return;
     bind(*hair);
-    auto body = hair->inParents<Animator>(true);
-    if (body && !contains(body->name(), "Sentai") && !contains(body->name(), "sentai") && !contains(body->name(), "Syujutsu")) show(*hair, true);
+    auto looks = hair->inParents<PersonLooks>(true);
+    if (looks && LeavesRoom(looks->wanted().outfit, EditType::Hair)) show(*hair, true);
 }
 
 void Maker::VisibleHair(Ref<Object> body, bool visible, int) {
@@ -125,13 +122,11 @@ void Maker::VisibleHairSentai(Ref<Object> body, bool visible, int chara) {
     auto who = body->get<CharacterStatus>();
     if (chara < 0) chara = who ? who->Sex : 0;
     if (auto info = body->get<MaterialChangeColorInfo>(); info && info->HairAcce) info->HairAcce->setActive(!visible);
-    auto& name = body->name();
-    bool  cap = contains(name, "Syujutsu") || contains(name, "Kamishimo");
-    if (cap || (chara == 1 && contains(name, "Sentai"))) VisibleHair(body, visible, chara);
+    if (OutfitAbility::worn(*body, OutfitAbility::HidesHair)) VisibleHair(body, visible, chara);
 }
 
 void Maker::ChangeHairColorSyujutsu(Ref<Object> body) {
-    if (!body || !contains(body->name(), "Syujutsu")) return;
+    if (!body) return;
     auto hair = body->inChildren<HairScript>(true);
     auto strands = hair ? hair->object()->inChildren<Renderer>(true) : nullptr;
     auto cap = body->inChildren<BoushiScript>(true);

@@ -5,10 +5,11 @@
 #include "platform/content/table.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
+#include "platform/person_body.hpp"
 
 #include <algorithm>
 
-static const RegisterMembers<OutfitAbility::Effect, OutfitAbility::IsBaby> effects;
+static const RegisterMembers<OutfitAbility::Effect, OutfitAbility::HidesHair> effects;
 
 static std::vector<OutfitAbility> readAbilities() {
     std::vector<OutfitAbility> abilities;
@@ -38,4 +39,10 @@ float OutfitAbility::of(const std::string& outfit, Effect effect) {
     return 0;
 }
 
-float OutfitAbility::of(const Object& who, Effect effect) { return who.tag() == "Player" ? of(who.name(), effect) : 0; }
+static float ofClothes(const Object& who, OutfitAbility::Effect effect) {
+    auto looks = who.get<PersonLooks>();
+    return looks ? OutfitAbility::of(looks->look.outfit, effect) : 0;
+}
+
+float OutfitAbility::of(const Object& who, Effect effect) { return who.tag() == "Player" ? ofClothes(who, effect) : 0; }
+bool  OutfitAbility::worn(const Object& who, Effect effect) { return ofClothes(who, effect) > 0; }

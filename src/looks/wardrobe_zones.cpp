@@ -7,7 +7,6 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
 #include "people/guest.hpp"
-#include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "save/setting_manager.hpp"
 #include "town/body_kinds.hpp"
@@ -44,7 +43,7 @@ static bool canChange(const Ref<Object>& body) {
     auto limp = body->get<RagdollGenerater>();
     auto rides = body->get<RideBike>();
     auto who = body->get<CharacterStatus>();
-    return !contains(body->name(), "Dummy") && !(limp && limp->isRagDoll) && !(rides && rides->IsActive()) && !(who && (who->isSmall || who->isBig));
+    return !(limp && limp->isRagDoll) && !(rides && rides->IsActive()) && !(who && (who->isSmall || who->isBig));
 }
 
 void ChangeClothTrigger::onTriggerEnter(const Contact& who) {

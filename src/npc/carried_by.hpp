@@ -4,7 +4,7 @@
 enum class CarriedBy {
     Nobody,                                            ///< it lies where it fell
     Motor,                                             ///< in view it walks; its agent only tells the way
-    Agent,                                             ///< unseen it glides along its way
+    Agent,                                             ///< it glides along its way: unseen, or because its feet rest
     Seat,                                              ///< and beds
     Vehicle
 };

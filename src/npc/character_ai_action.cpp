@@ -18,7 +18,6 @@
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -200,8 +199,7 @@ void ActionSide::vanish() {
     auto body = who.object();
     body->setActive(false);
     resetAndComplete();
-    bool robber = body->tag() == "Enemy" && contains(body->name(), "_Evil");
-    if (robber && TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && GoutouManager::Instance) GoutouManager::Instance->MissionFailed();
+    if (GoutouManager::isRobber(*body)) GoutouManager::Instance->MissionFailed();
 }
 
 // ---- The pupils' days ----

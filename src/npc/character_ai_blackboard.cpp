@@ -43,7 +43,7 @@ static void walkToSpot(CharacterAI& who, float away) {
     if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(!walks);
     if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled() != walks) settleBody(*who.object(), walks);
     if (walks) stepToTarget(who, away < 1 ? along(who.m_ArriveRampDownCurve, 1 - away) : 1);
-    else glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
+    else glide(who, who.Agent_Target->position(), Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
 }
 
 static void write(CharacterAI& who) {

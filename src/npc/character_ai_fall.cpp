@@ -1,4 +1,5 @@
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/navigation.hpp"
@@ -92,6 +93,6 @@ void Wayfarer::UnderCheckRaycast() {
     if (!Physics::ray(at + Up, Up, &above, high, Ground, Triggers::Ignore, object())) return;
     Vec3 up = above.point.y < cave ? Vec3{above.point.x, surface, above.point.z} : above.point;
     if (m_Agent) m_Agent->warp(up);
-    object()->setPosition(up);
+    put(*this, up);
     if (m_RagdollGenerater && !m_RagdollGenerater->isRagDoll) m_RagdollGenerater->HipReset();
 }

@@ -5,6 +5,7 @@
 #include "inventory/inventory.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
+#include "looks/outfit_ability.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/chair_manager.hpp"
@@ -23,7 +24,6 @@
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
@@ -117,7 +117,7 @@ void CharacterAI::onEnable() {
     bool onItsWay = Patrol && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size();
     if (onItsWay && isPatrolMode == PatrolMode::NavMesh) NavMeshStart(PatrolPoint[isPatroled]);
     SitRestore();
-    bool swan = contains(name(), "Hakutyo") || contains(name(), "Leather");
+    bool swan = OutfitAbility::worn(*object(), OutfitAbility::TurnsOn);
     if (isActionMode != ActionMode::DanceRotate || !swan || !m_RigidbodyCC) return;
     m_RigidbodyCC->setEnabled(true);
     enable(m_Animator, true);

@@ -88,9 +88,9 @@ void PatrolSide::walkStraight() {
     enable(who.m_Agent, false);
     enable(who.m_Animator, motorWalks(who));
     if (who.TargetSqrDistance > Reached) {
-        bool dances = who.isActionMode == ActionMode::DanceRotate;
-        if (!motorWalks(who) || dances || (who.m_Rigidbody && who.m_Rigidbody->isKinematic())) glide();
-        else {
+        settleCarrier(who);
+        if (who.carriedBy == CarriedBy::Agent) strideOn();
+        else if (who.carriedBy == CarriedBy::Motor) {
             if (who.m_CapsuleCollider && !who.m_CapsuleCollider->enabled() && !who.m_CapsuleCollider->isTrigger()) settleBody(*who.object(), true);
             stepToTarget(who);
         }
@@ -98,14 +98,14 @@ void PatrolSide::walkStraight() {
     who.StuckCheck();
 }
 
-void PatrolSide::glide() {
+void PatrolSide::strideOn() {
     constexpr float pace = 4;                  // times its speed
     bool through = who.m_CapsuleCollider && who.m_CapsuleCollider->isTrigger();
     if (who.isActionMode != ActionMode::DanceRotate && !through) {
         if (who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);
         if (who.m_CapsuleCollider && who.m_CapsuleCollider->enabled()) settleBody(*who.object(), false);
     }
-    glideToTarget(who, Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
+    glide(who, who.Agent_Target->position(), Time::physicsStep() * who.Speed * pace * static_cast<float>(who.LoopControlBai));
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
 }
 
@@ -179,7 +179,7 @@ void PatrolSide::goOn() {
 
 /// No two of a class stride alike, so that they spread on their way.
 void PatrolSide::jumpAhead() {
-    glideToTarget(who, who.Speed + 4 * static_cast<float>(who.idSpeed));
+    glide(who, who.Agent_Target->position(), who.Speed + 4 * static_cast<float>(who.idSpeed));
     who.SlowLoopNearCheck(viewBox);
 }
 
@@ -208,7 +208,7 @@ void Wayfarer::SlowLoopNearCheck(float halfSize) {
         Agent_Target = behind;
         behind = PatrolPoint[--isPatroled - 1];
     }
-    object()->setPosition(behind->position());
+    put(*this, behind->position());
     TrmHosei();
     NowPos = object()->position();
     LoopControl = false;
@@ -227,7 +227,7 @@ void Wayfarer::TrmHosei() {
         });
         return all;
     }();
-    if (idSpeed > 0 && idSpeed < static_cast<int>(places.size())) object()->move(places[static_cast<size_t>(idSpeed)]);
+    if (idSpeed > 0 && idSpeed < static_cast<int>(places.size())) put(*this, object()->position() + places[static_cast<size_t>(idSpeed)]);
 }
 
 void Wayfarer::StuckCheck() {
@@ -242,7 +242,7 @@ void Wayfarer::StuckCheck() {
         return;
     }
     bool hidden = Mesh && !Mesh->activeSelf();
-    if (hidden && Agent_Target) return object()->setPosition(Agent_Target->position());
+    if (hidden && Agent_Target) return put(*this, Agent_Target->position());
     if (!m_Agent || isPatroled + 1 >= PatrolPoint.size() || !PatrolPoint[isPatroled + 1]) return;
     isPatrolMode = PatrolMode::NavMesh;
     StopMove(false);

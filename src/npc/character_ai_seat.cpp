@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/step_side.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
@@ -79,7 +80,7 @@ void Sitter::SitSeatAuto(bool sitNow) {
         mind().ChangeMoveMode(MoveMode::Goto, true, true);
     }
     if (sitNow || !m_IsRendered) {
-        object()->setPosition(Agent_Target->position() + Up);
+        put(*this, Agent_Target->position() + Up);
         if (sitNow) sitDown(*this);
     }
     if (isRoom == RoomType::Classroom) MySeatObj = own;
@@ -102,7 +103,7 @@ void Sitter::SitRestore() {
         SitFlag = false;
         return;
     }
-    if (away >= beside) object()->setPosition(m_SittingSeat->object()->position());
+    if (away >= beside) put(*this, m_SittingSeat->object()->position());
     sitDown(*this);
 }
 

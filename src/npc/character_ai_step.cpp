@@ -169,7 +169,7 @@ void StepSide::routine() {
     if (who.m_CharacterAI_Time && who.isMoveMode != MoveMode::Defend && !who.WaitMode) readTimetable();
     Vec3 at = who.object()->position();
     if (!std::isnan(at.y)) return;
-    who.object()->setPose({std::isnan(at.x) ? 0 : at.x, 1, std::isnan(at.z) ? 0 : at.z}, {});
+    put(who, {std::isnan(at.x) ? 0 : at.x, 1, std::isnan(at.z) ? 0 : at.z}, {});
     who.ResetRigidbody();
 }
 

@@ -1,4 +1,5 @@
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
@@ -18,15 +19,13 @@ constexpr float SlowsDownWithin = 3;                   // squared, before the di
 
 Vec3 atHeightOf(const Object& who, const Object& target) { return {target.position().x, who.position().y, target.position().z}; }
 
-void glide(Object& what, Vec3 to, float metres) {
-    what.lookAt(to);
-    Vec3 way = to - what.position();
-    what.setPosition(length(way) <= metres ? to : what.position() + normalised(way) * metres);
-}
-
 void driveTowards(Wayfarer& me, Object& target) {
-    auto vehicle = me.object()->inParents<VehicleBaseController>(true);
-    if (vehicle) glide(*vehicle->object(), atHeightOf(*vehicle->object(), target), Time::step() * me.Speed * GlidePace);
+    auto rides = me.object()->inParents<VehicleBaseController>(true);
+    if (!rides) return;
+    Object& vehicle = *rides->object();
+    Vec3    to = atHeightOf(vehicle, target);
+    vehicle.lookAt(to);
+    vehicle.setPosition(moveTowards(vehicle.position(), to, Time::step() * me.Speed * GlidePace));
 }
 
 bool isFree(Vec3 from, Vec3 to, const Conduct& me) {
@@ -70,7 +69,7 @@ void walkTowards(CharacterAI& me, Object& target) {
 void glideTowards(Wayfarer& me, Object& target) {
     Vec3 there = atHeightOf(*me.object(), target);
     if (me.m_Animator && me.m_Animator->enabled()) me.object()->lookAt(there);
-    else glide(*me.object(), there, Time::step() * me.Speed * GlidePace);
+    else glide(me, there, Time::step() * me.Speed * GlidePace);
 }
 }
 

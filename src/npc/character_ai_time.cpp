@@ -210,7 +210,7 @@ void CharacterAI_Time::begin(int index, bool force, bool backToPatrol) {
         who.PatrolStart();
     }
     if (entry.StartPoint && distance(entry.StartPoint->position(), who.object()->position()) > 1)
-        who.object()->setPose(entry.StartPoint->position(), entry.StartPoint->rotation());
+        put(who, entry.StartPoint->position(), entry.StartPoint->rotation());
     else if (force) placeFor(index);
     else if (!backToPatrol) hurryToSeat(who, entry);
 

@@ -38,12 +38,12 @@ void stepToTarget(Wayfarer& who, float share) {
     who.m_RigidbodyCC->Move(way.x, way.z, Quat::looking(body.forward()));
 }
 
-void glideToTarget(Wayfarer& who, float metres) {
-    Object& body = *who.object();
-    Vec3    way = who.Agent_Target->position() - body.position();
-    if (flat(way) != Vec3{}) body.setRotation(Quat::looking(flat(way)));
-    body.setPosition(body.position() + normalised(way) * std::min(metres, length(way)));
-    who.NowPos = body.position();
+void glide(Wayfarer& who, Vec3 to, float metres) {
+    settleCarrier(who);
+    if (who.carriedBy != CarriedBy::Agent) return;
+    Vec3 from = who.object()->position(), way = to - from;
+    put(who, from + normalised(way) * std::min(metres, length(way)), flat(way) == Vec3{} ? who.object()->rotation() : Quat::looking(flat(way)));
+    who.NowPos = who.object()->position();
 }
 
 void animate(Animator& animator) {
@@ -70,11 +70,19 @@ void stepOntoMesh(Wayfarer& who, float within) {
 
 // ---- Who moves the body ----
 
+/// On a straight way also those glide whose feet cannot take them there: dancers who turn, and bodies that no push moves.
+static bool feetRest(const Conduct& who) {
+    if (!motorWalks(who)) return true;
+    bool straight = static_cast<const Wayfarer&>(who).isPatrolMode == PatrolMode::Point;
+    bool pinned = who.m_Rigidbody && who.m_Rigidbody->isKinematic() && !who.isRiding;
+    return straight && (pinned || who.isActionMode == ActionMode::DanceRotate);
+}
+
 static CarriedBy carrierOf(const Conduct& who) {
     if ((who.m_Sit && who.m_Sit->IsActive()) || (who.m_Sleep && who.m_Sleep->IsActive())) return CarriedBy::Seat;
     if (isLimp(who)) return CarriedBy::Nobody;
     if (drives(*who.object())) return CarriedBy::Vehicle;
-    return motorWalks(who) ? CarriedBy::Motor : CarriedBy::Agent;
+    return feetRest(who) ? CarriedBy::Agent : CarriedBy::Motor;
 }
 
 /// An agent that carries a body goes through whoever is in the way; one that only tells the way leads around everybody.
@@ -82,18 +90,24 @@ void settleCarrier(Conduct& who) {
     who.carriedBy = carrierOf(who);
     if (!who.m_Agent) return;
     bool alone = who.carriedBy == CarriedBy::Agent;
-    if (alone && who.m_RigidbodyCC && who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);    // unseen it is not solid, and would fall through the floor
+    if (alone && who.m_RigidbodyCC && !motorWalks(who) && who.m_Rigidbody) who.m_Rigidbody->setKinematic(true);    // unseen it is not solid, and would fall through the floor
     who.m_Agent->UpdatesPosition = who.m_Agent->UpdatesRotation = alone;
     who.m_Agent->AvoidsOthers = !alone;
 }
 
-void place(Conduct& who, Vec3 at, Quat turned) {
+void put(Conduct& who, Vec3 at, Quat turned) {
     who.object()->setPose(at, turned);
+    if (who.m_Agent) who.m_Agent->setNextPosition(at);
+}
+
+void put(Conduct& who, Vec3 at) { put(who, at, who.object()->rotation()); }
+
+void place(Conduct& who, Vec3 at, Quat turned) {
+    put(who, at, turned);
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->StopMovement();
     if (!who.m_Agent) return;
     who.m_Agent->resetPath();
     who.m_Agent->setVelocity({});
-    who.m_Agent->setNextPosition(at);
 }
 
 void Wayfarer::NavMeshStart(Ref<Object> target) {

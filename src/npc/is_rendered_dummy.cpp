@@ -5,6 +5,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/character_point_manager.hpp"
+#include "npc/ways.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -98,7 +99,8 @@ void IsRenderedDummy::PositionUpdate() {
 void IsRenderedDummy::onSeen() {
     isRendered = true;
     if (!MobObj) return;
-    MobObj->setPosition(object()->position());
+    if (m_CharacterAI) put(*m_CharacterAI, object()->position());
+    else MobObj->setPosition(object()->position());
     MobObj->setActive(true);
     if (isActionModeBU != ActionMode::None && m_CharacterAI) m_CharacterAI->ActionCheck(isActionModeBU, false);
     object()->setActive(false);

@@ -2,6 +2,7 @@
 
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/navigation.hpp"
@@ -60,8 +61,7 @@ static bool isBusy(const CharacterAI& who) {
 /// Its place, what it does there and how it greets.
 static void takeOver(CharacterAI& who, const CharacterAI& model) {
     who.NavMeshOFF();                                  // its old way ends here
-    who.object()->setPose(model.object()->position(), model.object()->rotation());
-    if (who.m_RigidbodyCC) who.m_RigidbodyCC->SetPosition(model.object()->position());
+    place(who, model.object()->position(), model.object()->rotation());
     who.DeepCopy(const_cast<CharacterAI*>(&model));
     auto voice = model.object()->get<ChatEvent>();
     if (who.m_chatEvent && voice) who.m_chatEvent->SetAisatu(voice->str_Aisatu);

@@ -39,7 +39,7 @@ struct PatrolSide {
 
     void step();
     void walkStraight();
-    void glide();
+    void strideOn();
     void followPath();
     bool isThere() const;
     void arrive();

@@ -123,7 +123,7 @@ void StudentManager::getUp(CharacterAI& who) {
     bool pupil = status && GetClassroomFromID(status->ID) > 0;
     if (who.m_Health && !who.m_Health->IsAlive()) standUpAgain(who);
     else {
-        body->setPosition(who.WakeupPos);
+        put(who, who.WakeupPos);
         body->setActive(true);
     }
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->TryStopAllAbilities();

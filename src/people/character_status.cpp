@@ -12,7 +12,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/everybody.hpp"
-#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -115,14 +114,13 @@ void CharacterStatus::onStart() {
     bool player = object()->tag() == "Player";
     m_Transform = object();
     if (!DeepCopiedSize) OriginalSize = object()->localScale().y;
-    if (Muteki || (contains(name(), "Child") && !player)) SetMuteki(true);
+    if (Muteki || (isChild && !player)) SetMuteki(true);
     m_IsRendered = m_IsRendered ? m_IsRendered : object()->inChildren<IsRendered>(true);
     m_MeleeWeapon = m_MeleeWeapon ? m_MeleeWeapon : object()->inChildren<MeleeWeapon>(true);
     if (isBaby || isInfant || isPregnant) {
         SetMuteki(true);
         if (m_MeleeWeapon) m_MeleeWeapon->m_DamageAmount = m_MeleeWeapon->m_ImpactForce = m_MeleeWeapon->OriginalImpact = 0;
     } else if (!m_MeleeWeaponImpact) m_MeleeWeaponImpact = m_MeleeWeapon;
-    isCat = IsCat();
 
     if (player) {
         auto friendly = m_CharacterAI ? m_CharacterAI->DefendCharacter : nullptr;

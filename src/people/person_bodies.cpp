@@ -7,7 +7,6 @@
 #include "people/body/yure_manager.hpp"
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/content/tree_builder.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
@@ -33,6 +32,8 @@ static void fit(Object& body, const PersonLook& look, const std::string& kind) {
     who->Age = static_cast<int>(look.age);
     who->Stature = look.height * 100;
     who->isChild = kind.starts_with("child");
+    who->isCatB = kind == "cat butler";
+    who->isTeddy = kind == "teddy";
     who->isBaby = OutfitAbility::of(look.outfit, OutfitAbility::IsBaby) > 0;
 }
 
@@ -113,7 +114,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["playable"], made);
         addGear(file->json["gear"], file, builder, made);
     }
-    if (contains(look.outfit, "_Majo")) addGear(file->json["witch"], file, builder, made);
+    if (OutfitAbility::of(look.outfit, OutfitAbility::RidesABroom) > 0) addGear(file->json["witch"], file, builder, made);
     if (auto& armed = file->json["armed"]; !playable && armed.contains(look.outfit)) {
         addGear(armed[look.outfit], file, builder, made);
         builder.fill(file, file->json["never runs out"], made);

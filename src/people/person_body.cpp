@@ -8,7 +8,6 @@
 #include "people/body/is_rendered.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
-#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
@@ -34,8 +33,6 @@ void PersonBody::findParts() {
 
 bool PersonBody::alive() const { return m_Health && m_Health->m_CurrentHealth > 0; }
 bool PersonBody::seen() const { return m_IsRendered && m_IsRendered->isRendered; }
-
-bool PersonBody::IsCat() const { return contains(name(), "Kitten_"); }
 
 void PersonBody::SetMuteki(bool on) {
     if (m_Health) m_Health->m_Invincible = on;

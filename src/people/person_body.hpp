@@ -53,7 +53,6 @@ public:
     bool Muteki = false;                               ///< nothing hurts it
     bool AnimatorOFF_OnUnvisible = true, AnimatorCull_OnUnvisible = true;
 
-    bool IsCat() const;
     void SetMuteki(bool on);
 
 protected:

@@ -6,6 +6,7 @@
 #include "platform/object.hpp"
 #include "platform/secrets.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "save/chosen.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -81,6 +82,7 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     row("ChatSize", it.ChatSize);
     row("MidnightFog", SaveGameManager::MidnightFog);
     row("WeaponColorChange", SaveGameManager::WeaponColorChange);
+    for (auto& [name, value] : allChosen()) row(name.c_str(), value);
 }
 
 // What has no place in a file that players pass on.
@@ -140,6 +142,17 @@ void readSingleKeys(SettingManager& settings) {
             for (const std::string& key : {tag + "_Slot0", tag}) TaggedFile::LoadIfThere(value, key);
     });
 }
+}
+
+bool* keptSwitch(const std::string& setting) {
+    bool* found = nullptr;
+    auto  look = [&]<class T>(const char* tag, T& value) {
+        if constexpr (std::is_same_v<T, bool>)
+            if (setting == tag) found = &value;
+    };
+    eachSetting(*SettingManager::Instance, look);
+    eachLaterSetting(*SettingManager::Instance, look);
+    return found;
 }
 
 void SettingManager::LoadSystem() {

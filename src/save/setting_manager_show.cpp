@@ -11,6 +11,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_outfits.hpp"
+#include "ui/setting_controls.hpp"
 #include "ui/system_setting_manager.hpp"
 
 void SettingManager::LoadSystemExe() {
@@ -33,6 +34,7 @@ void SettingManager::LoadSystemExe() {
         show(scene->TouchRig_ButtonRadar, RadarButton);
         scene->PoliceButtonVisible();
         show(scene->TouchRig_ButtonSave, SaveButton);
+        SettingSwitch::TellAll();
     }
     RefreshTextureToggle();
     LoadUnlockChara();

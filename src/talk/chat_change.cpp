@@ -3,13 +3,13 @@
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/letters.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/chat_manager.hpp"
+#include "town/body_kinds.hpp"
 #include "town/town_hours.hpp"
 
 struct ChatChangeRegistration {
@@ -61,8 +61,8 @@ std::string ChatChange::greetingByTime() const {
 }
 
 std::string ChatChange::greetingFor(Object& visitor) {
-    if (ForChild && contains(visitor.name(), "Child")) return strAisatuForChild;
-    if (ForCat && contains(visitor.name(), "nekoS")) return strAisatuForCat;
+    if (ForChild && BodyKinds::isChild(&visitor)) return strAisatuForChild;
+    if (ForCat && BodyKinds::isCatButler(&visitor)) return strAisatuForCat;
     auto them = ForRich ? visitor.get<CharacterStatus>() : nullptr;
     if (!them || them->Money < Rich) return "";
     auto me = object()->get<CharacterAI>();

@@ -10,7 +10,6 @@
 #include "people/abilities/carry.hpp"
 #include "people/abilities/die.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/ik.hpp"
 #include "platform/object.hpp"
@@ -24,6 +23,7 @@
 #include "talk/chat_manager.hpp"
 #include "talk/sayings.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "town/body_kinds.hpp"
 #include "town/frame_slots.hpp"
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
@@ -42,7 +42,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
     it.field("Like1OverAisatu", &ChatEvent::Like1OverAisatu); it.field("ForCatAtSchool", &ChatEvent::ForCatAtSchool);
     it.field("ForChildAtSchool", &ChatEvent::ForChildAtSchool); it.field("ForCat", &ChatEvent::ForCat);
     it.field("ForChild", &ChatEvent::ForChild); it.field("ForTime", &ChatEvent::ForTime);
-    it.field("ShopMember", &ChatEvent::ShopMember); it.field("isIsya", &ChatEvent::isIsya);
+    it.field("ShopMember", &ChatEvent::ShopMember); it.field("isIsya", &ChatEvent::isIsya); it.field("Gruff", &ChatEvent::Gruff);
     it.field("ComeNearTalk", &ChatEvent::ComeNearTalk); it.field("SitNearTalk", &ChatEvent::SitNearTalk);
     it.field("SitNearOrder", &ChatEvent::SitNearOrder); it.field("AllowAddOrder", &ChatEvent::AllowAddOrder);
     it.field("isCharacterSitSaw", &ChatEvent::isCharacterSitSaw); it.field("isWaitSentaku", &ChatEvent::isWaitSentaku);
@@ -163,8 +163,8 @@ void ChatEvent::Greet(Object& player, int liking) {
     }
     auto lines = ChatManager::Instance;
     int  sex = m_CharacterStatus->Sex;
-    if (lines && ForCatAtSchool && contains(player.name(), "nekoS")) Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
-    else if (lines && ForChildAtSchool && contains(player.name(), "Child") && isAtSchool(object()->position()))
+    if (lines && ForCatAtSchool && BodyKinds::isCatButler(&player)) Say(Localize::FindAisatu(lines->GetAisatuCat(sex)));
+    else if (lines && ForChildAtSchool && BodyKinds::isChild(&player) && isAtSchool(object()->position()))
         Say(Localize::FindAisatu(lines->GetAisatuChild(sex)));
     else Greet(Localize::FindChat(Sayings::byHour(str_Aisatu)));
     if (!m_CharacterStatus->PoseModeFace) m_CharacterStatus->SetShapeReset();
@@ -280,9 +280,9 @@ void ChatEvent::OnDie(Ref<Object> attacker) {
     if (auto winner = attacker && attacker->tag() != "Player" && attacker->get<CharacterStatus>() ? attacker->get<ChatEvent>() : nullptr) winner->CallItADay();
 
     if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->PoliceDie(attacker);
-    bool robber = TrophyManager::Instance && TrophyManager::Instance->GoutouRunning && contains(name(), "_Evil");
+    bool robber = GoutouManager::isRobber(*object());
     if (robber && TownMusic::here()) TownMusic::now().EnemyObjs.remove(object());
-    if (robber && GoutouManager::Instance) GoutouManager::Instance->AddKilled();
+    if (robber) GoutouManager::Instance->AddKilled();
 
     if (!m_CharacterAI) return;
     if (!m_CharacterAI->isPlayerChara && m_CharacterAI->WakeupON && StudentManager::Instance) StudentManager::Instance->AddWakeUpObj(m_CharacterAI);
@@ -312,7 +312,7 @@ void ChatEvent::DeepCopy(Ref<ChatEvent> other) {
     if (!other) return;
     auto take = [&](auto... fields) { ((this->*fields = other.get()->*fields), ...); };
     take(&ChatEvent::Like1OverAisatu, &ChatEvent::ForCatAtSchool, &ChatEvent::ForChildAtSchool, &ChatEvent::ForCat, &ChatEvent::ForChild,
-         &ChatEvent::ForTime, &ChatEvent::ShopMember, &ChatEvent::ComeNearTalk, &ChatEvent::SitNearTalk, &ChatEvent::SitNearOrder,
+         &ChatEvent::ForTime, &ChatEvent::ShopMember, &ChatEvent::Gruff, &ChatEvent::ComeNearTalk, &ChatEvent::SitNearTalk, &ChatEvent::SitNearOrder,
          &ChatEvent::isCharacterSitSaw, &ChatEvent::isWaitSentaku, &ChatEvent::isDamaged, &ChatEvent::isDied, &ChatEvent::isSaw,
          &ChatEvent::isOrdered, &ChatEvent::AllowAddOrder);
     take(&ChatEvent::str_Aisatu, &ChatEvent::str_Thankyou, &ChatEvent::str_SitNearTalk, &ChatEvent::str_NGPlaceNear,

@@ -25,6 +25,7 @@ public:
     List<std::string> str_Attack, str_Die{"Ahhhhhhhh!"}, str_Info{""}, str_Sentaku;
     bool  Like1OverAisatu = false, ForCatAtSchool = false, ForChildAtSchool = false, ForCat = false, ForChild = false, ForTime = false;
     bool  ShopMember = false, isIsya = false;
+    bool  Gruff = false;                               ///< not even polite to customers
     bool  ComeNearTalk = false;                        ///< speaks when the player comes near
     bool  SitNearTalk = false, SitNearOrder = false, AllowAddOrder = false;
     bool  isCharacterSitSaw = false, isWaitSentaku = false, isDamaged = false, isDied = false, isSaw = false, isOrdered = false;

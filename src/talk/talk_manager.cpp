@@ -4,6 +4,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
+#include "looks/outfit_ability.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "online/adverts.hpp"
@@ -222,7 +223,7 @@ void TalkManager::Hello() {
     int   liking = Liking();
     if (liking < 0) return say(partner, "Huh? Who?");
     if (liking == 0) {
-        bool serves = speech && speech->ShopMember && !contains(partner.name(), "Weapon");
+        bool serves = speech && speech->ShopMember && !speech->Gruff;
         static const char* const plain[] = {"Hi.", "何か用？", "･･･？何？"};
         static const char* const polite[] = {"Hi.", "何かご用ですか？", "何かお困りですか？"};
         return say(partner, (serves ? polite : plain)[Chance::range(0, 3)]);
@@ -254,7 +255,7 @@ void TalkManager::Comeon() {
     auto ai = PartnerObj->get<CharacterAI>();
     ai->DefendStart(m_CharacterStatus->object(), true, true);
     float speed = ai->Speed + static_cast<float>((liking - 10) / 15);
-    bool  runs = contains(PartnerObj->name(), "Ninja");
+    bool  runs = OutfitAbility::worn(*PartnerObj, OutfitAbility::IsNinja);
     ai->SetSpeed(std::min(speed, runs ? Runs : Walks));
 }
 

@@ -2,6 +2,7 @@
 #include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/character_ik.hpp"
@@ -130,8 +131,7 @@ void TalkManager::Hug() {
     ai->NavMeshOFF();
     float apart = SideHug::Apart(player, partner) + (settings ? settings->HugDistance : 0);
     Vec3  beside = player.position() + player.rotation() * Vec3{apart, 0, 0};
-    partner.setPose({beside.x, partner.position().y, beside.z}, player.rotation());
-    if (auto body = partner.get<RigidbodyCharacterController>()) body->SetPosition(partner.position());
+    place(*ai, {beside.x, partner.position().y, beside.z}, player.rotation());
     embrace(player, "Shoulder.Right");
     embrace(partner, "Shoulder.Left");
     SideHug::Start(player, partner);

@@ -80,7 +80,7 @@ void say(CharacterStatus& who, const Reply* reply) {
     if (!reply) return;
     if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
     auto body = who.object()->get<RigidbodyCharacterController>();
-    if (body && !reply->plays.empty() && !who.IsCat()) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
+    if (body && !reply->plays.empty() && !who.isCat) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
 }
 
 bool standsFreely(const CharacterStatus& who) {
@@ -113,12 +113,12 @@ int shareOf(const CharacterStatus& who, int liking) {
 
 int askForMoney(CharacterStatus& who, CharacterStatus& player, const std::string& topic) {
     int liking = who.Likes(player.ID);
-    if (!who.IsCat() && (who.isMood < 0 || who.isPersonality == Personality::Kougeki || liking < 10)) {
+    if (!who.isCat && (who.isMood < 0 || who.isPersonality == Personality::Kougeki || liking < 10)) {
         say(who, replyTo(topic, "cross", who.Sex));
         who.SetShapeReset();
         return Annoyed;
     }
-    if (who.IsCat() || (who.isMood <= 10 && liking <= 10)) {
+    if (who.isCat || (who.isMood <= 10 && liking <= 10)) {
         say(who, replyTo(topic, "", who.Sex));
         return 0;
     }

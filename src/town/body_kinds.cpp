@@ -1,32 +1,24 @@
 #include "town/body_kinds.hpp"
 
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 
-static bool names(const Ref<Object>& body, std::initializer_list<const char*> marks) {
-    if (body)
-        for (auto mark : marks)
-            if (contains(body->name(), mark)) return true;
-    return false;
-}
+static const CharacterStatus* recordOf(const Ref<Object>& body) { return body ? body->get<CharacterStatus>().get() : nullptr; }
+static bool isPupilsSize(const CharacterStatus& who) { return !who.isChild && !who.isBaby && !who.isCatB && !who.isTeddy && !who.isAnimal; }
 
-bool BodyKinds::isBoy(Ref<Object> body) { return names(body, {"Boku", "MobMan", "MobBoy", "Man_"}); }
+bool BodyKinds::isBoy(Ref<Object> body) {
+    auto who = recordOf(body);
+    return who && isPupilsSize(*who) && who->Sex == 0;
+}
 
 bool BodyKinds::isGirl(Ref<Object> body) {
-    return (names(body, {"Girl"}) && !names(body, {"Child"})) || names(body, {"vovuzi", "Vovuzi"}) ||
-           (body && body->name().starts_with("2_"));
+    auto who = recordOf(body);
+    return who && isPupilsSize(*who) && who->Sex == 1;
 }
 
-bool BodyKinds::isChild(Ref<Object> body) {
-    if (!body) return false;
-    auto status = body->get<CharacterStatus>();
-    return names(body, {"Child"}) || (status && status->isChild);
-}
-
-bool BodyKinds::isCatButler(Ref<Object> body) { return names(body, {"nekoS"}); }
-bool BodyKinds::isTeddy(Ref<Object> body) { return names(body, {"Teddy"}); }
-bool BodyKinds::isKitten(Ref<Object> body) { return names(body, {"Kitten_"}); }
+bool BodyKinds::isChild(Ref<Object> body) { return recordOf(body) && recordOf(body)->isChild; }
+bool BodyKinds::isCatButler(Ref<Object> body) { return recordOf(body) && recordOf(body)->isCatB; }
+bool BodyKinds::isTeddy(Ref<Object> body) { return recordOf(body) && recordOf(body)->isTeddy; }
 
 bool BodyKinds::isAltRigModel(Ref<Object> body) { return body && body->find("altrig:Hips"); }
 bool BodyKinds::isFaceModel(Ref<Object> body) { return body && body->find("root/center/groove/upper body/upper body2/neck/head"); }

@@ -5,14 +5,13 @@
 
 class Object;
 
-/// Bodies have no field for their kind: the name tells it.
+/// What kind of body somebody has, as its record and bones tell.
 struct BodyKinds {
     static bool isBoy(Ref<Object> body);
     static bool isGirl(Ref<Object> body);
     static bool isChild(Ref<Object> body);
     static bool isCatButler(Ref<Object> body);
     static bool isTeddy(Ref<Object> body);
-    static bool isKitten(Ref<Object> body);
     static bool isAltRigModel(Ref<Object> body);
     static bool isFaceModel(Ref<Object> body);
     static int  GetCharaNum(Ref<Object> body);

@@ -4,7 +4,6 @@
 #include "looks/outfit_ability.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
-#include "platform/contains.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
@@ -29,8 +28,7 @@ static void showEach(const std::vector<Ref<Object>>& controls, bool on) {
     for (auto& control : controls) show({control}, on);
 }
 
-static bool named(const Ref<Object>& body, const char* mark) { return body && contains(body->name(), mark); }
-static bool lets(const Ref<Object>& body, OutfitAbility::Effect effect) { return body && OutfitAbility::of(body->name(), effect) > 0; }
+static bool lets(const Ref<Object>& body, OutfitAbility::Effect effect) { return body && OutfitAbility::worn(*body, effect); }
 
 static void placeFireButton(const Ref<Object>& fire) {
     if (!fire) return;
@@ -136,7 +134,7 @@ void TownButtons::SetSmallButtonLayout() {
 // ---- Buttons that only some bodies have ----
 
 void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, lets(TownPlayer::now().m_Character, OutfitAbility::ChangesSize)); }
-void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, named(TownPlayer::now().m_Character, "Ninja")); }
+void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, lets(TownPlayer::now().m_Character, OutfitAbility::IsNinja)); }
 
 void TownButtons::PoliceButtonVisible() {
     auto settings = SettingManager::Instance;

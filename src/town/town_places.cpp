@@ -6,7 +6,6 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/per_scene.hpp"
 #include "platform/picture.hpp"
@@ -141,7 +140,7 @@ void TownPlaces::CarOff(bool on) {
     auto& player = TownPlayer::now();
     auto& vehicles = TownVehicles::now();
     auto drive = player.m_Character ? player.m_Character->get<DriveOmbraVehicle>() : Ref<DriveOmbraVehicle>();
-    if (drive && drive->IsActive() && vehicles.m_Vehicle && contains(vehicles.m_Vehicle->name(), "Patrol"))
+    if (drive && drive->IsActive() && vehicles.m_Vehicle && CarObjs && vehicles.m_Vehicle->object()->isBelow(CarObjs.get()))
         player.m_CharacterController->TryStopAbility(drive, true);
     show(CarObjs, on);
 }

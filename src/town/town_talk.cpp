@@ -14,7 +14,6 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/images.hpp"
@@ -133,7 +132,7 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     else menu.HideGetoff();
 
     auto status = partner.get<CharacterStatus>();
-    menu.SetChangeCloth(!contains(partner.name(), "Player") && liking > 0 && status && status->FaceMeshCopy);
+    menu.SetChangeCloth(liking > 0 && status && status->FaceMeshCopy && !(status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
     menu.SetCharaEdit(liking > 0);
 }
 

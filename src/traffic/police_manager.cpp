@@ -5,6 +5,7 @@
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
+#include "looks/outfit_ability.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/body/is_rendered.hpp"
@@ -65,9 +66,9 @@ void PoliceManager::onStart() {
     if (!PoliceWomanCopy) PoliceWomanCopy = Resources::object("Cast/990/CharaPlayerGirl/vovuziItokoKeikan(Player");
 }
 
-/// Some are known by their uniform, the two of the police box by their names.
+/// Whoever wears the uniform, and the two of the police box in whatever they wear.
 bool PoliceManager::isOfficer(const Object& who) {
-    if (who.name().find("Keikan") != std::string::npos) return true;
+    if (OutfitAbility::worn(who, OutfitAbility::IsOfficer)) return true;
     auto school = StudentManager::Instance;
     return school && std::ranges::any_of(school->Polices, [&](auto& one) { return one == &who; });
 }

@@ -17,9 +17,11 @@
 #include "platform/slow_frames.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/named_call.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "player/camera_controller.hpp"
+#include "save/chosen.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "town/picture_quality.hpp"
@@ -40,10 +42,18 @@
 
 static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<SettingSwitch>& it) {
     it.field("setting", &SettingSwitch::setting);
+    it.field("usually", &SettingSwitch::usually);
+    it.field("tells", &SettingSwitch::tells);
     it.handler("Change", &SettingSwitch::Change);
 });
 static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<SettingStepper>& it) {
     it.field("setting", &SettingStepper::setting);
+    it.field("usually", &SettingStepper::usually);
+    it.field("tells", &SettingStepper::tells);
+    it.field("stops", &SettingStepper::stops);
+    it.field("step", &SettingStepper::step);
+    it.field("unit", &SettingStepper::unit);
+    it.field("words", &SettingStepper::words);
     it.handler("Less", &SettingStepper::Less);
     it.handler("More", &SettingStepper::More);
 });
@@ -52,7 +62,6 @@ namespace {
 using Settings = SettingManager;
 using Saves = SaveGameManager;
 
-template <bool Settings::*Field> bool& own() { return *Settings::Instance.*Field; }
 template <bool* Field> bool&           global() { return *Field; }
 
 /// Kept as the number of a shading.
@@ -88,6 +97,7 @@ bool& staysInTime() {
 
 /// Of the town that is played: the page of the title does not show it.
 bool& restOutOfView() { return Saves::Instance->SkipAI; }
+bool& hiddenButtons() { return Settings::Instance->HideUIFlag; }
 bool& othersGoOn() { return TownPlayer::now().ChangeCharaAION; }
 
 template <Ref<Object> TownButtons::*Button> void showButton(bool on) {
@@ -112,92 +122,87 @@ void lookAtNearest(bool on) {
     }
 }
 
+/// What the scene does at once, and where the setting is kept if not under its name in the settings file.
 struct Choice {
-    bool& (*value)();
-    void (*follow)(bool on) = nullptr;         ///< what the scene does at once
+    void (*follow)(bool on) = nullptr;
+    bool& (*value)() = nullptr;
 };
 const std::map<std::string, Choice> Choices{
-    // Basics
-    {"EventNotice", {global<&Saves::EventNotice>}},
-    {"ChatGreeting", {own<&Settings::ChatGreeting>}},
-    {"LipSync", {own<&Settings::LipSync>}},
     // Play
-    {"FriendlyFire", {global<&Saves::FriendlyFire>}},
-    {"KyukyusyaTankaFreeze", {own<&Settings::KyukyusyaTankaFreeze>}},
-    {"CarInsult", {global<&Saves::CarInsult>}},
-    {"WalkMode", {own<&Settings::WalkMode>}},
-    {"SmallAttackButton", {own<&Settings::SmallAttackButton>}},
-    {"HideAttackButton", {own<&Settings::HideAttackButton>, [](bool hide) {
+    {"HideAttackButton", {[](bool hide) {
          if (TownVehicles::here() && !TownVehicles::now().DriveModeNow) showButton<&TownButtons::TouchRig_ButtonFire>(!hide);
      }}},
-    {"LookStick", {global<&TownCamera::TouchRig_LookJoyStickON>, [](bool on) {
+    {"LookStick", {[](bool on) {
          if (TownCamera::here()) TownCamera::now().TouchRig_LookJoySickONOFF(on);
          SettingStepper::ShowAll();             // the speeds are the usual ones again
-     }}},
-    {"TiltSteering", {global<&TouchWheel::FollowsTilt>}},
-    {"SmoothCamera", {own<&Settings::SmoothCamera>, [](bool) {
+     }, global<&TownCamera::TouchRig_LookJoyStickON>}},
+    {"SmoothCamera", {[](bool) {
          if (TownCamera::here()) TownCamera::now().CameraStateReset();
      }}},
-    {"HelpButton", {own<&Settings::HelpButton>, showButton<&TownButtons::TouchRig_ButtonHelp>}},
-    {"CameraButton", {own<&Settings::CameraButton>, showButton<&TownButtons::TouchRig_ButtonCamera>}},
-    {"RadarButton", {own<&Settings::RadarButton>, showButton<&TownButtons::TouchRig_ButtonRadar>}},
-    {"SaveButton", {own<&Settings::SaveButton>, showButton<&TownButtons::TouchRig_ButtonSave>}},
-    {"MissionButton", {own<&Settings::MissionButton>, [](bool) {
+    {"HelpButton", {showButton<&TownButtons::TouchRig_ButtonHelp>}},
+    {"CameraButton", {showButton<&TownButtons::TouchRig_ButtonCamera>}},
+    {"RadarButton", {showButton<&TownButtons::TouchRig_ButtonRadar>}},
+    {"SaveButton", {showButton<&TownButtons::TouchRig_ButtonSave>}},
+    {"MissionButton", {[](bool) {
          if (TownButtons::here()) TownButtons::now().PoliceButtonVisible();
      }}},
     // View
-    {"UITransparent", {own<&Settings::UITransparent>, TouchControls::keepFaint}},
-    {"HideUI", {own<&Settings::HideUIFlag>, [](bool on) {
+    {"UITransparent", {TouchControls::keepFaint}},
+    {"HideUI", {[](bool on) {
          if (TownMenus::here()) TownMenus::now().HideUI(on);
-     }}},
-    {"FrameRate", {frameRate, [](bool on) {
+     }, hiddenButtons}},
+    {"FrameRate", {[](bool on) {
          if (SystemManager::Instance) SystemManager::Instance->FPS_Visible(on);
-     }}},
-    {"WeaponColorChange", {global<&Saves::WeaponColorChange>, SystemSettingManager::SetWeaponColorMaterial}},
-    {"ReleaseMaterialCostume", {own<&Settings::ReleaseMaterialCostume>}},
-    {"Shadow", {own<&Settings::Shadow>, [](bool on) { Settings::Instance->ShadowONOFF(on); }}},
-    {"CharaOutline", {own<&Settings::CharaOutline>, [](bool on) {
+     }, frameRate}},
+    {"WeaponColorChange", {SystemSettingManager::SetWeaponColorMaterial}},
+    {"Shadow", {[](bool on) { Settings::Instance->ShadowONOFF(on); }}},
+    {"CharaOutline", {[](bool on) {
          if (MaterialManager::Instance) MaterialManager::Instance->OutlineCharaONOFF(on);
      }}},
-    {"SmoothFaces", {smoothFaces, [](bool on) {
+    {"SmoothFaces", {[](bool on) {
          Settings::Instance->FaceShadeTypeNum = on;
          if (MaterialManager::Instance) MaterialManager::Instance->ApplyFaceShadeSetting();
-     }}},
-    {"Fps30limit", {own<&Settings::Fps30limit>, [](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
-    {"TextureHalf", {own<&Settings::TextureHalf>, [](bool on) { Screen::setTextureLimit(on); }}},
-    {"NightFog", {global<&Saves::MidnightFog>, [](bool on) {
+     }, smoothFaces}},
+    {"Fps30limit", {[](bool on) { Time::setWantedRate(on ? 30 : 60); }}},
+    {"TextureHalf", {[](bool on) { Screen::setTextureLimit(on); }}},
+    {"NightFog", {[](bool on) {
          if (!TownHours::here() || !TownHours::now().isMidnight()) return;
          TownSky::now().NightFog(on);
          for (auto& lamp : TownSky::now().Lights_Midnight) show(lamp, on);
-     }}},
-    {"StayInTime", {staysInTime, [](bool on) { setMostCaughtUp(on ? InTime : Slower); }}},
-    {"Trees", {global<&trees>, showTrees}},
-    {"HairPhysics", {own<&Settings::HairPhysics>, [](bool on) {
+     }, global<&Saves::MidnightFog>}},
+    {"StayInTime", {[](bool on) { setMostCaughtUp(on ? InTime : Slower); }, staysInTime}},
+    {"Trees", {showTrees, global<&trees>}},
+    {"HairPhysics", {[](bool on) {
          if (TownOutfits::here()) TownOutfits::now().HairPhysicsONOFF(on, false);
      }}},
-    {"RoomLight", {own<&Settings::RoomLight>}},
-    {"TransitionEffect", {own<&Settings::TransitionEffect>}},
-    {"ParticleChara", {own<&Settings::ParticleChara>}},
-    {"Blush", {own<&Settings::Blush>, [](bool on) {
+    {"Blush", {[](bool on) {
          if (!on && TownPopularity::here()) TownPopularity::now().RemoveBestFriendsBlush();
      }}},
-    {"LifeBar", {own<&Settings::LifeBar>, [](bool on) {
+    {"LifeBar", {[](bool on) {
          if (TownTalk::here()) TownTalk::now().ShowChatLifeBar(on);
      }}},
     // People
-    {"BestFriendFollowMe", {own<&Settings::BestFriendFollowMe>}},
-    {"ActionHoldHandsEnd", {own<&Settings::ActionHoldHandsEnd>}},
-    {"ZZZVisible", {global<&Saves::ZZZVisible>}},
-    {"SkipAI", {restOutOfView, [](bool on) {
+    {"SkipAI", {[](bool on) {
          if (on && StudentManager::Instance) StudentManager::Instance->SetAISkip();
-     }}},
-    {"OthersGoOn", {othersGoOn}},
-    {"LookAtNearCharacter", {own<&Settings::LookAtNearCharacter>, lookAtNearest}},
-    {"FunnyMode", {own<&Settings::FunnyMode>, [](bool on) {
+     }, restOutOfView}},
+    {"OthersGoOn", {nullptr, othersGoOn}},
+    {"LookAtNearCharacter", {lookAtNearest}},
+    {"FunnyMode", {[](bool on) {
          if (WeaponManager::Instance)
              WeaponManager::Instance->ChangeFunnyModeWeapon(on, {});
      }}},
 };
+
+const Choice& choiceOf(const std::string& setting) {
+    static const Choice plain;
+    auto found = Choices.find(setting);
+    return found == Choices.end() ? plain : found->second;
+}
+
+bool* variableOf(const std::string& setting) {
+    auto elsewhere = choiceOf(setting).value;
+    return elsewhere ? &elsewhere() : keptSwitch(setting);
+}
 
 Ref<CameraController> view() { return TownCamera::here() ? TownCamera::now().m_CameraController : Ref<CameraController>(); }
 
@@ -211,35 +216,30 @@ float sunStep() {
     return at == std::end(SunYaws) ? 0 : float(at - SunYaws);
 }
 
+/// What does more than keep a number.
 struct Number {
     float (*get)();
     void (*set)(float value);
-    std::vector<float> stops;                  ///< or from the first to the last of two
-    float              step = 0;
-    const char*        unit = "";
-    std::vector<const char*> words{};          ///< instead of the numbers from 0 on, round and round
 };
 const std::map<std::string, Number> Numbers{
-    {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, [](float metres) {
-         SystemSettingManager::SetFarClip(metres);
-     }, {50, 70, 100, 140, 210, 280}, 0, "m"}},
+    {"DisplayDistance", {[] { return PictureQuality::DisplayDistance; }, SystemSettingManager::SetFarClip}},
     {"CameraSpeedX", {[] { return Saves::CameraSpeedX; }, [](float speed) {
          Saves::CameraSpeedX = speed;
          if (TownCamera::here()) TownCamera::now().CameraSpeedSet(speed, Saves::CameraSpeedY);
-     }, {.01f, 1}, .02f}},
+     }}},
     {"CameraSpeedY", {[] { return Saves::CameraSpeedY; }, [](float speed) {
          Saves::CameraSpeedY = speed;
          if (TownCamera::here()) TownCamera::now().CameraSpeedSet(Saves::CameraSpeedX, speed);
-     }, {.01f, 1}, .02f}},
+     }}},
     {"SmoothCameraMove", {[] { return Settings::Instance->SmoothCameraMove; }, [](float smoothness) {
          constexpr float turnsFaster = .02f;
          Settings::Instance->SmoothCameraMove = smoothness;
          Settings::Instance->SmoothCameraTurn = std::round((smoothness - turnsFaster) * 100) / 100;
          if (TownCamera::here()) TownCamera::now().CameraStateReset();
-     }, {.03f, .2f}, .01f}},
+     }}},
     {"FieldOfView", {[] { return view() ? view()->m_ActiveState.m_FieldOfView : CameraState{}.m_FieldOfView; }, [](float angle) {
          if (view()) view()->AddCameraFieldOfView(angle - view()->m_ActiveState.m_FieldOfView);
-     }, {25, 75}, 5, "°"}},
+     }}},
     {"FollowType", {[] { return float(Settings::Instance->followType); }, [](float type) {
          Settings::Instance->followType = FollowType(int(type));
          auto leader = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : Ref<CharacterStatus>();
@@ -247,46 +247,28 @@ const std::map<std::string, Number> Numbers{
          for (auto companions = leader->DefenderChara.items(); auto& one : companions)
              if (auto mind = one ? one->get<CharacterAI>() : Ref<CharacterAI>(); mind && mind->isMoveMode == MoveMode::Defend)
                  mind->DefendStart(leader->object(), true, true);
-     }, {}, 0, "", {"Freely", "Abreast", "In line"}}},
+     }}},
     {"FollowDistance", {[] { return Settings::Instance->FollowDistance; }, [](float metres) {
          Settings::Instance->FollowDistance = metres;
          SystemSettingManager::SetFollowDistance(metres);
-     }, {.3f, 10}, .1f, "m"}},
+     }}},
     {"FollowSpeed", {[] { return Settings::Instance->FollowSpeed; }, [](float speed) {
          Settings::Instance->FollowSpeed = speed;
          SystemSettingManager::SetFollowSpeed(speed);
-     }, {.05f, .75f}, .05f}},
-    {"HugDistance", {[] { return Settings::Instance->HugDistance; }, [](float metres) { Settings::Instance->HugDistance = metres; }, {-1, 1}, .01f, "m"}},
+     }}},
+    {"HugDistance", {[] { return Settings::Instance->HugDistance; }, [](float metres) { Settings::Instance->HugDistance = metres; }}},
     {"ChatSize", {[] { return float(Settings::Instance->ChatSize); }, [](float size) {
          Settings::Instance->ChatSize = int(size);
          if (TownTalk::here()) TownTalk::now().SetChatSize(int(size));
-     }, {12, 32}, 1}},
+     }}},
     {"SunAngle", {sunStep, [](float step) {
          if (TownSky::here()) TownSky::now().SetLightAngle(SunHeight, SunYaws[size_t(step)]);
-     }, {}, 0, "", {"0", "1", "2", "3", "4", "5", "6", "7", "8"}}},
+     }}},
 };
 
-float next(const Number& number, float now, int way) {
-    auto& stops = number.stops;
-    if (int count = int(number.words.size())) return float((int(now) + way + count) % count);
-    if (number.step > 0) {                     // a step that leads too far is none
-        constexpr float inexact = .0001f;
-        float wanted = now + float(way) * number.step;
-        return wanted < stops.front() - inexact || wanted > stops.back() + inexact ? now : std::nearbyint(wanted * 100) / 100;
-    }
-    if (way > 0) {
-        auto above = std::ranges::upper_bound(stops, now);
-        return above == stops.end() ? stops.back() : *above;
-    }
-    auto here = std::ranges::lower_bound(stops, now);
-    return here == stops.begin() ? stops.front() : *std::prev(here);
-}
-
-std::string textOf(const Number& number) {
-    if (!number.words.empty()) return Localize::FindButton(number.words[size_t(number.get()) % number.words.size()]);
-    char text[32];
-    std::snprintf(text, sizeof text, "%.4g%s", double(number.get()), number.unit);
-    return text;
+float numberOf(const std::string& setting) {
+    auto known = Numbers.find(setting);
+    return known == Numbers.end() ? chosen(setting) : known->second.get();
 }
 
 void stepStudents(int way) {
@@ -296,23 +278,52 @@ void stepStudents(int way) {
 }
 }
 
+/// The row that a control stands in is called as what it changes.
+static void nameAfterRow(std::string& setting, const Object& control) {
+    if (setting.empty() && control.parent()) setting = control.parent()->name();
+}
+
+static bool isOn(const std::string& setting) {
+    auto kept = variableOf(setting);
+    return kept ? *kept : chosen(setting) != 0;
+}
+
+static void tell(const Component& control, const std::string& call, const Value& choice) {
+    if (!call.empty()) World::guard(control, "tells", [&] { callNamed(control, call, choice); });
+}
+
+void SettingSwitch::TellAll() {
+    for (auto& one : World::all<SettingSwitch>(true)) {
+        nameAfterRow(one->setting, *one->object());
+        if (!one->tells.empty()) tell(*one, one->tells, isOn(one->setting));
+    }
+    for (auto& one : World::all<SettingStepper>(true)) {
+        nameAfterRow(one->setting, *one->object());
+        if (!one->tells.empty()) tell(*one, one->tells, numberOf(one->setting));
+    }
+}
+
 void SettingSwitch::onEnable() {
-    if (auto toggle = object()->get<Toggle>(); toggle && Settings::Instance) toggle->setSilently(Choices.at(setting).value());
+    nameAfterRow(setting, *object());
+    auto toggle = object()->get<Toggle>();
+    if (toggle && Settings::Instance) toggle->setSilently(isOn(setting));
 }
 
 void SettingSwitch::Change(bool on) {
     ButtonSetting::PlayButtonSound();
-    auto& choice = Choices.at(setting);
-    choice.value() = on;
-    if (choice.follow) choice.follow(on);
+    if (auto kept = variableOf(setting)) *kept = on;
+    else chosen(setting) = on;
+    if (auto follow = choiceOf(setting).follow) follow(on);
+    tell(*this, tells, on);
     Settings::Instance->SaveSystem(true);
 }
 
 void SettingStepper::onEnable() {
-    auto words = object()->find("Text");
-    if (!words || !Settings::Instance) return;
+    nameAfterRow(setting, *object());
+    auto text = object()->find("Text");
+    if (!text || !Settings::Instance) return;
     bool students = setting == "NumberOfStudents";
-    words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
+    text->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(numberOf(setting));
 }
 
 void SettingStepper::ShowAll() {
@@ -323,9 +334,34 @@ void SettingStepper::Step(int way) {
     ButtonSetting::PlayButtonSound();
     if (setting == "NumberOfStudents") stepStudents(way);
     else {
-        auto& number = Numbers.at(setting);
-        number.set(next(number, number.get(), way));
+        float value = next(numberOf(setting), way);
+        if (auto known = Numbers.find(setting); known != Numbers.end()) known->second.set(value);
+        else chosen(setting) = value;
+        tell(*this, tells, value);
     }
     onEnable();
     Settings::Instance->SaveSystem(true);
+}
+
+float SettingStepper::next(float now, int way) const {
+    if (int count = int(words.size())) return float((int(now) + way + count) % count);
+    if (stops.empty()) throw std::invalid_argument("the setting \"" + setting + "\" has no stops");
+    if (step > 0) {                            // a step that leads too far is none
+        constexpr float inexact = .0001f;
+        float wanted = now + float(way) * step;
+        return wanted < stops.front() - inexact || wanted > stops.back() + inexact ? now : std::nearbyint(wanted * 100) / 100;
+    }
+    if (way > 0) {
+        auto above = std::ranges::upper_bound(stops, now);
+        return above == stops.end() ? stops.back() : *above;
+    }
+    auto here = std::ranges::lower_bound(stops, now);
+    return here == stops.begin() ? stops.front() : *std::prev(here);
+}
+
+std::string SettingStepper::textOf(float value) const {
+    if (!words.empty()) return Localize::FindButton(words[size_t(value) % words.size()]);
+    char text[32];
+    std::snprintf(text, sizeof text, "%.4g", double(value));
+    return text + unit;
 }

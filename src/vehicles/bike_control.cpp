@@ -35,6 +35,7 @@ static const Register<BikeControl> type("BikeControl", [](Fields<BikeControl>& i
     it.field("WheelBase", &B::WheelBase);
     it.field("enginePitch", &B::enginePitch);
     it.field("hasSiren", &B::hasSiren);
+    it.field("AnimeState", &B::AnimeState);
     it.field("handling", &B::handling);
     it.field("speed", &B::speed);
     it.field("currentGear", &B::currentGear);

@@ -25,6 +25,7 @@ public:
     float maxTurn = 42, maxWheelie = 9;                ///< degrees
     float WheelBase = 1.48f, enginePitch = 1;
     bool  hasSiren = false;
+    std::string AnimeState = "RideBike.Stand";         ///< how one sits on it
     std::string handling;                              ///< the thing whose file that is
 
     // ---- What its rider wants ----

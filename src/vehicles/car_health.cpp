@@ -40,6 +40,7 @@ static const Register<CarHealth, Health> type("CarHealth", [](Fields<CarHealth>&
     it.field("DamageFireTrm", &CarHealth::DamageFireTrm);
     it.field("BrokenFireTrm", &CarHealth::BrokenFireTrm);
     it.field("cartype", &CarHealth::cartype);
+    it.field("OfThePolice", &CarHealth::OfThePolice);
     it.handler("Repair", &CarHealth::Repair);
     it.handler("RestoreMetallic", &CarHealth::RestoreMetallic);
     it.handler("HideCar", &CarHealth::HideCar);

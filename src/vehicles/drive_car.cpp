@@ -8,6 +8,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
+#include "town/body_kinds.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -27,7 +28,10 @@ static const Register<DriveOmbraVehicle, RidingAbility> type("DriveOmbraVehicle"
     it.field("m_VehicleController", &DriveOmbraVehicle::m_VehicleController);
 });
 
-static bool named(const Object& thing, const char* mark) { return thing.name().find(mark) != std::string::npos; }
+static SeatType SeatOf(const Object& car) {
+    auto fittings = car.get<VehicleTireEffects>();
+    return fittings ? fittings->seatType : SeatType::Compact;
+}
 
 // ---- Which car ----
 
@@ -99,7 +103,7 @@ void DriveOmbraVehicle::TakeCamera(bool on) {
     auto town = TownVehicles::here();
     if (!town || TownPlayer::now().m_Character != object()) return;
     town->m_Vehicle = on ? m_VehicleController : Ref<VehicleController>();
-    town->isSportsCar = on && named(*m_VehicleController->object(), "Sports");
+    town->isSportsCar = on && SeatOf(*m_VehicleController->object()) == SeatType::Sports;
     SeeFromBehind(m_VehicleController->object(), on);
     auto jet = m_VehicleController->object()->inChildren<ImpulseTrigger>(true);
     if (jet && TownButtons::now().TouchRig_WaterJet) TownButtons::now().TouchRig_WaterJet->setActive(on);
@@ -109,9 +113,9 @@ void DriveOmbraVehicle::TakeCamera(bool on) {
 std::string DriveOmbraVehicle::GetDestinationState(int layer) {
     if (layer > 1 || !m_VehicleController) return {};
     auto car = m_VehicleController->object();
-    auto seat = car->get<VehicleTireEffects>() ? car->get<VehicleTireEffects>()->seatType : SeatType::Compact;
+    auto seat = SeatOf(*car);
     if (seat == SeatType::Seiza) return "sit_04";
-    if (named(*object(), "nekoS") || named(*object(), "Child")) return "Drive.Movement";
+    if (BodyKinds::isCatButler(object()) || BodyKinds::isChild(object())) return "Drive.Movement";
     return seat == SeatType::Keitora ? "Drive.drive_keitora" : seat == SeatType::Miniban ? "Drive.drive_kyukyu" : seat == SeatType::Sports ? "Drive.drive_sports" : "Drive.Movement";
 }
 

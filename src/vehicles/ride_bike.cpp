@@ -71,8 +71,7 @@ void RideBike::TakeHandlebar(bool on) {
 
 std::string RideBike::GetDestinationState(int layer) {
     if (layer > 1 || !m_BikeController) return {};
-    auto named = [&](const char* mark) { return m_BikeController->name().find(mark) != std::string::npos; };
-    return named("Police") || named("Normal") ? "RideBikePolice.Stand" : "RideBike.Stand";
+    return m_BikeController->AnimeState;
 }
 
 // ---- Off ----

@@ -21,6 +21,7 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "traffic/police_manager.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/rideable_object.hpp"
@@ -79,8 +80,8 @@ bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
 /// Whoever takes a patrol car or motorbike before an officer's eyes is run after.
 static void dareThePolice(Object& rider, const Object& vehicle) {
     auto police = PoliceManager::Instance;
-    auto named = [&](const char* mark) { return vehicle.name().find(mark) != std::string::npos; };
-    if (police && rider.tag() == "Player" && (named("PatoCar") || named("Police")) && !PoliceManager::isOfficer(rider)) police->KeikanChase(true, &rider);
+    auto hull = vehicle.get<CarHealth>();
+    if (police && rider.tag() == "Player" && hull && hull->OfThePolice && !PoliceManager::isOfficer(rider)) police->KeikanChase(true, &rider);
 }
 
 void RidingAbility::GetOn(Ref<Object> vehicle, Ref<Object> seat) {

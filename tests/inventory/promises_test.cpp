@@ -267,6 +267,7 @@ float measure(Played& town, OutfitAbility::Effect effect) {
         health->SetHealthAmount(health->m_MaxHealth);
         return left;
     }
+    default: return 0;                                 // nothing that is promised
     }
     return 0;
 }
@@ -280,6 +281,7 @@ TEST(Promises, EachNoteOfAnOutfitIsTrueAsLongAsItIsWorn) {
         float height = town.player.m_Character->get<CapsuleCollider>()->height();
         auto  pyjamas = (*Maker::ClothStr(chara))[8];
         for (auto& ability : OutfitAbility::all()) {
+            if (ability.note.empty()) continue;
             auto& outfits = *Maker::ClothStr(chara);
             int   number = 0;
             while (number < outfits.size() && !ability.isOf(outfits[number])) number++;

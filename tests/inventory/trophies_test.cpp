@@ -7,6 +7,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/ui/icons.hpp"
 #include "platform/ui/images.hpp"
@@ -159,7 +160,7 @@ TEST(Trophies, SportsCountForWhoeverIsDressedForThem) {
         Trophies town;
         town.ground();
         town.at(it.hour * 3600);
-        town.player->setName(it.clothes);
+        town.player->get<PersonLooks>()->look.outfit = std::string("CharaPlayerGirl/") + it.clothes;
         auto place = town.add<BoxCollider>("Lesson", town.player->position() + Right * 3);
         place->setTrigger(true);
         if (it.lesson == TrophyID::Jugyou_Taiiku_Swim) place->object()->add<TaiikuRunTrophyTrigger>()->m_trophy = it.lesson;

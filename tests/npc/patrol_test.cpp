@@ -1,4 +1,9 @@
+#include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
+#include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "tests/npc/neighbour.hpp"
 
 TEST(Patrol, LeadsAroundWallsAndPeople) {
@@ -65,6 +70,27 @@ TEST(Patrol, LingersAtEachPoint) {
         EXPECT_LT(who->object()->position().z, 3.3f);
         yard.town.run(2);
         EXPECT_GT(who->object()->position().z, 3.6f);
+        who->object()->destroyNow();
+    }
+}
+
+TEST(Patrol, TakesNobodyOffASeatOrUpFromTheGround) {
+    Yard yard;
+    for (bool sits : {true, false}) {
+        auto who = yard.neighbour(sits ? 3 : 4);
+        auto bench = copy(Resources::object("Obj/ChairBenchPark"), Vec3{0, 0, sits ? 1.f : 40.f}, Quat{})->inChildren<SitObject>();
+        yard.town.run(.5f);
+        patrol(*who, {point({12, 0, 0})}, PatrolMode::Point);
+        yard.town.run(.2f);
+        if (sits) {
+            who->m_Sit->SetSitObject(bench);
+            ASSERT_TRUE(who->m_RigidbodyCC->TryStartAbility(who->m_Sit, true));
+            yard.town.run(1);
+        } else who->m_RagdollGenerater->isRagDoll = true;
+        Vec3 there = who->object()->position();
+        for (int i = 0; i < 50; i++) glide(*who, {12, 0, 0}, 1);
+        EXPECT_LT(distance(who->object()->position(), there), .1f) << (sits ? "sits" : "lies");
+        EXPECT_EQ(who->carriedBy, sits ? CarriedBy::Seat : CarriedBy::Nobody);
         who->object()->destroyNow();
     }
 }

@@ -339,11 +339,11 @@ TEST(Settings, ASwitchChangesOneForGood) {
     auto toggle = rows->find("BestFriendFollowMe/Switch")->get<Toggle>();
     EXPECT_TRUE(toggle->isOn());
     toggle->onClick();
-    auto distance = rows->find("Distance/Steps");
+    auto distance = rows->find("FollowDistance/Steps");
     distance->find("More")->get<Button>()->click();
     EXPECT_EQ(distance->find("Text")->get<Text>()->text, "1.6m");
 
-    page->find("Page/Paper/Basics/Rows/Content/Distance/Steps/Less")->get<Button>()->click();
+    page->find("Page/Paper/Basics/Rows/Content/DisplayDistance/Steps/Less")->get<Button>()->click();
     EXPECT_EQ(PictureQuality::DisplayDistance, 100);
     PictureQuality::DisplayDistance = 140;
     EXPECT_FALSE(nextStart(town)->BestFriendFollowMe);

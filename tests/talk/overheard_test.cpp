@@ -64,14 +64,14 @@ TEST(Overheard, EndsForBothWhenOneHasGone) {
 }
 
 TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
-    struct { const char* what; float time; int money; const char *visitor, *says; } cases[] = {
-        {"early", 20'000, 0, "Player", ""},
-        {"morning", 30'000, 0, "Player", "おはよう。"},
-        {"evening", 70'000, 0, "Player", "こんばんは。"},
-        {"a child before the morning line", 20'000, 0, "Child1", "君、迷子かな？"},
-        {"a rich one", 20'000, 1'000'000, "Player", "おや、ずいぶんお金持ちですね。お話ししませんか？"},
+    struct { const char* what; float time; int money; bool child; const char* says; } cases[] = {
+        {"early", 20'000, 0, false, ""},
+        {"morning", 30'000, 0, false, "おはよう。"},
+        {"evening", 70'000, 0, false, "こんばんは。"},
+        {"a child before the morning line", 20'000, 0, true, "君、迷子かな？"},
+        {"a rich one", 20'000, 1'000'000, false, "おや、ずいぶんお金持ちですね。お話ししませんか？"},
     };
-    for (auto& [what, time, money, visitor, says] : cases) {
+    for (auto& [what, time, money, child, says] : cases) {
         Counter office;
         TownHours::now().GameTime = time;
         auto& change = *office.clerk->get<ChatChange>();
@@ -82,7 +82,7 @@ TEST(Greetings, FitTheHourTheVisitorAndThePurse) {
         change.strAisatuForChild = "君、迷子かな？";
         change.strManyMoneyA = "おや、ずいぶんお金持ちですね。お話ししませんか？";
         auto player = TownPlayer::now().m_Character;
-        player->setName(visitor);
+        player->get<CharacterStatus>()->isChild = child;
         player->get<CharacterStatus>()->Money = money;
         EXPECT_EQ(Localize::FindChat(Localize::FindAisatu(change.CheckChange(player->get<Collider>()))), Localize::FindChat(Localize::FindAisatu(says))) << what;
     }

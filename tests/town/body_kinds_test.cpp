@@ -2,31 +2,27 @@
 #include "tests/test_world.hpp"
 #include "town/body_kinds.hpp"
 
-TEST(BodyKinds, AreReadFromNames) {
-    struct { const char* name; int kind; bool boy, girl, child; } cases[] = {
-        {"Boku_Body(Player", 0, true, false, false},
-        {"MobMan_Uniform1(Clone)", 0, true, false, false},
-        {"MobGirl_SeihukuA", 1, false, true, false},
-        {"ChildGirl_Yukata", 2, false, false, true},
-        {"BokuGirl", 0, true, true, false},
-        {"2_Summer", 1, false, true, false},
-        {"Body2_Summer", 1, false, false, false},
-        {"nekoSitsuji", 3, false, false, false},
-        {"NEKOSitsuji", 1, false, false, false},
+TEST(BodyKinds, AreToldByTheBodyWhateverItIsCalled) {
+    struct { const char* path; int kind; bool boy, girl, child; } cases[] = {
+        {"CharaPlayerBoy/Boku_Uniform1(Player", 0, true, false, false},
+        {"CharaPlayerGirl/vovuziItokoBody(Player", 1, false, true, false},
+        {"CharaPlayerChildGirl/GirlChild1_Dress(Player", 2, false, false, true},
+        {"Character/nekoSituji(Player", 3, false, false, false},
+        {"CharaPlayerBoy/BabyBody1(Player", 1, false, false, false},
+        {"Enemy/TeddyBearSS_Evil", 1, false, false, false},
+        {"Cast/2", 0, true, false, false},                     // Haruto, a pupil
+        {"Cast/8", 1, false, true, false},
+        {"Cast/100", 2, false, false, true},
     };
     TestWorld town;
-    for (auto [name, kind, boy, girl, child] : cases) {
-        auto body = makeObject(name);
-        EXPECT_EQ(BodyKinds::GetCharaNum(body), kind) << name;
-        EXPECT_EQ(BodyKinds::isBoy(body), boy) << name;
-        EXPECT_EQ(BodyKinds::isGirl(body), girl) << name;
-        EXPECT_EQ(BodyKinds::isChild(body), child) << name;
+    for (auto [path, kind, boy, girl, child] : cases) {
+        auto body = copy(Resources::object(path));
+        body->setName("Somebody");
+        EXPECT_EQ(BodyKinds::GetCharaNum(body), kind) << path;
+        EXPECT_EQ(BodyKinds::isBoy(body), boy) << path;
+        EXPECT_EQ(BodyKinds::isGirl(body), girl) << path;
+        EXPECT_EQ(BodyKinds::isChild(body), child) << path;
     }
-}
-
-TEST(BodyKinds, TheTownsSmallChildrenAreNoPupils) {
-    TestWorld town;
-    for (auto [id, child] : {std::pair{100, true}, {101, true}, {8, false}}) EXPECT_EQ(BodyKinds::isChild(copy(Resources::object("Cast/" + std::to_string(id)))), child) << id;
 }
 
 TEST(BodyKinds, TextBetweenMarkers) {

@@ -1,5 +1,6 @@
 #include "combat/health.hpp"
 #include "platform/log.hpp"
+#include "platform/person_body.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touches.hpp"
 #include "tests/town/player_half.hpp"
@@ -30,10 +31,11 @@ TEST(PlayScreen, SwimmersSeeOnlyWhatTheyCanDo) {
 
 TEST(PlayScreen, SomeButtonsBelongToSomeBodies) {
     struct { const char* body; bool repairs, clones, changesSize; } cases[] = {
-        {"Mechanic_Body(Player", true, false, false}, {"NinjaGirl", false, true, false}, {"Alice_Body", false, false, true}, {"Girl", false, false, false},
+        {"CharaPlayerBoy/Boku_Body_Mechanic(Player", true, false, false}, {"CharaPlayerGirl/vovuziItokoNinja(Player", false, true, false}, {"CharaPlayerGirl/vovuziItokoAlice(Player", false, false, true}, {"CharaPlayerGirl/vovuziItokoBody(Player", false, false, false},
     };
     for (auto [body, repairs, clones, changesSize] : cases) {
-        PlayerHalf play(body);
+        PlayerHalf play;
+        TownPlayer::now().m_Character->add<PersonLooks>()->look.outfit = body;
         auto clone = play.with(&TownButtons::TouchRig_Bunshin), repair = makeObject("Repair"), small = makeObject("Small");
         repair->setActive(false);
         TownButtons::now().TouchRig_ButtonRepairs = {repair, {}};

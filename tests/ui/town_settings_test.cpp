@@ -105,12 +105,12 @@ TEST(TownSettings, ChangeWhatOneSees) {
 
     auto bubble = TownTalk::now().ChatBubbles[0]->ChatText;
     float usual = bubble->size;
-    row("People/Rows/Content/Words/Steps/More")->get<Button>()->click();
+    row("People/Rows/Content/ChatSize/Steps/More")->get<Button>()->click();
     EXPECT_GT(bubble->size, usual);
     row("People/Rows/Content/Usual words")->get<Button>()->click();
     EXPECT_FLOAT_EQ(bubble->size, usual);
-    EXPECT_EQ(row("People/Rows/Content/Words/Steps/Text")->get<Text>()->text, "20");
-    auto apart = row("People/Rows/Content/Distance/Steps/More")->get<Button>();
+    EXPECT_EQ(row("People/Rows/Content/ChatSize/Steps/Text")->get<Text>()->text, "20");
+    auto apart = row("People/Rows/Content/FollowDistance/Steps/More")->get<Button>();
     SettingManager::Instance->FollowDistance = 9.95f;
     apart->click();
     EXPECT_FLOAT_EQ(SettingManager::Instance->FollowDistance, 9.95f) << "a step too far is none";
@@ -172,7 +172,7 @@ TEST(TownSettings, SpaceTwoWhoHug) {
     float usual = apart();
     town.run(10);
     TownMenus::now().ShowSystemSetting();
-    auto more = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/Hug/Steps/More")->get<Button>();
+    auto more = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/HugDistance/Steps/More")->get<Button>();
     for (int i = 0; i < 20; i++) more->click();
     TownMenus::now().SettingBack();
     town.run(1);
@@ -211,7 +211,7 @@ TEST(TownSettings, LetCompanionsFallIntoLine) {
         friends.back()->DefendStart(player, true, true);
     }
     TownMenus::now().ShowSystemSetting();
-    auto walk = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/Formation/Steps");
+    auto walk = TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/FollowType/Steps");
     EXPECT_EQ(walk->find("Text")->get<Text>()->text, "Freely");
     walk->find("Less")->get<Button>()->click();
     EXPECT_EQ(walk->find("Text")->get<Text>()->text, "In line");

@@ -2,6 +2,7 @@
 
 #include "core/localize.hpp"
 #include "looks/markers.hpp"
+#include "looks/outfit_ability.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
@@ -16,7 +17,6 @@
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -41,8 +41,6 @@ static const Register<Fly, Ability> type("Fly", [](Fields<Fly>& it) {
 /// What a flyer bumps into: no people, weapons or water.
 constexpr uint32_t Obstacles = ~(1u << 1 | 1u << 2 | 1u << 4 | 1u << 11 | 1u << 13 | 1u << 27 | 1u << 28 | 1u << 30 | 1u << 31);
 
-static bool named(const Object& body, const char* part) { return contains(body.name(), part); }
-
 void Fly::onWake() {
     Ability::onWake();
     if (!m_JetPackFire && !m_JetPack) SetJetPack(object()->inChildren<JetPackFire>(true), object()->inChildren<JetPackOpenClose>(true));
@@ -50,8 +48,8 @@ void Fly::onWake() {
     if (auto capsule = object()->get<CapsuleCollider>()) OriginalColRadius = capsule->radius();
     if (OriginalSpeed == 0) OriginalSpeed = m_FlySpeed;
     BoostBai = 1;
-    MajoFlag = named(*object(), "_Majo");
-    MadoshiFlag = named(*object(), "_Madoshi") || named(*object(), "Vampire") || named(*object(), "Miira");
+    MajoFlag = OutfitAbility::worn(*object(), OutfitAbility::RidesABroom);
+    MadoshiFlag = OutfitAbility::worn(*object(), OutfitAbility::NeedsNoPack);
     if (MajoFlag || MadoshiFlag) JetpackFlag = false;
     if (MajoFlag) ShowBroom(false);
     later("Initialize", 0.05f);
@@ -133,7 +131,7 @@ void Fly::AbilityStarted() {
     if (object()->tag() == "Player") PlayerTakesOff();
     if (status && status->isSmall && object()->localScale().y < status->OriginalSize) ChangeColSize(true);
     playSe(MadoshiFlag || MajoFlag || WingsFlag ? "Holy (5)" : "fireburst1");
-    if (auto quick = object()->get<SpeedChange>(); quick && named(*object(), "Ninja")) quick->setEnabled(false);
+    if (auto quick = object()->get<SpeedChange>(); quick && OutfitAbility::worn(*object(), OutfitAbility::IsNinja)) quick->setEnabled(false);
     object()->setParent(nullptr);
     FreeTheBody();
     if (!MajoFlag) return;
@@ -180,7 +178,7 @@ void Fly::AbilityStopped() {
     ChangeColSize(false);
     ShowBoostButton(false);
     Boost(false);
-    if (auto quick = object()->get<SpeedChange>(); quick && named(*object(), "Ninja")) quick->setEnabled(true);
+    if (auto quick = object()->get<SpeedChange>(); quick && OutfitAbility::worn(*object(), OutfitAbility::IsNinja)) quick->setEnabled(true);
     if (MajoFlag) {
         ShowBroom(false);
         LetSkirtSway(true);

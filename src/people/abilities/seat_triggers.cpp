@@ -7,7 +7,6 @@
 #include "people/abilities/sleep_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
-#include "platform/contains.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "town/added_abilities.hpp"
@@ -32,7 +31,7 @@ constexpr float TalkStays = 2.5f;                      // seconds beside a sleep
 
 /// Solid, and no stand-in that only looks for triggers.
 bool solid(const Contact& who) {
-    return who.other && who.otherObject && !who.other->isTrigger() && !contains(who.otherObject->name(), "Dummy");
+    return who.other && who.otherObject && !who.other->isTrigger();
 }
 
 void letGo(Sit& sit) { sit.m_SitObject = sit.m_SitEventObject = {}; }

@@ -176,7 +176,7 @@ void IsRendered::BackOnPatrol() {
         Vec3 before = m_Character->position();
         m_CharacterAI->TrmHosei();
         bool intoWall = m_Agent && m_Agent->onMesh() && Navigation::ray(before, m_Character->position(), nullptr);
-        if (intoWall) m_Character->setPosition(before);
+        if (intoWall) put(*m_CharacterAI, before);
     }
     m_CharacterAI->ZatudanStart();
     if (!m_Rigidbody) return;

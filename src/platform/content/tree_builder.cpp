@@ -113,7 +113,10 @@ void TreeBuilder::describe(const std::shared_ptr<const DataFile>& file, const Js
         if (word == "components") addComponents(file, value, object);
         else if (word == "children")
             for (auto& child : value) add(file, child, &object);
-        else if (word == "table") add(Table::read(std::string(CONTENT_FOLDER "/") + reader.text()), &object);
+        else if (word == "table") {            // or several, one after the other
+            auto addTable = [&](FieldReader& from) { add(Table::read(std::string(CONTENT_FOLDER "/") + from.text()), &object); };
+            value.is_array() ? reader.each(addTable) : addTable(reader);
+        }
         else if (word == "scene") {            // all that another scene holds, below this object
             auto other = DataFile::read(std::string(CONTENT_FOLDER "/scenes/") + reader.text() + ".json");
             for (auto& child : other->json) add(other, child, &object);

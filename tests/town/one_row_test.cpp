@@ -1,0 +1,49 @@
+#include "looks/chara_make_manager.hpp"
+#include "looks/markers.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/images.hpp"
+#include "save/chosen.hpp"
+#include "save/setting_manager.hpp"
+#include "tests/own_content.hpp"
+#include "tests/test_world.hpp"
+
+static void addRow(const char* table, const std::string& row) { std::ofstream(std::filesystem::path(CONTENT_FOLDER) / table, std::ios::app) << row << '\n'; }
+
+TEST(OneRow, MakesAHatThatPeopleWear) {
+    TestWorld  town;
+    OwnContent content;
+    addRow("looks/wardrobe.tsv", "hair accessory\t34\tObj/Crown2\tPaper crown");
+    EXPECT_EQ(CharaMakeManager::HairAcceNames[34], "Paper crown");
+    auto girl = copy(Resources::object("Cast/8"));
+    town.frames(1);
+    EXPECT_TRUE(CharaMakeManager::ChangeHairAcce(girl, 34));
+    EXPECT_TRUE(girl->inChildren<HairAcceScript>());
+}
+
+TEST(OneRow, MakesASettingThatLasts) {
+    TestWorld  town;
+    OwnContent content;
+    addRow("interface/settings/play.tsv", "FastSwings\tSwings go faster\t1");
+    addRow("interface/settings/people-steps.tsv", "Patience\tPatience\t0|9\t3\ts\t\t6");
+    auto showPage = [&] {
+        if (SettingManager::Instance) SettingManager::Instance->object()->destroyNow();
+        town.make<SettingManager>("SettingManager");
+        return copy(Resources::object("Interface/SystemSettings"));
+    };
+    auto page = showPage();
+    auto swings = page->find("Page/Paper/Play/Rows/Content/FastSwings");
+    ASSERT_TRUE(swings);
+    EXPECT_EQ(swings->find("Text")->get<Text>()->text, "Swings go faster");
+    EXPECT_TRUE(swings->find("Switch")->get<Toggle>()->isOn());
+    swings->find("Switch")->get<Toggle>()->onClick();
+    EXPECT_FALSE(chosen("FastSwings"));
+    page->find("Page/Paper/People/Rows/Content/Patience/Steps/More")->get<Button>()->click();
+    EXPECT_EQ(chosen("Patience"), 9);
+
+    chosen("FastSwings") = 1;                          // as before the game was closed
+    chosen("Patience") = 6;
+    page->destroyNow();
+    page = showPage();
+    EXPECT_FALSE(page->find("Page/Paper/Play/Rows/Content/FastSwings/Switch")->get<Toggle>()->isOn());
+    EXPECT_EQ(page->find("Page/Paper/People/Rows/Content/Patience/Steps/Text")->get<Text>()->text, "9s");
+}
