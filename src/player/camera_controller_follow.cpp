@@ -287,10 +287,11 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
 }
 
 /// A wall that one looks over still hides whoever stands close behind it.
-static bool behindParapet(Vec3 hips, Vec3 eye, Ref<Object> self) {
-    constexpr float steep = 0.5f;              // nobody looks into the ground
-    RayHit          wall;
-    return Physics::ray(hips, eye - hips, &wall, distance(eye, hips), walls(), Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;
+static bool behindParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs"});
+    constexpr float       steep = 0.5f;        // nobody looks into the ground
+    RayHit                wall;
+    return Physics::ray(knees, eye - knees, &wall, distance(eye, knees), upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;
 }
 
 /// Nobody and nothing hides whom it follows.
@@ -302,7 +303,7 @@ void CameraController::ShowWhole(Vec3 from) {
     Vec3  way = object()->position() - from;
     float half = motor->StandingHeight() / 2;
     Vec3  middle = m_Character->drawn().at + Up * half;
-    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || behindParapet(middle, object()->position(), m_Character) ||
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || behindParapet(middle - Up * (half * .4f), object()->position(), m_Character) ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
     camera_->subject = {middle, half, hidden};
 }
