@@ -351,11 +351,12 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
 
 // ---- Their shadows ----
 
-/// A big wheel's lies far from where it turns.
+/// A big wheel's lies far from where it turns, and nobody sees that of a cup.
 bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
-    constexpr float large = 4;                           // metres: whatever is smaller hardly throws one beyond that
+    constexpr float large = 4, small = .2f;              // metres: whatever is smaller hardly throws one beyond that
     Vec3  way = thing.object()->position() - eye_;
     float radius = thing.mesh ? length(thing.mesh->bounds.size() * thing.object()->scale()) / 2 : 0;
+    if (radius < small) return false;
     if (radius < large) return length(way) <= reach;
     Vec3 sun = normalised(Surroundings::now().sunDirection);
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
