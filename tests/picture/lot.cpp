@@ -6,7 +6,6 @@
 #include "platform/picture/window.hpp"
 #include "platform/town_wear.hpp"
 #include "player/camera_controller.hpp"
-#include "save/setting_manager.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "town/system_manager.hpp"
 #include "town/town_hours.hpp"
@@ -38,7 +37,6 @@ static void make(const std::string& weather) {
     window->SetRain(weather == "rain" ? 5 : weather == "drizzle" ? 3 : weather == "clouds" ? 2 : 0);
     if (weather == "snow") window->SetSnow(2);
     window->FogColorNum = weather == "redfog" ? 1 : 0;
-    SettingManager::Instance->windPower = weather == "gale" ? 6 : 0;
     TownWear::now().wind = weather == "gale" ? Vec3{1, 0, 0} : Vec3{};
     if (weather.ends_with("fog")) window->SetFogRefresh(true);
     if (weather == "drift") window->SetRealFogDistance(3);
