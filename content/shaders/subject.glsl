@@ -9,7 +9,7 @@ bool fades(float share) {
 bool standsBefore(vec3 at) {
     vec3  way = subject.xyz - eye.xyz, to = at - eye.xyz;
     float far = length(way), share = dot(to, way) / (far * far);
-    if (subject.w == 0. || share > 1. - subject.w * .6 / far) return false;
+    if (subject.w == 0. || share > 1. - subject.w * .25 / far) return false;
     vec3 aside = (to - way * share) * vec3(1., .55, 1.);
-    return fades(.92 * smoothstep(1.25, .7, length(aside) / (subject.w * .62 * max(share, .3))));
+    return fades(1.04 * smoothstep(1.25, .7, length(aside) / (subject.w * .62 * max(share, .3))));
 }

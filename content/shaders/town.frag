@@ -78,7 +78,7 @@ const vec3 lampLight = vec3(1., .86, .62);
 
 void main() {
 #if (defined(LEAVES) && !defined(PICTURE)) || defined(CLEAR) || defined(THROUGH)      // letters stay readable
-    if (standsBefore(place)) discard;
+    if ((facing.y < .7 || place.y > subject.y - subject.w * .8) && standsBefore(place)) discard;     // the ground stays
 #endif
 #ifdef CLEAR
     if (paint.a == 0.) {       // a pane: from a lit room one sees the evening in it more than what stands behind

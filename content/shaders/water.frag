@@ -30,6 +30,11 @@ void main() {
     float wave = 3.4 * (1. - fract(eye.w * .11 + .04 * sin(place.x * .13))), line = smoothstep(.22, .05, abs(away - wave - ragged)) * smoothstep(3.4, 1.8, wave);
     swash += far * .006 * spot.x;               // from afar a line is left of it
     float foam = max(1. - smoothstep(swash, swash + .16, away), line * .7 * spot.x) * step(paint.a, .99);
+    float near = distance(place.xz, subject.xz), deep = (place.y - subject.y) / max(subject.w, .01);
+    if (subject.w > 0. && near < 1.6 && abs(deep) < 1.) {          // round who wades or swims
+        float ring = smoothstep(.36, .5, abs(fract(near * 1.5 - eye.w * .45) - .5)) * smoothstep(1.6, .4, near) * .45;
+        foam = max(foam, max(ring, .8 * smoothstep(.33, .24, near + .09 * ragged)));
+    }
     seen = mix(seen, vec3(.92, .96, 1.) * (skyLight.rgb * 1.1 + sunLight.rgb * .8 + lit * lamps.y), foam * .85);
     picture = vec4(inFog(asSeen(seen), place, .5), 1.);
 }

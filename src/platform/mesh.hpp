@@ -36,7 +36,7 @@ struct Vertex {
     uint32_t   colour = 0xffffffff;    ///< r, g, b; the last byte below 255 is the lamp level from which it shines
     float      u = 0, v = 0;
     Steps<4>   layer;                  ///< picture in the town's texture array
-    Steps<128> height;                 ///< over its own ground; shade from above fades with it
+    Steps<128> height;                 ///< over its own ground; shade from above fades with it. Of people: how far it gives way to the wind
 };
 
 /// How triangles are drawn; each kind is one batch.

@@ -286,6 +286,14 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
     return swim && swim->InWater() && from.y > swim->Surface();
 }
 
+/// A wall that one looks over still hides whoever stands close behind it.
+static bool behindParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs"});
+    constexpr float       steep = 0.5f;        // nobody looks into the ground
+    RayHit                wall;
+    return Physics::ray(knees, eye - knees, &wall, distance(eye, knees), upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;
+}
+
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
@@ -293,10 +301,11 @@ void CameraController::ShowWhole(Vec3 from) {
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
-    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) ||
-                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
     float half = motor->StandingHeight() / 2;
-    camera_->subject = {m_Character->drawn().at + Up * half, half, hidden};
+    Vec3  middle = m_Character->drawn().at + Up * half;
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || behindParapet(middle - Up * (half * .4f), object()->position(), m_Character) ||
+                   Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
+    camera_->subject = {middle, half, hidden};
 }
 
 /// Left of the page that lies on the right, from so near one's own head that it is out of the picture.

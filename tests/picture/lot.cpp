@@ -4,6 +4,7 @@
 // FOLDER/sheet.html shows them side by side, FOLDER/lot.tsv says where they are.
 #include "platform/navigation.hpp"
 #include "platform/picture/window.hpp"
+#include "platform/town_wear.hpp"
 #include "player/camera_controller.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "town/system_manager.hpp"
@@ -27,7 +28,7 @@ static const char* const clocks[] = {"07:40", "12:00", "16:40", "18:10", "21:00"
 static const char* const weathers[] = {"clear", "rain", "snow", "fog"};      // clear four times as often as all others
 static const Vec3 low{-200, 0, -280}, high{380, 12, 300}, gate{81, 0, -4};
 
-/// A file may also ask for "clouds", "drizzle", "redfog" and "drift", fog that moves past.
+/// A file may also ask for "clouds", "drizzle", "redfog", "drift", fog that moves past, and "gale".
 static void make(const std::string& weather) {
     auto window = CanvasWeatherManager::Instance;
     window->RealFogONOFF(false);
@@ -36,6 +37,7 @@ static void make(const std::string& weather) {
     window->SetRain(weather == "rain" ? 5 : weather == "drizzle" ? 3 : weather == "clouds" ? 2 : 0);
     if (weather == "snow") window->SetSnow(2);
     window->FogColorNum = weather == "redfog" ? 1 : 0;
+    TownWear::now().wind = weather == "gale" ? Vec3{1, 0, 0} : Vec3{};
     if (weather.ends_with("fog")) window->SetFogRefresh(true);
     if (weather == "drift") window->SetRealFogDistance(3);
 }

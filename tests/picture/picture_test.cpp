@@ -175,6 +175,42 @@ TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {
     EXPECT_EQ(at(115, 95), "red");
 }
 
+TEST_F(PictureTest, WindMovesHemsAsideOutdoorsWhileOneStands) {
+    auto mesh = square({1, .1f, .1f});
+    for (Vertex& corner : mesh->vertices) corner.height = corner.at.y < 0 ? 1 : 0;       // it hangs from its upper edge
+    mesh->skin.resize(4);
+    mesh->bones = {"Bone"};
+    mesh->rest = {{{0, 0, 0}, {}}};
+    mesh->shapes = {{"SkirtSit", {0}, {{0, 0, .001f}}, {}}};
+    auto body = makeObject("Body");
+    makeObject("Bone", body);
+    body->setPosition({0, 0, 1.2f});
+    auto skirt = body->add<SkinnedShape>();
+    skirt->mesh = mesh;
+    auto aside = [&] {                                   // how far the hem is right of where it hangs from
+        look();
+        auto end = [&](int y) {
+            int x = 159;
+            while (x > 0 && at(x, y) != "red") x--;
+            return x;
+        };
+        return end(20) - end(100);
+    };
+    EXPECT_EQ(aside(), 0);
+    TownWear::now().wind = {1, 0, 0};
+    EXPECT_GT(aside(), 2);
+    EXPECT_LT(aside(), 9) << "a hand's breadth at most";
+    skirt->setWeight(0, 100);
+    EXPECT_EQ(aside(), 0) << "round the thighs of who sits";
+    skirt->setWeight(0, 0);
+    auto roof = makeObject("Roof");
+    roof->setPosition({0, 4, 0});
+    roof->add<BoxCollider>()->setSize({9, .2f, 9});
+    for (int i = 0; i < 40; i++) look();
+    EXPECT_EQ(aside(), 0) << "indoors";
+    TownWear::now() = {};
+}
+
 TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
     auto mesh = square({1, .1f, .1f});
     mesh->skin.resize(4);
@@ -718,6 +754,22 @@ TEST_F(PictureTest, EachFilterChangesThePictureAndLeavesSomethingToSee) {
         auto [darkest, lightest] = std::ranges::minmax(pixels);
         EXPECT_GT(lightest - darkest, 20) << filter.name;
     }
+}
+
+TEST_F(PictureTest, ARoofKeepsTheWeatherOffTheLensButNoFilterThatOneChose) {
+    camera->background = {.4f, .6f, .5f};
+    look();
+    auto plain = pixels;
+    auto roof = makeObject("Roof");
+    roof->setPosition({0, 4, 0});
+    roof->add<BoxCollider>()->setSize({9, .2f, 9});
+    for (bool inside : {false, true})
+        for (auto [filter, isWeather] : {std::pair{"RainOnTheLens", true}, {"SnowOnTheLens", true}, {"Blizzard", true}, {"BlizzardFilter", false}}) {
+            roof->setActive(inside);
+            camera->filters = {{filter, {}}};
+            for (int i = 0; i < 3; i++) look();
+            EXPECT_EQ(pixels == plain, inside && isWeather) << filter;
+        }
 }
 
 /// Drawn the way phones do it.

@@ -2,7 +2,7 @@
 //   worn FILE.png hats|glasses|masks|wings|tails|ears|girls|boys [first number]    worn on a girl, a boy and a child, from two sides; or their hair
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
 //   worn FILE.png head KIND ...                                                    on the head, as somebody poses with it
-//   worn FILE.png outfits MOTION noon|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
+//   worn FILE.png outfits MOTION noon|gale|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
 #include "looks/chara_make_manager.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
@@ -10,6 +10,7 @@
 #include "platform/picture/window.hpp"
 #include "platform/resources.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "platform/town_wear.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "things/desk_obj_manager.hpp"
 
@@ -70,6 +71,7 @@ static std::vector<Column> columnsOf(const std::string& what, int count, char** 
 static void light(const std::string& hour) {
     struct { const char* name; Colour sun, sky; float lamps; Vec3 towards; const char* lamp; } hours[] = {
         {"noon", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .8f, .42f}, nullptr},
+        {"gale", Colour::hex("#f0e9d6"), Colour::hex("#7f8387"), 0, {-.46f, .8f, .42f}, nullptr},
         {"sunset", Colour::hex("#c87b7c"), Colour::hex("#7f3c46"), 0, {-.46f, .3f, .78f}, nullptr},
         {"lamp", Colour::hex("#787878"), Colour::hex("#42283c"), .8f, {-.7f, .42f, .5f}, "#ffd08a"},
         {"stage", Colour::hex("#555f68"), Colour::hex("#1c1c31"), 1, {.35f, .8f, .45f}, "#ff9fb0"},
@@ -78,6 +80,7 @@ static void light(const std::string& hour) {
     if (it == std::end(hours)) throw std::invalid_argument("no light is called " + hour);
     auto& now = Surroundings::now();
     now.sunColour = it->sun, now.skyTint = it->sky, now.lamps = it->lamps, now.sunDirection = it->towards;
+    if (hour == "gale") TownWear::now().wind = {1, 0, 0};
     if (!it->lamp) return;
     auto lamp = makeObject("Lamp");
     lamp->setPosition({1, 4, Away});

@@ -4,6 +4,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/roof.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/world.hpp"
 #include "town/town_outfits.hpp"
@@ -50,9 +51,8 @@ void YureBone::keepLength() {
 }
 
 /// Hair flies in gusts, at each place a little later.
-static Vec3 windAt(const Object& bone) {
+static Vec3 blowing(Vec3 wind, const Object& bone) {
     constexpr float most = .09f;                       // of a step; what hangs sags by as much
-    Vec3 wind = TownWear::now().wind;
     if (wind == Vec3{}) return {};
     Vec3 at = bone.position();
     return wind * (most * (.7f + .4f * std::sin(static_cast<float>(Time::now()) * 4 - dot(at, wind) * 2) + .2f * std::sin(static_cast<float>(Time::now()) * 11 + at.y * 9)));
@@ -68,7 +68,7 @@ void YureBone::Sway(YureManager& manager) {
     prevTipPos = currTipPos;
     Reset();
     Vec3 rest = object()->rotation() * restAxis;
-    currTipPos += (currTipPos - old) + rest * stiffnessForce + (old - currTipPos) * dragForce + springForce + windAt(*object());
+    currTipPos += (currTipPos - old) + rest * stiffnessForce + (old - currTipPos) * dragForce + springForce + blowing(manager.Wind(), *object());
     keepLength();
     for (auto& ball : manager.yureColliders) {
         if (!ball) continue;
@@ -131,6 +131,19 @@ void YureManager::onLateStep() {
     if (!std::exchange(wasSeen_, true)) hang();
     for (auto& bone : yureBones)
         if (bone && bone->child) bone->Sway(*this);
+}
+
+/// None in a room.
+Vec3 YureManager::Wind() {
+    constexpr int   often = 20;                        // frames between two looks up
+    constexpr float tall = 2.2f;                       // metres: over one's own hat
+    Vec3 wind = TownWear::now().wind;
+    if (wind == Vec3{}) return {};
+    if (Time::frame() >= looksUp_) {
+        looksUp_ = Time::frame() + often;
+        inRoom_ = underRoof(object()->position() + Up * tall, rigidbodyCC ? Ref<Object>(rigidbodyCC->object()) : Ref<Object>(object()));
+    }
+    return inRoom_ ? Vec3{} : wind;
 }
 
 /// Who moved while nobody looked comes into view with hair that hangs already.

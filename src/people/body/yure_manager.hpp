@@ -58,6 +58,7 @@ public:
     void RefreshAll();                                 ///< after its size was changed
     void RefreshBones();
     const List<Ref<YureCollider>>& GetColliders() const { return yureColliders; }
+    Vec3 Wind();                                       ///< that reaches whoever wears it
 
     void onWake() override;
     void onStart() override;
@@ -65,7 +66,8 @@ public:
 
 private:
     void hang();
-    bool wasSeen_ = false;
+    bool wasSeen_ = false, inRoom_ = false;
+    int  looksUp_ = 0;                                 ///< frame
 };
 
 /// Hair and ribbons that hang on a chain of springs.

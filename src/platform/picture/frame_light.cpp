@@ -53,12 +53,18 @@ static bool liesInFog() {
 /// 1: it is so thick that neither sky nor sun come through. Tunnels bring it step by step.
 static float veil() { return liesInFog() ? inverseLerp(600, 150, Surroundings::now().fogTo) : 0; }
 
+/// No evening is pink there: light is grey, and blue at night.
+static Vec3 underClouds(Vec3 light) {
+    float grey = dot(light, {.3f, .6f, .1f});
+    return {grey * .97f, grey, grey * 1.06f + std::max(0.f, light.z - light.x)};
+}
+
 static void setSky(Vec3 clock, float night, bool covered) {
     const Surroundings& now = Surroundings::now();
     float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
     bool  fog = liesInFog();
     auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
-    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(clock, moonlit.horizon[1], night);
+    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(lerp(clock, Ones * dot(clock, {.3f, .6f, .1f}), .8f), moonlit.horizon[1], night);
     float glow = std::max(dusk * .85f, night * .8f);
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {
@@ -69,12 +75,6 @@ static void setSky(Vec3 clock, float night, bool covered) {
     }
     Programs::set("cloudShade", at(tint, sunset.shade, nightfall.shade, moonlit.shade));
     Programs::set("skyTint", tint, 1);
-}
-
-/// No evening is pink there: light is grey, and blue at night.
-static Vec3 underClouds(Vec3 light) {
-    float grey = dot(light, {.3f, .6f, .1f});
-    return {grey * .97f, grey, grey * 1.06f + std::max(0.f, light.z - light.x)};
 }
 
 /// How low the sun stands, as pink as the clock's sky is, and how far the night has come.
@@ -103,7 +103,7 @@ static void setSnow() {
     Programs::set("snowElse", Ogre::Vector4(lies(TownWear::Grass), lies(TownWear::Lines), lies(TownWear::Rooms), now.snowLies()));
 }
 
-void setFrameLight() {
+void setFrameLight(float sheltered) {
     setSnow();
     Programs::set("wind", TownWear::now().wind, length(TownWear::now().wind));
     const Surroundings& now = Surroundings::now();
@@ -129,8 +129,10 @@ void setFrameLight() {
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
     // The black fog of the night is blue air here, through which the town is still seen.
+    constexpr float indoorsClear = 20;         // metres
     float haze = TownWear::now().haze, near = now.fogFrom * (1 - haze), far = now.fogTo * (night ? 24 : 1);
-    far = lerp(far, std::min(far, 240.f), haze);
+    far = lerp(far, std::min(far, 240.f), haze) + indoorsClear * sheltered;
+    near += indoorsClear * sheltered;
     Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog ? lerp(now.fogMost, 1, haze) : 0, lerp(.85f, 1, veil())));
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 

@@ -1,7 +1,8 @@
 #pragma once
 
-/// Tells all programs how the hour looks: sun, sky, fog, lamps and the light on people.
-void setFrameLight();
+/// Tells all programs how the hour looks: sun, sky, fog, lamps and the light on people. `sheltered`: 1 if the eye is under a
+/// roof, where the air is clear.
+void setFrameLight(float sheltered);
 
 /// 0 by day to 1 at night: how much lamps are seen to shine.
 float darkness();

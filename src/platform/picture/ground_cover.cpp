@@ -30,7 +30,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
         Colour paint = spot.ground->colour;
         float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceAt({spot.at.z, spot.at.x});
         bool   lightSand = isSand(spot.ground->layer, paint) && paint.g > .65f;
-        if (near <= 0 || corners_.size() + 30 > Most) continue;
+        if (near <= 0 || corners_.size() + 36 > Most) continue;
         if (spot.ground->layer == Layer::Grass) {        // in patches, and thick along paths
             bool  rim = !grassAt(i - 1) || !grassAt(i + 1) || !grassAt(i - Across) || !grassAt(i + Across);
             float thick = .38f + .3f * std::sin(spot.at.x * .31f + 2 * std::sin(spot.at.z * .17f)) * std::sin(spot.at.z * .27f);
@@ -78,9 +78,18 @@ void GroundCover::tuft(const Spot& spot, float size, float dice, bool flowers) {
     }
     if (!flowers || dice < .35f) return;
     Colour colour = heads[static_cast<int>(dice * 1000) % 4];
-    Vec3   head = spot.at + Up * (tall * 1.05f), x{.05f * size, 0, 0}, z{0, .02f, .05f * size};
-    triangle(head - x, head + z, head + x, Up, colour, colour);
-    triangle(head - x, head - z, head + x, Up, colour, colour);
+    Vec3   head = spot.at + Up * (tall * 1.2f), x{.006f * size, 0, 0};
+    triangle(spot.at - x, spot.at + x, head, Up, low, high);
+    auto star = [&](float wide, float turn, float above, Colour paint) {
+        auto point = [&](int k) {
+            float angle = dice * 40 + turn + static_cast<float>(k) * 2 * Pi / 3;
+            return head + Vec3{std::cos(angle), above + .3f * std::sin(angle), std::sin(angle)} * (wide * size);
+        };
+        triangle(point(0), point(1), point(2), Up, paint, paint);
+    };
+    star(.05f, 0, 0, colour);                            // six petals round a yellow heart
+    star(.05f, Pi, .04f, colour);
+    star(.02f, .5f, .3f, Colour::hex("#f2b23c"));
 }
 
 void GroundCover::stone(const Spot& spot, float size, float dice) {

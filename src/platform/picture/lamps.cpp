@@ -3,6 +3,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/roof.hpp"
 #include "platform/sight/effects.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
@@ -38,16 +39,16 @@ struct Roof {
 };
 static std::unordered_map<const Object*, Roof> roofs;
 
-static bool underRoof(const Object& lamp, Vec3 at) {
+static bool isInside(const Object& lamp, Vec3 at) {
     Roof& roof = roofs[&lamp];
-    if (roof.lamp != &lamp || distance(roof.from, at) > 1) roof = {&lamp, at, Physics::ray(at, Up, nullptr, RoofHigh)};
+    if (roof.lamp != &lamp || distance(roof.from, at) > 1) roof = {&lamp, at, underRoof(at)};
     return roof.found;
 }
 
 static Lamp lampOf(const Light& light) {
     auto [at, turn] = light.object()->drawn();
     Lamp lamp{at, rgb(light.colour, light.intensity), std::max(light.range, .1f)};
-    lamp.inside = underRoof(*light.object(), at);
+    lamp.inside = isInside(*light.object(), at);
     if (light.kind == Light::Spot) {
         lamp.towards = turn * Forward;
         lamp.edge = std::cos(radians(light.angle) / 2);

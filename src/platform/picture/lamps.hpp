@@ -3,8 +3,6 @@
 
 #include <vector>
 
-constexpr float RoofHigh = 22;                 ///< metres above whoever or whatever is in a room: towers have halls as high as that
-
 /// All that lights its surroundings now: lamps, and effects such as fire.
 struct Lamp {
     Vec3  at, colour;

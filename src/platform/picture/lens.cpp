@@ -9,6 +9,8 @@
 
 using Filters = std::vector<Camera::Filter>;
 
+static const char* const Sheltered = "sheltered";        // what weather's filters know
+
 static void plain(Ogre::Pass* pass) {
     pass->setDepthCheckEnabled(false);
     pass->setDepthWriteEnabled(false);
@@ -111,19 +113,21 @@ Ogre::Pass* Lens::another() {
     return nullptr;
 }
 
-void Lens::show(const Filters& filters) {
+void Lens::show(const Filters& filters, float sheltered) {
     if (direct(filters)) return;
     Programs::set("pixels", Ogre::Vector4(static_cast<float>(width_), static_cast<float>(height_), 1.f / static_cast<float>(width_), 1.f / static_cast<float>(height_)));
     const Target* last = &target(0);
     for (auto& wanted : filters) {
         const Filter& known = filter(wanted.name);
-        if (!known.pass) continue;
+        bool          isWeather = known.values.contains(Sheltered);
+        if (!known.pass || (isWeather && sheltered == 1)) continue;
         Programs::setPicture(*known.pass, "source", last->texture);
         auto values = known.pass->getFragmentProgramParameters();
         for (auto& [name, usual] : known.values) {
             auto set = wanted.values.find(name);
             values->setNamedConstant(name, Ogre::Real(set == wanted.values.end() ? usual : set->second));
         }
+        if (isWeather) values->setNamedConstant(Sheltered, sheltered);
         last = &target(last == &targets_[1] ? 2 : 1);
         stage_.drawWhole(*last->view, known.pass);
     }

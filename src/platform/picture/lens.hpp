@@ -12,7 +12,7 @@ public:
     Lens(Stage& stage, Ogre::RenderTarget& screen, bool smooth);
 
     Ogre::Viewport& world(const std::vector<Camera::Filter>& filters);   ///< where the cameras draw to in this frame
-    void            show(const std::vector<Camera::Filter>& filters);    ///< on the screen
+    void            show(const std::vector<Camera::Filter>& filters, float sheltered);       ///< on the screen; 1: a roof keeps the weather off
 
     Ogre::Pass*     another();                                           ///< of a filter that the weather may need, none when all are made
 

@@ -6,6 +6,7 @@
 #include "platform/picture/frame_light.hpp"
 #include "platform/picture/lamps.hpp"
 #include "platform/picture/loaded_mesh.hpp"
+#include "platform/roof.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/town_wear.hpp"
 #include "platform/world.hpp"
@@ -22,6 +23,7 @@ void Movers::startFrame() {
     if (Time::frame() % 300 == 0) {
         std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
         std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
+        std::erase_if(faded_, [](auto& one) { return !one.second.who; });
         std::erase_if(floors_, [](auto& one) { return !one.second.who; });
     }
     if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
@@ -51,7 +53,7 @@ void Movers::gather() {
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
-        if (mover.body && mover.body->farMeshes[0])
+        if (mover.body)
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }
 }
@@ -68,31 +70,40 @@ static Ogre::Matrix4 placeOf(const Object& object) {
     return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
 }
 
-/// Nobody stands between the camera and whom it shows, nor right before the lens: who comes there is hardly seen, and in it not at all.
-static float fadedFor(const Camera& camera, const Object& body) {
-    if (!camera.subject) return 0;
-    constexpr float most = .85f, wide = .3f, soft = .25f, high = .8f, lens = 1, inIt = .6f;         // metres; half of a body
+/// Whether somebody stands between the camera and whom it shows, or right before the lens.
+static bool isInTheWay(const Camera& camera, const Object& body) {
+    constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
     auto& [middle, half, hidden] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at, way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
-    if (share > 1 - half * .4f / far || share * far < -wide) return 0;
-    if (length(flat(to)) < inIt) return 1;
+    if (share > 1 - half * .4f / far || share * far < -wide) return false;
+    if (length(flat(to)) < inIt) return true;
     Vec3 aside = to - way * share;
     aside.y *= .25f;                                     // people are higher than wide
-    float between = wide * body.scale().y + half * .25f * std::max(share, .3f) - length(aside);
-    return most * clamp01(std::max(between, lens - length(flat(to))) / soft);
+    return length(aside) < wide * body.scale().y + half * .25f * std::max(share, .3f) || length(flat(to)) < lens;
+}
+
+/// Who comes there vanishes at once and altogether: half a body would be mist over whoever is behind.
+float Movers::faded(const Camera& camera, const Object& body) {
+    if (!camera.subject) return 0;
+    constexpr float quick = 6;                           // a second
+    Faded& it = faded_[&body];
+    float  goal = isInTheWay(camera, body) ? 1 : 0;
+    if (it.who != &body || Time::frame() > it.changed + 1) it = {&body, Time::frame(), goal};
+    else if (it.changed != Time::frame()) it = {&body, Time::frame(), moveTowards(it.share, goal, quick * Time::step())};
+    return it.share;
 }
 
 /// Hats and bags go with whoever wears them.
-static bool fadedWithWearer(const Camera& camera, const Object& thing, float away) {
+bool Movers::fadedWithWearer(const Camera& camera, const Object& thing, float away) {
     if (!camera.subject || away > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
     auto wearer = thing.inParents<Animator>();
-    return wearer && fadedFor(camera, *wearer->object()) > .4f;
+    return wearer && faded(camera, *wearer->object()) > .4f;
 }
 
 void Movers::lookFrom(const Object& eye) {
     eye_ = eye.drawn().at;
-    inHouse_ = Physics::ray(eye_, Up, nullptr, RoofHigh, QueryLayers, Triggers::Ignore);
+    inHouse_ = underRoof(eye_);
     wholes_.look(eye_);
 }
 
@@ -145,7 +156,9 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
     };
     float fine = nearest(FinePeople, NearPeople), plain = nearest(PlainPeople, MiddlePeople);
     for (auto& [mover, away] : bodies_) {
-        addBody(*mover, away, away < fine ? 0 : away < plain ? 1 : 2, fadedFor(camera, *rootOf(*mover->body)), order);
+        float gone = faded(camera, *rootOf(*mover->body));
+        if (gone == 1) continue;
+        addBody(*mover, away, away < fine ? 0 : away < plain ? 1 : 2, gone, order);
         if (mover->body->farMeshes[0] && away < FeetShown) addFeet(*rootOf(*mover->body), away, order);
     }
 }
@@ -261,7 +274,9 @@ static std::pair<Ogre::Vector4, Ogre::Vector4> lampFor(Vec3 at) {
         float strength = std::min(1.f, 2 * near * near) * lamp.share(at);
         if (strength <= most) continue;
         most = strength;
+        constexpr float brightest = .96f;                // white ones, too, leave skin its colour
         Vec3 towards = normalised(way), colour = lamp.colour * 1.12f;
+        colour = colour * std::min(1.f, brightest / std::max(dot(colour, {.3f, .6f, .1f}), .01f));
         found = {{towards.x, towards.y, towards.z, strength * dark}, {colour.x, colour.y, colour.z, 1}};
     }
     return found;
@@ -274,7 +289,7 @@ float Movers::indoors(const Object& body, float tall) {
     bool    other = it.who != &body;
     if (other || Time::frame() - it.asked >= often) {
         it.asked = Time::frame() - (other ? static_cast<int>(body.id() % often) : 0);            // not all in one frame
-        it.roof = Physics::ray(body.position() + Up * tall, Up, nullptr, RoofHigh, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)));
+        it.roof = underRoof(body.position() + Up * tall, Ref<Object>(const_cast<Object*>(&body)));
     }
     if (other) {
         it.who = &body;
@@ -292,6 +307,14 @@ static float softBone(SkinnedShape& shape, bool face) {
     return head == bones.end() ? 0 : static_cast<float>(head - bones.begin() + 1);
 }
 
+/// Which way hems give way to the wind, and how far. None does in a room, on a seat or round who lies: no skirt is ever lifted.
+static Ogre::Vector4 hemsIn(Vec3 wind, const SkinnedShape& skirt, const Object& body, const std::vector<Ogre::Vector4>& bones) {
+    constexpr float hand = .085f;                        // metres
+    float size = body.scale().y, upright = bones[1][1] / std::max(size, .01f);     // of the hips, the first bone
+    float free = clamp01((upright - .8f) * 8) * (1 - skirt.weight(skirt.shapeNamed(Seated)) / 100);
+    return {wind.x * hand * size * free, 0, wind.z * hand * size * free, length(wind)};
+}
+
 void Movers::addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order) {
     SkinnedShape&  shape = *mover.body;
     const MeshRef& mesh = rough == 0 || mover.alone ? shape.mesh : shape.farMeshes[rough - 1];
@@ -304,6 +327,8 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
     auto              lamp = lampFor(shape.bounds().middle());
     float             inside = indoors(*rootOf(shape));
     float             soft = softBone(shape, shader == "Face");
+    Vec3              wind = TownWear::now().wind * (1 - inside);
+    Ogre::Vector4     hems = mover.skirt && wind != Vec3{} ? hemsIn(wind, *mover.skirt, *rootOf(shape), bones) : Ogre::Vector4::ZERO;
     auto              put = [&](Order::Group group, Ogre::Pass* pass) {
         for (size_t i = 0; i < loaded.pieces.size(); i++) {
             Batch& batch = order.add(group, pass, distance);
@@ -313,6 +338,7 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
             batch.own[Batch::Tint] = tintOf(shape, i);
             batch.own[Batch::Outline] = {shape.outline, inside, faded, soft};
             std::tie(batch.own[Batch::LampTowards], batch.own[Batch::LampColour]) = lamp;
+            batch.own[Batch::Blown] = hems;
         }
     };
     if (shader == "Face" || shader == "Pupils") {
@@ -325,11 +351,12 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
 
 // ---- Their shadows ----
 
-/// A big wheel's lies far from where it turns.
+/// A big wheel's lies far from where it turns, and nobody sees that of a cup.
 bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
-    constexpr float large = 4;                           // metres: whatever is smaller hardly throws one beyond that
+    constexpr float large = 4, small = .2f;              // metres: whatever is smaller hardly throws one beyond that
     Vec3  way = thing.object()->position() - eye_;
     float radius = thing.mesh ? length(thing.mesh->bounds.size() * thing.object()->scale()) / 2 : 0;
+    if (radius < small) return false;
     if (radius < large) return length(way) <= reach;
     Vec3 sun = normalised(Surroundings::now().sunDirection);
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;

@@ -20,7 +20,7 @@ private:
         Shape*        thing;                             // or
         SkinnedShape* body;
         bool          alone;                             // no far mesh of a whole body shows this one too
-        const SkinnedShape* skirt;                       // of that body, if it has one
+        const SkinnedShape* skirt;                       // of that body, or that body's itself
         const Wholes::Whole* whole;                      // it is part of
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
@@ -38,6 +38,12 @@ private:
         bool              roof;
         float             share;
     };
+    /// Who makes way for whom the camera shows.
+    struct Faded {
+        Ref<const Object> who;
+        int               changed;                       // frame
+        float             share;
+    };
     /// Who has a floor between himself and the eye.
     struct Floored {
         Ref<const Object> who;
@@ -47,6 +53,8 @@ private:
 
     void        gather();
     float       indoors(const Object& body, float tall = 2.2f);          ///< 1 under a roof, and something between for who has just come in
+    float       faded(const Camera& camera, const Object& body);        ///< 1: not seen at all
+    bool        fadedWithWearer(const Camera& camera, const Object& thing, float away);
     void        lookFrom(const Object& eye);
     bool        onOtherFloor(const Object& it);
     bool shadowComesWithin(float reach, const Shape& thing) const;
@@ -71,4 +79,5 @@ private:
     std::map<const SkinnedShape*, Shaped>       shapes_;
     std::unordered_map<const Object*, Roofed>   roofs_;
     std::unordered_map<const Object*, Floored>  floors_;
+    std::unordered_map<const Object*, Faded>    faded_;
 };

@@ -11,6 +11,7 @@
 #include "platform/picture/window.hpp"
 #include "platform/last_drawn.hpp"
 #include "platform/object.hpp"
+#include "platform/roof.hpp"
 #include "platform/scenes.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
@@ -53,11 +54,14 @@ struct Picture::Parts {
     bool         gathers = false, built = false;         // the scene's blocks and maps; blocks that the maps do not show yet
     bool         mapped = false;                         // all maps are drawn
     std::optional<Room> room;
+    Vec3  eye;
+    float sheltered = 0;                                 // 1: that eye is under a roof
 
     Parts(GameWindow& window, bool smooth) : window(window), lens(stage, window.surface(), smooth) {}
     void drawCamera(const Camera& camera, Ogre::Viewport& onto);
     void setView(const Camera& camera);
     Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
+    void lookUp(const Camera& main);
 };
 
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
@@ -97,7 +101,8 @@ bool Picture::gathers() {
     }
     it.room.reset();
     gatherLamps();
-    setFrameLight();
+    it.lookUp(*main);
+    setFrameLight(it.sheltered);
     it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
     it.mapped = !it.shadows.waits();
     return true;
@@ -108,7 +113,8 @@ void Picture::draw(bool interface) {
     lastDrawnFrame = Time::frame();
     it.stage.drawn = it.stage.triangles = 0;
     gatherLamps();
-    setFrameLight();
+    if (Ref<Camera> main = Camera::main()) it.lookUp(*main);
+    setFrameLight(it.sheltered);
     Programs::set("screen", Ogre::Vector4(2.f / static_cast<float>(Screen::width()), 2.f / static_cast<float>(Screen::height()), 0, 0));
     it.looks.startFrame();
     it.movers.startFrame();
@@ -131,8 +137,16 @@ void Picture::draw(bool interface) {
     Ogre::Viewport& world = it.lens.world(filters);
     for (const Camera* camera : cameras)
         if (!camera->target) it.drawCamera(*camera, world);
-    it.lens.show(filters);
+    it.lens.show(filters, it.sheltered);
     if (interface) it.overlay.draw();
+}
+
+/// Weather ends softly at a door.
+void Picture::Parts::lookUp(const Camera& main) {
+    constexpr float leap = 3, quick = 2.5f;              // metres: it was put somewhere else; a second
+    Vec3  before = std::exchange(eye, main.object()->drawn().at);
+    float goal = underRoof(eye) ? 1 : 0;
+    sheltered = distance(before, eye) > leap ? goal : moveTowards(sheltered, goal, quick * Time::step());
 }
 
 Ogre::Viewport& Picture::Parts::viewOf(const std::shared_ptr<Texture>& target) {

@@ -10,12 +10,12 @@
 class Batch final : public Ogre::Renderable {
 public:
     /// What programs may ask of a single batch, by the order of `ownValues` in programs.cpp.
-    enum Own { Tint, Tiling, Outline, LampTowards, LampColour, Middle, OwnCount };
+    enum Own { Tint, Tiling, Outline, LampTowards, LampColour, Middle, Blown, OwnCount };
 
     Ogre::Pass*                       pass = nullptr;
     Ogre::RenderOperation             operation;
     Ogre::Matrix4                     world = Ogre::Matrix4::IDENTITY;
-    std::array<Ogre::Vector4, OwnCount> own{Ogre::Vector4(1, 1, 1, 1), Ogre::Vector4(1, 1, 0, 0), Ogre::Vector4(1, 0, 0, 0), {}, {}, {}};
+    std::array<Ogre::Vector4, OwnCount> own{Ogre::Vector4(1, 1, 1, 1), Ogre::Vector4(1, 1, 0, 0), Ogre::Vector4(1, 0, 0, 0), {}, {}, {}, {}};
     const std::vector<Ogre::Vector4>* bones = nullptr;   ///< three rows each
 
     static constexpr size_t BonesId = OwnCount;

@@ -93,6 +93,7 @@ private:
         trim(body, f, wears);
         hangSkirts(skirt, f, wears);
         print(skirt, f, wears);
+        for (Corner& c : skirt.corners) c.hangs = f.size * std::pow(clamp01((f.hip - c.at.y) / (f.hip - f.knee)), 1.5f);        // all layers alike
     }
 
     bool   furred = false;                                 // some costumes are coloured all over, face too

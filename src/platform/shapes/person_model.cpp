@@ -31,7 +31,7 @@ float squarish(float x, float e) {
 }
 
 int Model::add(Vec3 at, Colour colour, const Weights& weights, float light, float outline) {
-    corners.push_back({at, {}, colour, weights, light, outline, false});
+    corners.push_back({at, {}, colour, weights, light, outline});
     return static_cast<int>(corners.size()) - 1;
 }
 
@@ -247,7 +247,7 @@ MeshRef Model::finished(std::string name, const std::vector<std::string>& bones,
         if (place[i] < 0) continue;
         const Corner& c = corners[i];
         place[i] = static_cast<int>(mesh->vertices.size());
-        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline, 0, 0});
+        mesh->vertices.push_back({c.at, c.normal, packed(c.colour), c.light, c.outline, 0, c.hangs});
         mesh->skin.push_back(strongest(c.weights));
     }
     for (const auto& face : faces)

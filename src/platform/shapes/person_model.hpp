@@ -31,6 +31,7 @@ struct Corner {
     Weights weights{};
     float   light = 1, outline = 1;
     bool    drawn = false;                                 ///< lies flat on something else
+    float   hangs = 0;                                     ///< 1: the wind moves it as far as any hem
 };
 
 struct Model {

@@ -132,7 +132,7 @@ Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool level,
         case Word::Lathe: solid = lathe(std::move(outline), size, sides); break;
         case Word::Slab: solid = solids::slab(outline, size, round, it.top); break;
         case Word::Disc: solid = solids::disc(size.x, size.y, sides); break;
-        case Word::Tuft: solid = solids::leaves(size, finish.far ? 5 : it.sides ? it.sides : 12); break;
+        case Word::Tuft: solid = solids::leaves(size, finish.far ? 4 : it.sides ? it.sides : 12); break;
         case Word::Text: solid = letters(it, page.find(it.name).shape); break;
         default: solid = sheet(it, size, finish.far); break;
     }
