@@ -215,6 +215,12 @@ TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
     EXPECT_LT(turnBy(width * .2f), -15);
     world.run(2);
     EXPECT_EQ(turnBy(width * .4f), 0);
+    maker().TurnRound(true);                           // a page shows it from behind: the thumb has the last word
+    world.run(.1f);
+    EXPECT_LT(turnBy(width * .2f), -15);
+    float left = maker().Doll()->angles().y;
+    world.run(2);
+    EXPECT_LT(turnBetween(left, maker().Doll()->angles().y), 1) << "it turns back";
 }
 
 // Twenty minutes of a player who taps on anything, and then walks into the town.
