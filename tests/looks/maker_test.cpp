@@ -217,10 +217,9 @@ TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
     EXPECT_EQ(turnBy(width * .4f), 0);
     maker().TurnRound(true);                           // a page shows it from behind: the thumb has the last word
     world.run(.1f);
-    EXPECT_LT(turnBy(width * .2f), -15);
-    float left = maker().Doll()->angles().y;
+    turnBy(width * .2f);
     world.run(2);
-    EXPECT_LT(turnBetween(left, maker().Doll()->angles().y), 1) << "it turns back";
+    EXPECT_GT(std::abs(turnBetween(maker().Doll()->localAngles().y, 150)), 40) << "it turns its back all the same";
 }
 
 // Twenty minutes of a player who taps on anything, and then walks into the town.

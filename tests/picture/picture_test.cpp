@@ -221,7 +221,9 @@ TEST_F(PictureTest, HousesHideWhatIsBehindThemFromNearAndFromAfar) {
         house.push_back(put(block.near, block.at, true));
         house.back()->get<Shape>()->farMesh = block.far;
     }
-    auto behind = put(square({.1f, .1f, 1}), {0, 3, 30}, false);
+    auto glass = square({.1f, .1f, 1});                  // whatever is seen through is drawn last
+    glass->pieces[0].surface = Surface::Clear;
+    auto behind = put(glass, {0, 3, 30}, false);
     behind->setLocalScale({200, 100, 1});
     for (float away : {15.f, 250.f}) {
         camera->object()->setPosition({3, 2, -away});
