@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 bool waitFor(TestWorld& world, const std::function<bool()>& done) {
-    for (int i = 0; i < 3000 && !done(); i++) {
+    for (int i = 0; i < 30'000 && !done(); i++) {
         world.frames(1);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

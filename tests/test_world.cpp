@@ -26,12 +26,22 @@ void TestWorld::frames(int count) {
 }
 
 void TestWorld::run(float seconds) {
-    for (double end = Time::now() + seconds; Time::now() < end - 1e-4;) frames(1);
+    runUntil([end = Time::now() + seconds] { return Time::now() >= end - 1e-4; }, seconds);
 }
 
+/// Where a page stops the time, nobody waits for it for ever.
 bool TestWorld::runUntil(const std::function<bool()>& done, float mostSeconds) {
-    for (double end = Time::now() + mostSeconds; !done(); frames(1))
-        if (Time::now() >= end) return false;
+    constexpr int patience = 1000;                     // frames
+    int           stands = 0;
+    for (double end = Time::now() + mostSeconds; !done();) {
+        double before = Time::now();
+        if (before >= end) return false;
+        frames(1);
+        stands = Time::now() > before ? 0 : stands + 1;
+        if (stands < patience) continue;
+        ADD_FAILURE() << "time stands still";
+        return false;
+    }
     return true;
 }
 

@@ -161,13 +161,7 @@ void TownPlayer::LookRoundAfterChange() {
 
 bool TownPlayer::PlaysWithPoses() const {
     auto ride = doing<SegwayRide>(*m_Character);
-    if (!ride || !ride->m_VehicleBaseController) return false;
-    using Prop = ActionSwitchType;
-    switch (ride->m_VehicleBaseController->astype) {
-    case Prop::MicStand: case Prop::Eguitar: case Prop::Aguitar: case Prop::Bass: case Prop::DJset: case Prop::Drumset: case Prop::Ukiwa:
-        return true;
-    default: return false;
-    }
+    return ride && ride->m_VehicleBaseController && !ride->m_VehicleBaseController->ChangeAnimeState.empty();
 }
 
 // A new outfit is a new body: whoever lies in the player's arms must lie in the new ones.

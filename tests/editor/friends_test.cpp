@@ -1,6 +1,8 @@
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/ik.hpp"
 #include "tests/editor/studio.hpp"
+#include "town/town_camera.hpp"
 
 TEST(PoseFriends, WhoeverLikesThePlayerAndIsNearTakesThePose) {
     Studio town;
@@ -39,6 +41,18 @@ TEST(PoseFriends, FacesAreCopiedAndTurnRound) {
     EXPECT_GT(dot(friendly->object()->forward(), {0, 0, -1}), 0.99f);
     it.SameDirectionFriends(1);
     EXPECT_GT(dot(friendly->object()->forward(), town.player->forward()), 0.99f);
+}
+
+TEST(PoseFriends, AllOfThemLookAtTheCameraUntilThePictureIsTaken) {
+    Studio town;
+    Ref<CharacterStatus> friends[] = {town.friendAt({2, 0, 0}), town.friendAt({-2, 0, 0}, 500, "Cast/10"), town.friendAt({0, 0, 2}, 500, "Cast/11")};
+    town.canvas->SetLookAtCamera(true);
+    for (auto& one : friends) {
+        EXPECT_TRUE(one->m_LookAtSolver->enabled()) << one->Name;
+        EXPECT_EQ(one->m_LookAtSolver->target, TownCamera::now().m_Camera->object()) << one->Name;
+    }
+    town.canvas->SendHome();
+    for (auto& one : friends) EXPECT_FALSE(one->m_LookAtSolver->enabled()) << one->Name;
 }
 
 TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {

@@ -1,12 +1,14 @@
 #include "tests/editor/building.hpp"
 
 #include "editor/layout_file.hpp"
+#include "effects/anime_rotate.hpp"
 #include "platform/files.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/town/resting_town.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
+#include "things/prop_shape.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 #include "zones/household.hpp"
 
@@ -14,7 +16,7 @@
 #include <sys/resource.h>
 
 namespace {
-/// A meadow with a room of three things on it.
+/// A meadow with a room of six things on it.
 struct Room : Meadow {
     Ref<Text> told;
 
@@ -31,6 +33,12 @@ struct Room : Meadow {
         auto ball = put(Ball, {4, .5f, 0});
         editor->SetItemPropsPhysics(true, ball);
         editor->SetItemPropsHitCamera(true, ball);
+        editor->ChangeMaterial(put(Cube, {0, 0, 5}), static_cast<int>(PropsMateType::WoodMokume03));
+        editor->ChangeMaterialUV({}, 2, 3, false);
+        editor->ChangeMaterialUVoffset({}, .5f, 0, false);
+        put(Beam, {3, 0, 5})->inChildren<AnimeRotate>(true)->speed = 7;
+        put(Pole, {6, 0, 5});
+        editor->ChangeDeformationAmount(true);
         editor->PropsTitles[0] = "Room";
     }
     std::string stands() const {
@@ -42,6 +50,12 @@ struct Room : Meadow {
                           prop->angles().y + 0.f, size.x, size.y, size.z, layerName(prop->layer()).c_str(),
                           prop->get<Body>() && !prop->get<Body>()->isKinematic(), prop->inChildren<PlacedText>() ? prop->inChildren<PlacedText>()->text().c_str() : "");
             all += line;
+            if (auto paint = prop->get<ColorChanged2Script>()) {
+                std::snprintf(line, sizeof line, "material %d %d laid %.2f %.2f from %.2f %.2f\n", paint->MateChanged, static_cast<int>(paint->mateType), paint->Tiling.x, paint->Tiling.y, paint->Offset.x, paint->Offset.y);
+                all += line;
+            }
+            if (auto shape = prop->get<PropShape>()) all += "bent by " + std::to_string(shape->weight) + "\n";
+            if (auto spin = prop->inChildren<AnimeRotate>(true)) all += "spins at " + std::to_string(spin->speed) + "\n";
         }
         return all;
     }
@@ -152,10 +166,11 @@ TEST(PropsLayouts, AFullDiskLeavesTheOldLayout) {
 TEST(PropsLayouts, AnEmptySlotClearsNothing) {
     Room room;
     room.editor->SaveSlotNum = 50;
+    int stood = room.count();
     room.load(false);
-    EXPECT_EQ(room.count(), 3);
+    EXPECT_EQ(room.count(), stood);
     room.load(true);
-    EXPECT_EQ(room.count(), 3);
+    EXPECT_EQ(room.count(), stood);
     room.editor->DestroyItemProps(true, false);
     room.editor->ItemPropsSaveLoad(true, true);
     EXPECT_FALSE(files::exists("ItemProps50")) << "nothing is no layout";

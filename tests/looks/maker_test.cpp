@@ -215,6 +215,11 @@ TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
     EXPECT_LT(turnBy(width * .2f), -15);
     world.run(2);
     EXPECT_EQ(turnBy(width * .4f), 0);
+    maker().TurnRound(true);                           // a page shows it from behind: the thumb has the last word
+    world.run(.1f);
+    turnBy(width * .2f);
+    world.run(2);
+    EXPECT_GT(std::abs(turnBetween(maker().Doll()->localAngles().y, 150)), 40) << "it turns its back all the same";
 }
 
 // Twenty minutes of a player who taps on anything, and then walks into the town.

@@ -58,6 +58,16 @@ TEST(Patrol, GoesStraightAndRoundAndRound) {
     EXPECT_FALSE(who->PatrolEnd);
 }
 
+// It gives up the point that it cannot get to, and finds the way to the next.
+TEST(Patrol, AStraightOneEndsAlsoWithAWallAcrossIt) {
+    Yard yard({{{0, 1, 4}, {12, 2, .4f}}});
+    auto who = yard.neighbour(3);
+    yard.town.run(.1f);
+    patrol(*who, {point({0, 0, 8}), point({3, 0, 10})}, PatrolMode::Point);
+    EXPECT_TRUE(yard.town.runUntil([&] { return who->PatrolEnd; }, 30)) << "it walks against the wall for ever";
+    EXPECT_LT(distance(who->object()->position(), {3, 0, 10}), 1.3f);
+}
+
 TEST(Patrol, LingersAtEachPoint) {
     Yard yard;
     for (auto mode : {PatrolMode::Point, PatrolMode::NavMesh}) {

@@ -14,6 +14,7 @@
 TEST(Report, SendsTheFileThatItIsAbout) {
     TestWorld world;
     device().online = [] { return true; };
+    world.make<Localize>("Localize");
     world.managers();
     files::write("CharacterStatusAll_Slot1.txt", "everybody");
     files::write("_Chara0_Slot1Costume.txt", "a scarf");
@@ -23,14 +24,17 @@ TEST(Report, SendsTheFileThatItIsAbout) {
     auto dialog = CanvasSerihuLongManager::Instance;
     auto press = [&](const std::string& name) { paper->find(name)->get<Button>()->click(); };
 
-    struct { const char *kind, *text, *answer, *file, *comment; bool sent; } cases[] = {
-        {"People", "oops", nullptr, "", "", false},                        // too short to be of help
-        {"People", "Hana forgot me", "04", "everybody", "Hana forgot me:Slot1", false},
-        {"People", "Hana forgot me", "12345", "everybody", "Hana forgot me:Slot1", true},
-        {"Clothes", "no scarf", "12345", "a scarf", "no scarf:Slot1 Cnum0", true},
-        {"Props", "The shelf is gone", "12345", "a shelf", "The shelf is gone:Slot1", true},
+    using enum LanguageKey;
+    struct { const char *kind, *text, *answer, *file, *comment; bool sent; LanguageKey language; const char* told; } cases[] = {
+        {"People", "oops", nullptr, "", "", false, English, "Please tell us as much as you can."},         // too short to be of help
+        {"People", "うさ", nullptr, "", "", false, Japanese, "できるだけくわしく書いてください。"},
+        {"People", "Hana forgot me", "04", "everybody", "Hana forgot me:Slot1", false, English, ""},
+        {"People", "Hana forgot me", "12345", "everybody", "Hana forgot me:Slot1", true, English, "Thank you for your report."},
+        {"Clothes", "no scarf", "12345", "a scarf", "no scarf:Slot1 Cnum0", true, Japanese, "送信ありがとうございました。"},
+        {"Props", "The shelf is gone", "12345", "a shelf", "The shelf is gone:Slot1", true, ChineseS, "感谢您的反馈。"},
     };
     for (auto& it : cases) {
+        Localize::CurrentLanguageKey = it.language;
         LocalServer server({it.answer ? LocalServer::page(it.answer) : ""});
         URLManager::BugReportDataBase = server.address;
         CanvasBugReportDataManager::Instance->Show();
@@ -44,6 +48,7 @@ TEST(Report, SendsTheFileThatItIsAbout) {
         press("Send");
         press("Send");
         ASSERT_TRUE(waitFor(world, [&] { return dialog->object()->active(); })) << it.text;
+        EXPECT_TRUE(dialog->Schat->text.starts_with(it.told)) << dialog->Schat->text;
         dialog->object()->setActive(false);
         EXPECT_EQ(page->active(), !it.sent) << it.text;
         EXPECT_EQ(field->text, it.sent ? "" : it.text);

@@ -251,6 +251,69 @@ static MaterialRef showing(const char* property, TextureRef picture) {
     return material;
 }
 
+TEST_F(PictureTest, HousesHideWhatIsBehindThemFromNearAndFromAfar) {
+    std::vector<Ref<Object>> house;
+    for (auto& block : buildPlan("LakeCabin").blocks) {
+        house.push_back(put(block.near, block.at, true));
+        house.back()->get<Shape>()->farMesh = block.far;
+    }
+    auto glass = square({.1f, .1f, 1});                  // whatever is seen through is drawn last
+    glass->pieces[0].surface = Surface::Clear;
+    auto behind = put(glass, {0, 3, 30}, false);
+    behind->setLocalScale({200, 100, 1});
+    for (float away : {15.f, 250.f}) {
+        camera->object()->setPosition({3, 2, -away});
+        camera->fieldOfView = away < 100 ? 60 : 5;
+        for (bool stands : {true, false}) {
+            for (auto& part : house) part->setActive(stands);
+            for (int frame = 0; frame < 70; frame++) World::frame(.02f);
+            look();
+            look();
+            EXPECT_EQ(at(80, 72) == "blue", !stands) << away;     // its gable
+        }
+    }
+}
+
+/// A sign of cut-out letters, a fence or a leaf is flat, and is seen from both sides.
+TEST_F(PictureTest, FlatThingsHaveTwoFrontsAndTheirHolesAreClear) {
+    auto card = square({1, .1f, .1f});
+    card->pieces[0].surface = Surface::Leaves;
+    auto leaf = put(card, {-1, 0, 3}, false);
+    auto halfClear = std::make_shared<Texture>();
+    halfClear->width = 2;
+    halfClear->height = 1;
+    halfClear->pixels = {255, 20, 20, 255, 255, 20, 20, 0};
+    auto sign = std::make_shared<Mesh>(*card);
+    for (Vertex& corner : sign->vertices) corner.u = corner.at.x + .5f;
+    put(sign, {1, 0, 3}, false)->get<Shape>()->shared = {showing("_MainTex", halfClear)};
+    put(square({.1f, .1f, 1}), {1.4f, 0, 4}, false)->setLocalScale({2, 2, 1});
+    for (float turned : {0.f, 180.f}) {
+        leaf->setAngles({0, turned, 0});
+        look();
+        EXPECT_EQ(at(45, 60), "red") << turned;
+        EXPECT_EQ(at(105, 60), "red");
+        EXPECT_EQ(at(126, 60), "blue");
+    }
+}
+
+/// In sunshine and below clouds.
+TEST_F(PictureTest, ThingsAreLitFromAbove) {
+    for (const char* sky : {"", "Sky/Sky_Overcast"}) {
+        Surroundings::now().sky = sky;
+        int light[2];
+        for (bool up : {false, true}) {
+            auto mesh = square({.5f, .5f, .5f});
+            for (Vertex& corner : mesh->vertices) corner.normal = up ? Up : -Up;
+            auto thing = put(mesh, {0, 0, 3}, false);
+            look();
+            light[up] = pixels[(60 * 160 + 80) * 3];
+            thing->destroyNow();
+        }
+        EXPECT_GT(light[true], light[false] + 15) << sky;
+    }
+    Surroundings::now() = {};
+}
+
 TEST_F(PictureTest, ABodyIsOneWithItsPartsFromAfar) {
     auto car = put(square({1, 0, 0}), {0, 0, 10}, false);
     car->add<Body>()->setKinematic(true);
@@ -770,6 +833,28 @@ TEST_F(PictureTest, ARoofKeepsTheWeatherOffTheLensButNoFilterThatOneChose) {
             for (int i = 0; i < 3; i++) look();
             EXPECT_EQ(pixels == plain, inside && isWeather) << filter;
         }
+}
+
+TEST_F(PictureTest, AFilterThatOnlyColoursKeepsFineStripes) {
+    auto stripes = std::make_shared<Mesh>();
+    for (uint32_t x = 0; x < 160; x += 2) {              // each as wide as a dot of the picture
+        for (Vec2 corner : {Vec2{0, -60}, {0, 60}, {1, 60}, {1, -60}}) {
+            Vec2 spot = (Vec2{static_cast<float>(x) - 80, 0} + corner) * (3 / 103.9f);
+            stripes->vertices.push_back({{spot.x, spot.y, 0}, -Forward, packed({.8f, .8f, .8f}), 0, 0, 0, 9});
+        }
+        for (uint32_t k : {0, 1, 2, 0, 2, 3}) stripes->indices.push_back(x * 2 + k);
+    }
+    stripes->pieces = {{Surface::Solid, 0, static_cast<uint32_t>(stripes->indices.size())}};
+    stripes->measure();
+    put(stripes, {0, 0, 3}, false);
+    look();
+    auto plain = pixels;
+    EXPECT_GT(std::abs(plain[(60 * 160 + 80) * 3] - plain[(60 * 160 + 81) * 3]), 100);
+    camera->filters = {{"CameraFilter13", {}}};          // dark turns light, and light dark
+    look();
+    size_t off = 0;
+    for (size_t i = 0; i < pixels.size(); i++) off += std::abs(255 - pixels[i] - plain[i]) > 2;
+    EXPECT_EQ(off, 0u);
 }
 
 /// Drawn the way phones do it.

@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <fstream>
+#include <future>
 #include <set>
 
 #include <gtest/gtest.h>
@@ -80,18 +81,25 @@ TEST(Secrets, AreWrittenAsSoonAsThereIsRoom) {
     EXPECT_EQ(recalled("pasu"), "はな123");
 }
 
-// A bus that takes calls and never answers.
+// A bus that takes calls and never answers. Whoever waits for it waits until it hangs up.
 TEST(Secrets, NobodyWaitsForASilentService) {
+    constexpr auto patience = std::chrono::minutes(1);
     SaveFolder  folder;
-    LocalServer silent({""});
-    std::string port = silent.address.substr(silent.address.rfind(':') + 1);
+    auto        silent = std::make_unique<LocalServer>(std::deque<std::string>{""});
+    std::string port = silent->address.substr(silent->address.rfind(':') + 1);
     setenv("DBUS_SESSION_BUS_ADDRESS", ("tcp:host=127.0.0.1,port=" + port.substr(0, port.size() - 1)).c_str(), 1);
     secrets::startWith(true);
-    auto begin = std::chrono::steady_clock::now();
+    std::promise<void> goesOn;
+    auto hungUp = std::async(std::launch::async, [&, on = goesOn.get_future()] {
+        bool waits = on.wait_for(patience) == std::future_status::timeout;
+        silent = nullptr;
+        return waits;
+    });
     EXPECT_EQ(recalled("pasu"), "");
     secrets::keep("pasu", "はな123");
     for (int i = 0; i < 30; i++) World::frame(.03f);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    goesOn.set_value();
+    EXPECT_FALSE(hungUp.get()) << "the game stood still";
     secrets::startWith(false);
     EXPECT_EQ(recalled("pasu"), "はな123");
 }

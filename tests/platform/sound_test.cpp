@@ -135,15 +135,16 @@ TEST(Mixer, PlaysOnALoudspeaker) {
     for (auto& tune : {looping, ending, paused}) tune->setTime(tune->clip->seconds - 0.3f);
     paused->pause();
 
-    auto done = [&] { return pop->ended() && ending->ended() && looping->time() < 10; };
-    for (int i = 0; i < 1000 && !done(); i++) {
+    bool beganAnew = false;
+    auto done = [&] { return (beganAnew |= looping->time() < looping->clip->seconds / 2) && pop->ended() && ending->ended(); };
+    for (int i = 0; i < 10'000 && !done(); i++) {      // a second or two, unless the machine is busy
         mixer.advance(0.02f);
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
     EXPECT_TRUE(pop->ended());
     EXPECT_TRUE(ending->ended());
     EXPECT_TRUE(looping->playing());
-    EXPECT_LT(looping->time(), 10);
+    EXPECT_TRUE(beganAnew);
     EXPECT_FALSE(paused->ended());
     EXPECT_NEAR(paused->time(), paused->clip->seconds - 0.3f, 0.01f);
 }

@@ -2,6 +2,7 @@
 #include "core/localize.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/status_manager.hpp"
@@ -86,6 +87,21 @@ TEST(Morning, IsReadInOnesOwnLanguage) {
         }
         for (auto& text : foreign) ADD_FAILURE() << (language == LanguageKey::English ? "English" : "Japanese") << " players read " << text;
     }
+}
+
+TEST(Morning, EveryBagHangsAtItsOwnersDesk) {
+    TestWorld town("08:40");
+    Scenes::load("Hollowmere");
+    town.run(15);
+    int bags = 0;
+    for (auto& who : World::find("People")->allInChildren<CharacterAI>()) {
+        if (who->m_CharacterStatus->ID < 1 || who->m_CharacterStatus->ID > 96 || !who->KabanTrm || !who->object()->active()) continue;
+        auto desk = who->m_CharacterStatus->MySeat;
+        bags++;
+        EXPECT_TRUE(who->KabanTrm->active()) << who->name();
+        EXPECT_LT(distance(who->KabanTrm->position(), desk->object()->position()), 1) << who->name() << " " << who->AItitle << " " << who->KabanTrm->isBelow(who->object());
+    }
+    EXPECT_GT(bags, 50);
 }
 
 TEST(Morning, AClassmateAtADeskCanBeTalkedTo) {

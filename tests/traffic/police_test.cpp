@@ -1,5 +1,6 @@
 // What happens to somebody who picks a fight with an officer, until it is over.
 #include "combat/health.hpp"
+#include "npc/ai_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -157,6 +158,27 @@ TEST(Police, WhoeverTakesACarThatIsAfterThemDrivesIt) {
     it.run(4);
     EXPECT_TRUE(officer->object()->active());
     EXPECT_GT(length(car->get<Body>()->velocity()), 2);
+}
+
+/// Seen or unseen, whoever gets there tells on the player.
+TEST(Police, HearsWhoeverFleesToItsBox) {
+    Town it;
+    auto& refuges = AI_MovePointManager::Instance->RunawayPoint;
+    auto  box = refuges.at(0);
+    refuges.at(1) = box;
+    it.walkTo({56.6f, .1f, -90});
+    for (auto [name, seen] : {std::pair{"Haruto Kuwabara", true}, {"Riku Iwadate", false}}) {
+        auto who = World::find(name)->get<CharacterAI>();
+        who->m_CharacterStatus->HomePoint = {};
+        who->m_RigidbodyCC->TryStopAllAbilities(true);
+        who->MoveWithNavMesh({56.6f, .1f, -100});
+        it.see(who->object(), seen);
+        who->SetAttacker0(it.player);
+        who->ChangeMoveMode(MoveMode::Runaway, true, true);
+        EXPECT_TRUE(it.runUntil([&] { return it.police->isChasing(); }, 30)) << name << " is not heard, " << distance(who->object()->position(), box->position()) << " m away";
+        who->object()->destroyNow();
+        it.police->EndChase();
+    }
 }
 
 TEST(Police, SpendsItsBudgetOnceADay) {

@@ -110,6 +110,27 @@ TEST(Traffic, StopsAtEachRedLightThatItComesTo) {
     EXPECT_TRUE(across->stop);
 }
 
+/// Whoever is too near to stop drives on.
+TEST(Traffic, NobodyStandsOnTheCrossingBecauseTheLightChanged) {
+    for (auto [ahead, stops] : {std::pair{7.f, false}, {9.f, false}, {11.f, false}, {30.f, true}}) {
+        Lane road;
+        auto streets = road.add<StreetAITrafficManager>("Streets");
+        auto light = road.add<StreetTrafficLight>("Light");
+        light->stopLine = {0, 0, 30};
+        light->stop = false;
+        streets->lights.push_back(light);
+        auto car = road.drive(-60);
+        auto left = [&] { return 30 - z(car) - car->object()->get<BoxCollider>()->size().z / 2; };
+        ASSERT_TRUE(road.runUntil([&] { return left() < ahead; }, 20));
+        ASSERT_GT(car->speed(), 9);
+        light->stop = true;
+        road.run(6);
+        EXPECT_EQ(car->speed() < .1f, stops) << ahead;
+        if (stops) EXPECT_GT(left(), 0);
+        else EXPECT_GT(z(car), 45) << ahead << ": it stands on the crossing";
+    }
+}
+
 TEST(Traffic, LightsOfACrossingTakeTurns) {
     TestWorld town;
     auto group = town.add<StreetTrafficLightGroup>();

@@ -6,6 +6,7 @@
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
+#include "player/controller_handler.hpp"
 #include "start/runtime_initializer.hpp"
 #include "tests/test_world.hpp"
 #include "town/system_manager.hpp"
@@ -89,12 +90,14 @@ struct Player {
         ASSERT_TRUE(second) << way;
         tap(*second->get<Button>());
     }
+    bool steers() const { return game->m_Character->get<ControllerHandler>()->AllowGameplayInput; }
     /// All that play needs: no page, time that runs, and controls that obey.
     std::string missing() const {
         std::string lacks;
         if (auto page = Page::open()) lacks += page->name() + " is open, ";
         if (Time::scale() != 1) lacks += "time stands still, ";
         if (!game->m_CanvasUserController->active()) lacks += "no controls, ";
+        if (!steers()) lacks += "nobody heeds the controls, ";
         return lacks;
     }
     std::string crossOutOfReach() const {
@@ -149,6 +152,7 @@ TEST(OnePage, EachCrossLeadsBackToPlay) {
         player.open(page);
         auto open = Page::open();
         ASSERT_TRUE(open && open->name() == page.page) << page.page;
+        EXPECT_TRUE(Time::scale() > 0 || !player.steers()) << page.page << " stops play, and one steers on behind it";
         for (auto& one : World::all<Page>())
             if (one->object()->isBelow(open.get())) player.tap(*one->object()->inParents<Button>());
         player.world.frames(5);

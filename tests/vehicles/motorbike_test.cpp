@@ -133,6 +133,16 @@ TEST(Motorbikes, ShootWhereTheyGoIfTheyHaveATurret) {
     }
 }
 
+TEST(Motorbikes, FallAsFastAsAnything) {
+    Biker it;
+    ASSERT_TRUE(it.getsOn("Motorbike Police"));
+    it.bike->object()->setPosition({56.6f, 30, -110});
+    auto stone = it.throwBox({66.6f, 30, -110}, {});
+    it.run(1);
+    EXPECT_LT(stone->position().y, 26);
+    EXPECT_NEAR(it.bike->object()->position().y, stone->position().y, .3f);
+}
+
 TEST(Motorbikes, HoweverARideEndsOneStandsOnFreeGround) {
     Biker it;
     struct { const char* how; std::function<void()> end; } const ends[] = {

@@ -94,6 +94,9 @@ TEST(Props, SticksAreInTheHandsOfWhoeverPlays) {
             it.press("E", .1f);
             EXPECT_TRUE(it.runUntil([&] { return bool(it.body().inChildren<ItemEquipHandR>()) == plays; }, 2)) << name << plays;
             EXPECT_EQ(TownVehicles::now().m_VehicleBase == game, plays) << name;
+            if (int player = TownPlayer::now().m_CharaNum; plays)
+                for (int who : {player ? 0 : 1, player}) TownPlayer::now().ChangeSelectCharacter(who, true);
+            EXPECT_FALSE(TownButtons::now().TouchRig_ChangePose->active()) << name << " is played in one way only";
             EXPECT_TRUE(!ready || ready->active() != plays) << name;
             it.run(1);
         }
@@ -143,6 +146,12 @@ TEST(Props, SingersHoldTheMicrophoneWithTheHandsThatTheyDoNotSpeakWith) {
         it.frames(30);
         it.run(1);
         ASSERT_EQ(TownVehicles::now().m_VehicleBase, it.prop) << it.body().name();
+        auto changesPose = TownButtons::now().TouchRig_ChangePose;
+        for (int who : {slot, 1, slot}) {
+            if (who != TownPlayer::now().m_CharaNum) TownPlayer::now().ChangeSelectCharacter(who, true);
+            it.run(.1f);
+            EXPECT_EQ(changesPose->active(), who == slot) << "the button is for whoever holds the microphone";
+        }
         EXPECT_NEAR(stand.toWorld({0, 1.45f, 0}).y, it.body().get<Animator>()->bone(Bone::Head)->position().y + .08f, .12f) << it.body().name();
         for (auto& hand : holds) {
             EXPECT_EQ(it.gap(Bone::LeftHand, it.prop->IKPoints.leftHand) < .02f, hand.left) << it.prop->AnimeState;
@@ -153,6 +162,7 @@ TEST(Props, SingersHoldTheMicrophoneWithTheHandsThatTheyDoNotSpeakWith) {
         it.press("E", .1f);
         it.run(.5f);
         EXPECT_FALSE(TownVehicles::now().m_VehicleBase);
+        EXPECT_FALSE(changesPose->active());
         EXPECT_EQ(stand.scale(), (Vec3{1, 1, 1}));
     }
 }

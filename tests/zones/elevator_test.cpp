@@ -35,6 +35,7 @@ TEST(Elevator, TakesThePlayerToTheTopFloor) {
     car->GotoStart(1);
     town.run(3);
     EXPECT_NEAR(player->position().y, 17.1f, .2f) << "who got off stays";
+    EXPECT_TRUE(car->object()->position().y > 8 && car->object()->position().y < 17) << "it is on its way down, at " << car->object()->position().y;
     EXPECT_TRUE(town.runUntil([&] { return car->NowFloor == 1 && car->innerDoor->Slide.z > .9f; }, 20)) << "it comes down, and its door opens";
     EXPECT_NEAR(car->object()->position().y, .04f, .01f) << "level with the ground floor";
 }
