@@ -311,8 +311,14 @@ void SettingSwitch::Change(bool on) {
 void SettingStepper::onEnable() {
     auto words = object()->find("Text");
     if (!words || !Settings::Instance) return;
-    bool students = setting == "NumberOfStudents";
-    words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
+    auto  text = words->get<Text>();
+    auto& pupils = StudentManager::Instance;
+    if (setting != "NumberOfStudents") text->text = textOf(Numbers.at(setting));
+    else if (!pupils) text->text = Localize::FindKey(enumName(Settings::Instance->NumberOfStudents));
+    else {                                             // in town it counts them
+        pupils->textNumberOfStudents = text;
+        pupils->RefreshNumberOfStudents();
+    }
 }
 
 void SettingStepper::ShowAll() {
