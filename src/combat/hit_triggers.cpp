@@ -78,7 +78,10 @@ void ParticleDamage::onTriggerStay(const Contact& victim) {
 void KickAttackHitCollider::onWake() {
     m_CharacterStatus = object()->inParents<CharacterStatus>();
     auto foot = object()->get<CapsuleCollider>();
-    if (m_CharacterStatus && foot) m_CharacterStatus->KickColliderR = foot;
+    if (!m_CharacterStatus || !foot) return;
+    if (object()->parent() && object()->parent()->name() == "LeftFoot") m_CharacterStatus->KickColliderL = foot;
+    else m_CharacterStatus->KickColliderR = foot;
+    foot->setEnabled(false);
 }
 
 void KickAttackHitCollider::onCollisionEnter(const Contact& hit) {

@@ -41,6 +41,7 @@ public:
     Ref<CharacterStatus> m_CharacterStatus;
 
     void onWake() override;
+    void onTriggerEnter(const Contact& hit) override { onCollisionEnter(hit); }
     void onCollisionEnter(const Contact& hit) override;
 };
 

@@ -34,9 +34,7 @@ struct MeleeRegistration {
         it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
         it.field("m_LastLands", &MeleeWeapon::m_LastLands);
         it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
-        it.field("m_Collider", &MeleeWeapon::m_Collider);
         it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
-        it.field("m_DefaultDecal", &MeleeWeapon::m_DefaultDecal);
         it.handler("Strike", &MeleeWeapon::Strike);
         it.handler("EndUse", &MeleeWeapon::EndUse);
         it.field("m_Pillow", &MeleeWeapon::m_Pillow);
@@ -83,7 +81,6 @@ void MeleeWeapon::onWake() {
 void MeleeWeapon::SetFireSound(ClipRef clip) { putFirst(m_AttackSound, std::move(clip)); }
 
 void MeleeWeapon::SwitchHitboxes(bool on) {
-    if (m_Collider) m_Collider->setEnabled(on);
     for (auto& one : m_AttackHitboxes)
         if (one) one->setActive(on);
 }
@@ -157,8 +154,14 @@ void MeleeWeapon::StepTowards(RigidbodyCharacterController& motor, Vec3 way) con
     if (missing > 0 && motor.m_Grounded && motor.m_Rigidbody) motor.m_Rigidbody->setVelocity(motor.m_Rigidbody->velocity() + normalised(way) * (missing / slides));
 }
 
+/// A foot or a hammer's head may touch somebody just before the stroke lands: that is one blow.
+void MeleeWeapon::ForgetBlows() {
+    double recent = Time::now() - .18;         // seconds; blows that follow each other are farther apart
+    std::erase_if(hit_, [&](auto& blow) { return blow.at < recent; });
+}
+
 void MeleeWeapon::Strike() {
-    hit_.clear();
+    ForgetBlows();
     std::array<Ref<Collider>, 32> found;
     Vec3 at = m_Character->position() + Up + m_Character->forward() * (whirls_ > 0 ? 0 : m_Reach * 0.6f);
     int  count = Physics::overlap(at, whirls_ > 0 ? m_Reach : m_Reach * 0.5f, found, QueryLayers, Triggers::Ignore, m_Character);
@@ -184,10 +187,10 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     auto health = what.inParents<Health>();
     auto body = what.inParents<Body>();
     Ref<Object> meant = health ? health->object() : body ? body->object() : nullptr;
-    if (!meant || std::find(hit_.begin(), hit_.end(), meant) != hit_.end()) return;
+    if (!meant || std::ranges::find(hit_, meant, &Blow::to) != hit_.end()) return;
     if (health && (Spares(*meant) || BarrierScript::Stops(m_Character->position() + Up, *meant, m_Character))) return;
     if (hit_.empty()) playOne(m_AttackSound, at);        // a blow that meets nobody sounds of air, see Strike
-    hit_.push_back(meant);
+    hit_.push_back({meant, Time::now()});
     Vec3  force = (whirls_ > 0 ? normalised(flat(meant->position() - m_Character->position())) : m_Character->forward()) * m_ImpactForce;
     float harder = std::max({OutfitAbility::of(*m_Character, OutfitAbility::HitsHarder), whirls_, 1.f});
     bool  strong = m_ImpactForce > OriginalImpact;
@@ -195,7 +198,7 @@ void MeleeWeapon::Hit(Object& what, Vec3 at) {
     else body->pushAt(force, at, Body::Push::Impulse);
     if (health) ForceAttack();
     ParticleManager::Hit(what.get<Collider>() ? what.get<Collider>()->closestPoint(at) : at, {}, &what);
-    if (m_DefaultDust) ObjectPool::Spawn(m_DefaultDust, at, m_Character->rotation());
+    if (auto effects = ParticleManager::Instance; effects && m_DefaultDust) effects->Play(m_DefaultDust, at);
 }
 
 /// With some people a blow costs money, too.
@@ -257,7 +260,8 @@ bool ShootableWeapon::TakeAmmunition() {
 
 /// The player shoots at what the middle of the picture shows, others straight ahead or at their target.
 Vec3 ShootableWeapon::Aim(Vec3 from) const {
-    Vec3 way = m_Character->forward();
+    constexpr float ahead = 20;
+    Vec3 way = m_Character->position() + Up * 1.2f + m_Character->forward() * ahead - from;
     auto behaviour = m_Character->get<CharacterAI>();
     if (m_Character->tag() == "Player") {
         if (auto camera = Camera::main()) {
@@ -271,6 +275,16 @@ Vec3 ShootableWeapon::Aim(Vec3 from) const {
     return Quat::angles(spread(), spread(), 0) * normalised(way);
 }
 
+/// Where the shot leaves it: not behind a wall, nor within whoever stands close, nor while it still hangs beside the leg.
+Vec3 ShootableWeapon::Muzzle() const {
+    Vec3 chest = m_Character->position() + Up * 1.2f, close = chest + m_Character->forward() * .4f;
+    Vec3 at = m_FirePoint ? m_FirePoint->position() : close, way = at - chest;
+    constexpr float raised = .25f, low = -.5f;
+    if (dot(way, m_Character->forward()) < raised || way.y < low) return close;
+    RayHit hit;
+    return Physics::ray(chest, normalised(way), &hit, length(way), QueryLayers, Triggers::Ignore, m_Character) ? close : at;
+}
+
 bool ShootableWeapon::TryUse() {
     if (!m_Character || Time::now() - lastShot_ < 1 / m_FireRate || !TakeAmmunition()) return false;
     lastShot_ = Time::now();
@@ -278,7 +292,7 @@ bool ShootableWeapon::TryUse() {
     ShowUse();
     later("EndShot", ArmUp + 0.02f);
     playOne(m_FireSound, object()->position());
-    Vec3 from = m_FirePoint ? m_FirePoint->position() : m_Character->position() + Up * 1.2f + m_Character->forward() * 0.4f;
+    Vec3 from = Muzzle();
     float harder = m_ItemName == "Pistol" ? std::max(OutfitAbility::of(*m_Character, OutfitAbility::ShootsHarder), 1.f) : 1;
     for (int i = 0; i < m_FireCount; i++) {
         Vec3 way = Aim(from);

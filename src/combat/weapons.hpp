@@ -13,9 +13,8 @@ public:
     float m_DamageAmount = 10, m_ImpactForce = 5, OriginalImpact = 0, m_AttackDuration = 0.5f, m_Reach = 1.1f;
     float m_LastDuration = 1.4f;                       ///< of the last way of using it
     std::vector<float> m_LastLands{0.2f, 0.4f, 0.87f}; ///< when its blows land, the strongest at the end
-    std::vector<Ref<Object>> m_AttackHitboxes;
-    Ref<Collider>            m_Collider;
-    Ref<Object>              m_DefaultDust, m_DefaultDecal;
+    std::vector<Ref<Object>> m_AttackHitboxes;         ///< parts that hit whatever they touch while it is swung
+    Ref<Object>              m_DefaultDust;            ///< where it lands
     Ref<Object>              m_Pillow;                 ///< bare hands take one up while they strike
 
     bool TryUse() override;
@@ -34,12 +33,14 @@ private:
     void FaceNearest();
     void StepTowards(RigidbodyCharacterController& motor, Vec3 way) const;
     void Hit(Object& what, Vec3 at);
+    void ForgetBlows();
     bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);
     void TakePillow();
     void PutPillowAway();
     friend struct MeleeRegistration;
-    std::vector<Ref<Object>> hit_;                     // by this stroke
+    struct Blow { Ref<Object> to; double at; };
+    std::vector<Blow>        hit_;                     // by this stroke
     float                    whirls_ = 0;              // a pirouette that hits all around, and how much harder
     Ref<Object>              meant_, pillow_;          // whom the player faced with it; what it holds meanwhile
 };
@@ -71,6 +72,7 @@ public:
 
 private:
     bool   TakeAmmunition();
+    Vec3   Muzzle() const;
     Vec3   Aim(Vec3 from) const;
     double lastShot_ = -1e9;
 };

@@ -274,6 +274,8 @@ void EditFriends::PosemodeFollowMe(bool on) {
     auto player = TownPlayer::now().m_Character;
     forFriends(roundPlayer(), [&](CharacterStatus& who) {
         if (!who.m_CharacterAI) return true;
+        bool own = who.m_CharacterAI->DefendHuman && std::ranges::find(followers_, Ref<CharacterStatus>(&who)) == followers_.end();
+        if (own && !on) return true;                   // it came along before, and goes on
         AddActor(who);
         who.m_CharacterAI->setEnabled(true);
         if (!who.m_CharacterAI->DefendHuman) followers_.push_back(&who);

@@ -202,7 +202,7 @@ Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
 
     for (size_t i = 0; i < items.size(); i++) {
         auto kind = MadeItem::of(items[i].value);
-        if (!kind || !kind->isProp() || i >= places.size() || !isPossible(places[i]) || layout.things.size() == MostThings) {
+        if (!kind || !(kind->isProp() || kind->isDish()) || i >= places.size() || !isPossible(places[i]) || layout.things.size() == MostThings) {
             layout.skipped++;
             continue;
         }

@@ -3,9 +3,12 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/infinite_scroll.hpp"
+#include "editor/made_item.hpp"
+#include "editor/worn_item.hpp"
 #include "effects/anime_rotate.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "platform/animation.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
@@ -21,6 +24,7 @@
 #include "things/prop_shape.hpp"
 #include "things/stands_still.hpp"
 #include "town/town_messages.hpp"
+#include "town/town_player.hpp"
 #include "town/town_sky.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
@@ -94,6 +98,15 @@ Layout PropsLayouts::Everything() const {
     Layout layout;
     for (auto& prop : editor().PropslistObjs)
         if (prop) layout.things.push_back(Describe(*prop));
+    for (auto& prop : editor().PropslistObjs)          // after the tables that they stand on
+        for (auto& dish : prop ? prop->allInChildren<ItemEquipTable>(true) : std::vector<Ref<ItemEquipTable>>()) {
+            auto& on = *prop->parent();
+            auto  thing = Describe(*dish->object());
+            thing.place.position = on.toLocal(dish->object()->position());
+            thing.place.rotation = on.rotation().inverse() * dish->object()->rotation();
+            thing.place.scale = dish->object()->scale();
+            layout.things.push_back(std::move(thing));
+        }
     if (SaveSlotNum < PropsTitles.size()) layout.title = PropsTitles[SaveSlotNum];
     if (auto town = TownSky::here(); town && town->m_light) layout.sunAngles = town->m_light->object()->angles();
     return layout;
@@ -230,8 +243,24 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     if (downloaded) it.SharePropsShowPosition(true);
 }
 
+void PropsLayouts::LayTable(const PlacedThing& dish) {
+    auto&          it = editor();
+    auto           who = it.EditChara ? it.EditChara : TownPlayer::now().m_Character;
+    auto           on = NowCanEdit ? it.PropsParent : it.SharePropsParent;
+    Vec3           at = on->toWorld(dish.place.position);
+    Ref<SitObject> seat;
+    auto           far = [&](const Ref<SitObject>& one) { return distance(one->object()->position(), at); };
+    for (auto& prop : it.PropslistObjs)
+        for (auto& one : prop ? prop->allInChildren<SitObject>() : std::vector<Ref<SitObject>>())
+            if (!one->object()->inChildren<ItemEquipTable>(true) && (!seat || far(one) < far(seat))) seat = one;
+    auto laid = seat ? WornItem::make(*MadeItem::of(dish.item), who, ItemParentType::Table, *seat->object()) : nullptr;
+    if (!laid) throw std::runtime_error("there is no table for item " + std::to_string(dish.item));
+    laid->setPose(at, on->rotation() * dish.place.rotation);
+}
+
 void PropsLayouts::Build(const PlacedThing& thing) {
     auto& it = editor();
+    if (MadeItem::of(thing.item)->isDish()) return LayTable(thing);
     auto  prop = it.MakeProp(thing.item, !NowCanEdit);
     if (!prop) throw std::runtime_error("there is no room for item " + std::to_string(thing.item));
     prop->setLocalPose(thing.place.position, thing.place.rotation);

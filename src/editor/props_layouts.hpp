@@ -37,6 +37,7 @@ public:
 private:
     Routine Place(Layout layout, bool downloaded);
     void    Build(const PlacedThing& thing);
+    void    LayTable(const PlacedThing& dish);         ///< before the seat that is nearest to it
     PlacedThing Describe(const Object& prop) const;
     Layout      Everything() const;
 };

@@ -125,26 +125,57 @@ static bool holdsOthers(const Bounds& box) {
     return box.empty() || box.size().y < flat || std::max(box.size().x, box.size().z) > wide;
 }
 
-/// A row grows to the side: nothing appears inside what was put down before.
-static void stepAside(Object& prop, Vec3 aside, const List<Ref<Object>>& others) {
-    constexpr float gap = .05f, far = 12;              // metres
-    constexpr int   most = 12;
+/// Beside the page that lies over the right of it.
+static bool inPicture(Vec3 at) {
+    constexpr float edge = .05f, page = .41f;          // shares of the picture's width and height; where the page begins
+    auto camera = Camera::main();
+    if (!camera) return true;
+    Vec3 spot = camera->toScreen(at);
+    Vec2 size = camera->size();
+    return spot.z > 0 && spot.x > edge * size.x && spot.x < (page - edge) * size.x && spot.y > edge * size.y && spot.y < (1 - edge) * size.y;
+}
+
+/// Nothing appears inside what was put down before, nor out of the picture as long as that has room: the nearest free place
+/// counts, and rather beside the others than behind them. Letters begin a new line below, else above.
+static void stepAside(Object& prop, Vec3 ahead, float ground, const List<Ref<Object>>& others) {
+    constexpr float gap = .05f, far = 12, behind = 1.3f;       // metres, metres, and how much farther a step back counts
+    constexpr int   most = 9;                                  // steps to each side
     std::vector<Bounds> taken;
     for (auto& other : others)
         if (other && other.get() != &prop && distance(other->position(), prop.position()) < far)
             if (Bounds box = boundsOf(*other); !holdsOthers(box)) taken.push_back(box);
-    for (int tries = 0; tries < most; tries++) {
-        Bounds own = boundsOf(prop);
-        auto   meets = [&](const Bounds& one) {
-            auto apart = [&](int axis) { return one.high[axis] <= own.low[axis] + gap || one.low[axis] >= own.high[axis] - gap; };
+    Bounds own = boundsOf(prop);
+    auto   isFree = [&](Vec3 way) {
+        return std::ranges::none_of(taken, [&](const Bounds& one) {
+            auto apart = [&](int axis) {
+                float touch = std::min({gap, one.size()[axis] / 3, own.size()[axis] / 3});
+                return one.high[axis] <= own.low[axis] + way[axis] + touch || one.low[axis] >= own.high[axis] + way[axis] - touch;
+            };
             return !apart(0) && !apart(1) && !apart(2);
-        };
-        auto inside = std::ranges::find_if(taken, meets);
-        if (inside == taken.end()) return;
-        Vec3  size = (inside->size() + own.size()) / 2;
-        float step = std::min(std::abs(aside.x) > .1f ? size.x / std::abs(aside.x) : far, std::abs(aside.z) > .1f ? size.z / std::abs(aside.z) : far);
-        prop.move(aside * (step - dot(prop.position() - inside->middle(), aside) + gap));
+        });
+    };
+    Vec3  aside = cross(ahead, Up), size = own.size();
+    float step = std::max(.25f, std::max(size.x, size.z) / 2 + gap / 2);
+    struct Way { Vec3 by; float costs; };
+    std::vector<Way> ways;
+    for (int to = -most; to <= most; to++)
+        for (int back = 0; back <= most; back++) ways.push_back({(aside * float(to) + ahead * float(back)) * step, std::hypot(float(to), float(back) * behind)});
+    bool letters = prop.inChildren<PlacedText>(true).alive();
+    for (int line = 1; letters && line <= most; line++)
+        for (float way : {-1.f, 1.f}) {
+            Vec3 by = Up * (way * float(line) * (size.y + 2 * gap));
+            if (own.low.y + by.y > ground) ways.push_back({by, .1f * float(line) + (way > 0 ? .05f : 0)});
+        }
+    std::ranges::stable_sort(ways, {}, &Way::costs);
+    const Way* best = nullptr;
+    for (auto& way : ways) {
+        if (!isFree(way.by)) continue;
+        if (!best) best = &way;
+        if (!inPicture(own.middle() + way.by)) continue;
+        best = &way;
+        break;
     }
+    if (best) prop.move(best->by);
 }
 
 /// At the player's feet, its front towards them, as far away as it needs and square to the map. Whoever looks over the
@@ -162,7 +193,7 @@ static void putBefore(const Object& player, Object& prop, const Spawn& spawn, co
     if (camera && angleBetween(Quat::looking(ahead), Quat::looking({camera->object()->forward().x, 0, camera->object()->forward().z})) < hidden)
         ahead = Quat::angles(0, aside, 0) * ahead;
     prop.setPosition(player.position() + normalised(ahead) * std::max(spawn.ahead, depth + room) + Up * spawn.up);
-    if (!holdsOthers(box)) stepAside(prop, cross(normalised(ahead), Up), others);
+    if (!holdsOthers(box)) stepAside(prop, normalised(ahead), player.position().y, others);
 }
 
 Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
@@ -183,6 +214,7 @@ Ref<Object> PropsPlacing::MakeProp(int itemNum, bool shared) {
     }
     makeSolid(*prop, item->kind);
     giveMovements(*prop, item->kind);
+    if (auto letters = prop->inChildren<PlacedText>(true)) letters->setText(letters->text());          // so that they have a size already
     setLayers(*prop);
     if (!prop->get<ColorChanged2Script>()) prop->add<ColorChanged2Script>();
     auto record = prop->get<ItemSub>();

@@ -21,6 +21,8 @@ void KateikaManager::onStart() {
 
 /// Whoever has not woken up yet keeps its place, and so do those after it.
 void KateikaManager::AnkouCookSet() {
+    HashiVisible(false);                               // cleared away after the lesson
+    SpoonVisible(false);
     for (size_t i = 0; i < Ankous.size(); i++) {
         auto& fish = *Ankous[i];
         if (!fish.get<AnkouAI>()->Started) return;
@@ -39,6 +41,8 @@ void KateikaManager::AnkouLifeReset() {
     AnkouCookSet();
     AnkouCooked = false;
     KnifeForkVisible(true);                            // the table is laid for this class
+    HashiVisible(true);
+    SpoonVisible(true);
     for (auto& fish : Ankous) {
         auto health = fish->get<Health>();
         health->SetHealthAmount(health->m_MaxHealth);

@@ -14,12 +14,7 @@
 struct InventoryRegistration {
     static void describe(Fields<Inventory>& it) {
         it.field("m_DefaultLoadout", &Inventory::m_DefaultLoadout);
-        it.field("m_ItemOrder", &Inventory::m_ItemOrder);
         it.field("m_UnlimitedAmmo", &Inventory::m_UnlimitedAmmo);
-        it.field("m_UnequippedItemType", &Inventory::m_UnequippedItemType);
-        it.field("m_CanSwitchToUnequippedItemType", &Inventory::m_CanSwitchToUnequippedItemType);
-        it.field("m_DropItems", &Inventory::m_DropItems);
-        it.field("m_DroppedItemsParent", &Inventory::m_DroppedItemsParent);
         it.handler("ToggleEquippedItem", &Inventory::ToggleEquippedItem);
         it.handler("EndSwitch", &Inventory::EndSwitch);
     }
@@ -86,15 +81,9 @@ void Inventory::GetAvailableItems(std::vector<Ref<HeldItemType>>& itemTypes) con
         if (one.item && one.type && one.loaded > 0) itemTypes.push_back(one.type);
 }
 
-static Ref<HeldItemType> typeWithId(int id, const std::vector<Ref<HeldItemType>>& order) {
-    for (auto& one : order)
-        if (one && one->m_ID == id) return one;
-    return WeaponManager::Instance ? WeaponManager::Instance->WithId(id) : nullptr;
-}
-
 void Inventory::PickupItem(int itemID, int amount, bool equip, bool) {
     auto own = std::find_if(slots_.begin(), slots_.end(), [&](auto& one) { return one.type && one.type->m_ID == itemID; });
-    auto kind = own == slots_.end() ? typeWithId(itemID, m_ItemOrder) : own->type;
+    auto kind = own == slots_.end() ? WeaponManager::Instance ? WeaponManager::Instance->WithId(itemID) : nullptr : own->type;
     if (!kind) return;
     if (own == slots_.end()) own = slots_.insert(slots_.end(), Slot{kind, nullptr, 0, 0});
     constexpr int most = std::numeric_limits<int>::max();

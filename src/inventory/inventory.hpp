@@ -19,10 +19,7 @@ public:
 
     int  IsSwitchEquipCnt = 0, IsSwitchUnEquipCnt = 0;
     std::vector<ItemAmount>        m_DefaultLoadout;
-    std::vector<Ref<HeldItemType>> m_ItemOrder;
-    bool m_UnlimitedAmmo = false, m_CanSwitchToUnequippedItemType = true, m_DropItems = false, m_InventoryLoaded = false;
-    Ref<HeldItemType> m_UnequippedItemType;            ///< bare hands
-    Ref<Object>       m_DroppedItemsParent;
+    bool m_UnlimitedAmmo = false, m_InventoryLoaded = false;
     int  m_EquipIndex = -1, m_UnequipIndex = -1;       ///< what is being drawn or put away
 
     Ref<Item> GetCurrentItem(Kind kind) const;

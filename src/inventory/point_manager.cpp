@@ -4,5 +4,4 @@
 
 static const Register<PointManager> type("PointManager", [](Fields<PointManager>& it) {
     it.field("Tonneru_Tonarimachi", &PointManager::Tonneru_Tonarimachi);
-    it.field("YouchienRun2guys", &PointManager::YouchienRun2guys);
 });

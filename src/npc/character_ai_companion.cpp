@@ -349,7 +349,6 @@ void CompanionSide::eatToo() {
         if (!item || contains(dish->name(), "Glass")) dish->destroy();
         return;
     }
-    if (meal->HashiSpoonFork) meal->HashiSpoonFork->setActive(false);
     for (auto& tool : who.object()->allInChildren<TablewareScript>(true)) tool->object()->destroy();
     switch (meal->type) {
     case GenericActionType::EatFork: return who.EatForkStart(true, ordered);

@@ -1,8 +1,10 @@
 #include "people/person_bodies.hpp"
 
+#include "looks/material_change_color_info.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "people/abilities/die.hpp"
+#include "people/abilities/sit.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_health.hpp"
@@ -25,6 +27,7 @@ static void fit(Object& body, const PersonLook& look, const std::string& kind) {
     bool small = look.age < 12, grown = look.age >= 19;
     auto voice = small ? "Child" : look.girl ? (grown ? "Woman" : "Girl") : grown ? "Man" : "Boy";
     body.get<CharacterHealth>()->SetDamageSound({Clip::find(std::string("CharacterHealth.m_DamageSound_") + voice)});
+    body.get<Sit>()->CharacterHeightType = heightTypeOf(look.height);
     body.get<Die>()->m_DieSound = {Clip::find("Die.m_DieSound")};
 
     auto who = body.get<CharacterStatus>();
@@ -120,6 +123,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["never runs out"], made);
     }
     builder.finish();
+    if (auto belt = made.findBelow("BodyAcce")) made.add<MaterialChangeColorInfo>()->BodyAcce = belt;
     introduce(made, look.outfit, file->json["strangers"]);
     letHairSwing(made, file, builder);
     markLook(made);

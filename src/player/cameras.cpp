@@ -12,7 +12,6 @@ static const Register<CameraLookAtTargetFreeze> freezeType("CameraLookAtTargetFr
     it.field("Zoom_offset", &CameraLookAtTargetFreeze::Zoom_offset);
 });
 static const Register<CameraRotate> rotateType("CameraRotate", [](Fields<CameraRotate>& it) {
-    it.field("targetObj", &CameraRotate::targetObj);
     it.field("pivot", &CameraRotate::pivot);
     it.field("Zrotate", &CameraRotate::Zrotate);
 });

@@ -16,7 +16,6 @@ public:
 /// Circles around its parent, as the look controls say.
 class CameraRotate : public Component {
 public:
-    Ref<Object> targetObj;
     Vec3 pivot;
     bool Zrotate = true;                               ///< off: it stays level
 

@@ -49,7 +49,7 @@ static const Register<ChatEvent> chatEventType("ChatEvent", [](Fields<ChatEvent>
     it.field("isDamaged", &ChatEvent::isDamaged); it.field("isDied", &ChatEvent::isDied); it.field("isSaw", &ChatEvent::isSaw);
     it.field("isOrdered", &ChatEvent::isOrdered); it.field("ChatOffsetY", &ChatEvent::ChatOffsetY);
     it.field("distance", &ChatEvent::distance); it.field("Where", &ChatEvent::Where);
-    it.field("ShopEnterINPoint", &ChatEvent::ShopEnterINPoint); it.field("ShopEnterOUTPoint", &ChatEvent::ShopEnterOUTPoint);
+    it.field("ShopEnterINPoint", &ChatEvent::ShopEnterINPoint);
     it.field("ChatTrm", &ChatEvent::ChatTrm); it.field("m_LookAtIK", &ChatEvent::m_LookAtIK);
     it.field("m_EventSentaku", &ChatEvent::m_EventSentaku); it.field("m_EventExitShop", &ChatEvent::m_EventExitShop);
     it.field("m_CharacterAI", &ChatEvent::m_CharacterAI); it.field("m_ChatChange", &ChatEvent::m_ChatChange);

@@ -34,7 +34,7 @@ public:
     List<std::string> Where, Roles;                    ///< of content/Text/Sayings.tsv: its place, else that it stands in; as whom it talks
     bool  AtWork = false;                              ///< and then only as that
     std::string m_EventSentaku, m_EventExitShop;       ///< called with the chosen option; when the player is back in the shop
-    Ref<ShopEnterTrigger> ShopEnterINPoint, ShopEnterOUTPoint;
+    Ref<ShopEnterTrigger> ShopEnterINPoint;
     Ref<Object>           ChatTrm;                     ///< where the bubble hangs
     Ref<CharacterStatus>  m_CharacterStatus;
     Ref<LookAtIK>         m_LookAtIK;

@@ -26,7 +26,6 @@ static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
     it.field("m_Character", &ChatHP_UI::m_Character);
     it.field("canvas", &ChatHP_UI::canvas);
     it.field("Jimaku", &ChatHP_UI::Jimaku);
-    it.field("m_ChatDialog", &ChatHP_UI::m_ChatDialog);
     it.field("m_All_UI", &ChatHP_UI::m_All_UI);
     it.field("NameText", &ChatHP_UI::NameText);
     it.field("ChatText", &ChatHP_UI::ChatText);

@@ -19,7 +19,7 @@ public:
 
     bool        ActiveOnStart = false, m_MonitorHealth = true, JimakuON = false, _isVisible = false;
     Bone        targetBone = Bone::Head;
-    Ref<Object> m_Character, canvas, Jimaku, m_ChatDialog, m_All_UI;
+    Ref<Object> m_Character, canvas, Jimaku, m_All_UI;
     Ref<Text>   NameText, ChatText;
     Ref<Slider> m_Slider;
     Ref<Health> m_Health;

@@ -8,6 +8,10 @@
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
+#include "things/desk_obj_manager.hpp"
+
+#include <map>
 
 static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) {
     it.field("type", &EatTrigger::type); it.field("HashiSpoonFork", &EatTrigger::HashiSpoonFork); it.field("OnSit", &EatTrigger::OnSit);
@@ -16,6 +20,30 @@ static const Register<EatTrigger> type("EatTrigger", [](Fields<EatTrigger>& it) 
 });
 
 static constexpr float Reach = 1.2f;                   // metres from the plate to who sits before it
+
+/// What it is eaten with lies at its right.
+static Ref<Object> layCutlery(Object& dish, GenericActionType eaten) {
+    using Eat = GenericActionType;
+    using Kind = DeskObjType;
+    static const std::map<Eat, std::vector<Kind>> with{
+        {Eat::EatHasi, {Kind::Hasi}}, {Eat::EatSushi, {Kind::Hasi}}, {Eat::EatFork, {Kind::Fork}},
+        {Eat::EatKnifeFork, {Kind::Fork, Kind::Knife}}, {Eat::EatSpoon, {Kind::Spoon}}, {Eat::EatSpoonH, {Kind::Spoon}}};
+    constexpr float gap = .04f;
+    auto tools = with.find(eaten);
+    auto seat = dish.parent();
+    auto plate = dish.inChildren<Renderer>();
+    if (tools == with.end() || !seat || !plate || !DeskObjManager::Instance) return {};
+    auto cutlery = makeObject("Cutlery", &dish);
+    Vec3 half = plate->bounds().size() * .5f, right = seat->right();
+    Vec3 at = plate->bounds().middle() + right * (std::abs(right.x) * half.x + std::abs(right.z) * half.z) - Up * half.y;
+    for (Kind kind : tools->second) {
+        auto tool = DeskObjManager::Instance->GetObj(cutlery, kind, false, 0, {}, {}, true);
+        if (!tool) continue;
+        tool->setParent(cutlery);
+        tool->setPose(at += right * gap, Quat::looking(seat->forward() * -1));
+    }
+    return cutlery;
+}
 
 void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
     auto good = Good::of(dish.objType);
@@ -34,6 +62,8 @@ void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
     }
     meal->type = good->eaten;
     meal->OnSit = true;
+    if (!meal->HashiSpoonFork) meal->HashiSpoonFork = layCutlery(served, good->eaten);
+    if (meal->HashiSpoonFork) meal->HashiSpoonFork->setActive(true);
     if (guest && guest->tag() == "Player") meal->offerTo(*guest);      // who sits there already enters no zone
 }
 
@@ -51,7 +81,10 @@ void EatTrigger::LayPieces(Object& dish, bool there) {
 
 static constexpr float Bite = 2;                       // seconds
 
-void EatTrigger::Begin() { later("TakePiece", Bite); }
+void EatTrigger::Begin() {
+    if (HashiSpoonFork) HashiSpoonFork->setActive(false);        // it is in somebody's hand now
+    later("TakePiece", Bite);
+}
 
 void EatTrigger::TakePiece() {
     auto next = piece(*object(), ++taken_);

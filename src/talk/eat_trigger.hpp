@@ -8,7 +8,7 @@ class ItemSub;
 class EatTrigger : public Component {
 public:
     GenericActionType type = GenericActionType::None;
-    Ref<Object>       HashiSpoonFork;                  ///< its cutlery
+    Ref<Object>       HashiSpoonFork;                  ///< its cutlery, until somebody begins
     bool              OnSit = false, DestroyNG = false;
     bool              Ate = false;                     ///< somebody has begun
 

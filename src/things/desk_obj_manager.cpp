@@ -17,7 +17,6 @@
 static const Register<DeskObjManager> type("DeskObjManager", [](Fields<DeskObjManager>& it) {
     it.field("HideDanberu", &DeskObjManager::HideDanberu);
     it.field("DanberuPosBoku", &DeskObjManager::DanberuPosBoku);
-    it.field("DanberuPosKickBoxing", &DeskObjManager::DanberuPosKickBoxing);
 });
 
 // ---- From the kind to its template ----

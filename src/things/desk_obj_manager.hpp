@@ -8,7 +8,7 @@ public:
     static inline Ref<DeskObjManager> Instance;
 
     Ref<Object> HideDanberu;                           ///< the dumbbell that lies about
-    Ref<Object> DanberuPosBoku, DanberuPosKickBoxing;  ///< where it may lie
+    Ref<Object> DanberuPosBoku;                        ///< where it lies
 
     /// `existing` is placed instead of a new one; `faceChara` is who it turns to.
     Ref<Object> GetObj(Ref<Object> parent, DeskObjType kind, bool attach, int sex, Ref<Object> existing = {}, Ref<Object> faceChara = {},

@@ -208,7 +208,10 @@ void TownButtons::TakePhoto() {
 
 void TownButtons::StartScreenShot() {
     device().onScreenshot = [](const std::string& file) {
-        if (auto messages = TownMessages::here()) messages->MessageAdd(Localize::FindMessage("Photo saved:") + "\n" + file, 5);
+        auto words = Localize::FindMessage("Photo saved:") + "\n" + file;
+        if (!TownMessages::here()) return;
+        if (besidePicture) TownMessages::now().AddSystemMessage(words, 5);           // else half of it would lie below the page
+        else TownMessages::now().MessageAdd(words, 5);
     };
     device().shareScreenshot();
     town().later("PhotoTaken", 0.1f);

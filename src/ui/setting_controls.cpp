@@ -320,10 +320,16 @@ void SettingSwitch::Change(bool on) {
 
 void SettingStepper::onEnable() {
     nameAfterRow(setting, *object());
-    auto text = object()->find("Text");
-    if (!text || !Settings::Instance) return;
-    bool students = setting == "NumberOfStudents";
-    text->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(numberOf(setting));
+    auto words = object()->find("Text");
+    if (!words || !Settings::Instance) return;
+    auto  text = words->get<Text>();
+    auto& pupils = StudentManager::Instance;
+    if (setting != "NumberOfStudents") text->text = textOf(numberOf(setting));
+    else if (!pupils) text->text = Localize::FindKey(enumName(Settings::Instance->NumberOfStudents));
+    else {                                             // in town it counts them
+        pupils->textNumberOfStudents = text;
+        pupils->RefreshNumberOfStudents();
+    }
 }
 
 void SettingStepper::ShowAll() {

@@ -6,6 +6,7 @@
 #include "platform/resources.hpp"
 #include "platform/shapes/things.hpp"
 #include "vehicles/bike_control.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/car_sit_point.hpp"
 #include "vehicles/handling.hpp"
 #include "vehicles/stretcher.hpp"
@@ -73,18 +74,36 @@ static void makeSolid(Object& made, Bounds size, float radius) {
     }
 }
 
+static Ref<Object> putPoint(Object& made, const char* name, Vec3 at) {
+    auto point = makeObject(name, &made);
+    point->setLocalPosition(at);
+    return point;
+}
+
+/// Where it smokes and burns, and where it bursts at last.
+static void putEngine(Object& made, Vec3 engine, Vec3 tank) {
+    auto health = made.get<CarHealth>();
+    health->DamageSmokeTrm = health->DamageFireTrm = putPoint(made, "Engine", engine);
+    health->BrokenFireTrm = putPoint(made, "Tank", tank);
+}
+
+/// A child sits on a cushion and far in front, whoever is hardly taller has the seat pushed forward a little.
+static void putDriver(Object& made, Ref<Object> seat, Vec3 child) {
+    auto seats = made.get<CarSitPoint>();
+    Vec3 at = made.toLocal(seat->position());
+    seats->m_SitPosR = seat;
+    seats->m_SitPosR_Girl = putPoint(made, "GirlSeat", lerp(at, child, .25f));
+    seats->m_SitPosR_Child = seats->m_SitPosR_CatButler = putPoint(made, "ChildSeat", child);
+}
+
 /// The driver sits on the right, a friend beside, two behind if there is a bench.
 static void putSeats(Object& made, VehicleController& car, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
     auto driver = made.findBelow("CarSitPoint");
-    auto seats = made.get<CarSitPoint>();
-    if (!driver || !seats) return;
+    if (!driver) return;
     Vec3 at = made.toLocal(driver->position());
-    seats->m_SitPosR = driver;
-    auto child = makeObject("ChildSeat", &made);
     constexpr float armLength = .17f;          // of a child that holds the wheel from a cushion on the seat
     float forward = car.SteeringWheel ? made.toLocal(car.SteeringWheel->position()).z - armLength : at.z;
-    child->setLocalPosition({at.x, at.y + .12f, std::max(forward, at.z)});
-    seats->m_SitPosR_Child = seats->m_SitPosR_CatButler = child;
+    putDriver(made, driver, {at.x, at.y + .12f, std::max(forward, at.z)});
 
     auto group = made.add<SitObjGroup>();
     car.sitObjGroup = group;
@@ -115,15 +134,12 @@ static Ref<Object> hangHeadlight(Object& made, Vec3 at, const std::shared_ptr<co
 }
 
 /// Whose arms are short sits at the front of the saddle.
-static void seatRider(Object& made, CarSitPoint& seats) {
+static void seatRider(Object& made) {
     constexpr float armLength = .24f, saddle = .26f;
-    seats.m_SitPosR = made.findBelow("CarSitPoint");
-    auto grip = made.findBelow("GripL");
-    if (!seats.m_SitPosR || !grip) return;
-    Vec3 at = made.toLocal(seats.m_SitPosR->position());
-    auto child = makeObject("ChildSeat", &made);
-    child->setLocalPosition({at.x, at.y, std::clamp(made.toLocal(grip->position()).z - armLength, at.z, at.z + saddle)});
-    seats.m_SitPosR_Child = seats.m_SitPosR_CatButler = child;
+    auto seat = made.findBelow("CarSitPoint"), grip = made.findBelow("GripL");
+    if (!seat || !grip) return;
+    Vec3 at = made.toLocal(seat->position());
+    putDriver(made, seat, {at.x, at.y, std::clamp(made.toLocal(grip->position()).z - armLength, at.z, at.z + saddle)});
 }
 
 static bool fitMotorbike(const std::string& path, Object& made, const std::shared_ptr<const DataFile>& file, TreeBuilder& builder) {
@@ -132,8 +148,9 @@ static bool fitMotorbike(const std::string& path, Object& made, const std::share
     builder.finish();
     auto bike = made.get<BikeControl>();
     bike->handling = path;
-    seatRider(made, *made.get<CarSitPoint>());
+    seatRider(made);
     Bounds size = Things::find(path)->bounds;
+    putEngine(made, {0, .5f, .15f}, {0, .6f, -.2f});
     makeZone(made, size);
     bike->HeadLamp = hangHeadlight(made, {0, .8f, size.high.z + .1f}, file, builder);
     Handling::of(path)->apply(made);
@@ -169,10 +186,13 @@ static bool makeVehicle(const std::string& path, Object& made) {
     putSeats(made, *car, file, builder);
     builder.finish();
     for (auto& seat : made.allInChildren<SitObject>(true)) car->sitObjGroup->sitObjs.push_back(seat);
-    makeSolid(made, thing->bounds, car->wheels.empty() ? .3f : car->wheels[0].wheelCollider->Radius);
+    Bounds size = thing->bounds;
+    float  belt = lerp(size.low.y, size.high.y, .62f), bumper = .35f;
+    putEngine(made, {0, belt, size.high.z - bumper}, {0, .2f, size.low.z + 2 * bumper});
+    makeSolid(made, size, car->wheels.empty() ? .3f : car->wheels[0].wheelCollider->Radius);
 
     auto lamps = made.get<VehicleTireEffects>();
-    lamps->HeadLamp = hangHeadlight(made, {0, .7f, thing->bounds.high.z + .1f}, file, builder);
+    lamps->HeadLamp = hangHeadlight(made, {0, .7f, size.high.z + .1f}, file, builder);
     putLamps(made, *lamps);
     if (auto bed = made.findBelow("Stretcher")) bed->add<Stretcher>();
     if (auto nozzle = made.findBelow("WaterJet")) {

@@ -5,7 +5,6 @@
 #include "platform/object.hpp"
 
 static const Register<CarSitPoint> type("CarSitPoint", [](Fields<CarSitPoint>& it) {
-    it.field("m_SitPosL", &CarSitPoint::m_SitPosL);
     it.field("m_SitPosR", &CarSitPoint::m_SitPosR);
     it.field("m_SitPosR_Girl", &CarSitPoint::m_SitPosR_Girl);
     it.field("m_SitPosR_Child", &CarSitPoint::m_SitPosR_Child);

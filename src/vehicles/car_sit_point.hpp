@@ -5,7 +5,7 @@
 class CarSitPoint : public Component {
 public:
     /// m_SitPosR is also for those for whom none is meant.
-    Ref<Object> m_SitPosL, m_SitPosR, m_SitPosR_Girl, m_SitPosR_Child, m_SitPosR_CatButler;
+    Ref<Object> m_SitPosR, m_SitPosR_Girl, m_SitPosR_Child, m_SitPosR_CatButler;
 
     Ref<Object> SeatFor(const Object& body) const;
 };

@@ -96,13 +96,14 @@ void VehicleCameraController::onDisable() {
 
 void VehicleCameraController::AcquireTarget() {
     attachTarget_ = {};
+    vehicle_ = target;
     if (auto view = target->get<VehicleViewConfig>()) {
         if (view->lookAtPoint) target = view->lookAtPoint;
         SetViewConfig(*view);
     }
     previousTarget_ = target;
-    body_ = target->get<Body>();
-    localCenter_ = followCenterOfMass && body_ ? body_->centerOfMass() : Vec3{};
+    body_ = vehicle_->get<Body>();
+    localCenter_ = followCenterOfMass && body_ && target == vehicle_ ? body_->centerOfMass() : Vec3{};
     ResetCamera();
 }
 
@@ -225,7 +226,7 @@ void VehicleCameraController::FadeWhatHides() {
     float far = std::max(length(way), .1f), whole = std::min(carEnds * far, most);
     Vec3  between = at + way * .6f;
     between.y = car().at.y + chest;
-    bool hidden = far < 2 * crown + most && Physics::touches(between, crown, things, Triggers::Ignore, target);
+    bool hidden = far < 2 * crown + most && Physics::touches(between, crown, things, Triggers::Ignore, vehicle_);
     camera_->subject = {at + way * std::max((whole - reaches) / far, 0.f), wide, hidden};
 }
 
@@ -240,7 +241,7 @@ float VehicleCameraController::Place(Vec3 from, Vec3 wanted) {
         return 1;
     }
     RayHit wall;
-    float free = Physics::sphere(from, radius, way, &wall, far, walls, Triggers::Ignore, target) ? wall.distance : far;
+    float free = Physics::sphere(from, radius, way, &wall, far, walls, Triggers::Ignore, vehicle_) ? wall.distance : far;
     object()->setPosition(from + way * free);
     return far > 0 ? free / far : 1;
 }

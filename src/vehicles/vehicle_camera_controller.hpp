@@ -61,7 +61,7 @@ private:
 
     Ref<Camera>            camera_;
     Ref<Body>              body_;
-    Ref<Object>            previousTarget_, attachTarget_;
+    Ref<Object>            vehicle_, previousTarget_, attachTarget_;
     VehicleCameraMode      previousMode_ = VehicleCameraMode::Free;
     Vec3  localCenter_, lastAt_, way_, eyes_;
     float targetYaw_ = 0, yaw_ = 0, height_ = 0;

@@ -150,4 +150,14 @@ TEST(BuildingInTown, ATableIsLaidForWhoSitsAtIt) {
     float high = dish->object()->position().y - it.PropslistObjs[0]->position().y;
     EXPECT_GT(high, .6f) << "on the table, not in the lap";
     EXPECT_LT(high, .9f);
+
+    Vec3 stood = dish->object()->position();
+    it.ItemPropsSaveLoad(true, true);
+    sit->StopAbility();
+    it.ItemPropsSaveLoad(false, true);
+    town.frames(40);
+    ASSERT_EQ(it.PropslistObjs.size(), 2);
+    auto again = it.PropslistObjs[0]->inChildren<ItemEquipTable>(true);
+    ASSERT_TRUE(again) << "it is still laid when the layout comes back";
+    EXPECT_LT(distance(again->object()->position(), stood), .02f);
 }

@@ -28,6 +28,18 @@ TEST(Building, ThingsAppearBeforeTheBuilderSquareToTheMap) {
     EXPECT_EQ(meadow.count(), 5);
 }
 
+// Seen over the builder's shoulder, beside the page: whatever stands there already, one finds what one has just made.
+TEST(Building, NothingAppearsInsideAnotherThing) {
+    for (int item : {Letters, Chair, Ball}) {
+        Meadow meadow;
+        for (int i = 0; i < 5; i++) meadow.editor->SetItemObj(item, 0);
+        auto& all = meadow.editor->PropslistObjs;
+        for (int i = 0; i < 5; i++)
+            for (int j = 0; j < i; j++) EXPECT_GT(distance(all[i]->position(), all[j]->position()), .25f) << item;
+        if (item == Letters) EXPECT_GT(std::abs(all[1]->position().y - all[0]->position().y), .25f) << "a line of its own";
+    }
+}
+
 TEST(Building, ThereIsRoomFor320Things) {
     Meadow meadow;
     meadow.editor->PropsRebuilding = true;

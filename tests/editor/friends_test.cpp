@@ -62,6 +62,9 @@ TEST(PoseFriends, WhoeverFollowsForThePictureGoesHomeAfterIt) {
     before->m_CharacterAI->DefendStart(town.player, true, true);
     it.PosemodeFollowMe(true);
     EXPECT_EQ(forIt->m_CharacterAI->DefendCharacter, town.player);
+    it.PosemodeFollowMe(false);
+    EXPECT_TRUE(forIt->m_CharacterAI->WaitMode);
+    EXPECT_FALSE(before->m_CharacterAI->WaitMode) << "it follows without being asked here";
     it.SendHome();
     EXPECT_FALSE(forIt->m_CharacterAI->DefendHuman);
     EXPECT_TRUE(before->m_CharacterAI->DefendHuman) << "came along already";

@@ -19,6 +19,7 @@ static const Register<JetPackFire> fire("JetPackFire", [](Fields<JetPackFire>& i
 static const Register<JetPackOpenClose> pack("JetPackOpenClose", [](Fields<JetPackOpenClose>& it) {
     it.field("m_JetPackFire", &JetPackOpenClose::m_JetPackFire);
     it.field("PackMesh", &JetPackOpenClose::PackMesh);
+    it.field("Fins", &JetPackOpenClose::Fins);
     it.field("Visible", &JetPackOpenClose::Visible);
 });
 
@@ -127,7 +128,8 @@ void JetPackOpenClose::Reset() { ShowWeight(0); }
 
 void JetPackOpenClose::ShowWeight(float weight) {
     OpenWeight = weight;
-    if (PackMesh) PackMesh->setWeight(0, weight);
+    constexpr float folded = 75;               // degrees
+    for (size_t i = 0; i < Fins.size(); i++) Fins[i]->setLocalAngles({0, 0, (i ? -1 : 1) * folded * (1 - weight / 100)});
 }
 
 void JetPackOpenClose::onPhysicsStep() {

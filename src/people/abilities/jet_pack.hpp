@@ -2,8 +2,10 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <vector>
+
 class JetPackOpenClose;
-class SkinnedShape;
+class Renderer;
 
 /// The flames of a jet pack or of rocket boots.
 class JetPackFire : public Component {
@@ -37,8 +39,9 @@ private:
 /// Unfolds and folds a jet pack.
 class JetPackOpenClose : public Component {
 public:
-    Ref<JetPackFire>  m_JetPackFire;
-    Ref<SkinnedShape> PackMesh;
+    Ref<JetPackFire> m_JetPackFire;
+    Ref<Renderer>    PackMesh;
+    std::vector<Ref<Object>> Fins;                     ///< left and right: they unfold
     bool  Open = false, Close = false, Visible = true;
     float OpenWeight = 0;                              ///< 0 folded to 100
 
