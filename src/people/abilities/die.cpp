@@ -82,7 +82,7 @@ void Die::GetUp() {
     auto back = object()->get<CharacterRespawner>();
     if (!mind || !back || object()->tag() != "Character 1" || !mind->WakeupON || mind->isPlayerChara) return;
     back->SpawnThere();
-    if (auto day = mind->m_CharacterAI_Time; day && !day->nextMove.empty()) {
+    if (auto day = mind->m_CharacterAI_Time; day && !mind->DefendHuman && !day->nextMove.empty()) {
         day->ResetStateNow();
         day->Next(false, true);
     }
