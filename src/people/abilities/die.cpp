@@ -2,6 +2,7 @@
 
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
+#include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
@@ -53,6 +54,7 @@ void Die::AbilityStarted() {
 
 void Die::AbilityStopped() {
     cancel("GetUp");
+    if (auto effects = ParticleManager::Instance) effects->EndGiddy(*object());
     EnableRagdoll(false);
     Ability::AbilityStopped();
 }
