@@ -133,6 +133,11 @@ void ParticleManager::onHead(CharacterStatus& who, ParticleKind kind, bool relea
     }
 }
 
+void ParticleManager::EndGiddy(const Object& who) const {
+    for (auto& stars : Pool_Giddy.made)
+        if (stars && stars->isBelow(&who)) stars->setActive(false);
+}
+
 Ref<Object> ParticleManager::MakeParticle(Ref<Object> target, ParticleKind kind, bool releaseOnHide, bool matchScale) {
     auto person = target->get<CharacterStatus>();
     auto on = [&](Ref<Object> from) {

@@ -31,6 +31,7 @@ public:
     void        MakeParticle(Vec3 position, Quat rotation, ParticleKind kind);
     /// On somebody or something. Gives the effect where its caller may want to change or end it.
     Ref<Object> MakeParticle(Ref<Object> target, ParticleKind kind, bool releaseOnHide, bool matchScale);
+    void        EndGiddy(const Object& who) const;     ///< it has got up
     void        ResetAttackSparkPool();                ///< after the funny mode has changed
     /// Steps, splashes and whatever else comes and goes often, made from `effect` and used again like the others.
     Ref<Object> Play(Ref<Object> effect, Vec3 position, Quat rotation = {});

@@ -311,10 +311,6 @@ void PersonFace::SetEyeBlink() {
     if (ShapeKey_EyeSmile >= 0 && !laughing && m_Animator) m_Animator->play("OverRide.EyeBlink");
 }
 
-void PersonFace::SetShapeEyeWhite(bool show) {
-    if (m_SkinnedMeshRendererEyes) m_SkinnedMeshRendererEyes->setEnabled(show);
-}
-
 // ---- Eyebrows ----
 
 void PersonFace::eyebrows(float anger, float afraid, float down, float seconds) {

@@ -62,7 +62,6 @@ public:
     void LaughOutOfBreath();                           ///< after a scuffle
     void ResetShapeSmile();
     void SetEyeBlink();
-    void SetShapeEyeWhite(bool show);
     void SetShapeSkirtReset();
     void SetShapeReset() { SetShapeReset(true); }
     void SetShapeReset(bool withEffects);

@@ -1,10 +1,12 @@
 #include "combat/health.hpp"
+#include "core/localize.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/ui/images.hpp"
 #include "talk/chat_event.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "talk/talk_manager.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_hours.hpp"
@@ -95,7 +97,10 @@ TEST(Pals, OfferWhatTheyCanDo) {
         health->SetHealthAmount(health->m_MaxHealth / 2);
         two.choose(Service);
         EXPECT_EQ(TalkManager::Instance->OtherText->text, caption);
-        if (answer) TownTalk::now().ChoiceSentakusi = answer;
+        if (answer) {
+            EXPECT_EQ(World::all<SentakusiCommandManager>()[0]->GetTitle(), Localize::FindChat("店番、たのんでいい？")) << "no service, no word of adverts";
+            TownTalk::now().ChoiceSentakusi = answer;
+        }
         two.town.frames(3);
         EXPECT_EQ(me.Money, left);
         EXPECT_EQ(health->m_CurrentHealth == health->m_MaxHealth, answer == 0);

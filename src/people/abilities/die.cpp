@@ -2,6 +2,7 @@
 
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
+#include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
@@ -53,6 +54,7 @@ void Die::AbilityStarted() {
 
 void Die::AbilityStopped() {
     cancel("GetUp");
+    if (auto effects = ParticleManager::Instance) effects->EndGiddy(*object());
     EnableRagdoll(false);
     Ability::AbilityStopped();
 }
@@ -82,7 +84,7 @@ void Die::GetUp() {
     auto back = object()->get<CharacterRespawner>();
     if (!mind || !back || object()->tag() != "Character 1" || !mind->WakeupON || mind->isPlayerChara) return;
     back->SpawnThere();
-    if (auto day = mind->m_CharacterAI_Time; day && !day->nextMove.empty()) {
+    if (auto day = mind->m_CharacterAI_Time; day && !mind->DefendHuman && !day->nextMove.empty()) {
         day->ResetStateNow();
         day->Next(false, true);
     }
