@@ -185,15 +185,15 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
     for (auto* type : Type::all())
         if (type->base) bases.insert(type->base->name);
     for (auto* type : Type::all()) {
-        if (!type->make || bases.contains(type->name) || !inCode(type->name)) continue;      // or it is one of a test
-        bool stands = words.contains(type->name) || given.contains(type->name);
+        if (!inCode(type->name)) continue;             // it is one of a test
+        bool base = !type->make || bases.contains(type->name), stands = base || words.contains(type->name) || given.contains(type->name);
         if (!stands) nowhere.insert(type->name);
         for (auto& field : type->fields) {
             std::string member = field.name;               // the platform's own begin with a small letter
             member[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(member[0])));
             bool filled = std::ranges::any_of(set[field.name], [&](auto* by) { return isOne(by, *type); }) || data.find(type->name + "." + field.name) != data.npos || data.find("\n" + field.name + " ") != data.npos ||
                           given.contains(field.name) || given.contains(member);
-            if (stands && !filled && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+            if (stands && !filled && type->make && isReference(*type, field)) empty.insert(type->name + "." + field.name);
         }
     }
     expectOnlyWaiting("reference", empty, [](auto&) { return false; });
