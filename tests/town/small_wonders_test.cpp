@@ -1,6 +1,8 @@
 // What stands about in town and answers whoever comes near.
+#include "combat/health.hpp"
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
+#include "inventory/item_get_trigger.hpp"
 #include "npc/student_manager.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_places.hpp"
@@ -23,6 +25,12 @@ TEST(SmallWonders, ComeAndGoWithTheirVisitor) {
         }
     }
     it.stand({165, .1f, 386}, 0);
+    auto morel = World::find("/Finds/Tunnel mushrooms")->find("Morel");
+    Vec3 at = morel->position();
+    morel->get<Health>()->InstantDeath();
+    it.run(.3f);
+    auto coins = World::all<ItemGetTrigger>();
+    EXPECT_TRUE(std::ranges::any_of(coins, [&](auto& coin) { return distance(coin->object()->position(), at) < 1.5f; })) << "it leaves a coin";
     TownPlaces::now().HideTunnelEnemies();
     for (auto& one : StudentManager::Instance->EnemysTunnel) EXPECT_FALSE(one->activeSelf()) << one->name();
 }
