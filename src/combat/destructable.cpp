@@ -38,8 +38,11 @@ void DestructableS::Collide(Ref<Object> originator, Ref<Object> hitTransform, Ve
         ParticleManager::Hit(collisionPoint, collisionNormal, hitTransform.get());
     }
     Quat turn = collisionNormal == Vec3{} ? object()->rotation() : Quat::looking(collisionNormal);
-    for (auto& effect : {m_DefaultDecal, m_DefaultDust})
-        if (effect) ObjectPool::Spawn(effect, collisionPoint, turn);
+    auto effects = ParticleManager::Instance;
+    if (!effects) return;
+    bool moves = hitTransform && (hitTransform->inParents<Health>() || hitTransform->inParents<Body>());
+    if (!moves) effects->Play(m_DefaultDecal, collisionPoint, turn);       // a mark would not go along
+    effects->Play(m_DefaultDust, collisionPoint, turn);
 }
 
 /// Weaker with the distance, and each one once.

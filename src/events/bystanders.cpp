@@ -2,6 +2,7 @@
 
 #include "combat/health.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -28,6 +29,7 @@ static const Register<Bystander> type("Bystander", [](Fields<Bystander>& it) {
     it.field("HoldsLeft", &Bystander::HoldsLeft);
     it.field("Does", &Bystander::Does);
     it.field("Walks", &Bystander::Walks);
+    it.field("Day", &Bystander::Day);
     it.property("Hours", &Bystander::hours, &Bystander::setHours);
 });
 static const Register<Bystanders> managerType("Bystanders");
@@ -76,6 +78,11 @@ void Bystander::come(int who) {
         mind->Patrol = true;
         mind->PatrolPoint = Walks;
         mind->isMoveMode = MoveMode::Goto;
+    }
+    if (Day != SpecialAITimetable::None) {
+        auto day = Body->add<CharacterAI_Time>();
+        day->LoadAITimetype_OnStart = Day;
+        Body->get<CharacterAI>()->m_CharacterAI_Time = day;
     }
     turn_ = 0;
     start(arrive());

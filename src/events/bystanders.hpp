@@ -1,5 +1,6 @@
 #pragma once
 #include "events/event_guest.hpp"
+#include "npc/special_ai.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
 
@@ -14,6 +15,7 @@ public:
     List<std::string>        Where;                    ///< the place by which it finds what to say, of content/Text/Sayings.tsv
     std::vector<std::string> Does;                     ///< motions, one after the other, over and over
     List<Ref<Object>>        Walks;                    ///< round these places
+    SpecialAITimetable       Day = SpecialAITimetable::None;           ///< or does what that timetable says
     Ref<Object> Body;                                  ///< none: they are somewhere else
     int         Is = 0;                                ///< which of them came last
     bool        Expected = true;                       ///< the player was away until now

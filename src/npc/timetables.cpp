@@ -142,6 +142,7 @@ void Timetables::learnNames(Object& one) {
     if (auto school = one.get<StudentManager>()) school_ = school;
     if (auto chairs = one.get<ChairManager>()) chairs_ = chairs;
     if (auto points = one.get<AI_MovePointManager>()) points_ = points;
+    if (auto presets = one.get<AIManager>()) presets_ = presets;
     if (auto person = one.get<CharacterStatus>()) {
         people_.emplace(person->ID < 0 ? one.name() : std::to_string(person->ID), Ref<Object>(&one));
         return;
@@ -165,6 +166,10 @@ void Timetables::readEntries(const Table& table) {
         readRow(*entry, table, row, 1, *object(), places);
         timetable->nextMove.add(entry);
     }
+    if (!presets_) return;                             // for whoever comes without a day of their own
+    presets_->TeddyDancePink = timetables_["TeddyDancePink"];
+    presets_->TeddyDanceBrown = timetables_["TeddyDanceBrown"];
+    presets_->YouchienRun2Boy = timetables_["YouchienRun2Boy"];
 }
 
 void Timetables::readSets(const Table& table) {

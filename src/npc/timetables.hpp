@@ -5,6 +5,7 @@
 #include <string>
 #include <unordered_map>
 
+class AIManager;
 class AI_MovePointManager;
 class CharacterAI_Set;
 class CharacterAI_Time;
@@ -37,4 +38,5 @@ private:
     Ref<StudentManager>                          school_;
     Ref<ChairManager>                            chairs_;
     Ref<AI_MovePointManager>                     points_;
+    Ref<AIManager>                               presets_;
 };

@@ -34,7 +34,7 @@ struct TitleRegistration {
         it.field("CanvasRemoveDLAssets", &TitleManager::CanvasRemoveDLAssets);
         it.field("CanvasOldStatusCheck", &TitleManager::CanvasOldStatusCheck);
         it.field("PanelVehicleONOFF", &TitleManager::PanelVehicleONOFF);
-        it.field("StudentNumText", &TitleManager::StudentNumText); it.field("SlotNumText", &TitleManager::SlotNumText);
+        it.field("StudentNumText", &TitleManager::StudentNumText);
         it.field("TextureImageFull", &TitleManager::TextureImageFull);
         it.field("SlotStatusText", &TitleManager::SlotStatusText); it.field("SlotToggles", &TitleManager::SlotToggles);
         it.handler("ViewSlotData", &TitleManager::ViewSlotData);
@@ -85,7 +85,6 @@ void TitleManager::onStart() {
     settings.RefreshMemorySaveModels();
     if (TextureImageFull) TextureImageFull->set(!settings.TextureHalf);
     ViewSlotData();
-    write(SlotNumText, std::to_string(settings.Slot));
     if (size_t slot = settings.Slot; slot < SlotToggles.size()) SlotToggles[slot]->setSilently(true);
 }
 
@@ -118,7 +117,6 @@ void TitleManager::ViewSlotDataInvoke() { later("ViewSlotData", 0.5f); }
 void TitleManager::SelectSlot(int slot) {
     auto& settings = *SettingManager::Instance;
     settings.Slot = slot;
-    write(SlotNumText, std::to_string(slot));
     show(LoadButton, settings.Saved[slot]);
     settings.SaveSystem(false);
 }

@@ -15,7 +15,7 @@ public:
     Ref<Object> NewButton, LoadButton, CostumeButton;
     Ref<Object> CanvasTitle, CanvasSystem, CanvasHajimekara, CanvasMemorySaveSetting, CanvasRemoveDLAssets, CanvasOldStatusCheck;
     Ref<Object> PanelVehicleONOFF;                     ///< holds the toggles of the vehicles
-    Ref<Text>   StudentNumText, SlotNumText;
+    Ref<Text>   StudentNumText;
     Ref<Toggle> TextureImageFull;
     std::vector<Ref<Text>>   SlotStatusText;           ///< who stands in each slot, with how much money
     std::vector<Ref<Toggle>> SlotToggles;

@@ -20,13 +20,13 @@ constexpr int   FewEnemies = 20;
 template<class Map> static void describe(Fields<Map>& it) {
     it.field("MarkEnemy", &Map::MarkEnemy);
     it.field("MarkGreen", &Map::MarkGreen);
-    it.field("MarkHeart", &Map::MarkHeart);
     it.field("MarkGoal", &Map::MarkGoal);
     it.field("MarkParent", &Map::MarkParent);
     it.field("MapCanvas", &Map::MapCanvas);
 }
 static const Register<MapCamera> mapType("MapCamera", [](Fields<MapCamera>& it) {
     describe(it);
+    it.field("MarkHeart", &MapCamera::MarkHeart);
     it.field("MarkEnemyRunaway", &MapCamera::MarkEnemyRunaway);
     it.field("Names", &MapCamera::Names);
     it.field("You", &MapCamera::You);

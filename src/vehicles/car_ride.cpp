@@ -15,8 +15,6 @@ static const RegisterEnum<CarRideableObject::RideObjectType> kinds({{"Car", CarR
 static const Register<CarRideableObject> toy("CarRideableObject", [](Fields<CarRideableObject>& it) {
     using C = CarRideableObject;
     it.field("m_RideObjectType", &C::m_RideObjectType);
-    it.field("m_RightMount", &C::m_RightMount);
-    it.field("m_LeftMount", &C::m_LeftMount);
     it.field("m_MountParent", &C::m_MountParent);
 });
 static const Register<CarRide, RidingAbility> type("CarRide");
@@ -53,11 +51,6 @@ void CarRideableObject::onPhysicsStep() {
     body->setVelocity({});
     body->setAngularVelocity({});
     object()->setPose(good_.at + Up * .1f, good_.turn);
-}
-
-Ref<Object> CarRideableObject::GetClosestMount(Vec3 position) {
-    m_UseRightMount = m_RightMount && (!m_LeftMount || distance(m_RightMount->position(), position) < distance(m_LeftMount->position(), position));
-    return m_UseRightMount ? m_RightMount : m_LeftMount;
 }
 
 void CarRide::onTriggerEnter(const Contact& zone) {

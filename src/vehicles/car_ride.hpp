@@ -7,12 +7,9 @@ class CarRideableObject : public Component {
 public:
     enum class RideObjectType { Car, Bus };
     RideObjectType m_RideObjectType = RideObjectType::Car;
-    Ref<Object>    m_RightMount, m_LeftMount;
     Ref<Object>    m_MountParent;                      ///< where its driver sits; none: in its middle
-    bool           m_UseRightMount = false;
 
-    void        InputON(bool on);
-    Ref<Object> GetClosestMount(Vec3 position);
+    void InputON(bool on);
 
     void onStart() override { InputON(false); }
     void onPhysicsStep() override;

@@ -14,11 +14,9 @@ class VehicleController;
 class RidingAbility : public Ability {
 public:
     bool        m_CanStartAbility = true;
-    Ref<Object> m_TextIndicator;                       ///< the prompt
 
     void AllowAbilityStart() { m_CanStartAbility = true; }
     bool CanStartAbility() override { return m_CanStartAbility; }
-    void ChangeIndicator(bool on) override;
     bool Move() override { return false; }
     bool CanHaveItemEquipped() const override { return false; }
 

@@ -34,13 +34,8 @@
 
 static const Register<RidingAbility, Ability> type("RidingAbility", [](Fields<RidingAbility>& it) {
     it.field("m_CanStartAbility", &RidingAbility::m_CanStartAbility);
-    it.field("m_TextIndicator", &RidingAbility::m_TextIndicator);
     it.handler("AllowAbilityStart", &RidingAbility::AllowAbilityStart);
 });
-
-void RidingAbility::ChangeIndicator(bool on) {
-    if (m_TextIndicator) m_TextIndicator->setActive(on);
-}
 
 /// Who vanishes with a vehicle comes out of it, once all of it is switched off.
 void RidingAbility::onDisable() {

@@ -29,7 +29,7 @@ static const Register<VehicleBaseController> type("VehicleBaseController", [](Fi
     it.field("mCameraType", &Prop::mCameraType); it.field("GetOffPoint", &Prop::GetOffPoint);
     it.field("SitFriendIfIRide", &Prop::SitFriendIfIRide); it.field("SitCarryChara", &Prop::SitCarryChara);
     it.field("ChangeAnimeState", &Prop::ChangeAnimeState); it.field("ChangeAnimeStateCnt", &Prop::ChangeAnimeStateCnt);
-    it.field("Worn", &Prop::Worn); it.field("MoveParentObj", &Prop::MoveParentObj);
+    it.field("Worn", &Prop::Worn);
 });
 static const Register<VehicleTrigger> zoneType("VehicleTrigger", [](Fields<VehicleTrigger>& it) {
     it.field("vtype", &VehicleTrigger::vtype);
@@ -96,14 +96,6 @@ void VehicleBaseController::StopBody() {
 
 /// A guitar leaves its stand and hangs from the rider's shoulder.
 void VehicleBaseController::TakeAlong(bool on) {
-    if (MoveParentObj && on) {
-        partsPlace_ = MoveParentObj->parent();
-        MoveParentObj->setParent(RidingCharacter);
-    } else if (MoveParentObj) {
-        MoveParentObj->setParent(partsPlace_);
-        MoveParentObj->setLocalPose({}, {});
-        MoveParentObj->setLocalScale({1, 1, 1});
-    }
     auto rider = Worn.empty() ? nullptr : RidingCharacter->get<CharacterAI>();
     if (!rider) return;
     on ? rider->MakeObjLowerBody(Worn) : rider->DestroyObjLowerBody(Worn);

@@ -45,7 +45,6 @@ public:
     bool           SitFriendIfIRide = true, SitCarryChara = false;
     std::vector<std::string> ChangeAnimeState;         ///< poses to step through
     int            ChangeAnimeStateCnt = 0;
-    Ref<Object>    MoveParentObj;                      ///< its part that goes with the rider
     std::string    Worn;                               ///< the rider takes its part "MoveObj" along as this kind of thing: a guitar
 
     bool Travels() const { return Speed > 0.01f; }
@@ -75,7 +74,6 @@ private:
     float        tilt_ = 0;
     int          looked_ = 0;                          // physics steps since it looked for water
     Object::Pose dry_;                                 // where it last stood on firm ground
-    Ref<Object>  partsPlace_;                          // of what goes with the rider
     std::optional<Vec3> ownSize_;                      // of what is fitted to the rider
 };
 

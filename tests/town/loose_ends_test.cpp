@@ -1,4 +1,5 @@
 #include "platform/component.hpp"
+#include "platform/content/data_file.hpp"
 #include "platform/object.hpp"
 
 #include <gtest/gtest.h>
@@ -6,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -126,6 +128,24 @@ bool isReference(const Type& type, const Field& field) {
     }
     return probe.reference;
 }
+using SetBy = std::map<std::string, std::set<const Type*>>;
+
+/// Which components' fields scenes and templates set, by the field.
+void collect(const Json& node, SetBy& fields) {
+    if (node.is_object() && node.contains("components") && node["components"].is_array())
+        for (auto& entry : node["components"])
+            if (entry.is_object())
+                for (auto& [name, values] : entry.items())
+                    for (auto& [field, value] : values.items()) fields[field].insert(Type::find(name.substr(name.starts_with('+'))));
+    if (node.is_structured())
+        for (auto& part : node) collect(part, fields);
+}
+
+bool isOne(const Type* type, const Type& of) {
+    while (type && type != &of) type = type->base;
+    return type;
+}
+
 }
 
 /// A reference that nobody fills is skipped without a word, and a button is dead. What only waits for its scene stands in
@@ -146,7 +166,7 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
     Words given;                                           // what code assigns, adds to or makes
     std::istringstream sources(code);
     for (std::string line; std::getline(sources, line);)   // or hands to somebody who fills it
-        for (const char* filled : {"return &", "chairs_->", "points(", "lamp(\"", "mark(*this, ", "find(*this, ", ").push_back("})
+        for (const char* filled : {"return &", "chairs_->", "points(", "lamp(\"", "mark(*this, ", "find(*this, ", ").push_back(", "put(school->", "}, {1"})
             if (line.find(filled) != line.npos) addWords(given, line);
     for (size_t at = 0; at < code.size(); at++) {
         if (!std::isalpha(static_cast<unsigned char>(code[at])) || (at && (std::isalnum(static_cast<unsigned char>(code[at - 1])) || code[at - 1] == '_'))) continue;
@@ -158,18 +178,22 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
         if (after.starts_with(" = ") || after.starts_with(".push_back") || after.starts_with(".add(") || after.starts_with("[") || made) given.insert(code.substr(at, end - at));
         at = end;
     }
+    SetBy set;
+    for (auto& file : std::filesystem::recursive_directory_iterator(CONTENT_FOLDER))
+        if (file.path().extension() == ".json") collect(Json::parse(std::ifstream(file.path())), set);
     Names empty, nowhere, bases;
     for (auto* type : Type::all())
         if (type->base) bases.insert(type->base->name);
     for (auto* type : Type::all()) {
-        if (!type->make || bases.contains(type->name) || !inCode(type->name)) continue;      // or it is one of a test
-        bool stands = words.contains(type->name) || given.contains(type->name);
+        if (!inCode(type->name)) continue;             // it is one of a test
+        bool base = !type->make || bases.contains(type->name), stands = base || words.contains(type->name) || given.contains(type->name);
         if (!stands) nowhere.insert(type->name);
         for (auto& field : type->fields) {
             std::string member = field.name;               // the platform's own begin with a small letter
             member[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(member[0])));
-            bool filled = words.contains(field.name) || given.contains(field.name) || given.contains(member);
-            if (stands && !filled && isReference(*type, field)) empty.insert(type->name + "." + field.name);
+            bool filled = std::ranges::any_of(set[field.name], [&](auto* by) { return isOne(by, *type); }) || data.find(type->name + "." + field.name) != data.npos || data.find("\n" + field.name + " ") != data.npos ||
+                          given.contains(field.name) || given.contains(member);
+            if (stands && !filled && type->make && isReference(*type, field)) empty.insert(type->name + "." + field.name);
         }
     }
     expectOnlyWaiting("reference", empty, [](auto&) { return false; });

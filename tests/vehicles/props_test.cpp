@@ -44,6 +44,7 @@ struct Rider : Driver {
 TEST(Props, WhatStandsInTownIsRiddenByKeysAndLeftWhereItStops) {
     struct { const char* name; Vec3 near; float least, most; } const all[] = {
         {"Jitensya", {87.4f, 0, -44}, 8, 12}, {"Segway", {88, 0, 14}, 7, 10.5f}, {"JitensyaChild", {7, 0, -139}, 4.5f, 7}, {"Sanrinsya", {2, 0, -139}, 2.4f, 4}, {"BabyCar", {9, 0, -139}, 2.4f, 4},
+        {"WheelchairSport", {150, 3, -154}, 3.5f, 6},
     };
     Rider it;
     for (auto& one : all) {
