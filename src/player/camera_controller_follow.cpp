@@ -298,7 +298,7 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
 
 /// A wall that one looks over still hides whoever stands close behind it.
 static bool behindParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
-    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs"});
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
     constexpr float       steep = 0.5f;        // nobody looks into the ground
     RayHit                wall;
     return Physics::ray(knees, eye - knees, &wall, distance(eye, knees), upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;
