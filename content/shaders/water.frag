@@ -33,7 +33,7 @@ void main() {
     float near = distance(place.xz, subject.xz), deep = (place.y - subject.y) / max(subject.w, .01);
     if (subject.w > 0. && near < 1.6 && abs(deep) < 1.) {          // round who wades or swims
         float ring = smoothstep(.36, .5, abs(fract(near * 1.5 - eye.w * .45) - .5)) * smoothstep(1.6, .4, near) * .45;
-        float collar = smoothstep(.13, .06, abs(near - .27 + .10 * ragged)) * .55;
+        float collar = smoothstep(.08, .03, abs(near - .30 + .10 * ragged)) * .5;
         foam = max(foam, max(ring * .7, collar));
     }
     seen = mix(seen, vec3(.92, .96, 1.) * (skyLight.rgb * 1.1 + sunLight.rgb * .8 + lit * lamps.y), foam * .85);
