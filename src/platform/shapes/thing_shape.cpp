@@ -40,7 +40,7 @@ static Solid tube(const ThingLine& it, const Finish& finish, float unit) {
     for (const auto& corner : it.outline) joints.push_back({corner.at, corner.share * it.size.x});
     float thick = it.size.x * unit / finish.size;
     int   n = it.sides ? it.sides : thick > .1f ? std::min(8, sidesOf(it, finish, {it.size.x * 1.6f, 0, 0}, unit)) : 5;
-    if (finish.far) n = std::max(3, n / 2);
+    if (finish.far) n = std::max(3, n / 3);
     if (finish.detail < .7f) n = std::min(n, thick < .03f ? 3 : 4);
     return solids::tube(std::move(joints), n, it.curve && !finish.far);
 }
