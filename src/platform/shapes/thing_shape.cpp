@@ -20,7 +20,7 @@ static int sidesOf(const ThingLine& it, const Finish& finish, Vec3 size, float u
     constexpr float tall = 300;                          // centimetres: lamps and lanterns, at 36 m and more
     bool kept = it.keep && share < .2f;
     if (kept && !(finish.far && finish.size > tall)) return n;       // eyes stay round
-    if (finish.far) n = std::max(kept ? 5 : 4, n / 2 + 1);
+    if (finish.far) n = std::max(4, n / 2 + (kept ? 0 : 1));
     else if (!it.sides && n >= 11 && (it.word == Word::Cyl || it.word == Word::Hoop)) n = n * 13 / 10;
     if (finish.detail == 1) return n;
     float detail = share < .4f ? finish.detail : std::max(.8f, finish.detail);
