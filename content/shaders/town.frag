@@ -104,6 +104,7 @@ void main() {
         cut = mix(1.01, cut, smoothstep(.12, .34, abs(dot(normalize(across), normalize(place - eye.xyz)))));
     }
     if (texel.a < cut) discard;
+    if (layer < 10.5 && place.y > eye.y - .4 && fades(smoothstep(2.4, 1.4, distance(place, eye.xyz)))) discard;           // nobody looks out of a crown
 #endif
     bool grey = layer < 9. || layer == 10. || layer == 11. || layer == 21. || shines || written;
     vec3 colour = min(paint.rgb * texel.rgb * (grey ? 2. : 1.), vec3(1.));

@@ -33,7 +33,8 @@ void main() {
     float near = distance(place.xz, subject.xz), deep = (place.y - subject.y) / max(subject.w, .01);
     if (subject.w > 0. && near < 1.6 && abs(deep) < 1.) {          // round who wades or swims
         float ring = smoothstep(.36, .5, abs(fract(near * 1.5 - eye.w * .45) - .5)) * smoothstep(1.6, .4, near) * .45;
-        foam = max(foam, max(ring, .8 * smoothstep(.33, .24, near + .09 * ragged)));
+        float collar = smoothstep(.08, .03, abs(near - .30 + .10 * ragged)) * .5;
+        foam = max(foam, max(ring * .7, collar));
     }
     seen = mix(seen, vec3(.92, .96, 1.) * (skyLight.rgb * 1.1 + sunLight.rgb * .8 + lit * lamps.y), foam * .85);
     picture = vec4(inFog(asSeen(seen), place, .5), 1.);

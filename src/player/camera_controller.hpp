@@ -86,6 +86,7 @@ private:
     float Through(Vec3 from, Vec3 backwards, float free, float wanted);
     float FeelAround(Vec3 from, Vec3 backwards, float free, float wanted);
     void  MakeRoom(float free, float turn, float seconds);
+    float BeforeCars(Vec3 from, Vec3 backwards, float away) const;
     float Behind(Vec3 from, Vec3 backwards, float wanted, bool* past = nullptr) const;
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
     void  OnDeath();

@@ -234,6 +234,15 @@ float CameraController::Through(Vec3 from, Vec3 backwards, float free, float wan
     return free;
 }
 
+/// Cars that pass do not stop it, but it looks out of none.
+float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const {
+    static const uint32_t cars = layerMask({"CarCol", "Vehicle"});
+    constexpr float       pane = 0.45f;        // metres that a windscreen leans out before what is solid
+    RayHit                car;
+    if (!Physics::touches(from + backwards * away, pane, cars, Triggers::Ignore, m_Character)) return away;
+    return Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) ? car.distance : away;
+}
+
 void CameraController::Place() {
     const CameraState& state = m_ActiveState;
     Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(std::min(pitch_ + above_, std::max(pitch_, Steepest)), yaw_, 0);
@@ -269,6 +278,7 @@ void CameraController::Place() {
     if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
     else comfort = std::min(comfort, distance_ + back * step);
     distance_ = free >= comfort ? comfort : free < wanted ? Through(from, backwards, free, comfort) : free;
+    if (StandsFree() && distance_ > 0) distance_ = BeforeCars(from, backwards, distance_);
     if (wanted < 0) distance_ = wanted;        // in front of it
     if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
         float missing = std::atan2(std::abs(side_), distance_) - std::atan2(beside, distance_);
@@ -288,7 +298,7 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
 
 /// A wall that one looks over still hides whoever stands close behind it.
 static bool behindParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
-    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs"});
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
     constexpr float       steep = 0.5f;        // nobody looks into the ground
     RayHit                wall;
     return Physics::ray(knees, eye - knees, &wall, distance(eye, knees), upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;

@@ -101,7 +101,7 @@ int main(int count, char** words) {
         TownHours::now().GameTime = Options::given().clockSeconds();
         make(one.weather);
         auto player = TownPlayer::now().m_Character;
-        player->setPose(one.at + Up * .1f, Quat::angles(0, one.turn, 0));
+        player->setPose(one.at + Up * .75f, Quat::angles(0, one.turn, 0));       // who comes down into water swims
         SystemManager::Instance->m_CameraController->ImmediatePosition(player->rotation());
         for (int frame = 0; frame < 70; frame++) World::frame(.1f);             // snow takes its time
         for (int frame = 0; frame < 30; frame++) World::frame(1 / 30.f);

@@ -18,7 +18,7 @@ struct Level {
     int   squares;                             // along each side
     float from, tooSmall;                      // metres: away from the viewer, and what is left out of far versions
 };
-static constexpr Level levels[] = {{1, 0, 2.0f}, {4, Blocks::FarFrom, 3.0f}, {16, 400, 7}};
+static constexpr Level levels[] = {{1, 0, 2.0f}, {4, Blocks::FarFrom, 3.4f}, {16, 400, 7}};
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 

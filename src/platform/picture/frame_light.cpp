@@ -63,8 +63,10 @@ static void setSky(Vec3 clock, float night, bool covered) {
     const Surroundings& now = Surroundings::now();
     float dusk = clamp01((clock.x - clock.y) / std::max(clock.x, .05f) * 2.6f) * now.skyBrightness, late = clamp01((1 - clock.x) / .45f);
     bool  fog = liesInFog();
+    float grey = dot(clock, {.3f, .6f, .1f});
+    Vec3  inAir = Vec3{.97f, 1, 1.05f} * lerp(grey, std::sqrt(grey), .6f);       // fog is pale in the dusk, too, and never pink
     auto  at = [&](Vec3 noon, Vec3 first, Vec3 last, Vec3 moon) { return lerp(lerp(noon, lerp(first, last, late), dusk), moon, night); };
-    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(lerp(clock, Ones * dot(clock, {.3f, .6f, .1f}), .8f), moonlit.horizon[1], night);
+    Vec3  tint = at(ofSky(clock), sunset.sky, nightfall.sky, moonlit.sky), level = (covered ? Vec3{.78f, .81f, .84f} : Vec3{.80f, .91f, .965f}) * tint, air = rgb(now.fogColour) * lerp(inAir, moonlit.horizon[1], night);
     float glow = std::max(dusk * .85f, night * .8f);
     const char* const names[][3] = {{"horizonAway", "fogColour", "cloudAway"}, {"horizonSunwards", "fogSunwards", "cloudSunwards"}};
     for (int i = 0; i < 2; i++) {

@@ -86,7 +86,7 @@ static bool isInTheWay(const Camera& camera, const Object& body) {
 /// Who comes there vanishes at once and altogether: half a body would be mist over whoever is behind.
 float Movers::faded(const Camera& camera, const Object& body) {
     if (!camera.subject) return 0;
-    constexpr float quick = 6;                           // a second
+    constexpr float quick = 12;                          // a second
     Faded& it = faded_[&body];
     float  goal = isInTheWay(camera, body) ? 1 : 0;
     if (it.who != &body || Time::frame() > it.changed + 1) it = {&body, Time::frame(), goal};

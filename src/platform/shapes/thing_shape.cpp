@@ -20,7 +20,7 @@ static int sidesOf(const ThingLine& it, const Finish& finish, Vec3 size, float u
     constexpr float tall = 300;                          // centimetres: lamps and lanterns, at 36 m and more
     bool kept = it.keep && share < .2f;
     if (kept && !(finish.far && finish.size > tall)) return n;       // eyes stay round
-    if (finish.far) n = std::max(kept ? 5 : 4, n / 2 + 1);
+    if (finish.far) n = std::max(4, n / 2 + (kept ? 0 : 1));
     else if (!it.sides && n >= 11 && (it.word == Word::Cyl || it.word == Word::Hoop)) n = n * 13 / 10;
     if (finish.detail == 1) return n;
     float detail = share < .4f ? finish.detail : std::max(.8f, finish.detail);
@@ -40,7 +40,7 @@ static Solid tube(const ThingLine& it, const Finish& finish, float unit) {
     for (const auto& corner : it.outline) joints.push_back({corner.at, corner.share * it.size.x});
     float thick = it.size.x * unit / finish.size;
     int   n = it.sides ? it.sides : thick > .1f ? std::min(8, sidesOf(it, finish, {it.size.x * 1.6f, 0, 0}, unit)) : 5;
-    if (finish.far) n = std::max(3, n / 2);
+    if (finish.far) n = std::max(3, n / 3);
     if (finish.detail < .7f) n = std::min(n, thick < .03f ? 3 : 4);
     return solids::tube(std::move(joints), n, it.curve && !finish.far);
 }
