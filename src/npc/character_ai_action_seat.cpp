@@ -5,6 +5,7 @@
 #include "npc/action_side.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -17,6 +18,7 @@
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "things/desk_obj_type.hpp"
+#include "town/town_hours.hpp"
 
 // Actions on seats and beds: sitting down, writing, dozing, lunch, and going to bed for the night.
 
@@ -29,10 +31,26 @@ void ActionSide::stand() {
     resetAndComplete();
 }
 
+/// Any that is left to its class in that room.
+static Ref<SitObject> lastSeat(const CharacterAI& who, const Ref<SitObject>& wanted) {
+    auto chairs = ChairManager::Instance;
+    int  number = who.m_CharacterStatus ? who.m_CharacterStatus->ID : 0, first = number - ChairManager::GetID(number);
+    if (!chairs || StudentManager::GetClassroomFromID(number) < 0) return {};
+    bool sameRoom = false;
+    Ref<SitObject> free;
+    for (int mate = first; mate < first + StudentManager::ClassSize; mate++) {
+        auto seat = chairs->IDCheck(mate, who.isRoom);
+        sameRoom |= seat == wanted;
+        if (seat && seat->CanSit()) free = seat;
+    }
+    return sameRoom ? free : nullptr;
+}
+
 Ref<SitObject> freeSeat(CharacterAI& who, Ref<SitObject> wanted) {
     constexpr float closeBy = 3;
     bool own = who.m_Sit && who.m_Sit->IsActive() && who.m_Sit->m_SitObject == wanted;
     auto other = own || wanted->CanSit() ? wanted : who.SitSearchCol(wanted->object()->position(), closeBy, "Sit");
+    if (!other) other = lastSeat(who, wanted);
     return other ? other : wanted;
 }
 
@@ -46,16 +64,29 @@ bool ActionSide::sitOn(Ref<SitObject> seat) {
     return true;
 }
 
+/// Somebody is in the way, or the class before is still there: it tries again, as long as the hour lasts.
+static bool waitsForSeat(CharacterAI& who) {
+    constexpr float pause = 1;
+    auto day = who.m_CharacterAI_Time;
+    bool lasts = day && day->NowState >= 0 && day->NowState < day->GetNextMoveCnt() && day->nextMove[day->NowState]->runsAt(TownHours::now().GameTime);
+    if (who.m_Sit->IsActive() || !lasts) return false;
+    who.ActionWaitTime = pause;
+    return true;
+}
+
 /// The seat was chosen by the timetable, is the patrol's last point, or is the own one in the room that the way led to.
 void ActionSide::sit() {
     constexpr float toSitDown = 2, atRouteEnd = 1;     // seconds until it has done so
     if (!who.m_Sit) return;
+    if (who.ActionWaitTime > 0) return (void)(who.ActionWaitTime -= Time::physicsStep() * static_cast<float>(who.LoopControlBai));
     who.NavMeshOFF();
     who.m_Sit->setEnabled(true);
     who.SitDisableColFlag = false;
     who.BodySolid(true);
     if (who.SitEventObj) {
-        sitOn(std::exchange(who.SitEventObj, nullptr));
+        sitOn(who.SitEventObj);
+        if (waitsForSeat(who)) return;
+        who.SitEventObj = nullptr;
         who.m_SittingSeat = who.m_Sit->m_SitObject;
         who.CompleteAfter(toSitDown);
         reset();
@@ -63,9 +94,11 @@ void ActionSide::sit() {
         int  last = who.isPatroled - 1;
         auto point = last >= 0 && last < who.PatrolPoint.size() ? who.PatrolPoint[last] : nullptr;
         if (sitOn(point ? point->get<SitObject>() : nullptr)) {
+            if (waitsForSeat(who)) return;
             who.CompleteAfter(atRouteEnd);
             reset();
         } else if (auto seat = seatOfRoom(); seat && sitOn(*seat)) {
+            if (waitsForSeat(who)) return;
             who.m_SittingSeat = who.m_Sit->m_SitObject;
             who.CompleteAfter(toSitDown);
             reset();

@@ -128,16 +128,19 @@ static bool letAgentCarry(CharacterAI& who) {
     return !motorWalks(who);
 }
 
-/// Without a way it asks again, and then goes on to the next point: nobody stands lost.
+/// Without a way, or at the end of one that leads only halfway, it asks again, and then goes on to the next point: nobody
+/// stands lost. Where nobody sees it, it gets there in any case.
 void PatrolSide::followPath() {
     constexpr float patience = 2, near = 4;
     settleCarrier(who);
     if (who.m_Agent->pathPending() || isThere() || !hardlyMoved(who, patience)) return;
-    if (who.m_Agent->hasPath()) {
+    bool ended = who.m_Agent->pathState() == PathState::Partial && who.m_Agent->remainingDistance() <= who.m_Agent->StoppingDistance + 0.1f;
+    if (who.m_Agent->hasPath() && !ended) {
         if (motorWalks(who) && !letAgentCarry(who) && who.m_CapsuleCollider) slipPast(who);
         return;
     }
-    bool asked = who.LastDestination == who.Agent_Target->position();
+    bool asked = who.LastDestination == who.Agent_Target->position(), unseen = who.Mesh && !who.Mesh->activeSelf();
+    if (ended && asked && unseen) return place(who, who.Agent_Target->position(), who.object()->rotation());
     if (asked && who.isPatroled + 1 < who.PatrolPoint.size() && who.PatrolPoint[who.isPatroled + 1])
         who.Agent_Target = who.PatrolPoint[++who.isPatroled];
     who.LastDestination = who.Agent_Target->position();

@@ -68,7 +68,7 @@ void Sitter::SitSeatAuto(bool sitNow) {
     auto own = seatInRoom(*this);
     if (!own) return;
     if (sitNow && !own->CanSit()) clear(*own, mind());
-    auto seat = freeSeat(mind(), own);
+    auto seat = sitNow ? freeSeat(mind(), own) : own;  // whoever sits there now may have gone by then
     if (m_Sit) m_Sit->SetSitObject(seat);
     Agent_Target = seat->object();
     ResetPatrol();

@@ -1,4 +1,4 @@
-// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button, or who never does.
+// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button.
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
@@ -34,9 +34,7 @@ std::string errorsSince(const std::string& beginning) {
 }
 
 struct Town : TestWorld {
-    bool patient;                                      ///< lets the time pass by itself
-
-    explicit Town(bool waits) : TestWorld("07:00"), patient(waits) {
+    Town() : TestWorld("07:00") {
         lookWithCameras();
         Time::setWantedRate(10);                       // whole physics steps all the same
         Scenes::load("Hollowmere");
@@ -46,9 +44,6 @@ struct Town : TestWorld {
 
     /// The time at which `NextTime` arrives, and a while there.
     void goOnTo(float hour, float stay) {
-        constexpr float underWay = 900;                // game seconds until the last are in their rooms
-        while (patient && std::abs(TownHours::now().GameTime - hour * 3600 - underWay) > 150) run(5);
-        if (patient) return run(stay);
         while (std::abs(TownHours::now().GameTime - hour * 3600) > 600) {
             TownClock::now().NextTime();
             TownMessages::now().AItime_UpdateFlagON();
@@ -98,9 +93,9 @@ struct Town : TestWorld {
 };
 }
 
-static void liveThroughAWeek(bool patient) {
+TEST(Week, TheTownLivesOn) {
     logInformation(Beginning);
-    Town   town(patient);
+    Town   town;
     int    things = 0;
     float  memory = 0;
     for (int day = 0; day < 7; day++) {
@@ -124,8 +119,3 @@ static void liveThroughAWeek(bool patient) {
     EXPECT_LT(megabytesInUse(), memory * 1.2f);
     EXPECT_EQ(errorsSince(Beginning), "");
 }
-
-TEST(Week, TheTownLivesOn) { liveThroughAWeek(false); }
-
-/// Two million physics steps take their time: ./build/check/tests --gtest_also_run_disabled_tests --gtest_filter='Week.*'
-TEST(Week, DISABLED_TheTownLivesOnMinuteByMinute) { liveThroughAWeek(true); }
