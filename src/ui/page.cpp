@@ -3,6 +3,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
+#include "platform/sight/present.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
@@ -21,7 +22,7 @@ bool Page::isWindow() const {
 }
 
 Ref<Object> Page::open() {
-    for (auto& page : World::all<Page>())
+    for (Page* page : Present<Page>::all())
         if (!page->isWindow()) return page->canvas()->object();
     return {};
 }
@@ -30,17 +31,20 @@ Ref<Object> Page::open() {
 
 void Page::onEnable() {
     static int count = 0;
+    Present<Page>::join(*this);
     opened_ = ++count;
     new_ = true;
 }
 
+void Page::onDisable() { Present<Page>::leave(*this); }
+
 /// Not before their first step: when a scene begins all stand open for a moment, so that everybody can find them.
 void Page::keepNewest() {
-    auto pages = World::all<Page>();
-    std::erase_if(pages, [](auto& page) { return page->isWindow(); });
+    auto pages = Present<Page>::all();                 // a copy: those that close leave it
+    std::erase_if(pages, [](Page* page) { return page->isWindow(); });
     if (!TownMenus::here() || pages.empty()) return;
-    auto newest = *std::ranges::max_element(pages, {}, [](auto& page) { return page->opened_; });
-    for (auto& page : pages)
+    Page* newest = *std::ranges::max_element(pages, {}, &Page::opened_);
+    for (Page* page : pages)
         if (page != newest) page->canvas()->object()->setActive(false);
     if (auto editor = CanvasCharaEditManager::Instance) editor->PageOpened(*newest->canvas()->object());
 }
@@ -65,7 +69,7 @@ bool Page::isLeft() const {
 static int used = -1;                                      // one press closes one page, however many it uncovers
 
 bool Page::takesEscape() {
-    return used == Time::frame() || std::ranges::any_of(World::all<Page>(), [](auto& page) { return page->isLeft(); });
+    return used == Time::frame() || std::ranges::any_of(Present<Page>::all(), &Page::isLeft);
 }
 
 void Page::onStep() {

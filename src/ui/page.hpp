@@ -3,6 +3,7 @@
 
 class Button;
 class Canvas;
+template<class T> class Present;
 
 /// Below a page's cross, beside a touch button that nobody sees. In play one page is open at a time: whichever opens takes
 /// the place of the one before, and windows that only ask something lie over it. Escape presses the uppermost cross.
@@ -12,9 +13,12 @@ public:
     static bool        takesEscape();                  ///< whether this frame's press is for a page that lies open
 
     void onEnable() override;
+    void onDisable() override;
     void onStep() override;
 
 private:
+    friend class Present<Page>;
+    int place_ = -1;                                   // among those that lie open
     Ref<Button> cross() const;
     Ref<Canvas> canvas() const;
     bool        isWindow() const;

@@ -1,4 +1,4 @@
-// Seven days on which somebody is there whenever something happens.
+// Seven days on which somebody is there whenever something happens, two in each test.
 #include "combat/health.hpp"
 #include "events/dance_troupe.hpp"
 #include "events/gangs.hpp"
@@ -6,6 +6,7 @@
 #include "events/timed_events.hpp"
 #include "platform/log.hpp"
 #include "tests/events/visit.hpp"
+#include "tests/share.hpp"
 #include "town/town_hours.hpp"
 
 #include <fstream>
@@ -52,13 +53,17 @@ struct Week : Visit {
 };
 }
 
-TEST(EventsWeek, EachTakesPlaceEveryDayAndNothingIsLeftBehind) {
+struct EventsWeek : Share {};
+INSTANTIATE_TEST_SUITE_P(Share, EventsWeek, Share::all());
+
+TEST_P(EventsWeek, EachTakesPlaceEveryDayAndNothingIsLeftBehind) {
     logInformation(Beginning);
     Week   it;
     size_t things = 0;
     float  memory = 0;
-    for (int day = 0; day < 7; day++) {
-        SCOPED_TRACE("day " + std::to_string(day));
+    for (int day : {0, 1}) {
+        TownHours::now().week = (2 * GetParam() + day) % 7;
+        SCOPED_TRACE("day " + std::to_string(TownHours::now().week));
         it.visit(*RidingClubManager::Instance, {200, 0.1f, 2}, 15.2f);
         it.go({-25.6f, 0.1f, 140}, 16, 4);             // the gang's yard
         EXPECT_GT(it.there(YakuzaEventManager::Instance->DestroyObj), 9u);
@@ -73,12 +78,12 @@ TEST(EventsWeek, EachTakesPlaceEveryDayAndNothingIsLeftBehind) {
         for (TimedEvent* event : std::initializer_list<TimedEvent*>{RidingClubManager::Instance.get(), SentaiManager::Instance.get(), BeachBBQManager::Instance.get(),
                                                                      ChapelEventManager::Instance.get(), HoneoManager::Instance.get()})
             EXPECT_EQ(it.there(event->Guests), 0u) << event->name();
-        if (day == 1) {
+        if (day == 0) {
             things = World::objectCount();
             memory = megabytesInUse();
         }
     }
-    EXPECT_LT(World::objectCount(), things * 1.02f);
-    EXPECT_LT(megabytesInUse(), memory * 1.2f);
+    EXPECT_LT(World::objectCount(), things * 1.004f);
+    EXPECT_LT(megabytesInUse(), memory * 1.04f);
     EXPECT_EQ(errorsSinceBeginning(), "");
 }

@@ -23,6 +23,7 @@
 #include "platform/picture.hpp"
 #include "talk/susiya_manager.hpp"
 #include "tests/events/visit.hpp"
+#include "tests/share.hpp"
 #include "town/town_music.hpp"
 #include "town/town_places.hpp"
 #include "ui/map_camera.hpp"
@@ -92,7 +93,10 @@ static void endEach(Town& it, const std::vector<Ending>& all) {
     }
 }
 
-TEST(EverybodyIsBack, AfterEachMissionHoweverItEnds) {
+struct EverybodyIsBack : Share {};
+INSTANTIATE_TEST_SUITE_P(Share, EverybodyIsBack, Share::all());
+
+TEST_P(EverybodyIsBack, AfterEachMissionHoweverItEnds) {
     Town  it;
     auto& robbers = *GoutouManager::Instance;
     auto& scrubs = *ScrubManager::Instance;
@@ -126,7 +130,7 @@ TEST(EverybodyIsBack, AfterEachMissionHoweverItEnds) {
         it.run(12);
         EXPECT_TRUE(invasion.Enemies[0]->active());
     };
-    endEach(it, {
+    endEach(it, mine<Ending>({
         {"robbers, one got away", [&] { rob(); robbers.MissionFailed(); }},
         {"robbers, given up", [&] { rob(); it.trophies().EndOtherMission(); }},
         {"robbers, enemies off", [&] { it.enemies(false); rob(); it.strike(robbers.SpawnedEnemies); it.trophies().EndOtherMission(); }},
@@ -138,7 +142,7 @@ TEST(EverybodyIsBack, AfterEachMissionHoweverItEnds) {
         {"tag, never begun", [&] { it.go(tag.Gate->position() - Forward * 4, 12, .5f); tag.Answer(2, {}); it.run(1); }},
         {"saucers, given up", [&] { invade(); invasion.HideInvoke(); }},
         {"saucers, enemies off", [&] { it.enemies(false); invade(); it.strike(invasion.Enemies.items()); invasion.HideInvoke(); }},
-    });
+    }));
 }
 
 TEST(EverybodyIsBack, AfterEachFightInTownHoweverItEnds) {

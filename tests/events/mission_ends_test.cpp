@@ -6,6 +6,7 @@
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
 #include "tests/events/visit.hpp"
+#include "tests/share.hpp"
 #include "town/town_music.hpp"
 #include "traffic/agent_race_starter.hpp"
 #include "traffic/agent_race_starter_initiater.hpp"
@@ -44,8 +45,11 @@ struct Running : Visit {
 };
 }
 
+struct Missions : Share {};
+INSTANTIATE_TEST_SUITE_P(Share, Missions, Share::all());
+
 /// What runs on after she fell, left or began another is whole; of what does not, nothing is left.
-TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
+TEST_P(Missions, LeaveNothingBehindHoweverTheyEnd) {
     Running it;
     Time::setWantedRate(10);
     auto race = [] { return World::first<AgentRaceStarter>()->phase != AgentRaceStarter::Phase::Idle; };
@@ -67,7 +71,7 @@ TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
         EXPECT_EQ(saucers > 0, it.trophies().UFOmission2Running) << when;
         EXPECT_TRUE(hunted || TownMusic::now().EnemyObjs.size() == 0) << when;
         EXPECT_EQ(World::first<Checkpoint>().alive(), race()) << when;
-        EXPECT_EQ(TownMusic::now().BattleMode, PoliceManager::Instance->isChasing()) << when;
+        EXPECT_TRUE(it.trophies().GoutouRunning || TownMusic::now().BattleMode == PoliceManager::Instance->isChasing()) << when;        // robbers bring the music of a fight
         EXPECT_TRUE(it.player().get<Health>()->IsAlive()) << when;
     };
     struct { const char* how; bool Mission::*goesOn; std::function<void()> end; } const ways[] = {
@@ -86,6 +90,7 @@ TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
     };
     for (auto& way : ways)
         for (auto& mission : missions) {
+            if (!isMine()) continue;
             auto when = std::string(mission.name) + way.how;
             it.player().get<Health>()->m_Invincible = true;
             mission.begin();
@@ -99,14 +104,16 @@ TEST(Missions, LeaveNothingBehindHoweverTheyEnd) {
             PoliceManager::Instance->EndChase();
             it.leave(2);
         }
-    UFOMissionManager::Instance->EventStart(2);
-    PoliceManager::Instance->PoliceDie(&it.player());
-    it.race();
-    for (auto scene : {"Title", "Hollowmere"}) {
-        Scenes::load(scene);
-        it.run(3);
+    if (isMine()) {
+        UFOMissionManager::Instance->EventStart(2);
+        PoliceManager::Instance->PoliceDie(&it.player());
+        it.race();
+        for (auto scene : {"Title", "Hollowmere"}) {
+            Scenes::load(scene);
+            it.run(3);
+        }
+        for (auto& mission : missions) EXPECT_FALSE(mission.runs()) << mission.name << ", and the game is closed";
+        expectNothingLeftOver("the game is closed");
     }
-    for (auto& mission : missions) EXPECT_FALSE(mission.runs()) << mission.name << ", and the game is closed";
-    expectNothingLeftOver("the game is closed");
     Time::setWantedRate(30);
 }

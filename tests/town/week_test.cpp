@@ -1,4 +1,4 @@
-// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button.
+// Seven days in the whole town, as somebody lives them who keeps pressing the next-time button, two in each test.
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
@@ -6,6 +6,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
+#include "tests/share.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_clock.hpp"
 #include "town/town_hours.hpp"
@@ -34,11 +35,16 @@ std::string errorsSince(const std::string& beginning) {
 }
 
 struct Town : TestWorld {
-    Town() : TestWorld("07:00") {
+    /// The morning after that day has come, as each does.
+    explicit Town(int day) : TestWorld("23:00") {
         lookWithCameras();
         Time::setWantedRate(10);                       // whole physics steps all the same
         Scenes::load("Hollowmere");
+        frames(1);
+        TownHours::now().day = day;
+        TownHours::now().week = TownHours::weekdayOf(day);
         run(12);                                       // the classes come one after the other
+        goOnTo(7.5f, 20);
     }
     ~Town() { Time::setWantedRate(30); }
 
@@ -93,14 +99,17 @@ struct Town : TestWorld {
 };
 }
 
-TEST(Week, TheTownLivesOn) {
+struct WholeWeek : Share {};
+INSTANTIATE_TEST_SUITE_P(Share, WholeWeek, Share::all());
+
+TEST_P(WholeWeek, TheTownLivesOn) {
     logInformation(Beginning);
-    Town   town;
+    Town   town(2 * GetParam());
     int    things = 0;
     float  memory = 0;
-    for (int day = 0; day < 7; day++) {
-        SCOPED_TRACE("day " + std::to_string(day));
+    for (int day : {0, 1}) {
         int weekday = TownHours::now().week;
+        SCOPED_TRACE("weekday " + std::to_string(weekday));
         for (float lesson : {8 + 2 / 3.f, 9 + 2 / 3.f, 10 + 2 / 3.f, 11 + 2 / 3.f, 13 + 1 / 6.f, 14 + 1 / 6.f}) {
             town.goOnTo(lesson, 12);
             EXPECT_EQ(weekday == 0 ? "" : town.missing(), "") << "at " << lesson;
@@ -110,12 +119,12 @@ TEST(Week, TheTownLivesOn) {
         town.goOnTo(1, 12);
         EXPECT_EQ(town.nightOwls(), "");
         town.goOnTo(7.5f, 20);                         // the next morning
-        if (day == 1) {
+        if (day == 0) {
             things = town.things();
             memory = megabytesInUse();
         }
     }
-    EXPECT_LT(town.things(), things * 1.02f);
-    EXPECT_LT(megabytesInUse(), memory * 1.2f);
+    EXPECT_LT(town.things(), things * 1.004f);
+    EXPECT_LT(megabytesInUse(), memory * 1.04f);
     EXPECT_EQ(errorsSince(Beginning), "");
 }

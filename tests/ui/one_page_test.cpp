@@ -8,6 +8,7 @@
 #include "platform/ui/touches.hpp"
 #include "player/controller_handler.hpp"
 #include "start/runtime_initializer.hpp"
+#include "tests/share.hpp"
 #include "tests/test_world.hpp"
 #include "town/system_manager.hpp"
 #include "town/town_messages.hpp"
@@ -113,10 +114,14 @@ struct Player {
 };
 }
 
-TEST(OnePage, EachPlayButtonWorksOverEachPageAndEscapeLeadsBackToPlay) {
+struct OnePage : Share {};
+INSTANTIATE_TEST_SUITE_P(Share, OnePage, Share::all());
+
+TEST_P(OnePage, EachPlayButtonWorksOverEachPageAndEscapeLeadsBackToPlay) {
     Player player;
     auto& world = player.world;
     for (auto& page : pages) {
+        if (!isMine()) continue;
         std::vector<std::string> names;
         for (auto& button : World::find("/Play/Buttons")->allInChildren<TouchButton>(false)) names.push_back(button->name());
         int pressed = 0;

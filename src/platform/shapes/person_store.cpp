@@ -163,7 +163,7 @@ void toDisk(const std::filesystem::path& path, std::string key, PersonRef person
     file ? std::filesystem::rename(half, path, ignored) : static_cast<void>(std::filesystem::remove(half, ignored));
 }
 
-/// Tables change and looks come and go: who was not made lately gives room.
+/// Tables change and looks come and go: who was not seen lately gives room.
 void makeRoom(const std::filesystem::path& folder) {
     constexpr uintmax_t Most = 300 << 20;
     std::error_code     ignored;
@@ -263,6 +263,8 @@ private:
         } done{*this, key, nullptr};
         auto path = fileOf(key, files::cacheFolder());
         done.person = fromDisk(path, key);
+        std::error_code ignored;
+        if (done.person) std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now(), ignored);
         if (!done.person) done.person = fromDisk(fileOf(key, files::cacheFromBuilding()), key);
         if (!done.person) {
             done.person = tailor::makeAnew(look);
