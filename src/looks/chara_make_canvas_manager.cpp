@@ -12,13 +12,16 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/scroll_view.hpp"
+#include "ui/calls.hpp"
 
 using Maker = CharaMakeManager;
 
 static const Register<CharaMakeCanvasManager> type("CharaMakeCanvasManager", [](Fields<CharaMakeCanvasManager>& it) {
-    it.handler("FirstColour", &CharaMakeCanvasManager::FirstColour);
-    it.handler("SecondColour", &CharaMakeCanvasManager::SecondColour);
 });
+static const Calls<CharaMakeCanvasManager> buttons{
+    {"FirstColour", &CharaMakeCanvasManager::FirstColour},
+    {"SecondColour", &CharaMakeCanvasManager::SecondColour},
+};
 
 namespace {
 /// What a tab of the page opens.

@@ -142,9 +142,9 @@ static const Calls<ButtonSetting> calls{
     }},
     {"ButtonShowUnlockCharaChange", [](ButtonSetting& button, int character) {
         auto& open = SaveGameManager::Unlock_Chara;
-        if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return button.OnClickCharaChange(character);
+        if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return ButtonSetting::PlayAs(character);
         ButtonSetting::PlayButtonSound();
         auto offer = CanvasAdsUnlockManager::Instance;
-        if (offer && offer->Ask(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None)) button.OnClickCharaChange(character);
+        if (offer && offer->Ask(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None)) ButtonSetting::PlayAs(character);
     }},
 };

@@ -5,6 +5,7 @@
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/named_call.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -325,7 +326,7 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
         nextStart(town);
         Localize::CurrentLanguageKey = LanguageKey::ChineseS;
         Localize::SaveCurrentLanguage();
-        town.add<ToggleSetting>()->TexutureImageSizeSetFull(false);
+        callNamed(*town.add<ToggleSetting>(), "ToggleSetting.TexutureImageSizeSetFull", false);
     });
     EXPECT_TRUE(nextStart(town)->TextureHalf);
     EXPECT_EQ(TaggedFile::Load<LanguageKey>("CurrentLanguageKey"), LanguageKey::ChineseS);
