@@ -3,6 +3,7 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/now_chara_making.hpp"
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"

@@ -1,3 +1,4 @@
+#include "looks/look_data.hpp"
 #include "ui/button_setting.hpp"
 
 #include "core/localize.hpp"
@@ -30,7 +31,7 @@
 static void startGame() {
     if (auto way = LoadGameManager::Instance()) way->LoadFlag = false;
     ButtonSetting::PlayButtonSoundEnter();
-    CharaMakeManager::StartsGame = !CharaMakeManager::HasCostume();
+    CharaMakeManager::StartsGame = !LookData::HasCostume();
     FadeManager::Instance()->LoadScene(CharaMakeManager::StartsGame ? "CharaMake" : "LoadGameLaunch", 0.5f);
 }
 

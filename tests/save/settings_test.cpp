@@ -1,6 +1,6 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
@@ -235,7 +235,7 @@ TEST(Settings, LocksOpenAndStayOpen) {
     EXPECT_EQ(openOnes(SettingManager::LockTail), 2);
 
     SettingManager::LockGlasses[40] = false;
-    CharaMakeManager::SaveUnlock();
+    LookData::SaveUnlock();
     settings = nextStart(town);
     EXPECT_EQ(openOnes(SettingManager::LockGlasses), 2);
 

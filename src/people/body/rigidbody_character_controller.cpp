@@ -1,7 +1,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 
 #include "inventory/inventory.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/now_chara_making.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_anime.hpp"
