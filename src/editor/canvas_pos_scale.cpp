@@ -12,6 +12,7 @@
 #include "platform/ui/text_field.hpp"
 #include "town/town_messages.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 
 struct PosScaleRegistration {
     static void describe(Fields<CanvasPosScale>& it) {
@@ -19,12 +20,14 @@ struct PosScaleRegistration {
         it.field("Inputs", &CanvasPosScale::Inputs);
         it.field("WholeSize", &CanvasPosScale::WholeSize);
         it.field("LocalMove", &CanvasPosScale::LocalMove);
-        it.handler("Show", &CanvasPosScale::ShowType);
-        it.handler("StepMore", &CanvasPosScale::StepMore);
-        it.handler("StepLess", &CanvasPosScale::StepLess);
-        it.handler("BigSteps", &CanvasPosScale::BigSteps);
-        it.handler("MoveLocally", &CanvasPosScale::MoveLocally);
     }
+    static inline const Calls<CanvasPosScale> buttons{
+        {"Show", &CanvasPosScale::ShowType},
+        {"StepMore", &CanvasPosScale::StepMore},
+        {"StepLess", &CanvasPosScale::StepLess},
+        {"BigSteps", &CanvasPosScale::BigSteps},
+        {"MoveLocally", &CanvasPosScale::MoveLocally},
+    };
 };
 static const Register<CanvasPosScale> type("CanvasPosScale", PosScaleRegistration::describe);
 

@@ -4,6 +4,7 @@
 #include "platform/ui/images.hpp"
 #include "player/camera_controller.hpp"
 #include "town/town_camera.hpp"
+#include "ui/calls.hpp"
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -11,13 +12,15 @@ static const bool fields = [] {
     it.field("CameraDistanceXText", &M::CameraDistanceXText);
     it.field("CameraDistanceYText", &M::CameraDistanceYText);
     it.field("CameraDistanceZText", &M::CameraDistanceZText);
-    it.handler("SetDistanceCameraX", &M::SetDistanceCameraX);
-    it.handler("SetDistanceCameraY", &M::SetDistanceCameraY);
-    it.handler("SetDistanceCameraZ", &M::SetDistanceCameraZ);
-    it.handler("SetCameraPresetFPS", &M::SetCameraPresetFPS);
-    it.handler("ResetDistanceCamera", &M::ResetDistanceCamera);
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"SetDistanceCameraX", &CanvasCharaEditManager::SetDistanceCameraX},
+    {"SetDistanceCameraY", &CanvasCharaEditManager::SetDistanceCameraY},
+    {"SetDistanceCameraZ", &CanvasCharaEditManager::SetDistanceCameraZ},
+    {"SetCameraPresetFPS", &CanvasCharaEditManager::SetCameraPresetFPS},
+    {"ResetDistanceCamera", &CanvasCharaEditManager::ResetDistanceCamera},
+};
 
 static void write(const Ref<Text>& label, float value) {
     if (label) label->text = readOut(hundredths(value));

@@ -1,5 +1,5 @@
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/painting.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
@@ -24,7 +24,6 @@
 #include "vehicles/vehicle_camera_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-using Maker = CharaMakeManager;
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -61,7 +60,7 @@ static void mark(const Object& parts, EditType type) {
 void EditColours::ChangeColor(int code, EditType type, bool save) try {
     if (code < 1) return;
     if (type == EditType::None) type = EdittingType == EditType::None ? marked(ColorParts) : EdittingType;
-    Colour colour = Maker::GetChangeColor(code);
+    Colour colour = LookData::GetChangeColor(code);
     auto&  canvas = editor();
     auto   who = canvas.EditChara;
     switch (type) {
@@ -117,24 +116,24 @@ void EditColours::keep(int code, EditType type) {
     if (clothes) {
         if (EditCharaNum > 1) return;                  // small children borrow theirs
         auto looks = editor().EditChara->get<PersonLooks>();
-        int  outfit = looks ? Maker::GetClothNum_FromClothName(EditCharaNum, looks->wanted().outfit) : -1;
+        int  outfit = looks ? LookData::GetClothNum_FromClothName(EditCharaNum, looks->wanted().outfit) : -1;
         if (outfit < 0) return;
-        at(Maker::ClothNum, EditCharaNum) = outfit;
+        at(LookData::ClothNum, EditCharaNum) = outfit;
     }
     bool second = type == EditType::HairAcce2;
-    if (int* chosen = Maker::ChosenColor(EditCharaNum, second ? EditType::HairAcce : type, second)) *chosen = code;
+    if (int* chosen = LookData::ChosenColor(EditCharaNum, second ? EditType::HairAcce : type, second)) *chosen = code;
     if (auto settings = SettingManager::Instance; settings && type == EditType::Hair) at(settings->PlayerHairC, EditCharaNum) = code;
-    Maker::SaveCostume(clothes ? EditCharaNum : WholeLook);
+    LookData::SaveCostume(clothes ? EditCharaNum : WholeLook);
 }
 
 void EditColours::ChangeEyeMate(int preset, bool) {
     auto who = editor().EditChara;
     if (!who || !coloursOf(*who, EditType::Eye)) return;
-    paint(*who, EditType::Eye, 0, Maker::GetEyeColor(preset));
+    paint(*who, EditType::Eye, 0, LookData::GetEyeColor(preset));
     if (!editor().NowPlayer) return;
-    at(Maker::EyeColorNum, EditCharaNum) = preset;
+    at(LookData::EyeColorNum, EditCharaNum) = preset;
     if (auto settings = SettingManager::Instance) at(settings->PlayerEyeC, EditCharaNum) = preset;
-    Maker::SaveCostume(WholeLook);
+    LookData::SaveCostume(WholeLook);
 }
 
 void EditColours::ShowColorPanel(EditType type) {
@@ -159,14 +158,14 @@ void EditColours::ClothUVOffsetSet(Ref<Object> body, bool applyOnly) {
     auto looks = body ? body->get<PersonLooks>() : Ref<PersonLooks>();
     if (!looks || chara > 1 || !Dyes::of(looks->wanted().outfit).patterned) return;
     PersonLook look = looks->wanted();
-    int outfit = Maker::GetClothNum_FromClothName(chara, look.outfit);
+    int outfit = LookData::GetClothNum_FromClothName(chara, look.outfit);
     if (outfit < 0) return;
-    int& pattern = at(at(Maker::MateUVOffsetNum, chara), outfit);
+    int& pattern = at(at(LookData::MateUVOffsetNum, chara), outfit);
     if (!applyOnly) pattern++;
     if (static_cast<size_t>(pattern) > patterns().size()) pattern = 0;
-    look.colours = Maker::OutfitColors(chara, look.outfit);
+    look.colours = LookData::OutfitColors(chara, look.outfit);
     looks->wearNow(look);
-    if (!applyOnly) Maker::SaveCostume(WholeLook);     // all patterns stand there
+    if (!applyOnly) LookData::SaveCostume(WholeLook);     // all patterns stand there
 }
 
 // ---- Cars ----
@@ -214,7 +213,7 @@ void EditColours::LeaveCar() {
 
 // ---- What was chosen before ----
 
-std::string EditColours::CharaSaveKeyPrefix(int chara) { return Maker::CharaKeyPrefix(chara); }
+std::string EditColours::CharaSaveKeyPrefix(int chara) { return LookData::CharaKeyPrefix(chara); }
 
 /// Early versions kept each list in a file of its own, some for two characters only. They count until there is a costume.
 void EditColours::LoadMate() {
@@ -225,14 +224,14 @@ void EditColours::LoadMate() {
     std::string prefix = CharaSaveKeyPrefix(player->m_CharaNum);
     if (TaggedFile::Exists(prefix + "Costume.txt") || TaggedFile::Exists(CharaSaveKeyPrefix(WholeLook) + "Costume.txt")) return;
     auto read = [&](auto& choices, const char* word) {
-        std::array<int, Maker::Charas> all{};
+        std::array<int, LookData::Charas> all{};
         std::copy_n(choices.begin(), all.size(), all.begin());
         if (TaggedFile::LoadIfThere(all, prefix + word)) std::copy_n(all.begin(), all.size(), choices.begin());
     };
-    read(Maker::ClothNum, "ClothNum");
-    read(Maker::HairNum, "HairNum");
-    read(Maker::GlassesNum, "GlassesNum");
-    read(Maker::HairAcceNum, "HairAcceNum");
+    read(LookData::ClothNum, "ClothNum");
+    read(LookData::HairNum, "HairNum");
+    read(LookData::GlassesNum, "GlassesNum");
+    read(LookData::HairAcceNum, "HairAcceNum");
     read(settings->PlayerHairAcceC, "AcceMateColor");
     read(settings->PlayerHairAcceC2, "AcceMateColor2");
     read(settings->PlayerGlassesC, "GlassesColor");

@@ -7,6 +7,7 @@
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/images.hpp"
+#include "ui/calls.hpp"
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
@@ -21,23 +22,25 @@ static const bool fields = [] {
     it.field("PanelGlasses", &M::PanelGlasses);
     it.field("HeadScaleTxt", &M::HeadScaleTxt);
     it.handler("RefreshPosButton", &M::RefreshPosButton);
-    it.handler("SetSweatPosY", &M::SetSweatPosY);
-    it.handler("SetSweatPosZ", &M::SetSweatPosZ);
-    it.handler("SetTonguePosX", &M::SetTonguePosX);
-    it.handler("SetTonguePosY", &M::SetTonguePosY);
-    it.handler("SetTonguePosZ", &M::SetTonguePosZ);
-    it.handler("SetBlushPosY", &M::SetBlushPosY);
-    it.handler("SetBlushPosZ", &M::SetBlushPosZ);
-    it.handler("SetShadowFacePosY", &M::SetShadowFacePosY);
-    it.handler("SetShadowFacePosZ", &M::SetShadowFacePosZ);
-    it.handler("SetTearsPosY", &M::SetTearsPosY);
-    it.handler("SetTearsPosZ", &M::SetTearsPosZ);
-    it.handler("SetTongueSize", &M::SetTongueSize);
-    it.handler("SetTearsColor", &M::SetTearsColor);
-    it.handler("ChangeTonguePose", &M::ChangeTonguePose);
     it.handler("SetHeadScale", &M::SetHeadScale);
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"SetSweatPosY", &CanvasCharaEditManager::SetSweatPosY},
+    {"SetSweatPosZ", &CanvasCharaEditManager::SetSweatPosZ},
+    {"SetTonguePosX", &CanvasCharaEditManager::SetTonguePosX},
+    {"SetTonguePosY", &CanvasCharaEditManager::SetTonguePosY},
+    {"SetTonguePosZ", &CanvasCharaEditManager::SetTonguePosZ},
+    {"SetBlushPosY", &CanvasCharaEditManager::SetBlushPosY},
+    {"SetBlushPosZ", &CanvasCharaEditManager::SetBlushPosZ},
+    {"SetShadowFacePosY", &CanvasCharaEditManager::SetShadowFacePosY},
+    {"SetShadowFacePosZ", &CanvasCharaEditManager::SetShadowFacePosZ},
+    {"SetTearsPosY", &CanvasCharaEditManager::SetTearsPosY},
+    {"SetTearsPosZ", &CanvasCharaEditManager::SetTearsPosZ},
+    {"SetTongueSize", &CanvasCharaEditManager::SetTongueSize},
+    {"SetTearsColor", &CanvasCharaEditManager::SetTearsColor},
+    {"ChangeTonguePose", &CanvasCharaEditManager::ChangeTonguePose},
+};
 
 // ---- What is there ----
 

@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "things/desk_obj_manager.hpp"
 #include "town/town_camera.hpp"
+#include "ui/calls.hpp"
 
 #include <optional>
 
@@ -24,13 +25,15 @@ static const bool fields = [] {
     it.field("TreeColorText", &M::TreeColorText);
     it.field("TreeColorToggles", &M::TreeColorToggles);
     it.handler("ChangeCameraFilter", &M::ChangeCameraFilter);
-    it.handler("ChangeCameraFilterPara", static_cast<void (EditFilters::*)(int)>(&M::ChangeCameraFilterPara));
-    it.handler("TreesChangePresetColor", &M::TreesChangePresetColor);
-    it.handler("TreesResetColor", &M::TreesResetColor);
-    it.handler("PeluneChange", &M::PeluneChange);
-    it.handler("CameraPeluneChange", &M::CameraPeluneChange);
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"ChangeCameraFilterPara", static_cast<void (EditFilters::*)(int)>(&CanvasCharaEditManager::ChangeCameraFilterPara)},
+    {"TreesChangePresetColor", &CanvasCharaEditManager::TreesChangePresetColor},
+    {"TreesResetColor", &CanvasCharaEditManager::TreesResetColor},
+    {"PeluneChange", &CanvasCharaEditManager::PeluneChange},
+    {"CameraPeluneChange", &CanvasCharaEditManager::CameraPeluneChange},
+};
 
 // ---- Filters ----
 

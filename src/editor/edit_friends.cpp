@@ -22,6 +22,7 @@
 #include "talk/chat_event.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
+#include "ui/calls.hpp"
 #include "ui/system_setting_manager.hpp"
 
 static const bool fields = [] {
@@ -29,19 +30,21 @@ static const bool fields = [] {
     Fields<M> it(typeOf<M>());
     it.field("PoseFriendDistanceText", &M::PoseFriendDistanceText);
     it.field("Together", &M::Together);
-    it.handler("IgnoreCollision", &M::IgnoreCollision);
-    it.handler("SetLookAt", &M::SetLookAt);
-    it.handler("SetLookAtCamera", &M::SetLookAtCamera);
-    it.handler("SetAI_ONOFF", &M::SetAI_ONOFF);
-    it.handler("SetSameWords", &M::SetSameWords);
-    it.handler("VisibleSpeechBubble", &M::VisibleSpeechBubble);
-    it.handler("SamePoseBestFriends", static_cast<void (EditFriends::*)(bool)>(&M::SamePoseBestFriends));
-    it.handler("PosemodeFollowMe", &M::PosemodeFollowMe);
-    it.handler("SameFaceFriends", static_cast<void (EditFriends::*)(bool)>(&M::SameFaceFriends));
-    it.handler("SameDirectionFriends", static_cast<void (EditFriends::*)(int)>(&M::SameDirectionFriends));
-    it.handler("SetDistancePoseModeSamePoseBestFriend", &M::SetDistancePoseModeSamePoseBestFriend);
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"IgnoreCollision", &CanvasCharaEditManager::IgnoreCollision},
+    {"SetLookAt", &CanvasCharaEditManager::SetLookAt},
+    {"SetLookAtCamera", &CanvasCharaEditManager::SetLookAtCamera},
+    {"SetAI_ONOFF", &CanvasCharaEditManager::SetAI_ONOFF},
+    {"SetSameWords", &CanvasCharaEditManager::SetSameWords},
+    {"VisibleSpeechBubble", &CanvasCharaEditManager::VisibleSpeechBubble},
+    {"SamePoseBestFriends", static_cast<void (EditFriends::*)(bool)>(&CanvasCharaEditManager::SamePoseBestFriends)},
+    {"PosemodeFollowMe", &CanvasCharaEditManager::PosemodeFollowMe},
+    {"SameFaceFriends", static_cast<void (EditFriends::*)(bool)>(&CanvasCharaEditManager::SameFaceFriends)},
+    {"SameDirectionFriends", static_cast<void (EditFriends::*)(int)>(&CanvasCharaEditManager::SameDirectionFriends)},
+    {"SetDistancePoseModeSamePoseBestFriend", &CanvasCharaEditManager::SetDistancePoseModeSamePoseBestFriend},
+};
 
 // ---- Who joins in ----
 

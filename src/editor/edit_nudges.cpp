@@ -10,15 +10,18 @@
 #include "platform/picture.hpp"
 #include "town/picture_quality.hpp"
 #include "town/town_outfits.hpp"
+#include "ui/calls.hpp"
 #include "vehicles/riding_abilities.hpp"
 
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
     Fields<M> it(typeOf<M>());
-    it.handler("VisibleChara", &M::VisibleChara);
-    it.handler("JetpackVisibleONOFF", &M::JetpackVisibleONOFF);
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"VisibleChara", &CanvasCharaEditManager::VisibleChara},
+    {"JetpackVisibleONOFF", &CanvasCharaEditManager::JetpackVisibleONOFF},
+};
 
 using Parts = std::vector<Ref<Object>>;
 

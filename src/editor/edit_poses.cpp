@@ -16,6 +16,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "town/town_camera.hpp"
+#include "ui/calls.hpp"
 
 #include <map>
 
@@ -28,12 +29,14 @@ static const bool fields = [] {
     it.field("PoseTiles", &M::PoseTiles);
     it.handler("PoseCateSet", &M::PoseCateSet);
     it.handler("PoseAnimeRefresh", &M::PoseAnimeRefresh);
-    it.handler("PoseAnimeSet", static_cast<void (EditPoses::*)(bool)>(&M::PoseAnimeSet));
     it.handler("PoseChoose", &M::PoseChoose);
     it.handler("ShowCategory", &M::ShowCategory);
-    it.handler("PoseAnimeSpeedSet", static_cast<void (EditPoses::*)(bool)>(&M::PoseAnimeSpeedSet));
     return true;
 }();
+static const Calls<CanvasCharaEditManager> buttons{
+    {"PoseAnimeSet", static_cast<void (EditPoses::*)(bool)>(&CanvasCharaEditManager::PoseAnimeSet)},
+    {"PoseAnimeSpeedSet", static_cast<void (EditPoses::*)(bool)>(&CanvasCharaEditManager::PoseAnimeSpeedSet)},
+};
 
 // ---- The catalogue ----
 

@@ -3,7 +3,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/keep_apart.hpp"
 #include "editor/read_out.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
 #include "looks/edit_type.hpp"
 #include "looks/markers.hpp"
 #include "music/sound_manager.hpp"
@@ -179,7 +179,7 @@ static const Calls<ToggleSetting> switches{
         canvas().ChangeCameraFilter(filter.num);
     }},
     {"HatONOFF", [](ToggleSetting&, bool on) {
-        if (showFirst<BoushiScript>(on) || showFirst<HairAcceScript>(on)) CharaMakeManager::VisibleHairSentai(canvas().EditChara, !on);
+        if (showFirst<BoushiScript>(on) || showFirst<HairAcceScript>(on)) Dressing::VisibleHairSentai(canvas().EditChara, !on);
     }},
     {"MaskONOFF", [](ToggleSetting&, bool on) { showFirst<MaskScript>(on); }},
     {"WingsONOFF", [](ToggleSetting&, bool on) { showFirst<WingsScript>(on); }},

@@ -11,6 +11,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 
 static const Register<TrophyMissionNameGetScript>  name("TrophyMissionNameGetScript");
 static const Register<TrophyMissionClearGetScript> mark("TrophyMissionClearGetScript");
@@ -20,8 +21,10 @@ static const Register<CanvasTrophyManager> list("CanvasTrophyManager", [](Fields
     it.field("Rows", &CanvasTrophyManager::Rows);
     it.field("Count", &CanvasTrophyManager::Count);
     it.field("Level", &CanvasTrophyManager::Level);
-    it.handler("Close", &CanvasTrophyManager::Close);
 });
+static const Calls<CanvasTrophyManager> buttons{
+    {"Close", &CanvasTrophyManager::Close},
+};
 static const Register<CanvasTrophyMessageManager> banner("CanvasTrophyMessageManager", [](Fields<CanvasTrophyMessageManager>& it) {
     it.handler("Hide", &CanvasTrophyMessageManager::Hide);
 });

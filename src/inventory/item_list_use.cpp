@@ -6,7 +6,7 @@
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/standing_meal.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
 #include "looks/markers.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
@@ -102,7 +102,7 @@ Ref<ItemSub> ItemListManager::UseItemAnime(Ref<ItemSub> item, Ref<CharacterStatu
     if (!things || !who) return {};
     if (item->type == ItemType::Mask) {
         step = Wearing;
-        if (!CharaMakeManager::LeavesRoom(*who->object(), EditType::Mask)) return {};
+        if (!Dressing::LeavesRoom(*who->object(), EditType::Mask)) return {};
         takeOff<ItemEquipHead_Game>(*who);
         auto face = who->GetFace(true);
         made = things->GetObj(face ? face : who->Headtrm, item->objType, true, who->Sex, {}, {}, true);

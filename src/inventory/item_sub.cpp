@@ -2,7 +2,7 @@
 
 #include "inventory/goods.hpp"
 #include "inventory/unlock_item_shopping.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "save/unlock_type.hpp"
@@ -68,7 +68,7 @@ void ItemManager::onWake() {
         if (good.type != ItemType::Mask) continue;
         auto unlocks = thing->add<UnLockItemShopping>();
         unlocks->unlockType = UnlockType::Mask;
-        unlocks->UnlockNum = CharaMakeManager::MaskResStrs.find(good.name);
+        unlocks->UnlockNum = LookData::MaskResStrs.find(good.name);
     }
 }
 

@@ -1,5 +1,5 @@
-#include "looks/chara_make_manager.hpp"
 #include "looks/character_base_manager.hpp"
+#include "looks/dressing.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/outfit_ability.hpp"
@@ -153,7 +153,7 @@ bool CharacterBaseManager::ChangeCloth(Ref<Object> chara, ClothType cloth, Ref<O
             (swap.*part)();
         }
         if (auto touch = swap.to->get<PlayerInput>()) touch->destroyNow();
-        CharaMakeManager::ChangeHairColorSyujutsu(swap.to);
+        Dressing::ChangeHairColorSyujutsu(swap.to);
         FixPupilNextFrame(swap.to);
     } catch (const std::exception& failure) {
         ShowError(" ChangeClothNPC", std::string(failure.what()) + " Debugpos" + std::to_string(step));
@@ -176,8 +176,8 @@ void CharacterBaseManager::Swap::findHead() {
 
 void CharacterBaseManager::Swap::undressHead() {
     if (auto info = from->inChildren<MaterialChangeColorInfo>(true); info && info->HairAcce) info->HairAcce->setActive(false);
-    CharaMakeManager::VisibleHairSentai(from, true, old->Sex);
-    CharaMakeManager::DestroyColorInfoAccesorry(from);
+    Dressing::VisibleHairSentai(from, true, old->Sex);
+    Dressing::DestroyColorInfoAccesorry(from);
     if (old->beChild && TownOutfits::here()) TownOutfits::now().ChangeBodySize(from, TownOutfits::BodySizeKind::Child);
     pupil = face ? pupilIn(head->find("eyes")) : nullptr;
     if (!pupil) return;
@@ -257,7 +257,7 @@ void CharacterBaseManager::Swap::seatFace() {
     bool boy = who->Sex == 0;
     if (cloth == ClothType::BaseBall) face->setLocalPosition({0, boy ? -0.05f : -0.0062f, 0});
     else if (cloth == ClothType::Rikujo) face->setLocalPosition({0, boy ? -0.016f : 0, 0});
-    else CharaMakeManager::SetFacePos(face, to->name(), who->Sex, CharaMakeManager::GetFaceType(who));
+    else Dressing::SetFacePos(face, to->name(), who->Sex, Dressing::GetFaceType(who));
     face->setLocalRotation({});
 
     if (pupil) {
@@ -369,7 +369,7 @@ void CharacterBaseManager::Swap::fitExtras() {
     auto info = to->inChildren<MaterialChangeColorInfo>(true);
     if (!info) return;
     if (info->HairAcce || info->BodyAcce || info->Mask || info->Ears)
-        CharaMakeManager::SetClothOptionPos(to, who->Sex, CharaMakeManager::GetFaceType(who));
+        Dressing::SetClothOptionPos(to, who->Sex, Dressing::GetFaceType(who));
 }
 
 void CharacterBaseManager::Swap::tellRoster() {

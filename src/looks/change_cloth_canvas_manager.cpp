@@ -1,7 +1,8 @@
 #include "looks/change_cloth_canvas_manager.hpp"
 
-#include "looks/chara_make_manager.hpp"
 #include "looks/character_base_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/wear_list.hpp"
@@ -25,7 +26,6 @@
 #include "ui/calls.hpp"
 #include "ui/toggle_setting.hpp"
 
-using Maker = CharaMakeManager;
 using Wardrobe = ChangeClothCanvasManager;
 
 static const Register<Wardrobe> type("ChangeClothCanvasManager", [](Fields<Wardrobe>& it) {
@@ -50,7 +50,7 @@ void Wardrobe::Show(bool forPlayer) {
     MobObj = forPlayer ? Ref<Object>() : partner;
     auto who = forPlayer ? Ref<CharacterStatus>() : partner->get<CharacterStatus>();
     WearerKind = forPlayer ? town.m_CharaNum : who && who->Sex == 0 ? 0 : 1;
-    if (!Maker::ClothStr(WearerKind)) return;          // a cat butler keeps his tailcoat on
+    if (!LookData::ClothStr(WearerKind)) return;          // a cat butler keeps his tailcoat on
 
     object()->setActive(true);
     TownCamera::now().SetDragThreshold_ScrollView();
@@ -109,7 +109,7 @@ void Wardrobe::Press(int number) {
     constexpr double pause = .3;                       // real seconds: nobody changes twice with one tap
     if (NowPlayer && Time::real() - pressed_ < pause) return;
     pressed_ = Time::real();
-    if (auto body = wearer(); body && number != 0 && Cate != EditType::Cloth && !Maker::LeavesRoom(*body, Cate)) return;
+    if (auto body = wearer(); body && number != 0 && Cate != EditType::Cloth && !Dressing::LeavesRoom(*body, Cate)) return;
     if (!isLocked(Cate, WearerKind, number)) {
         ButtonSetting::PlayButtonSoundEnter();
         return Wear(Cate, number);
@@ -126,7 +126,7 @@ void Wardrobe::Press(int number) {
 static void changeOutfit(int number) {
     auto& town = TownOutfits::now();
     town.ClothObjFileName = List<std::string>(5);
-    for (int kind = 0; kind < 4; kind++) town.ClothObjFileName[kind] = (*Maker::ClothStr(kind))[number];
+    for (int kind = 0; kind < 4; kind++) town.ClothObjFileName[kind] = (*LookData::ClothStr(kind))[number];
     TownPrompts::now().VisibleObjChangeCloth = {};
     town.ChangeClothPlayer(TownPlayer::now().m_Character, false, true, {});
 }
@@ -135,10 +135,10 @@ void Wardrobe::Wear(EditType part, int number) {
     auto body = wearer();
     if (!body) return;
     switch (part) {
-    case EditType::Hair: Maker::ChangeHair(body, number); break;
-    case EditType::Glasses: Maker::ChangeGlasses(body, number); break;
-    case EditType::HairAcce: Maker::ChangeHairAcce(body, number); break;
-    case EditType::Mask: Maker::ChangeMask(body, number); break;
+    case EditType::Hair: Dressing::ChangeHair(body, number); break;
+    case EditType::Glasses: Dressing::ChangeGlasses(body, number); break;
+    case EditType::HairAcce: Dressing::ChangeHairAcce(body, number); break;
+    case EditType::Mask: Dressing::ChangeMask(body, number); break;
     default:
         if (NowPlayer) changeOutfit(number);
         else if (auto mind = body->get<CharacterAI>()) {
@@ -147,7 +147,7 @@ void Wardrobe::Wear(EditType part, int number) {
         }
     }
     if (!NowPlayer) return close();
-    if (int* code = WearerKind < 2 ? Maker::ChosenColor(WearerKind, part, 0) : nullptr; code && part != EditType::Cloth && part != EditType::Hair) *code = -1;
+    if (int* code = WearerKind < 2 ? LookData::ChosenColor(WearerKind, part, 0) : nullptr; code && part != EditType::Cloth && part != EditType::Hair) *code = -1;
 }
 
 void Wardrobe::Undress() {
@@ -158,7 +158,7 @@ void Wardrobe::Undress() {
 void Wardrobe::HatOff() {
     auto body = wearer();
     if (!body) return;
-    Maker::ChangeHairAcce(body, 0);
+    Dressing::ChangeHairAcce(body, 0);
     if (auto info = body->get<MaterialChangeColorInfo>(); info && info->HairAcce) info->HairAcce->setActive(true);
 }
 
@@ -168,10 +168,10 @@ void Wardrobe::MaskOnOff() {
     auto info = body->get<MaterialChangeColorInfo>();
     auto worn = body->inChildren<MaskScript>(true);
     bool on = !worn || (info && info->Mask == worn->object());
-    Maker::ChangeMask(body, on);
+    Dressing::ChangeMask(body, on);
     if (!NowPlayer) return;
     if (auto settings = SettingManager::Instance) settings->MaskSaveFlag = true;
-    if (WearerKind < Maker::Charas) at(Maker::MaskNum, WearerKind) = on;
+    if (WearerKind < LookData::Charas) at(LookData::MaskNum, WearerKind) = on;
 }
 
 // ---- Its buttons ----

@@ -4,6 +4,8 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/name_rules.hpp"
 #include "looks/painting.hpp"
@@ -29,7 +31,7 @@ bool brings(const std::string& outfit, const char* kind) {
 
 void forgetColours(int chara, EditType part) {
     for (int slot : {0, 1})
-        if (int* code = Maker::ChosenColor(chara, part, slot)) *code = -1;
+        if (int* code = LookData::ChosenColor(chara, part, slot)) *code = -1;
 }
 
 void refreshLists() {
@@ -39,13 +41,13 @@ void refreshLists() {
 
 // ---- What goes together ----
 
-bool Maker::LeavesRoom(const std::string& outfit, EditType part) {
+bool Dressing::LeavesRoom(const std::string& outfit, EditType part) {
     static const NameRules rules("looks/equip_rules");
     if (rules.holds(enumName(part), outfit)) return false;
     return (part != EditType::HairAcce && part != EditType::Ears) || !brings(outfit, smallThing(part)->ofOutfit);
 }
 
-bool Maker::LeavesRoom(const Object& wearer, EditType part) {
+bool Dressing::LeavesRoom(const Object& wearer, EditType part) {
     auto looks = wearer.get<PersonLooks>();
     if (!looks || LeavesRoom(looks->wanted().outfit, part)) return true;
     ButtonSetting::PlayButtonSoundBu();
@@ -54,7 +56,7 @@ bool Maker::LeavesRoom(const Object& wearer, EditType part) {
 }
 
 bool Maker::CanChange(EditType part, bool showMessage) {
-    if (LeavesRoom((*ClothStr(CharaNum))[at(ClothNum, CharaNum)], part)) return true;
+    if (Dressing::LeavesRoom((*ClothStr(CharaNum))[at(ClothNum, CharaNum)], part)) return true;
     ButtonSetting::PlayButtonSoundBu();
     auto line = CanvasSystemMassageManager::Instance;
     if (line && showMessage) line->Show(Localize::FindKey("Can not equip"), 2);
@@ -98,7 +100,7 @@ void Maker::ChangeClothing(int number) {
     }
     chosen = number;
     for (auto& small : smallThings())
-        if (brings(outfit, small.ofOutfit) || !LeavesRoom(outfit, small.part)) at(small.chosen, CharaNum) = 0;
+        if (brings(outfit, small.ofOutfit) || !Dressing::LeavesRoom(outfit, small.part)) at(small.chosen, CharaNum) = 0;
     ShowLook(CharaNum);
     SelectPart(EditType::Cloth);
 }
@@ -139,7 +141,7 @@ void Maker::change(EditType part, int number) {
         bool worn = !doll || small.wear(doll, number, CharaNum, -1, true) || number == 0;
         if (!worn) return;
         chosen = number;
-        if (doll && number == 0) SetClothOptionPos(doll, CharaNum, -1);
+        if (doll && number == 0) Dressing::SetClothOptionPos(doll, CharaNum, -1);
         if (doll) settleHair(*doll);
     }
     SelectPart(part);

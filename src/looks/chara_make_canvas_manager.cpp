@@ -1,6 +1,7 @@
 #include "looks/chara_make_canvas_manager.hpp"
 
 #include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/wear_list.hpp"
@@ -12,13 +13,16 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/scroll_view.hpp"
+#include "ui/calls.hpp"
 
 using Maker = CharaMakeManager;
 
 static const Register<CharaMakeCanvasManager> type("CharaMakeCanvasManager", [](Fields<CharaMakeCanvasManager>& it) {
-    it.handler("FirstColour", &CharaMakeCanvasManager::FirstColour);
-    it.handler("SecondColour", &CharaMakeCanvasManager::SecondColour);
 });
+static const Calls<CharaMakeCanvasManager> buttons{
+    {"FirstColour", &CharaMakeCanvasManager::FirstColour},
+    {"SecondColour", &CharaMakeCanvasManager::SecondColour},
+};
 
 namespace {
 /// What a tab of the page opens.
@@ -26,17 +30,17 @@ struct Shelf {
     EditType        part;
     const char*     tab;
     const char*     press;                             ///< with the tile's number
-    Maker::Choices* chosen;
+    LookData::Choices* chosen;
 };
-const Shelf Shelves[] = {{EditType::Cloth, "Outfits", "ButtonSetting.ButtonShowUnlockCloth", &Maker::ClothNum},
-                         {EditType::Hair, "Hair", "ButtonSetting.ButtonShowUnlockHair", &Maker::HairNum},
-                         {EditType::HairAcce, "Hats", "ButtonSetting.ButtonShowUnlockAcce", &Maker::HairAcceNum},
-                         {EditType::Glasses, "Glasses", "ButtonSetting.ButtonShowUnlockGlasses", &Maker::GlassesNum},
+const Shelf Shelves[] = {{EditType::Cloth, "Outfits", "ButtonSetting.ButtonShowUnlockCloth", &LookData::ClothNum},
+                         {EditType::Hair, "Hair", "ButtonSetting.ButtonShowUnlockHair", &LookData::HairNum},
+                         {EditType::HairAcce, "Hats", "ButtonSetting.ButtonShowUnlockAcce", &LookData::HairAcceNum},
+                         {EditType::Glasses, "Glasses", "ButtonSetting.ButtonShowUnlockGlasses", &LookData::GlassesNum},
                          {EditType::Eye, "Eyes", "", nullptr},
-                         {EditType::Mask, "Masks", "ButtonSetting.ButtonShowUnlockMask", &Maker::MaskNum},
-                         {EditType::Wings, "Wings", "ButtonSetting.ButtonShowUnlockWings", &Maker::WingsNum},
-                         {EditType::Tail, "Tails", "ButtonSetting.ButtonShowUnlockTail", &Maker::TailNum},
-                         {EditType::Ears, "Ears", "ButtonSetting.ButtonWearEars", &Maker::EarsNum}};
+                         {EditType::Mask, "Masks", "ButtonSetting.ButtonShowUnlockMask", &LookData::MaskNum},
+                         {EditType::Wings, "Wings", "ButtonSetting.ButtonShowUnlockWings", &LookData::WingsNum},
+                         {EditType::Tail, "Tails", "ButtonSetting.ButtonShowUnlockTail", &LookData::TailNum},
+                         {EditType::Ears, "Ears", "ButtonSetting.ButtonWearEars", &LookData::EarsNum}};
 
 const Shelf& shelfOf(EditType part) { return *std::ranges::find(Shelves, part, &Shelf::part); }
 
@@ -65,7 +69,7 @@ Ref<Object> CharaMakeCanvasManager::list(EditType part, int chara) {
 }
 
 void CharaMakeCanvasManager::onStart() {
-    Maker::LoadUnLock();
+    LookData::LoadUnLock();
     Show(EditType::Cloth);
 }
 
@@ -92,7 +96,7 @@ void CharaMakeCanvasManager::Refresh() {
     for (auto& other : lists_) show(other.second, false);
     if (Open != EditType::Eye) show(list(Open, maker->CharaNum), true);
     mark(Open, maker->CharaNum);
-    object()->find("Face/Number")->get<Text>()->text = std::to_string(at(Maker::FaceNum, maker->CharaNum));
+    object()->find("Face/Number")->get<Text>()->text = std::to_string(at(LookData::FaceNum, maker->CharaNum));
     showColours();
     showAbilities();
 }
@@ -105,7 +109,7 @@ void CharaMakeCanvasManager::mark(EditType part, int chara) {
     auto tiles = list(part, chara);
     if (part == EditType::Cloth)
         for (auto& tile : tiles->find("Content")->children())
-            if (auto offer = tile->get<ButtonAdsPlay>(); !offer->GetPlayMarkEnable()) Maker::SetisLockCloth(chara, offer->Num, false);
+            if (auto offer = tile->get<ButtonAdsPlay>(); !offer->GetPlayMarkEnable()) LookData::SetisLockCloth(chara, offer->Num, false);
     markWearList(tiles, part, chara, at(*shelfOf(part).chosen, chara));
 }
 
@@ -123,9 +127,9 @@ void CharaMakeCanvasManager::showColours() {
     auto  doll = maker->Doll();
     auto  sheet = object()->find("Page/Paper/Colour");
     bool  eyes = Open == EditType::Eye;
-    bool  patterned = Open == EditType::Cloth && Dyes::of((*Maker::ClothStr(maker->CharaNum))[at(Maker::ClothNum, maker->CharaNum)]).patterned;
+    bool  patterned = Open == EditType::Cloth && Dyes::of((*LookData::ClothStr(maker->CharaNum))[at(LookData::ClothNum, maker->CharaNum)]).patterned;
     int   colours = doll && !eyes && !patterned ? coloursOf(*doll, Open) : 0;
-    if (!Maker::ChosenColor(maker->CharaNum, Open, 1)) colours = std::min(colours, 1);
+    if (!LookData::ChosenColor(maker->CharaNum, Open, 1)) colours = std::min(colours, 1);
     int   slot = std::min(maker->EditMateNum, std::max(colours - 1, 0));
     auto  palette = sheet->find("Palette")->get<Place>();
     float top = colours > 1 ? 127 : 64, bottom = 78;   // below the two buttons, if there are any
@@ -140,14 +144,14 @@ void CharaMakeCanvasManager::showColours() {
         show(button, colours > 1);
         button->get<Toggle>()->setSilently(slot == number);
     }
-    int* code = Maker::ChosenColor(maker->CharaNum, eyes ? EditType::Eye : Open, slot);
+    int* code = LookData::ChosenColor(maker->CharaNum, eyes ? EditType::Eye : Open, slot);
     for (auto& swatches : {sheet->find("Palette/Content"), sheet->find("Eye colours")})
         for (auto& swatch : swatches->children()) show(swatch->find("Chosen"), code && swatch->name() == std::to_string(*code));
 }
 
 void CharaMakeCanvasManager::showAbilities() {
     auto chara = Maker::Instance->CharaNum;
-    auto outfit = (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)];
+    auto outfit = (*LookData::ClothStr(chara))[at(LookData::ClothNum, chara)];
     auto notes = object()->find("Abilities");
     for (auto& ability : OutfitAbility::all()) {
         if (ability.note.empty()) continue;

@@ -1,7 +1,7 @@
 #include "looks/chara_make_dummy.hpp"
 
-#include "looks/chara_make_manager.hpp"
 #include "looks/chara_make_tpc_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "npc/character_ai_set.hpp"
@@ -59,7 +59,7 @@ void CharaMakeDummy::onWake() {
         body = std::exchange(built->Characters[CharaNum], {});
         ChangeStart(body);
     }
-    if (CharaNum == CharaMakeManager::Played) steer(*body, CharaNum);
+    if (CharaNum == LookData::Played) steer(*body, CharaNum);
     if (!CameraController::Following(*body)) letLiveByItself(*body);
 }
 

@@ -1,6 +1,6 @@
 // What there is to wear, and what the playable characters have chosen of it.
-#include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "platform/object.hpp"
 #include "platform/person_body.hpp"
@@ -8,30 +8,29 @@
 #include <cstdlib>
 
 using Table = LookTable;
-using Maker = CharaMakeManager;
 
-const Table Maker::HairAcceStr{"hair accessory", Table::Paths}, Maker::HairAcceNames{"hair accessory", Table::Names},
-    Maker::GlassesResStrs{"glasses", Table::Paths}, Maker::GlassesNames{"glasses", Table::Names}, Maker::MaskResStrs{"mask", Table::Paths},
-    Maker::MaskNames{"mask", Table::Names}, Maker::WingsResStrs{"wings", Table::Paths}, Maker::WingsNames{"wings", Table::Names},
-    Maker::TailResStrs{"tail", Table::Paths}, Maker::TailNames{"tail", Table::Names}, Maker::EarsResStrs{"ears", Table::Paths},
-    Maker::EarsNames{"ears", Table::Names};
-const Table Maker::ClothStrBoy{"boy", Table::Paths}, Maker::ClothNameBoy{"boy", Table::Names}, Maker::ClothStrGirl{"girl", Table::Paths},
-    Maker::ClothNameGirl{"girl", Table::Names}, Maker::ClothStrChildBoy{"child boy", Table::Paths}, Maker::ClothNameChildBoy{"child boy", Table::Names},
-    Maker::ClothStrChildGirl{"child girl", Table::Paths}, Maker::ClothNameChildGirl{"child girl", Table::Names};
-const std::array<Table, 2> Maker::FaceRes{Table{"boy face", Table::Paths}, Table{"girl face", Table::Paths}};
-const std::array<Table, 2> Maker::HairResStrs{Table{"boy hair", Table::Paths}, Table{"girl hair", Table::Paths}};
+const Table LookData::HairAcceStr{"hair accessory", Table::Paths}, LookData::HairAcceNames{"hair accessory", Table::Names},
+    LookData::GlassesResStrs{"glasses", Table::Paths}, LookData::GlassesNames{"glasses", Table::Names}, LookData::MaskResStrs{"mask", Table::Paths},
+    LookData::MaskNames{"mask", Table::Names}, LookData::WingsResStrs{"wings", Table::Paths}, LookData::WingsNames{"wings", Table::Names},
+    LookData::TailResStrs{"tail", Table::Paths}, LookData::TailNames{"tail", Table::Names}, LookData::EarsResStrs{"ears", Table::Paths},
+    LookData::EarsNames{"ears", Table::Names};
+const Table LookData::ClothStrBoy{"boy", Table::Paths}, LookData::ClothNameBoy{"boy", Table::Names}, LookData::ClothStrGirl{"girl", Table::Paths},
+    LookData::ClothNameGirl{"girl", Table::Names}, LookData::ClothStrChildBoy{"child boy", Table::Paths}, LookData::ClothNameChildBoy{"child boy", Table::Names},
+    LookData::ClothStrChildGirl{"child girl", Table::Paths}, LookData::ClothNameChildGirl{"child girl", Table::Names};
+const std::array<Table, 2> LookData::FaceRes{Table{"boy face", Table::Paths}, Table{"girl face", Table::Paths}};
+const std::array<Table, 2> LookData::HairResStrs{Table{"boy hair", Table::Paths}, Table{"girl hair", Table::Paths}};
 
-const Table* Maker::ClothStr(int chara) {
+const Table* LookData::ClothStr(int chara) {
     const Table* ofBody[] = {&ClothStrBoy, &ClothStrGirl, &ClothStrChildBoy, &ClothStrChildGirl};
     return chara >= 0 && chara < static_cast<int>(std::size(ofBody)) ? ofBody[chara] : nullptr;
 }
 
-int Maker::GetClothNum_FromClothName(int chara, const std::string& name) {
+int LookData::GetClothNum_FromClothName(int chara, const std::string& name) {
     auto outfits = ClothStr(chara);
     return outfits ? outfits->find(name) : -1;
 }
 
-int Maker::GetHairNum(const std::string& name) {
+int LookData::GetHairNum(const std::string& name) {
     size_t at = name.find("hnum");
     return at == name.npos ? 0 : std::atoi(name.c_str() + at + 4);
 }
@@ -46,7 +45,7 @@ template<class Marker> static int wornOf(Object& body, const Table& table) {
     return 0;
 }
 
-void Maker::RememberLook(Ref<Object> body, int chara) {
+void LookData::RememberLook(Ref<Object> body, int chara) {
     auto looks = body ? body->get<PersonLooks>() : nullptr;
     if (!looks || !ClothStr(chara)) return;
     auto& look = looks->wanted();
@@ -67,13 +66,13 @@ void Maker::RememberLook(Ref<Object> body, int chara) {
 
 // ---- Colours and patterns ----
 
-void Maker::InitMateColor(int chara) {
+void LookData::InitMateColor(int chara) {
     const Grid own(Outfits, Choices(3, -1));
     if (chara == -1 || chara == 0) ClothMateColorBoy = own;
     if (chara == -1 || chara == 1) ClothMateColorGirl = own;
 }
 
-void Maker::MateUVOffsetNumReSize() {
+void LookData::MateUVOffsetNumReSize() {
     MateUVOffsetNum.resize(10);
     for (auto& ofOutfits : MateUVOffsetNum)
         if (ofOutfits.size() < Outfits) ofOutfits.resize(Outfits);

@@ -1,13 +1,13 @@
 #include "looks/chosen_look.hpp"
 
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
 #include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
 
-using Maker = CharaMakeManager;
 
 /// ".../FaceAoi/face" is by FaceAoi, ".../Hair_Rizento_hnum2" that hair.
 static std::string wordOf(const std::string& path, int fromEnd) {
@@ -19,7 +19,7 @@ static std::string wordOf(const std::string& path, int fromEnd) {
 
 // ---- Colours ----
 
-int* Maker::ChosenColor(int chara, EditType part, int slot) {
+int* LookData::ChosenColor(int chara, EditType part, int slot) {
     auto settings = SettingManager::Instance;
     if (part == EditType::Cloth || part == EditType::Cloth2) {
         auto& grid = chara == 0 ? ClothMateColorBoy : ClothMateColorGirl;
@@ -40,7 +40,7 @@ int* Maker::ChosenColor(int chara, EditType part, int slot) {
     }
 }
 
-std::map<std::string, Colour> Maker::OutfitColors(int chara, const std::string& outfit) {
+std::map<std::string, Colour> LookData::OutfitColors(int chara, const std::string& outfit) {
     std::map<std::string, Colour> colours;
     int number = chara == 0 || chara == 1 ? GetClothNum_FromClothName(chara, outfit) : -1;
     if (number < 0) return colours;
@@ -77,20 +77,20 @@ int castOf(int chara) { return std::array{48, 8, 100, 101}.at(static_cast<size_t
 
 PersonLook chosenLook(int chara) {
     bool       child = chara > 1;
-    PersonLook look = inOutfit(PersonLook::ofCast(castOf(chara)), (*Maker::ClothStr(chara))[at(Maker::ClothNum, chara)], castOf(chara));
-    look.colours = Maker::OutfitColors(chara, look.outfit);
-    if (!child) look.face = wordOf(Maker::FaceRes[static_cast<size_t>(chara)][at(Maker::FaceNum, chara)], 1);
-    int hair = at(Maker::HairNum, chara) - child;      // 0 is a child's own
-    if (hair >= 0) look.hair = wordOf(Maker::HairResStrs[static_cast<size_t>(chara % 2)][hair], 0);
-    if (int code = at(Maker::HairColor, chara); code > 0) look.hairColour = Maker::GetChangeColor(code);
-    if (auto eyes = Maker::GetEyeColor(at(Maker::EyeColorNum, chara))) look.eyes = *eyes;
+    PersonLook look = inOutfit(PersonLook::ofCast(castOf(chara)), (*LookData::ClothStr(chara))[at(LookData::ClothNum, chara)], castOf(chara));
+    look.colours = LookData::OutfitColors(chara, look.outfit);
+    if (!child) look.face = wordOf(LookData::FaceRes[static_cast<size_t>(chara)][at(LookData::FaceNum, chara)], 1);
+    int hair = at(LookData::HairNum, chara) - child;      // 0 is a child's own
+    if (hair >= 0) look.hair = wordOf(LookData::HairResStrs[static_cast<size_t>(chara % 2)][hair], 0);
+    if (int code = at(LookData::HairColor, chara); code > 0) look.hairColour = LookData::GetChangeColor(code);
+    if (auto eyes = LookData::GetEyeColor(at(LookData::EyeColorNum, chara))) look.eyes = *eyes;
     return look;
 }
 
 std::span<const SmallThing> smallThings() {
-    static const SmallThing all[] = {{EditType::HairAcce, Maker::HairAcceNum, "hat", Maker::ChangeHairAcce}, {EditType::Glasses, Maker::GlassesNum, "glasses", Maker::ChangeGlasses},
-                                     {EditType::Mask, Maker::MaskNum, "mask", Maker::ChangeMask},            {EditType::Wings, Maker::WingsNum, "wings", Maker::ChangeWings},
-                                     {EditType::Tail, Maker::TailNum, "tail", Maker::ChangeTail},            {EditType::Ears, Maker::EarsNum, "ears", Maker::ChangeEars}};
+    static const SmallThing all[] = {{EditType::HairAcce, LookData::HairAcceNum, "hat", Dressing::ChangeHairAcce}, {EditType::Glasses, LookData::GlassesNum, "glasses", Dressing::ChangeGlasses},
+                                     {EditType::Mask, LookData::MaskNum, "mask", Dressing::ChangeMask},            {EditType::Wings, LookData::WingsNum, "wings", Dressing::ChangeWings},
+                                     {EditType::Tail, LookData::TailNum, "tail", Dressing::ChangeTail},            {EditType::Ears, LookData::EarsNum, "ears", Dressing::ChangeEars}};
     return all;
 }
 
@@ -104,6 +104,6 @@ void wearChosen(const Ref<Object>& body, int chara) {
     for (auto& [part, chosen, ofOutfit, wear] : smallThings()) {
         if (at(chosen, chara) == 0 || !wear(body, at(chosen, chara), chara, -1, true)) continue;
         for (int slot : {0, 1})
-            if (int* code = Maker::ChosenColor(chara, part, slot); code && *code > 0 && slot < coloursOf(*body, part)) paint(*body, part, slot, Maker::GetChangeColor(*code));
+            if (int* code = LookData::ChosenColor(chara, part, slot); code && *code > 0 && slot < coloursOf(*body, part)) paint(*body, part, slot, LookData::GetChangeColor(*code));
     }
 }

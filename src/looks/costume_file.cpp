@@ -1,5 +1,6 @@
 // The looks of the playable characters in their files, for each save slot.
 #include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -16,23 +17,23 @@ constexpr int GirlsRecord = 8, BoysRecord = 48;        // places of the playable
 
 struct Chosen {
     const char*     word;
-    Maker::Choices* numbers;
+    LookData::Choices* numbers;
     std::vector<const LookTable*> tables;              ///< for each body, or one for all; none for colours
     int             otherwise = 0;
 };
 const Chosen Look[] = {
-    {"FaceNum", &Maker::FaceNum, {&Maker::FaceRes[0], &Maker::FaceRes[1]}},
-    {"ClothNum", &Maker::ClothNum, {&Maker::ClothStrBoy, &Maker::ClothStrGirl, &Maker::ClothStrChildBoy, &Maker::ClothStrChildGirl}},
-    {"HairNum", &Maker::HairNum, {&Maker::HairResStrs[0], &Maker::HairResStrs[1]}},
-    {"HairColor", &Maker::HairColor, {}, -1},
-    {"GlassesNum", &Maker::GlassesNum, {&Maker::GlassesResStrs}},
-    {"MaskNum", &Maker::MaskNum, {&Maker::MaskResStrs}},
-    {"HairAcceNum", &Maker::HairAcceNum, {&Maker::HairAcceStr}},
-    {"AcceNum", &Maker::AcceSubNum, {}},
-    {"EyeColorNum", &Maker::EyeColorNum, {}},
-    {"WingsNum", &Maker::WingsNum, {&Maker::WingsResStrs}},
-    {"TailNum", &Maker::TailNum, {&Maker::TailResStrs}},
-    {"EarsNum", &Maker::EarsNum, {&Maker::EarsResStrs}},
+    {"FaceNum", &LookData::FaceNum, {&LookData::FaceRes[0], &LookData::FaceRes[1]}},
+    {"ClothNum", &LookData::ClothNum, {&LookData::ClothStrBoy, &LookData::ClothStrGirl, &LookData::ClothStrChildBoy, &LookData::ClothStrChildGirl}},
+    {"HairNum", &LookData::HairNum, {&LookData::HairResStrs[0], &LookData::HairResStrs[1]}},
+    {"HairColor", &LookData::HairColor, {}, -1},
+    {"GlassesNum", &LookData::GlassesNum, {&LookData::GlassesResStrs}},
+    {"MaskNum", &LookData::MaskNum, {&LookData::MaskResStrs}},
+    {"HairAcceNum", &LookData::HairAcceNum, {&LookData::HairAcceStr}},
+    {"AcceNum", &LookData::AcceSubNum, {}},
+    {"EyeColorNum", &LookData::EyeColorNum, {}},
+    {"WingsNum", &LookData::WingsNum, {&LookData::WingsResStrs}},
+    {"TailNum", &LookData::TailNum, {&LookData::TailResStrs}},
+    {"EarsNum", &LookData::EarsNum, {&LookData::EarsResStrs}},
 };
 
 const std::pair<const char*, std::array<int, 10> Settings::*> Colours[] = {
@@ -41,8 +42,8 @@ const std::pair<const char*, std::array<int, 10> Settings::*> Colours[] = {
     {"EarsColor", &Settings::PlayerEarsC}};
 
 /// Early versions knew two characters, and any file may name what there is no more.
-Maker::Choices mended(Maker::Choices numbers, const Chosen& look) {
-    numbers.resize(Maker::Charas, look.otherwise);
+LookData::Choices mended(LookData::Choices numbers, const Chosen& look) {
+    numbers.resize(LookData::Charas, look.otherwise);
     for (size_t i = 0; i < numbers.size(); i++) {
         auto table = look.tables.empty() ? nullptr : look.tables.size() == 1 ? look.tables[0] : i < look.tables.size() ? look.tables[i] : nullptr;
         numbers[i] = table ? table->clamped(numbers[i]) : std::max(numbers[i], look.otherwise);
@@ -51,11 +52,11 @@ Maker::Choices mended(Maker::Choices numbers, const Chosen& look) {
 }
 
 /// Into a grid of our size, whatever the other's was.
-void take(Maker::Grid& to, const Maker::Grid& from) {
+void take(LookData::Grid& to, const LookData::Grid& from) {
     for (size_t row = 0; row < std::min(to.size(), from.size()); row++) std::copy_n(from[row].begin(), std::min(to[row].size(), from[row].size()), to[row].begin());
 }
 
-std::string fileOf(int chara) { return Maker::CharaKeyPrefix(chara) + "Costume.txt"; }
+std::string fileOf(int chara) { return LookData::CharaKeyPrefix(chara) + "Costume.txt"; }
 
 /// What was typed for a game that nobody has begun yet. From then on its people know their names.
 void takeNames(const TaggedFileReader& file, const std::string& prefix) {
@@ -74,27 +75,27 @@ void takeNames(const TaggedFileReader& file, const std::string& prefix) {
 /// `read` fills a list by its word and says whether there was one.
 template<class Read> void takeLook(Read read) {
     for (auto& look : Look) {
-        Maker::Choices numbers;
+        LookData::Choices numbers;
         bool there = read(look.word, numbers);
         if (there) *look.numbers = mended(std::move(numbers), look);
-        else if (look.tables.size()) *look.numbers = Maker::Choices(Maker::Charas);
+        else if (look.tables.size()) *look.numbers = LookData::Choices(LookData::Charas);
     }
     auto settings = Settings::Instance;
     if (!settings) return;
     for (auto& [word, colours] : Colours) {
-        Maker::Choices codes;
+        LookData::Choices codes;
         if (read(word, codes)) std::copy_n(codes.begin(), std::min(codes.size(), (settings.get()->*colours).size()), (settings.get()->*colours).begin());
     }
-    std::copy_n(Maker::HairColor.begin(), settings->PlayerHairC.size(), settings->PlayerHairC.begin());
+    std::copy_n(LookData::HairColor.begin(), settings->PlayerHairC.size(), settings->PlayerHairC.begin());
 }
 }
 
-std::string CharaMakeManager::SlotStr() { return Settings::SlotStr(Settings::Instance ? Settings::Instance->Slot : 0); }
-std::string CharaMakeManager::CharaKeyPrefix(int chara) { return "_Chara" + std::to_string(chara) + SlotStr(); }
+std::string LookData::SlotStr() { return Settings::SlotStr(Settings::Instance ? Settings::Instance->Slot : 0); }
+std::string LookData::CharaKeyPrefix(int chara) { return "_Chara" + std::to_string(chara) + SlotStr(); }
 
 // ---- Writing ----
 
-bool CharaMakeManager::SaveCostume(int chara) try {
+bool LookData::SaveCostume(int chara) try {
     auto prefix = CharaKeyPrefix(chara);
     TaggedFileWriter file(fileOf(chara));
     if (chara == 1) {
@@ -165,7 +166,7 @@ bool CharaMakeManager::Load(int chara, bool apply) {
     return true;
 }
 
-bool CharaMakeManager::LoadCostume(int chara) {
+bool LookData::LoadCostume(int chara) {
     auto prefix = CharaKeyPrefix(chara), path = fileOf(chara);
     bool there = TaggedFile::Exists(path), girls = chara == 1;
     if (girls && !there && !TaggedFile::Exists(prefix + "FaceNum")) return false;
@@ -195,9 +196,9 @@ bool CharaMakeManager::LoadCostume(int chara) {
     return true;
 }
 
-bool CharaMakeManager::HasCostume() { return TaggedFile::Exists(fileOf(1)) || TaggedFile::Exists(CharaKeyPrefix(1) + "FaceNum"); }
+bool LookData::HasCostume() { return TaggedFile::Exists(fileOf(1)) || TaggedFile::Exists(CharaKeyPrefix(1) + "FaceNum"); }
 
-bool CharaMakeManager::ReadCostumes() {
+bool LookData::ReadCostumes() {
     for (auto& look : Look) *look.numbers = Choices(Charas, look.otherwise);
     HairNum[Girl] = GirlsUsualHair;
     Played = Girl;
@@ -210,7 +211,7 @@ bool CharaMakeManager::ReadCostumes() {
 
 // ---- Single keys of early versions, which knew only the first slot ----
 
-void CharaMakeManager::DeleteSaveData(int mode) {
+void LookData::DeleteSaveData(int mode) {
     std::vector<std::string> words{"Cname", "CnameChange", "ClothMateColor", "HairMateColor", "MateUVOffsetNum", "AcceMateColor", "GlassMateColor", "MaskMateColor"};
     for (auto& look : Look) words.push_back(look.word);
     for (auto& colours : Colours) words.push_back(colours.first);

@@ -3,6 +3,7 @@
 #include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/now_chara_making.hpp"
 #include "looks/wearing.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -15,6 +16,7 @@
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
+#include "ui/calls.hpp"
 
 // The boy and the girl as they are being made. Each stands there as one body with nothing but looks.
 
@@ -23,8 +25,10 @@ static const Register<CharaMakeManager> type("CharaMakeManager", [](Fields<Chara
     it.field("CanvasPlayMovieUnlock", &CharaMakeManager::CanvasPlayMovieUnlock); it.field("DollStand", &CharaMakeManager::DollStand);
     it.field("CameraTargetFace", &CharaMakeManager::CameraTargetFace); it.field("CameraTargetBody", &CharaMakeManager::CameraTargetBody);
     it.field("inputManager", &CharaMakeManager::inputManager);
-    it.handler("SetName", &CharaMakeManager::SetName);
 });
+static const Calls<CharaMakeManager> buttons{
+    {"SetName", &CharaMakeManager::SetName},
+};
 static const Register<NowCharaMaking> marker("NowCharaMaking");
 
 void CharaMakeManager::onWake() { Instance = this; }

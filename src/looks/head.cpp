@@ -1,4 +1,5 @@
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/outfit_ability.hpp"
@@ -10,7 +11,6 @@
 
 // Faces and hair. Both are cut for the very head that wears them, so they have no pose of their own.
 
-using Maker = CharaMakeManager;
 
 static void show(Object& part, bool on) {
     for (auto& shape : part.allInChildren<Renderer>(true)) shape->setEnabled(on);
@@ -31,8 +31,8 @@ static std::string lastWord(const std::string& path) { return path.substr(path.r
 
 // ---- Faces ----
 
-Ref<Object> Maker::MakeFaceObj(int chara, int face) {
-    auto original = Resources::object(FaceRes[chara == 0 ? 0 : 1][face]);
+Ref<Object> Dressing::MakeFaceObj(int chara, int face) {
+    auto original = Resources::object(LookData::FaceRes[chara == 0 ? 0 : 1][face]);
     auto made = original ? copy(original) : nullptr;
     if (!made) return {};
     made->setName("face");
@@ -40,25 +40,25 @@ Ref<Object> Maker::MakeFaceObj(int chara, int face) {
     return made;
 }
 
-void Maker::SetFacePos(Ref<Object> face, const std::string&, int, int) {
+void Dressing::SetFacePos(Ref<Object> face, const std::string&, int, int) {
     if (face) bind(*face);
 }
 
-int Maker::GetFaceType(Ref<Object> body) {
+int Dressing::GetFaceType(Ref<Object> body) {
     if (!body) return 0;
     if (auto face = body->inChildren<::FaceNum>(true)) return face->num;
     auto who = body->inParents<CharacterStatus>(true);
     return who ? GetFaceType(who) : 0;
 }
 
-int Maker::GetFaceType(Ref<CharacterStatus> who) {
+int Dressing::GetFaceType(Ref<CharacterStatus> who) {
     if (!who) return 0;
     auto face = GetFaceTrm(who);
     if (auto marker = face ? face->get<::FaceNum>() : nullptr) return marker->num;
     return who->FaceNum;
 }
 
-Ref<Object> Maker::GetFaceTrm(Ref<CharacterStatus> who) {
+Ref<Object> Dressing::GetFaceTrm(Ref<CharacterStatus> who) {
     auto animator = who ? who->object()->get<Animator>() : nullptr;
     auto head = who && who->Headtrm ? who->Headtrm : animator ? animator->bone(Bone::Head) : nullptr;
     auto face = head ? head->find("face") : nullptr;
@@ -72,8 +72,8 @@ static Ref<Object> hairOn(Object& body) {
     return marker ? marker->object() : nullptr;
 }
 
-Ref<Object> Maker::MakeHairObj(int chara, int number) {
-    auto& path = HairResStrs[chara == 0 ? 0 : 1][number];
+Ref<Object> Dressing::MakeHairObj(int chara, int number) {
+    auto& path = LookData::HairResStrs[chara == 0 ? 0 : 1][number];
     auto original = path.empty() ? nullptr : Resources::object(path);
     auto made = original ? copy(original) : nullptr;
     if (made) made->add<HairScript>()->Num = number;
@@ -81,11 +81,11 @@ Ref<Object> Maker::MakeHairObj(int chara, int number) {
 }
 
 /// People's hair grows anew on their own head; the old one stays until then.
-Ref<Object> Maker::ChangeHair(Ref<Object> body, int number, int chara, int faceType, bool replace) {
+Ref<Object> Dressing::ChangeHair(Ref<Object> body, int number, int chara, int faceType, bool replace) {
     auto who = body ? body->get<CharacterStatus>() : nullptr;
     if (chara < 0) chara = who ? who->Sex : 1;
-    if (HairResStrs[chara == 0 ? 0 : 1][number].empty()) return {};
-    auto name = lastWord(HairResStrs[chara == 0 ? 0 : 1][number]);
+    if (LookData::HairResStrs[chara == 0 ? 0 : 1][number].empty()) return {};
+    auto name = lastWord(LookData::HairResStrs[chara == 0 ? 0 : 1][number]);
     auto worn = hairOn(*body);
     auto looks = body->get<PersonLooks>();
     if (looks && worn && replace) {
@@ -106,18 +106,18 @@ Ref<Object> Maker::ChangeHair(Ref<Object> body, int number, int chara, int faceT
     return fresh;
 }
 
-void Maker::SetHairPos(Ref<Object> hair, int, int, int) {
+void Dressing::SetHairPos(Ref<Object> hair, int, int, int) {
     if (!hair) return;
     bind(*hair);
     auto looks = hair->inParents<PersonLooks>(true);
     if (looks && LeavesRoom(looks->wanted().outfit, EditType::Hair)) show(*hair, true);
 }
 
-void Maker::VisibleHair(Ref<Object> body, bool visible, int) {
+void Dressing::VisibleHair(Ref<Object> body, bool visible, int) {
     if (auto hair = body ? hairOn(*body) : nullptr) show(*hair, visible);
 }
 
-void Maker::VisibleHairSentai(Ref<Object> body, bool visible, int chara) {
+void Dressing::VisibleHairSentai(Ref<Object> body, bool visible, int chara) {
     if (!body) return;
     auto who = body->get<CharacterStatus>();
     if (chara < 0) chara = who ? who->Sex : 0;
@@ -125,7 +125,7 @@ void Maker::VisibleHairSentai(Ref<Object> body, bool visible, int chara) {
     if (OutfitAbility::worn(*body, OutfitAbility::HidesHair)) VisibleHair(body, visible, chara);
 }
 
-void Maker::ChangeHairColorSyujutsu(Ref<Object> body) {
+void Dressing::ChangeHairColorSyujutsu(Ref<Object> body) {
     if (!body) return;
     auto hair = body->inChildren<HairScript>(true);
     auto strands = hair ? hair->object()->inChildren<Renderer>(true) : nullptr;

@@ -1,6 +1,7 @@
 // What the player has unlocked, for all save slots.
 #include "looks/chara_make_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "save/lock_table.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -44,7 +45,7 @@ void set(Locks& locks, int number, bool locked) {
 }
 }
 
-void CharaMakeManager::LoadUnLock() {
+void LookData::LoadUnLock() {
     try {
         if (TaggedFile::Exists(File)) {
             TaggedFileReader file(File);
@@ -63,7 +64,7 @@ void CharaMakeManager::LoadUnLock() {
     Settings::LoadUnLockRepair();
 }
 
-void CharaMakeManager::SaveUnlock() {
+void LookData::SaveUnlock() {
     TaggedFileWriter file(File);
     for (auto& table : Tables) file.WriteArray(*table.locks, table.tag);
     file.Save();
@@ -71,22 +72,22 @@ void CharaMakeManager::SaveUnlock() {
 
 // ---- Asked one by one ----
 
-bool CharaMakeManager::GetisLockCloth(int chara, int number) {
+bool LookData::GetisLockCloth(int chara, int number) {
     auto locks = lockTable(UnlockType::Cloth, chara);
     return isLocked(locks ? *locks : Settings::LockClothingBoy, number);
 }
 
-void CharaMakeManager::SetisLockCloth(int chara, int number, bool locked) {
+void LookData::SetisLockCloth(int chara, int number, bool locked) {
     if (auto locks = lockTable(UnlockType::Cloth, chara)) set(*locks, number, locked);
 }
 
-bool CharaMakeManager::GetisLockHair(int chara, int number) { return isLocked(*lockTable(UnlockType::Hair, chara), number); }
-bool CharaMakeManager::GetisLockAcce(int number) { return isLocked(Settings::LockHairAcce, number); }
-bool CharaMakeManager::GetisLockMask(int number) { return isLocked(Settings::LockMask, number); }
-bool CharaMakeManager::GetisLockGlasses(int number) { return isLocked(Settings::LockGlasses, number); }
-bool CharaMakeManager::GetisLockWings(int number) { return isLocked(Settings::LockWings, number); }
-bool CharaMakeManager::GetisLockTail(int number) { return isLocked(Settings::LockTail, number); }
-bool CharaMakeManager::GetisLockEars(int number) { return isLocked(Settings::LockEars, number); }
+bool LookData::GetisLockHair(int chara, int number) { return isLocked(*lockTable(UnlockType::Hair, chara), number); }
+bool LookData::GetisLockAcce(int number) { return isLocked(Settings::LockHairAcce, number); }
+bool LookData::GetisLockMask(int number) { return isLocked(Settings::LockMask, number); }
+bool LookData::GetisLockGlasses(int number) { return isLocked(Settings::LockGlasses, number); }
+bool LookData::GetisLockWings(int number) { return isLocked(Settings::LockWings, number); }
+bool LookData::GetisLockTail(int number) { return isLocked(Settings::LockTail, number); }
+bool LookData::GetisLockEars(int number) { return isLocked(Settings::LockEars, number); }
 
 // ---- Unlocked in the maker ----
 

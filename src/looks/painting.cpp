@@ -2,7 +2,7 @@
 
 #include "core/string_split.hpp"
 #include "core/table_text_loader.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
@@ -26,13 +26,13 @@ static std::map<int, Colour> numbered(const char* table) {
     return colours;
 }
 
-Colour CharaMakeManager::GetChangeColor(int code) {
+Colour LookData::GetChangeColor(int code) {
     static const auto palette = numbered("interface/palette");
     auto found = palette.find(code);
     return found == palette.end() ? Colour{30 / 255.f, 30 / 255.f, 30 / 255.f} : found->second;
 }
 
-std::optional<Colour> CharaMakeManager::GetEyeColor(int preset) {
+std::optional<Colour> LookData::GetEyeColor(int preset) {
     static const auto presets = numbered("interface/eyes");
     auto found = presets.find(preset);
     return found == presets.end() ? std::nullopt : std::optional(found->second);

@@ -2,6 +2,7 @@
 #include "looks/chara_make_tpc_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
@@ -24,8 +25,8 @@ static Ref<Object> makePlayable(int chara, Ref<Object> bed) {
     auto looks = body->get<PersonLooks>();
     if (!sewn) look.outfit = looks->look.outfit;
     looks->wearNow(look);
-    if (auto face = body->inChildren<FaceNum>(true)) face->num = at(CharaMakeManager::FaceNum, chara);
-    if (auto hair = body->inChildren<HairScript>(true)) hair->Num = at(CharaMakeManager::HairNum, chara);
+    if (auto face = body->inChildren<FaceNum>(true)) face->num = at(LookData::FaceNum, chara);
+    if (auto hair = body->inChildren<HairScript>(true)) hair->Num = at(LookData::HairNum, chara);
     wearChosen(body, chara);
     auto settings = SettingManager::Instance;
     auto slot = static_cast<size_t>(settings ? settings->Slot : 0);

@@ -1,29 +1,28 @@
 #include "looks/wear_list.hpp"
 
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/wear_photos.hpp"
 #include "online/adverts.hpp"
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 
-using Maker = CharaMakeManager;
 
 static const LookTable& pathsOf(EditType part, int chara) {
     switch (part) {
-    case EditType::Hair: return Maker::HairResStrs[static_cast<size_t>(chara % 2)];    // children's is that of their sex
-    case EditType::HairAcce: return Maker::HairAcceStr;
-    case EditType::Glasses: return Maker::GlassesResStrs;
-    case EditType::Mask: return Maker::MaskResStrs;
-    case EditType::Wings: return Maker::WingsResStrs;
-    case EditType::Tail: return Maker::TailResStrs;
-    case EditType::Ears: return Maker::EarsResStrs;
-    default: return *Maker::ClothStr(chara);
+    case EditType::Hair: return LookData::HairResStrs[static_cast<size_t>(chara % 2)];    // children's is that of their sex
+    case EditType::HairAcce: return LookData::HairAcceStr;
+    case EditType::Glasses: return LookData::GlassesResStrs;
+    case EditType::Mask: return LookData::MaskResStrs;
+    case EditType::Wings: return LookData::WingsResStrs;
+    case EditType::Tail: return LookData::TailResStrs;
+    case EditType::Ears: return LookData::EarsResStrs;
+    default: return *LookData::ClothStr(chara);
     }
 }
 
 /// Outfits need a name. Of the small things 0 is none.
 static bool isOffered(EditType part, int chara, int number) {
-    const LookTable* names[] = {&Maker::ClothNameBoy, &Maker::ClothNameGirl, &Maker::ClothNameChildBoy, &Maker::ClothNameChildGirl};
+    const LookTable* names[] = {&LookData::ClothNameBoy, &LookData::ClothNameGirl, &LookData::ClothNameChildBoy, &LookData::ClothNameChildGirl};
     if (part == EditType::Cloth) return !(*at(names, chara))[number].empty();
     return !pathsOf(part, chara)[number].empty() || (number == 0 && part != EditType::Hair);
 }
@@ -68,13 +67,13 @@ EditType wearNamed(const std::string& category) {
 
 bool isLocked(EditType part, int chara, int number) {
     switch (part) {
-    case EditType::Cloth: return Maker::GetisLockCloth(chara, number);
-    case EditType::Hair: return Maker::GetisLockHair(chara, number);
-    case EditType::Glasses: return Maker::GetisLockGlasses(number);
-    case EditType::HairAcce: return Maker::GetisLockAcce(number);
-    case EditType::Mask: return Maker::GetisLockMask(number);
-    case EditType::Wings: return Maker::GetisLockWings(number);
-    case EditType::Tail: return Maker::GetisLockTail(number);
+    case EditType::Cloth: return LookData::GetisLockCloth(chara, number);
+    case EditType::Hair: return LookData::GetisLockHair(chara, number);
+    case EditType::Glasses: return LookData::GetisLockGlasses(number);
+    case EditType::HairAcce: return LookData::GetisLockAcce(number);
+    case EditType::Mask: return LookData::GetisLockMask(number);
+    case EditType::Wings: return LookData::GetisLockWings(number);
+    case EditType::Tail: return LookData::GetisLockTail(number);
     default: return false;
     }
 }

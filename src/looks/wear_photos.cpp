@@ -1,8 +1,8 @@
 #include "looks/wear_photos.hpp"
 
-#include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/look_data.hpp"
 #include "looks/small_things.hpp"
 #include "platform/animation.hpp"
 #include "platform/last_drawn.hpp"
@@ -11,7 +11,6 @@
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 
-using Maker = CharaMakeManager;
 
 static const Register<WearPhotos> type("WearPhotos");
 static const Register<WearPicture, Widget> pictureType("WearPicture");
@@ -38,8 +37,8 @@ static std::string lastWord(const std::string& path) { return path.substr(path.r
 static PersonLook modelFor(const WearPhotos::Wish& wish) {
     constexpr int models[]{48, 8, 100, 101};           // the boy, the girl, the children
     PersonLook look = PersonLook::ofCast(at(models, wish.chara));
-    if (wish.what == EditType::Cloth) look = inOutfit(look, (*Maker::ClothStr(wish.chara))[wish.number], at(models, wish.chara));
-    if (wish.what == EditType::Hair) look.hair = lastWord(Maker::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
+    if (wish.what == EditType::Cloth) look = inOutfit(look, (*LookData::ClothStr(wish.chara))[wish.number], at(models, wish.chara));
+    if (wish.what == EditType::Hair) look.hair = lastWord(LookData::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
     return look;
 }
 
@@ -71,7 +70,7 @@ void WearPhotos::take(const std::vector<Wish>& wishes) {
     if (booths_.empty()) build();
     if (std::exchange(asked_, Time::frame()) != Time::frame()) first_ = 0;
     for (const Wish& wish : wishes) {
-        if (wish.what == EditType::Cloth && !isSewn((*Maker::ClothStr(wish.chara))[wish.number])) continue;
+        if (wish.what == EditType::Cloth && !isSewn((*LookData::ClothStr(wish.chara))[wish.number])) continue;
         if (taken(wish) || std::ranges::any_of(booths_, [&](auto& booth) { return booth.who && booth.wish == wish; })) continue;
         std::erase(wishes_, wish);
         first_ = std::min(first_, wishes_.size());

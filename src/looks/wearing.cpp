@@ -1,6 +1,7 @@
 #include "looks/wearing.hpp"
 
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "people/character_status.hpp"
@@ -9,7 +10,6 @@
 
 // Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.
 
-using Maker = CharaMakeManager;
 
 FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
     FittingRules::Words words{sex == 1 ? "girl" : "boy"};
@@ -74,7 +74,7 @@ template<class Marker> static void take(Object& from, Object& to, Ref<Object> Ma
         Ref<Object> worn = marker->object();
         if (!bone || worn == linked(from)) continue;
         worn->setParent(face ? face : bone);
-        worn->setActive(!linked(to) && Maker::LeavesRoom(looks->wanted().outfit, part));
+        worn->setActive(!linked(to) && Dressing::LeavesRoom(looks->wanted().outfit, part));
         wearAtItsPlace(*worn);
     }
 }
@@ -106,8 +106,8 @@ template<class Marker> static void mark(Object& body, const char* name, Ref<Obje
 void markLook(Object& body) {
     auto looks = body.get<PersonLooks>();
     auto face = body.findBelow("face"), hair = face ? face->find(looks->look.hair) : nullptr;
-    if (face) face->add<FaceNum>()->num = numberOf(Maker::FaceRes[looks->look.girl], looks->look.face);
-    if (hair) hair->add<HairScript>()->Num = Maker::GetHairNum(looks->look.hair);
+    if (face) face->add<FaceNum>()->num = numberOf(LookData::FaceRes[looks->look.girl], looks->look.face);
+    if (hair) hair->add<HairScript>()->Num = LookData::GetHairNum(looks->look.hair);
     mark<BoushiScript>(body, "hat", &MaterialChangeColorInfo::HairAcce);
     mark<GlassesScript>(body, "glasses", &MaterialChangeColorInfo::Glasses);
     mark<MaskScript>(body, "mask", &MaterialChangeColorInfo::Mask);

@@ -3,9 +3,11 @@
 #include "core/string_split.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/chair_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "people/character_status.hpp"
@@ -195,7 +197,7 @@ void Timetables::readHomes(const Table& table) {
             if (!door) throw std::invalid_argument(placeOf(table, row) + "there is no door " + std::to_string(i + 1));
             if (!residents[i]) continue;
             residents[i]->get<CharacterStatus>()->HomePoint = door;
-            if (!residents[i]->get<PlayerInput>()) residents[i]->setPose(door->position(), door->rotation());   // a game begins where the scene has put its player
+            if (auto mind = residents[i]->get<PlayerInput>() ? nullptr : residents[i]->get<CharacterAI>()) put(*mind, door->position(), door->rotation());   // a game begins where the scene has put its player
         }
     }
 }

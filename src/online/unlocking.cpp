@@ -2,6 +2,7 @@
 #include "core/localize.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/unlock_markers.hpp"
 #include "online/adverts.hpp"
 #include "platform/object.hpp"
@@ -36,12 +37,12 @@ struct Offer {
 const Offer offers[] = {
     {AdsUnlockKind::Cloth, UnlockType::Cloth, "Cloth"},
     {AdsUnlockKind::Hair, UnlockType::Hair, "Hair"},
-    {AdsUnlockKind::Acce, UnlockType::HairAcce, "HairAcce", &CharaMakeManager::HairAcceNames},
-    {AdsUnlockKind::Glasses, UnlockType::Glasses, "Glasses", &CharaMakeManager::GlassesNames},
+    {AdsUnlockKind::Acce, UnlockType::HairAcce, "HairAcce", &LookData::HairAcceNames},
+    {AdsUnlockKind::Glasses, UnlockType::Glasses, "Glasses", &LookData::GlassesNames},
     {AdsUnlockKind::EquipItem, UnlockType::EquipItem},
-    {AdsUnlockKind::Mask, UnlockType::Mask, "Mask", &CharaMakeManager::MaskNames},
-    {AdsUnlockKind::Wings, UnlockType::Wings, "Wings", &CharaMakeManager::WingsNames},
-    {AdsUnlockKind::Tail, UnlockType::Tail, "Tail", &CharaMakeManager::TailNames},
+    {AdsUnlockKind::Mask, UnlockType::Mask, "Mask", &LookData::MaskNames},
+    {AdsUnlockKind::Wings, UnlockType::Wings, "Wings", &LookData::WingsNames},
+    {AdsUnlockKind::Tail, UnlockType::Tail, "Tail", &LookData::TailNames},
 };
 
 const Offer* offered(AdsUnlockKind kind) {
@@ -58,7 +59,7 @@ int bodyKind() {
 }
 
 std::string nameOf(AdsUnlockKind kind, int number) {
-    const LookTable* outfits[] = {&CharaMakeManager::ClothNameBoy, &CharaMakeManager::ClothNameGirl, &CharaMakeManager::ClothNameChildBoy, &CharaMakeManager::ClothNameChildGirl};
+    const LookTable* outfits[] = {&LookData::ClothNameBoy, &LookData::ClothNameGirl, &LookData::ClothNameChildBoy, &LookData::ClothNameChildGirl};
     const char*      people[] = {"Boy player", "Girl player", "Little boy", "Little girl", "Cat butler"};
     auto             it = offered(kind);
     size_t           body = static_cast<size_t>(bodyKind()), which = static_cast<size_t>(number);
@@ -121,7 +122,7 @@ void CanvasAdsUnlockManager::Unlock() {
     if (given && it) {
         auto locks = lockTable(it->pays, body);
         if (locks && UnlockNum >= 0 && static_cast<size_t>(UnlockNum) < locks->size()) (*locks)[static_cast<size_t>(UnlockNum)] = false;
-        CharaMakeManager::SaveUnlock();
+        LookData::SaveUnlock();
         if (auto wardrobe = ChangeClothCanvasManager::Instance; wardrobe && it->marks) wardrobe->ButtonAdsMarkRefresh(it->marks, body);
     }
 
@@ -142,9 +143,9 @@ static const Calls<ButtonSetting> calls{
     }},
     {"ButtonShowUnlockCharaChange", [](ButtonSetting& button, int character) {
         auto& open = SaveGameManager::Unlock_Chara;
-        if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return button.OnClickCharaChange(character);
+        if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return ButtonSetting::PlayAs(character);
         ButtonSetting::PlayButtonSound();
         auto offer = CanvasAdsUnlockManager::Instance;
-        if (offer && offer->Ask(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None)) button.OnClickCharaChange(character);
+        if (offer && offer->Ask(AdsUnlockKind::CharaChange, character, nullptr, UnlockType::None)) ButtonSetting::PlayAs(character);
     }},
 };

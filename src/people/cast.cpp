@@ -1,6 +1,7 @@
 #include "core/string_split.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "npc/school_bag.hpp"
 #include "people/character_setup.hpp"
 #include "people/character_status.hpp"
@@ -93,12 +94,11 @@ void hangSchoolBag(Object& pupil, int sex) {
 
 /// What somebody wears in whatever clothes, by its path in content/looks/wardrobe.tsv.
 void putOnOwn(Object& made, const Entry& entry) {
-    using Maker = CharaMakeManager;
     for (auto& path : StringSplit::Split(entry.at("wears"), "; ")) {
         if (path.empty()) continue;
-        int glasses = Maker::GlassesResStrs.find(path), accessory = Maker::HairAcceStr.find(path);
-        if (glasses > 0) Maker::ChangeGlasses(&made, glasses);
-        else if (accessory > 0) Maker::ChangeHairAcce(&made, accessory);
+        int glasses = LookData::GlassesResStrs.find(path), accessory = LookData::HairAcceStr.find(path);
+        if (glasses > 0) Dressing::ChangeGlasses(&made, glasses);
+        else if (accessory > 0) Dressing::ChangeHairAcce(&made, accessory);
         else throw std::runtime_error("content/people/cast.tsv: " + entry.at("name_en") + " cannot wear \"" + path + '"');
     }
 }

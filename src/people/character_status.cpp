@@ -3,12 +3,13 @@
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "inventory/item_sub.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "looks/character_base_manager.hpp"
+#include "looks/now_chara_making.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
 #include "npc/student_manager.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/everybody.hpp"
@@ -233,7 +234,10 @@ void CharacterStatus::SetPosH(Vec3 position) {
     later("ApplyPendingPosition", 0.02f);
 }
 
-void CharacterStatus::ApplyPendingPosition() { object()->setPosition(PendingPosition); }
+void CharacterStatus::ApplyPendingPosition() {
+    if (m_CharacterAI) put(*m_CharacterAI, PendingPosition);
+    else object()->setPosition(PendingPosition);
+}
 
 bool CharacterStatus::HasEquipSubItem() const {
     for (auto kind : {EquipSubItemShoulderL, EquipSubItemShoulderR, EquipSubItemHead, EquipSubItemFace, EquipSubItemBack})

@@ -8,6 +8,7 @@
 #include "platform/ui/text_field.hpp"
 #include "save/save_game_manager.hpp"
 #include "town/town_player.hpp"
+#include "ui/calls.hpp"
 #include "ui/system_setting_manager.hpp"
 
 #include <charconv>
@@ -16,11 +17,13 @@
 static const Register<InputManager> type("InputManager", [](Fields<InputManager>& it) {
     it.field("inputField", &InputManager::inputField);
     it.field("typenum", &InputManager::typenum);
-    it.handler("InputName", &InputManager::InputName);
-    it.handler("InputChatText", &InputManager::InputChatText);
-    it.handler("InputTransform", &InputManager::InputTransform);
     it.handler("InputPropsSaveTitleName", &InputManager::InputPropsSaveTitleName);
 });
+static const Calls<InputManager> buttons{
+    {"InputName", &InputManager::InputName},
+    {"InputChatText", &InputManager::InputChatText},
+    {"InputTransform", &InputManager::InputTransform},
+};
 
 constexpr float Largest = 10'000;                      // metres, degrees or times: the whole map lies within it
 

@@ -4,7 +4,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -153,9 +153,9 @@ void SaveGameManager::SaveSlot() {
     if (LoadedWeapon || !LoadFlag) SaveWeapons();
     if (auto cars = CarManager::Instance) cars->SaveColor(!SlotIsOurs);
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
-    for (size_t i = 0; i < bodies.size(); ++i) CharaMakeManager::RememberLook(bodies[i], int(i));
-    if (auto town = TownPlayer::here()) CharaMakeManager::Played = town->m_CharaNum;
-    CharaMakeManager::SaveCostume(1);
+    for (size_t i = 0; i < bodies.size(); ++i) LookData::RememberLook(bodies[i], int(i));
+    if (auto town = TownPlayer::here()) LookData::Played = town->m_CharaNum;
+    LookData::SaveCostume(1);
     settings.SaveSystem(true);
     SaveGameStatus();
     for (size_t i = 0; i < ChangedNameSaveFlag.size(); ++i)

@@ -2,7 +2,7 @@
 
 #include "core/localize.hpp"
 #include "core/table_text_loader.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
 #include "platform/ciphers.hpp"
 #include "platform/device.hpp"
@@ -38,7 +38,7 @@ void SettingManager::onWake() {
         step = 4;
         UnLockCostumeInit(0);
         step = 5;
-        CharaMakeManager::LoadUnLock();
+        LookData::LoadUnLock();
         step = 6;
         LoadUnLockRepair();
         step = 7;

@@ -1,6 +1,6 @@
 // The settings file: everything that the player has chosen, rewritten whenever a choice changes.
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "platform/files.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -206,6 +206,6 @@ void SettingManager::SaveSystem(bool flag) {
     auto saveLook = [&](const std::vector<int>& choice, const char* key) {
         if (choice.size() > 1 && choice[0] >= 0 && choice[1] >= 0) TaggedFile::SaveArray(choice, GetKeyOption(1) + key);
     };
-    saveLook(CharaMakeManager::ClothNum, "ClothNum");
-    if (MaskSaveFlag) saveLook(CharaMakeManager::MaskNum, "MaskNum");
+    saveLook(LookData::ClothNum, "ClothNum");
+    if (MaskSaveFlag) saveLook(LookData::MaskNum, "MaskNum");
 }

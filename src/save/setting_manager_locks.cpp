@@ -1,6 +1,6 @@
 // What the player may wear and whom they may play. Locks open one by one and close only by a reset.
 #include "looks/change_cloth_canvas_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "platform/object.hpp"
 #include "save/lock_table.hpp"
 #include "save/save_game_manager.hpp"
@@ -80,7 +80,7 @@ void SettingManager::UnlockCloth(int outfit) {
     auto locks = lockTable(UnlockType::Cloth, kind);
     if (!locks) return;
     open(*locks, outfit);
-    CharaMakeManager::SaveUnlock();
+    LookData::SaveUnlock();
     if (auto wardrobe = ChangeClothCanvasManager::Instance) wardrobe->ButtonAdsMarkRefresh("Cloth", kind);
 }
 

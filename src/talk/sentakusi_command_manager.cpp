@@ -3,6 +3,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "town/town_talk.hpp"
+#include "ui/calls.hpp"
 
 static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [](Fields<SentakusiCommandManager>& it) {
     it.field("Page", &SentakusiCommandManager::Page);
@@ -11,8 +12,10 @@ static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [
     it.field("Sentakusi", &SentakusiCommandManager::Sentakusi);
 });
 static const Register<ButtonSentakuSi> button("ButtonSentakuSi", [](Fields<ButtonSentakuSi>& it) {
-    it.handler("OnSentakuPress", &ButtonSentakuSi::OnSentakuPress);
 });
+static const Calls<ButtonSentakuSi> buttons{
+    {"OnSentakuPress", &ButtonSentakuSi::OnSentakuPress},
+};
 
 constexpr float Heading = 82, NoHeading = 34, Edge = 16, OptionRow = 58;           // units on the page
 

@@ -5,7 +5,7 @@
 #include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/unlock_item_shopping.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
@@ -96,9 +96,9 @@ std::string iconOf(ItemType type) {
 /// It can be chosen in the maker from now on, in every game.
 void unlockMask(int number) {
     auto& locks = SettingManager::LockMask;
-    if (!CharaMakeManager::GetisLockMask(number) || number < 0 || number >= static_cast<int>(locks.size())) return;
+    if (!LookData::GetisLockMask(number) || number < 0 || number >= static_cast<int>(locks.size())) return;
     locks[static_cast<size_t>(number)] = false;
-    CharaMakeManager::SaveUnlock();
+    LookData::SaveUnlock();
 }
 
 /// Tables serve who sits; at any other counter one takes along what one buys.

@@ -222,7 +222,6 @@ struct SystemManagerRegistration {
         it.handler("ShowSystemSetting", &M::ShowSystemSetting);
         it.handler("ReShowSystemSetting", &M::ReShowSystemSetting);
         it.handler("ReShowSystemSetting2", &M::ReShowSystemSetting2);
-        it.handler("SettingBack", &M::SettingBack);
         it.handler("SettingBackRecheck", &M::SettingBackRecheck);
         it.handler("Title", &M::Title);
         it.handler("ActionCancel", &M::ActionCancel);

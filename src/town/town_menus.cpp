@@ -19,6 +19,7 @@
 #include "player/controller_handler.hpp"
 #include "save/setting_manager.hpp"
 #include "start/fade_manager.hpp"
+#include "town/system_manager.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_memory.hpp"
@@ -28,6 +29,7 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
+#include "ui/calls.hpp"
 #include "ui/canvas_game_setting_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/frame_rate_counter.hpp"
@@ -168,6 +170,8 @@ void TownMenus::ReShowSystemSetting() {
 void TownMenus::ReShowSystemSetting2() { ShowSystemSetting(); }
 
 // ---- Back to play ----
+
+static const Calls<SystemManager> buttons{{"SettingBack", &TownMenus::SettingBack}};
 
 void TownMenus::SettingBack() {
     auto& player = TownPlayer::now();

@@ -4,8 +4,9 @@
 #include "combat/weapon_manager.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "looks/chara_make_dummy.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "looks/chosen_look.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -61,7 +62,7 @@ static std::optional<PersonLook> asWornBy(const Object& who, int chara, const st
     if (!looks || !tailor::Tables::read().outfits.contains(path)) return {};
     auto       status = who.get<CharacterStatus>();
     PersonLook look = inOutfit(looks->wanted(), path, status ? status->ID : -1);
-    look.colours = CharaMakeManager::OutfitColors(chara, path);
+    look.colours = LookData::OutfitColors(chara, path);
     return look;
 }
 
@@ -164,8 +165,8 @@ void TownOutfits::RememberOutfit(const std::string& path) {
     auto& player = TownPlayer::now();
     auto name = without(without(without(path, PlayerBodyFolders[0]), PlayerBodyFolders[player.m_CharaNum]), "Character/");
     m_CharacterFileName[player.m_CharaNum] = name;
-    int number = CharaMakeManager::GetClothNum_FromClothName(player.m_CharaNum, without(name, "(Player"));
-    if (number >= 0) at(CharaMakeManager::ClothNum, player.m_CharaNum) = number;
+    int number = LookData::GetClothNum_FromClothName(player.m_CharaNum, without(name, "(Player"));
+    if (number >= 0) at(LookData::ClothNum, player.m_CharaNum) = number;
 }
 
 /// What the old body does and holds ends here.
@@ -230,7 +231,7 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
         }
     music.BattleCntAdd(&body, false);
 
-    CharaMakeManager::ChangeHairColorSyujutsu(&body);
+    Dressing::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);
     if (auto materials = MaterialManager::Instance) materials->OutlineAgain();

@@ -4,14 +4,14 @@
 #include "platform/object.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/images.hpp"
+#include "ui/calls.hpp"
 
-// The title's handlers are registered beside their code.
 static const Register<ButtonSetting> type("ButtonSetting", [](Fields<ButtonSetting>& it) {
     it.field("m_text", &ButtonSetting::m_text);
     it.field("trm", &ButtonSetting::trm);
     it.field("num", &ButtonSetting::num);
-    it.handler("CloseThisWindow", &ButtonSetting::CloseThisWindow);
 });
+static const Calls<ButtonSetting> buttons{{"CloseThisWindow", &ButtonSetting::CloseThisWindow}};
 
 static void play(const char* sound) {
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe(sound);

@@ -8,17 +8,8 @@
 #include "platform/object.hpp"
 #include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 #include "ui/toggle_setting.hpp"
-
-static const bool handlers = [] {
-    Fields<ButtonSetting>(typeOf<ButtonSetting>()).handler("UnEquipButton", &ButtonSetting::UnEquipButton);
-    Fields<ToggleSetting>(typeOf<ToggleSetting>()).handler("ChangeItemUseType", &ToggleSetting::ChangeItemUseType);
-    return true;
-}();
-
-void ToggleSetting::ChangeItemUseType(bool on) {
-    if (on) ItemListManager::Instance->itemAction = static_cast<ItemAction>(num);
-}
 
 static Ref<Object> placeNumbered(CharacterStatus& who, int place) {
     switch (place) {
@@ -30,14 +21,20 @@ static Ref<Object> placeNumbered(CharacterStatus& who, int place) {
     }
 }
 
-void ButtonSetting::UnEquipButton() {
-    PlayButtonSound();
+/// What is worn at the button's place.
+static void takeOff(ButtonSetting& button) {
+    ButtonSetting::PlayButtonSound();
     auto& player = *TownPlayer::now().m_CharacterStatus;
-    auto  place = placeNumbered(player, num);
-    auto  held = !place ? Ref<ItemEquipGame>() : num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
+    auto  place = placeNumbered(player, button.num);
+    auto  held = !place ? Ref<ItemEquipGame>() : button.num == 8 ? place->inChildren<ItemEquipUpperBody_Game>() : place->inChildren<ItemEquipGame>();
     if (!held) return;
     auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
     if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella")) gesture->StopGenericAnime();
     held->object()->destroy();
-    object()->setActive(false);
+    button.object()->setActive(false);
 }
+
+static const Calls<ButtonSetting> buttons{{"UnEquipButton", takeOff}};
+static const Calls<ToggleSetting> toggles{{"ChangeItemUseType", [](ToggleSetting& use, bool on) {       // what a tap on a carried thing does
+    if (on) ItemListManager::Instance->itemAction = static_cast<ItemAction>(use.num);
+}}};

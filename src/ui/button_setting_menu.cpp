@@ -12,110 +12,87 @@
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_warps.hpp"
+#include "ui/calls.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "vehicles/car_manager.hpp"
 
 // The buttons of the menu in play.
 
-static const bool handlers = [] {
-    Fields<ButtonSetting> it(typeOf<ButtonSetting>());
-    it.handler("OnClickBack", &ButtonSetting::OnClickBack);
-    it.handler("OnClickSystem", &ButtonSetting::OnClickSystem);
-    it.handler("OnClickGameSetting", &ButtonSetting::OnClickGameSetting);
-    it.handler("OnClickCharaChange", &ButtonSetting::OnClickCharaChange);
-    it.handler("OnClickNextTime", &ButtonSetting::OnClickNextTime);
-    it.handler("OnClickWarpHome", &ButtonSetting::OnClickWarpHome);
-    it.handler("OnClickWarpTrm", &ButtonSetting::OnClickWarpTrm);
-    it.handler("OnClick_CarRepair", &ButtonSetting::OnClick_CarRepair);
-    it.handler("ButtonTitle", &ButtonSetting::ButtonTitle);
-    it.handler("ButtonBackToTitleOnSystenSetting", &ButtonSetting::ButtonBackToTitleOnSystenSetting);
-    it.handler("CloseThisWindow_AndShowTPC", &ButtonSetting::CloseThisWindow_AndShowTPC);
-    it.handler("FriendlyFireON", &ButtonSetting::FriendlyFireON);
-    return true;
-}();
-
 static void saveVolumes() {
     if (auto sounds = SoundManager::Instance()) sounds->SaveVolumeAll();
 }
 
-void ButtonSetting::OnClickBack() {
-    PlayButtonSound();
+static void travel(ButtonSetting& button, const Ref<Object>& to) {
+    button.CloseThisWindow();
+    ButtonSetting::PlayButtonSound();
+    TownWarps::now().Warp(to);
     TownMenus::now().SettingBack();
-    saveVolumes();
-    if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
 }
 
-void ButtonSetting::OnClickSystem() {
-    PlayButtonSound();
-    TownMenus::now().ShowSystemSetting();
-}
-
-void ButtonSetting::OnClickGameSetting() {
-    PlayButtonSound();
-    TownMenus::now().ShowGameSetting();
-    saveVolumes();
-    if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
-}
-
-void ButtonSetting::OnClickCharaChange(int character) {
+void ButtonSetting::PlayAs(int character) {
     PlayButtonSoundEnter();
     TownMenus::now().SettingBack();
     TownPlayer::now().ChangeSelectCharacter(character, true);
     TownMenus::now().HideCanvasPlayVideoAd();              // it was about whom one leaves
 }
 
-void ButtonSetting::OnClickNextTime() {
-    PlayButtonSound();
-    TownMenus::now().SettingBack();                        // so that one sees it
-    TownClock::now().NextTime();
-    FrameSlots::FrameCnt = 0;
-    TownMessages::now().AItime_UpdateFlagON();
-}
-
-static void travel(const Ref<Object>& to) {
-    ButtonSetting::PlayButtonSound();
-    TownWarps::now().Warp(to);
-    TownMenus::now().SettingBack();
-}
-
-void ButtonSetting::OnClickWarpHome() {
-    CloseThisWindow();
-    travel(TownWarps::now().WarpPointHome);
-}
-
-void ButtonSetting::OnClickWarpTrm() {
-    CloseThisWindow();
-    travel(trm);
-}
-
-void ButtonSetting::OnClick_CarRepair() {
-    PlayButtonSound();
-    auto cars = CarManager::Instance;
-    if (!cars) return;
-    cars->ResetMyCars();
-    SettingManager::AddSystemMessage(Localize::FindMessage("Your cars are repaired."), 3);
-}
-
-void ButtonSetting::ButtonBackToTitleOnSystenSetting() {
-    PlayButtonSound();
-    if (auto question = CanvasBackToTitle::Instance) question->object()->setActive(true);
-}
-
-void ButtonSetting::ButtonTitle() {
-    PlayButtonSoundEnter();
-    TownMenus::now().Title();
-}
+static const Calls<ButtonSetting> menu{
+    {"OnClickBack", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        TownMenus::now().SettingBack();
+        saveVolumes();
+        if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
+    }},
+    {"OnClickSystem", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        TownMenus::now().ShowSystemSetting();
+    }},
+    {"OnClickGameSetting", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        TownMenus::now().ShowGameSetting();
+        saveVolumes();
+        if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
+    }},
+    {"OnClickCharaChange", [](ButtonSetting&, int character) { ButtonSetting::PlayAs(character); }},
+    {"OnClickNextTime", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        TownMenus::now().SettingBack();                    // so that one sees it
+        TownClock::now().NextTime();
+        FrameSlots::FrameCnt = 0;
+        TownMessages::now().AItime_UpdateFlagON();
+    }},
+    {"OnClickWarpHome", [](ButtonSetting& button) { travel(button, TownWarps::now().WarpPointHome); }},
+    {"OnClickWarpTrm", [](ButtonSetting& button) { travel(button, button.trm); }},
+    {"OnClick_CarRepair", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSound();
+        auto cars = CarManager::Instance;
+        if (!cars) return;
+        cars->ResetMyCars();
+        SettingManager::AddSystemMessage(Localize::FindMessage("Your cars are repaired."), 3);
+    }},
+    {"ButtonBackToTitleOnSystenSetting", [](ButtonSetting&) {          // asks first
+        ButtonSetting::PlayButtonSound();
+        if (auto question = CanvasBackToTitle::Instance) question->object()->setActive(true);
+    }},
+    {"ButtonTitle", [](ButtonSetting&) {
+        ButtonSetting::PlayButtonSoundEnter();
+        TownMenus::now().Title();
+    }},
+};
 
 // ---- Notices over the game ----
 
-void ButtonSetting::CloseThisWindow_AndShowTPC() {
-    CloseThisWindow();
+static void backToPlay(ButtonSetting& button) {
+    button.CloseThisWindow();
     TownMenus::now().SousaCanvasActive(true);
 }
 
-void ButtonSetting::FriendlyFireON() {
-    PlayButtonSound();
-    SaveGameManager::FriendlyFire = true;
-    if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
-    CloseThisWindow_AndShowTPC();
-}
+static const Calls<ButtonSetting> notices{
+    {"CloseThisWindow_AndShowTPC", backToPlay},
+    {"FriendlyFireON", [](ButtonSetting& button) {         // from the notice that explains it
+        ButtonSetting::PlayButtonSound();
+        SaveGameManager::FriendlyFire = true;
+        if (auto settings = SettingManager::Instance) settings->SaveSystem(true);
+        backToPlay(button);
+    }},
+};

@@ -4,7 +4,8 @@
 #include <cstring>
 #include <initializer_list>
 
-/// One thing that a control does, as a plain function of that control and of what it sends.
+/// One thing that a control does: a plain function of the component that the scene names and of what the control sends, or a
+/// method of that component.
 template<class Owner> struct Call {
     Handler handler;
 
@@ -17,10 +18,20 @@ template<class Owner> struct Call {
         }, {}};
         std::memcpy(handler.method.data(), &function, sizeof function);
     }
+    template<class Side, class R, class... A> Call(const char* name, R (Side::*method)(A...)) {
+        handler = {name, sizeof...(A), [](const Handler& own, Component& on, const Value* given) {
+            R (Side::*known)(A...);
+            std::memcpy(&known, own.method.data(), sizeof known);
+            [&]<size_t... I>(std::index_sequence<I...>) { (static_cast<Owner&>(on).*known)(argumentFrom<A>(given[I])...); }(std::index_sequence_for<A...>{});
+            (void)given;
+        }, {}};
+        std::memcpy(handler.method.data(), &method, sizeof method);
+    }
     template<class Lambda> Call(const char* name, Lambda lambda) : Call(name, +lambda) {}
 };
 
-/// Each capability tells beside its own code what its buttons and toggles do, so that no header lists them all:
+/// What buttons, toggles and sliders do stands in such tables alone, each beside its own code. A scene that says
+/// "ButtonSetting.ShowLoginID" means the row "ShowLoginID" of a `Calls<ButtonSetting>`:
 ///
 ///     static const Calls<ButtonSetting> calls{
 ///         {"ShowLoginID", [](ButtonSetting&) { open(account().PanelLogin); }},

@@ -4,6 +4,7 @@
 #include "platform/ui/images.hpp"
 #include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 
 static const Register<CanvasHelpManager> type("CanvasHelpManager", [](Fields<CanvasHelpManager>& it) {
     it.field("Pages", &CanvasHelpManager::Pages);
@@ -12,10 +13,12 @@ static const Register<CanvasHelpManager> type("CanvasHelpManager", [](Fields<Can
     it.field("CloseWhenFinished", &CanvasHelpManager::CloseWhenFinished);
     it.field("pageNum", &CanvasHelpManager::pageNum);
     it.field("lastPage", &CanvasHelpManager::lastPage);
-    it.handler("NextPage", &CanvasHelpManager::NextPage);
-    it.handler("PrevPage", &CanvasHelpManager::PrevPage);
-    it.handler("Close", &CanvasHelpManager::Close);
 });
+static const Calls<CanvasHelpManager> buttons{
+    {"NextPage", &CanvasHelpManager::NextPage},
+    {"PrevPage", &CanvasHelpManager::PrevPage},
+    {"Close", &CanvasHelpManager::Close},
+};
 
 void CanvasHelpManager::onWake() {
     Instance = this;

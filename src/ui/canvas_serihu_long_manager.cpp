@@ -11,14 +11,17 @@
 #include "platform/ui/images.hpp"
 #include "start/version.hpp"
 #include "town/town_messages.hpp"
+#include "ui/calls.hpp"
 
 static const Register<CanvasSerihuLongManager> type("CanvasSerihuLongManager", [](Fields<CanvasSerihuLongManager>& it) {
     it.field("Sname", &CanvasSerihuLongManager::Sname);
     it.field("Schat", &CanvasSerihuLongManager::Schat);
     it.field("ButtonText", &CanvasSerihuLongManager::ButtonText);
     it.field("ButtonCopy", &CanvasSerihuLongManager::ButtonCopy);
-    it.handler("Copy", &CanvasSerihuLongManager::Copy);
 });
+static const Calls<CanvasSerihuLongManager> buttons{
+    {"Copy", &CanvasSerihuLongManager::Copy},
+};
 
 void CanvasSerihuLongManager::onWake() {
     Instance = this;

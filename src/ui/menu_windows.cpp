@@ -43,6 +43,7 @@ static const Calls<ButtonSetting> calls{
     }},
     {"ButtonBackToTitleOnCanvasPlayAds", [](ButtonSetting& button) {
         button.CloseThisWindow();
-        button.ButtonTitle();
+        ButtonSetting::PlayButtonSoundEnter();
+        TownMenus::now().Title();
     }},
 };

@@ -6,14 +6,17 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/tagged_file.hpp"
+#include "ui/calls.hpp"
 
 static const Register<ResolutionManager> type("ResolutionManager", [](Fields<ResolutionManager>& it) {
     it.field("bLow", &ResolutionManager::bLow);
     it.field("bMiddle", &ResolutionManager::bMiddle);
     it.field("bHigh", &ResolutionManager::bHigh);
     it.field("bVhigh", &ResolutionManager::bVhigh);
-    it.handler("SetResolution", &ResolutionManager::SetResolution);
 });
+static const Calls<ResolutionManager> buttons{
+    {"SetResolution", &ResolutionManager::SetResolution},
+};
 
 namespace {
 constexpr Colour Chosen{1, .8f, .8f, 1}, White{1, 1, 1, 1};

@@ -8,12 +8,15 @@
 #include "save/setting_manager.hpp"
 #include "town/town_menus.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 
 static const Register<SaveSlotPage> type("SaveSlotPage", [](Fields<SaveSlotPage>& it) {
-    it.handler("Choose", &SaveSlotPage::Choose);
-    it.handler("SaveHere", &SaveSlotPage::SaveHere);
-    it.handler("Close", &SaveSlotPage::Close);
 });
+static const Calls<SaveSlotPage> buttons{
+    {"Choose", &SaveSlotPage::Choose},
+    {"SaveHere", &SaveSlotPage::SaveHere},
+    {"Close", &SaveSlotPage::Close},
+};
 
 void SaveSlotPage::onEnable() {
     auto settings = SettingManager::Instance;

@@ -37,6 +37,7 @@
 #include "town/town_talk.hpp"
 #include "town/town_vehicles.hpp"
 #include "ui/button_setting.hpp"
+#include "ui/calls.hpp"
 #include "ui/canvas_info_manager.hpp"
 #include "ui/system_setting_manager.hpp"
 
@@ -44,7 +45,6 @@ static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<Setti
     it.field("setting", &SettingSwitch::setting);
     it.field("usually", &SettingSwitch::usually);
     it.field("tells", &SettingSwitch::tells);
-    it.handler("Change", &SettingSwitch::Change);
 });
 static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<SettingStepper>& it) {
     it.field("setting", &SettingStepper::setting);
@@ -54,9 +54,9 @@ static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<Se
     it.field("step", &SettingStepper::step);
     it.field("unit", &SettingStepper::unit);
     it.field("words", &SettingStepper::words);
-    it.handler("Less", &SettingStepper::Less);
-    it.handler("More", &SettingStepper::More);
 });
+static const Calls<SettingSwitch> choosing{{"Change", &SettingSwitch::Change}};
+static const Calls<SettingStepper> stepping{{"Less", &SettingStepper::Less}, {"More", &SettingStepper::More}};
 
 namespace {
 using Settings = SettingManager;

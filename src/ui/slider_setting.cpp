@@ -1,12 +1,9 @@
 #include "ui/slider_setting.hpp"
 
 #include "music/sound_manager.hpp"
+#include "ui/calls.hpp"
 
-static const Register<SliderSetting> type("SliderSetting", [](Fields<SliderSetting>& it) {
-    it.handler("OnSlideBGM", &SliderSetting::OnSlideBGM);
-    it.handler("OnSlideSE", &SliderSetting::OnSlideSE);
-    it.handler("OnSlideVoice", &SliderSetting::OnSlideVoice);
-});
+static const Register<SliderSetting> type("SliderSetting");
 
 static void set(float SoundVolume::*kind, float value) {
     auto sounds = SoundManager::Instance();
@@ -14,10 +11,11 @@ static void set(float SoundVolume::*kind, float value) {
     sounds->SetLevels();
 }
 
-void SliderSetting::OnSlideBGM(float value) {
-    set(&SoundVolume::bgm, value);
-    if (value > 0) SoundManager::Instance()->volume.mute = false;
-}
-
-void SliderSetting::OnSlideSE(float value) { set(&SoundVolume::se, value); }
-void SliderSetting::OnSlideVoice(float value) { set(&SoundVolume::voice, value); }
+static const Calls<SliderSetting> volumes{
+    {"OnSlideBGM", [](SliderSetting&, float value) {
+        set(&SoundVolume::bgm, value);
+        if (value > 0) SoundManager::Instance()->volume.mute = false;
+    }},
+    {"OnSlideSE", [](SliderSetting&, float value) { set(&SoundVolume::se, value); }},
+    {"OnSlideVoice", [](SliderSetting&, float value) { set(&SoundVolume::voice, value); }},
+};

@@ -1,10 +1,5 @@
 #pragma once
 #include "platform/component.hpp"
 
-/// What the volume sliders change.
-class SliderSetting : public Component {
-public:
-    void OnSlideBGM(float value);
-    void OnSlideSE(float value);
-    void OnSlideVoice(float value);
-};
+/// Stands beside the volume sliders, whose table of `Calls` is in its source.
+class SliderSetting : public Component {};

@@ -3,20 +3,12 @@
 
 #include <string>
 
-/// What the game's toggles show and change.
+/// Stands on the game's toggles; what they change is told by tables of `Calls`, see ui/calls.hpp.
 class ToggleSetting : public Component {
 public:
     int num = 0;                                       ///< which vehicle, 0 to 13, save slot, language or use of a thing
 
-    void SelectSlot(bool on);
-    void SelectLanguage(bool on);
-    void ChangeItemUseType(bool on);                   ///< what a tap on a carried thing does
-
-    // ---- Saving memory, on the title ----
-    void MemorySave(bool on);
-    void TexutureImageSizeSetFull(bool on);
-    void MemorySaveModelOFF(bool on);                  ///< whether the vehicle stands in the town
-    void SetValueModelOFF();                           ///< shows whether it does
+    void SetValueModelOFF();                           ///< shows whether the vehicle stands in the town
 };
 
 /// Marks an on/off label of the system settings.

@@ -15,6 +15,7 @@
 #include "town/town_vehicles.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
+#include "vehicles/in_reach.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
@@ -35,15 +36,8 @@ static SeatType SeatOf(const Object& car) {
 
 // ---- Which car ----
 
-void DriveOmbraVehicle::onTriggerEnter(const Contact& zone) {
-    if (m_Active || !zone.other || zone.other->object()->tag() != "Car" || object()->tag() != "Player") return;
-    if (auto car = zone.other->object()->inParents<VehicleController>(true)) m_VehicleController = car;
-}
-
-void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) {
-    if (m_Active || !zone.other || zone.own != m_Controller->m_CapsuleCollider) return;
-    if (zone.other->object()->tag() == "Car" && zone.other->object()->inParents<VehicleController>(true) == m_VehicleController) m_VehicleController = {};
-}
+void DriveOmbraVehicle::onTriggerEnter(const Contact& zone) { comesNear(*this, m_VehicleController, zone); }
+void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) { goesAway(*this, m_VehicleController, zone); }
 
 Ref<Object> DriveOmbraVehicle::Target() const { return m_VehicleController ? m_VehicleController->object() : nullptr; }
 

@@ -1,7 +1,7 @@
 #include "vehicles/item_ik.hpp"
 
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -76,11 +76,11 @@ void ItemIK::Init(Ref<Object> wearer, bool) {
     riderStatus = wearer->get<CharacterStatus>();
     if (riderStatus && ParentUpperBody) {
         object()->setParent(riderStatus->GetChestTrm(), Object::Keep::Local);
-        CharaMakeManager::SetUpperBodytItemPos(wearer);
+        Dressing::SetUpperBodytItemPos(wearer);
     }
     if (riderStatus && ParentLowerBody) {
         object()->setParent(riderStatus->GetLowerBodyTrm(), Object::Keep::Local);
-        CharaMakeManager::SetLowerBodytItemPos(wearer);
+        Dressing::SetLowerBodytItemPos(wearer);
     }
     riderIK = wearer->add<VehicleBaseIK>();
     riderIK->IKPoints = IKPoints;

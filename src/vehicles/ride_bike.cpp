@@ -10,6 +10,7 @@
 #include "vehicles/bike_control.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/car_sit_point.hpp"
+#include "vehicles/in_reach.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
 
@@ -17,20 +18,8 @@
 
 static const Register<RideBike, RidingAbility> type("RideBike", [](Fields<RideBike>& it) { it.field("m_BikeController", &RideBike::m_BikeController); });
 
-static Ref<BikeControl> bikeOf(const Contact& zone) {
-    bool reach = zone.other && zone.other->object()->tag() == "Car";
-    return reach ? zone.other->object()->inParents<BikeControl>(true) : nullptr;
-}
-
-void RideBike::onTriggerEnter(const Contact& zone) {
-    if (m_Active || object()->tag() != "Player") return;
-    if (auto bike = bikeOf(zone)) m_BikeController = bike;
-}
-
-void RideBike::onTriggerLeave(const Contact& zone) {
-    if (m_Active || zone.own != m_Controller->m_CapsuleCollider) return;
-    if (m_BikeController && bikeOf(zone) == m_BikeController) m_BikeController = {};
-}
+void RideBike::onTriggerEnter(const Contact& zone) { comesNear(*this, m_BikeController, zone); }
+void RideBike::onTriggerLeave(const Contact& zone) { goesAway(*this, m_BikeController, zone); }
 
 Ref<Object> RideBike::Target() const { return m_BikeController ? m_BikeController->object() : nullptr; }
 

@@ -7,7 +7,7 @@
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/unlock_markers.hpp"
 #include "looks/wear_list.hpp"
@@ -31,7 +31,6 @@
 #include <map>
 #include <set>
 
-using Maker = CharaMakeManager;
 
 namespace {
 constexpr int Playable = 4;
@@ -194,8 +193,8 @@ TEST(Promises, TheParksChangeWhoeverLikesTo) {
     for (auto& hidden : TownOutfits::now().visibleObjOnUnlockCloth)
         if (hidden->name() == "Heroine suit") hers = hidden->object();
     ASSERT_TRUE(hers && !hers->active());
-    EXPECT_TRUE(Maker::GetisLockCloth(1, 6));
-    Maker::SetisLockCloth(1, 6, false);
+    EXPECT_TRUE(LookData::GetisLockCloth(1, 6));
+    LookData::SetisLockCloth(1, 6, false);
     for (auto& hidden : TownOutfits::now().visibleObjOnUnlockCloth) hidden->CheckStart(false);
     EXPECT_TRUE(hers->active());
 }
@@ -279,10 +278,10 @@ TEST(Promises, EachNoteOfAnOutfitIsTrueAsLongAsItIsWorn) {
         town.play(chara);
         town.standAt({-97, 7.8f, chara ? -128.f : -116.f});        // out of each other's way
         float height = town.player.m_Character->get<CapsuleCollider>()->height();
-        auto  pyjamas = (*Maker::ClothStr(chara))[8];
+        auto  pyjamas = (*LookData::ClothStr(chara))[8];
         for (auto& ability : OutfitAbility::all()) {
             if (ability.note.empty()) continue;
-            auto& outfits = *Maker::ClothStr(chara);
+            auto& outfits = *LookData::ClothStr(chara);
             int   number = 0;
             while (number < outfits.size() && !ability.isOf(outfits[number])) number++;
             if (number == outfits.size()) continue;    // Alice is a girl's

@@ -2,6 +2,8 @@
 #include "looks/chara_make_dummy.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/chara_make_tpc_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
@@ -41,10 +43,10 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
     Wearer girl;
     auto& player = TownPlayer::now();
     auto   before = player.m_Character;
-    Maker::ChangeHair(before, 7);
-    auto   cap = Maker::ChangeHairAcce(before, 19), glasses = Maker::ChangeGlasses(before, 3), wings = Maker::ChangeWings(before, 2);
+    Dressing::ChangeHair(before, 7);
+    auto   cap = Dressing::ChangeHairAcce(before, 19), glasses = Dressing::ChangeGlasses(before, 3), wings = Dressing::ChangeWings(before, 2);
     girl.town.frames(2);
-    auto fox = girl.town.add<DeskObjManager>()->GetObj(Maker::GetFaceTrm(player.m_CharacterStatus), DeskObjType::MaskFox, true, 1);
+    auto fox = girl.town.add<DeskObjManager>()->GetObj(Dressing::GetFaceTrm(player.m_CharacterStatus), DeskObjType::MaskFox, true, 1);
     fox->add<ItemEquipHead_Game>();
     player.m_CharacterStatus->Likability[4] = 77;
     before->get<Health>()->m_CurrentHealth = 41;
@@ -69,7 +71,7 @@ TEST(ChangingClothes, InTheMiddleOfTheStreetSheStaysWhoSheIs) {
 
 TEST(ChangingClothes, WhatTheOutfitBringsIsWornInsteadOfHerOwn) {
     Wearer girl;
-    auto   cap = Maker::ChangeHairAcce(TownPlayer::now().m_Character, 19);
+    auto   cap = Dressing::ChangeHairAcce(TownPlayer::now().m_Character, 19);
     auto   officer = girl.changeInto("CharaPlayerGirl/vovuziItokoKeikan(Player");
     EXPECT_TRUE(officer->inChildren<BoushiScript>());
     EXPECT_FALSE(cap->active()) << "one hat is enough";
@@ -90,14 +92,14 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
     Wearer girl;
     auto   settings = girl.town.add<SettingManager>();
-    Maker::ChangeHair(TownPlayer::now().m_Character, 30);
-    Maker::ChangeGlasses(TownPlayer::now().m_Character, 3);
-    Maker::ChangeWings(TownPlayer::now().m_Character, 1);
+    Dressing::ChangeHair(TownPlayer::now().m_Character, 30);
+    Dressing::ChangeGlasses(TownPlayer::now().m_Character, 3);
+    Dressing::ChangeWings(TownPlayer::now().m_Character, 1);
     auto sailor = girl.changeInto("CharaPlayerGirl/vovuziItokoSailor(Player");
-    Maker::RememberLook(sailor, 1);
-    Maker::SaveCostume(1);
+    LookData::RememberLook(sailor, 1);
+    LookData::SaveCostume(1);
 
-    Maker::ClothNum = Maker::HairNum = Maker::GlassesNum = Maker::WingsNum = Maker::Choices(Maker::Charas);
+    LookData::ClothNum = LookData::HairNum = LookData::GlassesNum = LookData::WingsNum = LookData::Choices(LookData::Charas);
     auto standIn = copy(Resources::object("Cast/8/CharaPlayerGirl/vovuziItokoBody(Player"))->add<CharaMakeDummy>();
     auto holder = girl.town.add<CharaMakeTPCManager>();
     makeObject("Bodies", holder->object())->setActive(false);

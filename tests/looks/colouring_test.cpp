@@ -1,4 +1,6 @@
 #include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
 #include "looks/painting.hpp"
@@ -27,16 +29,16 @@ MeshRef meshOf(const Ref<Object>& object) { return object->inChildren<SkinnedSha
 TEST(Colouring, ThePaletteIsKnownByItsNumbers) {
     struct { int code; Colour colour; } cases[] = {{14, {1, 0, 0}}, {105, {1, 1, 1}}, {93, {0, 0, 0}}, {80, Colour::hex("#6ea0d2")}, {0, Colour::hex("#1e1e1e")},
                                                    {6, Colour::hex("#1e1e1e")}, {106, Colour::hex("#1e1e1e")}, {-5, Colour::hex("#1e1e1e")}};
-    for (auto& [code, colour] : cases) EXPECT_EQ(packed(Maker::GetChangeColor(code)), packed(colour)) << code;
-    EXPECT_TRUE(Maker::GetEyeColor(10));
-    EXPECT_FALSE(Maker::GetEyeColor(11));
+    for (auto& [code, colour] : cases) EXPECT_EQ(packed(LookData::GetChangeColor(code)), packed(colour)) << code;
+    EXPECT_TRUE(LookData::GetEyeColor(10));
+    EXPECT_FALSE(LookData::GetEyeColor(11));
 }
 
 TEST(Colouring, IsSeenOnClothesHairAndEyes) {
     TestWorld town;
     auto      girl = copy(Resources::object("Cast/8"));
     town.frames(1);
-    const Colour green = Maker::GetChangeColor(44), pink = Maker::GetChangeColor(88);
+    const Colour green = LookData::GetChangeColor(44), pink = LookData::GetChangeColor(88);
     Ref<Object> mesh = girl->find("Mesh"), face = girl->findBelow("face");
     EXPECT_EQ(coloursOf(*girl, EditType::Cloth), 2);
     struct { EditType part; int slot; Ref<Object> seenOn; } parts[] = {
@@ -63,10 +65,10 @@ TEST(Colouring, ThingsGetBothColoursWithTheirShades) {
     TestWorld town;
     auto      girl = copy(Resources::object("Cast/8"));
     town.frames(1);
-    const Colour blue = Maker::GetChangeColor(64), orange = Maker::GetChangeColor(24);
+    const Colour blue = LookData::GetChangeColor(64), orange = LookData::GetChangeColor(24);
     struct { EditType part; Ref<Object> thing; } things[] = {
-        {EditType::Glasses, Maker::ChangeGlasses(girl, 1)}, {EditType::HairAcce, Maker::ChangeHairAcce(girl, 19)}, {EditType::Wings, Maker::ChangeWings(girl, 1)},
-        {EditType::Tail, Maker::ChangeTail(girl, 2)},       {EditType::Mask, Maker::ChangeMask(girl, 8)},          {EditType::Ears, Maker::ChangeEars(girl, 1)}};
+        {EditType::Glasses, Dressing::ChangeGlasses(girl, 1)}, {EditType::HairAcce, Dressing::ChangeHairAcce(girl, 19)}, {EditType::Wings, Dressing::ChangeWings(girl, 1)},
+        {EditType::Tail, Dressing::ChangeTail(girl, 2)},       {EditType::Mask, Dressing::ChangeMask(girl, 8)},          {EditType::Ears, Dressing::ChangeEars(girl, 1)}};
     for (auto& [part, thing] : things) {
         auto shape = thing->inChildren<Shape>();
         auto before = shape->mesh;
@@ -87,28 +89,28 @@ TEST(Colouring, ThingsGetBothColoursWithTheirShades) {
 TEST(Colouring, OfAnOutfitGoesWithItAndItsPatternStepsRound) {
     TestWorld town;
     town.add<SettingManager>();
-    Maker::ReadCostumes();
-    Maker::ClothMateColorGirl[16] = {-1, 24, -1};      // only the second of the sailor's colours
-    auto sailor = Maker::OutfitColors(1, Maker::ClothStrGirl[16]);
+    LookData::ReadCostumes();
+    LookData::ClothMateColorGirl[16] = {-1, 24, -1};      // only the second of the sailor's colours
+    auto sailor = LookData::OutfitColors(1, LookData::ClothStrGirl[16]);
     EXPECT_EQ(sailor.size(), 1u);
-    EXPECT_TRUE(Maker::OutfitColors(1, Maker::ClothStrGirl[0]).empty());
+    EXPECT_TRUE(LookData::OutfitColors(1, LookData::ClothStrGirl[0]).empty());
 
     auto maker = town.add<Maker>();
     maker->CharaNum = 1;
-    Maker::ClothNum[1] = 15;                           // the yukata
+    LookData::ClothNum[1] = 15;                           // the yukata
     std::set<uint32_t> cloths;
     for (size_t i = 0; i < patterns().size(); i++) {
         maker->ChangeMaterialUVOffset();
-        auto colours = Maker::OutfitColors(1, Maker::ClothStrGirl[15]);
+        auto colours = LookData::OutfitColors(1, LookData::ClothStrGirl[15]);
         EXPECT_EQ(colours.size(), 2u);
         cloths.insert(packed(colours.begin()->second));
     }
     EXPECT_EQ(cloths.size(), patterns().size());
     maker->ChangeMaterialUVOffset();
-    EXPECT_TRUE(Maker::OutfitColors(1, Maker::ClothStrGirl[15]).empty()) << "its own again";
-    Maker::ClothNum[1] = 0;
+    EXPECT_TRUE(LookData::OutfitColors(1, LookData::ClothStrGirl[15]).empty()) << "its own again";
+    LookData::ClothNum[1] = 0;
     maker->ChangeMaterialUVOffset();
-    EXPECT_EQ(Maker::MateUVOffsetNum[1][0], 0) << "a uniform has no patterns";
+    EXPECT_EQ(LookData::MateUVOffsetNum[1][0], 0) << "a uniform has no patterns";
 }
 
 TEST(Colouring, ClothNeverLooksLikeSkin) {
@@ -116,7 +118,7 @@ TEST(Colouring, ClothNeverLooksLikeSkin) {
     for (auto* who : {"Cast/8", "Cast/48"}) {
         Colour skin = copy(Resources::object(who))->get<PersonLooks>()->look.skin;
         for (int code = 1; code <= 105; code++) {
-            Colour cloth = onCloth(Maker::GetChangeColor(code));
+            Colour cloth = onCloth(LookData::GetChangeColor(code));
             EXPECT_GT(std::abs(cloth.r - skin.r) + std::abs(cloth.g - skin.g) + std::abs(cloth.b - skin.b), .22f) << who << " " << code;
         }
     }

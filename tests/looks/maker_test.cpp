@@ -2,6 +2,7 @@
 #include "looks/chara_make_canvas_manager.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/chara_make_tpc_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/painting.hpp"
 #include "looks/wear_photos.hpp"
@@ -68,7 +69,7 @@ TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
     EXPECT_EQ(look().colours.size(), 2u);
     tap("Tabs/Eyes");
     tap("Paper/Colour/Eye colours/5");
-    EXPECT_EQ(packed(look().eyes), packed(*Maker::GetEyeColor(5)));
+    EXPECT_EQ(packed(look().eyes), packed(*LookData::GetEyeColor(5)));
     tap("Tabs/Hair");
     EXPECT_TRUE(page("Paper/Wear/Hair")->active());
     EXPECT_FALSE(page("Paper/Wear/Outfits")->active());
@@ -81,7 +82,7 @@ TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
     EXPECT_NE(page("Paper/Name")->get<TextField>()->text, mine);
     EXPECT_TRUE(page("Paper/Wear/Hair of boys")->active());
     for (int face = 0; face < 9; face++) World::find("CanvasMaker")->find("Face")->get<Button>()->click();
-    EXPECT_EQ(Maker::FaceNum[0], 0) << "after the last comes the first";
+    EXPECT_EQ(LookData::FaceNum[0], 0) << "after the last comes the first";
     World::find("CanvasMaker")->find("Gender")->get<Button>()->click();
     EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1") << "she stayed as she was";
 }
@@ -111,7 +112,7 @@ TEST_F(MakerScene, OutfitsLeaveNoRoomForSomeThingsAndSayWhatTheyCanDo) {
         {"_Devil", EditType::Tail, false, ""},                {"_Angel", EditType::Wings, false, ""},            {"_Angel", EditType::Mask, true, ""},
         {"Alice", EditType::Glasses, true, "ChangeSize Alice "}, {"BabyBody1(", EditType::Mask, true, "Invincible "}, {"Keikan", EditType::HairAcce, false, "PistolUp "}};
     for (auto& [outfit, part, room, notes] : cases) {
-        maker().ChangeClothing(Maker::GetClothNum_FromClothName(1, outfit));
+        maker().ChangeClothing(LookData::GetClothNum_FromClothName(1, outfit));
         EXPECT_EQ(maker().CanChange(part, false), room) << outfit << " " << enumName(part);
         maker().SelectPart(EditType::Cloth);
         EXPECT_EQ(shownNotes(), notes) << outfit;
@@ -121,8 +122,8 @@ TEST_F(MakerScene, OutfitsLeaveNoRoomForSomeThingsAndSayWhatTheyCanDo) {
 TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgain) {
     maker().ChangeHairAcce(19);
     ASSERT_TRUE(maker().Doll()->inChildren<HairAcceScript>());
-    maker().ChangeClothing(Maker::GetClothNum_FromClothName(1, "Keikan"));
-    EXPECT_EQ(Maker::HairAcceNum[1], 0);
+    maker().ChangeClothing(LookData::GetClothNum_FromClothName(1, "Keikan"));
+    EXPECT_EQ(LookData::HairAcceNum[1], 0);
     EXPECT_FALSE(maker().Doll()->inChildren<HairAcceScript>(true));
     maker().ChangeClothing(0);
     maker().ChangeHairAcce(19);
@@ -131,7 +132,7 @@ TEST_F(MakerScene, AnOutfitsOwnHatTakesThePlaceOfTheChosenOneWhichCanBePutOnAgai
 
 TEST_F(MakerScene, AnOutfitFromFarAwayIsWornOnceItIsThereUnlessSomethingElseWasChosen) {
     constexpr int far = 8, other = 1;
-    auto& outfit = (*Maker::ClothStr(1))[far];
+    auto& outfit = (*LookData::ClothStr(1))[far];
     // The pyjamas are no longer sewn here: they come ready made, but for a hood that has to be fetched.
     auto& sewn = const_cast<tailor::Tables&>(tailor::Tables::read()).outfits;
     auto  pattern = sewn.extract(outfit);
@@ -150,9 +151,9 @@ TEST_F(MakerScene, AnOutfitFromFarAwayIsWornOnceItIsThereUnlessSomethingElseWasC
     };
 
     maker().ChangeClothing(far);
-    EXPECT_EQ(Maker::ClothNum[1], 0) << "she keeps her own on so long";
+    EXPECT_EQ(LookData::ClothNum[1], 0) << "she keeps her own on so long";
     world.frames(5);
-    EXPECT_EQ(Maker::ClothNum[1], far);
+    EXPECT_EQ(LookData::ClothNum[1], far);
     auto hood = maker().Doll()->inChildren<DownloadMeshScript>();
     ASSERT_TRUE(hood);
     EXPECT_TRUE(hood->object()->get<Shape>()->mesh);
@@ -167,8 +168,8 @@ TEST_F(MakerScene, AnOutfitFromFarAwayIsWornOnceItIsThereUnlessSomethingElseWasC
         maker().ChangeClothing(far);
         meanwhile(maker());
         world.frames(5);
-        EXPECT_EQ(Maker::ClothNum[1], girls);
-        EXPECT_EQ(Maker::ClothNum[0], boys);
+        EXPECT_EQ(LookData::ClothNum[1], girls);
+        EXPECT_EQ(LookData::ClothNum[0], boys);
     }
     maker().ChangeGender();
     auto dialog = CanvasSerihuLongManager::Instance;
@@ -181,7 +182,7 @@ TEST_F(MakerScene, AnOutfitFromFarAwayIsWornOnceItIsThereUnlessSomethingElseWasC
         world.run(1);
         ASSERT_TRUE(dialog->object()->active());
         EXPECT_EQ(dialog->Sname->text, Localize::FindMessage(network ? "Time out" : "Offline : Can't connect"));
-        EXPECT_NE(Maker::ClothNum[1], far);
+        EXPECT_NE(LookData::ClothNum[1], far);
         dialog->object()->setActive(false);
     }
     sewn.insert(std::move(pattern));
@@ -192,7 +193,7 @@ TEST_F(MakerScene, ATypedNameWaitsForTheGameThatItIsFor) {
     ASSERT_TRUE(maker().Save(0) && maker().Save(1));
     SettingManager::Cname[0][1] = "Zuru Vovuzi";       // another day
     SettingManager::CnameChange[0][1] = false;
-    Maker::ReadCostumes();
+    LookData::ReadCostumes();
     maker().RefreshNameInput();
     EXPECT_EQ(page("Paper/Name")->get<TextField>()->text, "Mio");
     EXPECT_FALSE(SettingManager::CnameChange[0][0]) << "he kept his";
@@ -226,8 +227,8 @@ TEST_F(MakerScene, ThumbsTurnTheDollOnTheirSideOnly) {
 TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
     auto& settings = *SettingManager::Instance;
     auto  choices = [&] {
-        return std::tuple(Maker::ClothNum, Maker::FaceNum, Maker::HairNum, Maker::HairColor, Maker::GlassesNum, Maker::HairAcceNum, Maker::EyeColorNum, Maker::MaskNum,
-                          Maker::WingsNum, Maker::TailNum, Maker::EarsNum, Maker::ClothMateColorBoy, Maker::ClothMateColorGirl, Maker::MateUVOffsetNum, settings.PlayerGlassesC,
+        return std::tuple(LookData::ClothNum, LookData::FaceNum, LookData::HairNum, LookData::HairColor, LookData::GlassesNum, LookData::HairAcceNum, LookData::EyeColorNum, LookData::MaskNum,
+                          LookData::WingsNum, LookData::TailNum, LookData::EarsNum, LookData::ClothMateColorBoy, LookData::ClothMateColorGirl, LookData::MateUVOffsetNum, settings.PlayerGlassesC,
                           settings.PlayerHairAcceC, settings.PlayerHairAcceC2, settings.PlayerMaskC, settings.PlayerWingsC, settings.PlayerTailC, settings.PlayerEarsC);
     };
     auto pick = [](const LookTable& table) { return Chance::range(0, table.size()); };
@@ -242,18 +243,18 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
         auto& it = maker();
         int   kind = Chance::range(0, 13);
         switch (kind) {
-        case 0: it.ChangeClothing(pick(*Maker::ClothStr(it.CharaNum))); break;
-        case 1: it.ChangeHair(pick(Maker::HairResStrs[static_cast<size_t>(it.CharaNum)])); break;
+        case 0: it.ChangeClothing(pick(*LookData::ClothStr(it.CharaNum))); break;
+        case 1: it.ChangeHair(pick(LookData::HairResStrs[static_cast<size_t>(it.CharaNum)])); break;
         case 2: it.ChangeFace(-1); break;
-        case 3: if (it.CanChange(EditType::HairAcce, true)) it.ChangeHairAcce(pick(Maker::HairAcceStr)); break;
-        case 4: if (it.CanChange(EditType::Glasses, true)) it.ChangeGlasses(pick(Maker::GlassesResStrs)); break;
-        case 5: if (it.CanChange(EditType::Mask, true)) it.ChangeMask(pick(Maker::MaskResStrs)); break;
-        case 6: if (it.CanChange(EditType::Wings, true)) it.ChangeWings(pick(Maker::WingsResStrs)); break;
-        case 7: if (it.CanChange(EditType::Tail, true)) it.ChangeTail(pick(Maker::TailResStrs)); break;
+        case 3: if (it.CanChange(EditType::HairAcce, true)) it.ChangeHairAcce(pick(LookData::HairAcceStr)); break;
+        case 4: if (it.CanChange(EditType::Glasses, true)) it.ChangeGlasses(pick(LookData::GlassesResStrs)); break;
+        case 5: if (it.CanChange(EditType::Mask, true)) it.ChangeMask(pick(LookData::MaskResStrs)); break;
+        case 6: if (it.CanChange(EditType::Wings, true)) it.ChangeWings(pick(LookData::WingsResStrs)); break;
+        case 7: if (it.CanChange(EditType::Tail, true)) it.ChangeTail(pick(LookData::TailResStrs)); break;
         case 8: it.ChangeEyeMate(Chance::range(1, 11)); break;
         case 9: it.ChangeMaterialUVOffset(); break;
         case 10: if (Chance::range(0, 4) == 0) it.ChangeGender(); break;
-        case 11: if (it.CanChange(EditType::Ears, true)) it.ChangeEars(pick(Maker::EarsResStrs)); break;
+        case 11: if (it.CanChange(EditType::Ears, true)) it.ChangeEars(pick(LookData::EarsResStrs)); break;
         default: it.ChangeEditingMaterial(Chance::range(0, 2)); it.ChangeColor(Chance::range(1, 106));
         }
         world.frames(1);
@@ -276,7 +277,7 @@ TEST_F(MakerScene, WhateverIsTappedIsWhatIsSavedLoadedAndBuilt) {
         (void)i;
     }
     ASSERT_TRUE(maker().Save(0) && maker().Save(1));
-    Maker::ReadCostumes();
+    LookData::ReadCostumes();
     EXPECT_EQ(choices(), made);
     maker().MakeTPC_Ready();
     for (int chara : {0, 1}) {

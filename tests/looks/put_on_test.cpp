@@ -1,4 +1,4 @@
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
@@ -6,7 +6,6 @@
 #include "platform/picture.hpp"
 #include "tests/test_world.hpp"
 
-using Maker = CharaMakeManager;
 
 namespace {
 Vec3 fromHead(const Ref<Object>& body, const Ref<Object>& worn) { return body->get<Animator>()->bone(Bone::Head)->toLocal(worn->position()); }
@@ -19,7 +18,7 @@ TEST(PuttingOn, EverythingLiesWhereItBelongsOnEveryHead) {
         town.frames(1);
         auto animator = body->get<Animator>();
         float chin = 0, crown = body->get<PersonLooks>()->look.height - (animator->bone(Bone::Head)->position().y - body->position().y);
-        auto glasses = fromHead(body, Maker::ChangeGlasses(body, 3)), mask = fromHead(body, Maker::ChangeMask(body, 1)), hat = fromHead(body, Maker::ChangeHairAcce(body, 19));
+        auto glasses = fromHead(body, Dressing::ChangeGlasses(body, 3)), mask = fromHead(body, Dressing::ChangeMask(body, 1)), hat = fromHead(body, Dressing::ChangeHairAcce(body, 19));
         EXPECT_GT(mask.y, chin - 0.08f) << who;
         EXPECT_LT(mask.y, glasses.y) << who;
         EXPECT_LT(glasses.y, hat.y) << who;
@@ -34,15 +33,15 @@ TEST(PuttingOn, OneOfEachKindAndNeverInsteadOfTheOutfits) {
     auto officer = copy(Resources::object("CharaPlayerGirl/vovuziItokoKeikan(Player"));
     town.frames(1);
     auto own = officer->inChildren<BoushiScript>()->object();
-    Maker::ChangeHairAcce(officer, 5);
-    auto second = Maker::ChangeHairAcce(officer, 9);
+    Dressing::ChangeHairAcce(officer, 5);
+    auto second = Dressing::ChangeHairAcce(officer, 9);
     town.frames(1);
     EXPECT_EQ(officer->allInChildren<HairAcceScript>(true).size(), 1u);
     EXPECT_FALSE(own->active());
-    EXPECT_FALSE(Maker::ChangeHairAcce(officer, 99)) << "there is no such hat";
+    EXPECT_FALSE(Dressing::ChangeHairAcce(officer, 99)) << "there is no such hat";
     EXPECT_TRUE(second);
-    Maker::ChangeHairAcce(officer, 0);
-    Maker::SetClothOptionPos(officer, 1, 0);
+    Dressing::ChangeHairAcce(officer, 0);
+    Dressing::SetClothOptionPos(officer, 1, 0);
     town.frames(1);
     EXPECT_FALSE(second);
     EXPECT_TRUE(own->active());
@@ -55,7 +54,7 @@ TEST(PuttingOn, AnotherHairTakesThePlaceOfTheOld) {
     auto hair = girl->inChildren<HairScript>();
     auto before = hair->object()->get<SkinnedShape>()->mesh;
     for (int number : {7, 30, 0}) {
-        Maker::ChangeHair(girl, number);
+        Dressing::ChangeHair(girl, number);
         town.frames(2);
         EXPECT_EQ(girl->allInChildren<HairScript>(true).size(), 1u);
         EXPECT_EQ(girl->inChildren<HairScript>()->Num, number);

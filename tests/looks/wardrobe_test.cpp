@@ -1,6 +1,6 @@
 #include "looks/change_cloth_canvas_manager.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "looks/character_base_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/wardrobe_zones.hpp"
 #include "looks/wardrobe_zones.hpp"
@@ -18,7 +18,6 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 
-using Maker = CharaMakeManager;
 
 namespace {
 /// The girl that players are, with the wardrobe's page.
@@ -27,7 +26,7 @@ struct Changing : PlayerHalf {
 
     Changing() {
         town.add<SettingManager>();
-        Maker::LoadUnLock();
+        LookData::LoadUnLock();
         TownPlayer::now().m_Character->destroy();
         TownPlayer::now().m_Character = copy(Resources::object("Cast/8"));
         TownPlayer::now().m_Character->setName("vovuziItokoBody(Player");
@@ -67,7 +66,7 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     auto look = [&] { return player.m_Character->get<PersonLooks>()->wanted(); };
     girl.tap(8);
     EXPECT_EQ(look().outfit, "CharaPlayerGirl/MobGirl_Pajama01(Player");
-    EXPECT_EQ(Maker::ClothNum[1], 8) << "these are hers now";
+    EXPECT_EQ(LookData::ClothNum[1], 8) << "these are hers now";
     EXPECT_TRUE(girl.wardrobe->active());
     girl.open("Hair");
     girl.tap(1);
@@ -116,12 +115,12 @@ TEST(Wardrobe, ATapThatOpensItOrComesTwiceChangesNothing) {
     Changing girl;
     girl.wardrobe->Show(true);
     girl.wardrobe->Press(1);
-    EXPECT_EQ(Maker::ClothNum[1], 0);
+    EXPECT_EQ(LookData::ClothNum[1], 0);
     girl.town.run(1.1f);
     girl.wardrobe->Press(1);
     girl.wardrobe->Press(8);
     girl.town.frames(3);
-    EXPECT_EQ(Maker::ClothNum[1], 1);
+    EXPECT_EQ(LookData::ClothNum[1], 1);
 }
 
 TEST(Wardrobe, ListsWhatEachBodyCanWear) {

@@ -1,4 +1,4 @@
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
 #include "platform/ui/controls.hpp"
@@ -63,7 +63,7 @@ TEST_F(Adverts, UnlockWhatTheyWereOfferedFor) {
         EXPECT_EQ(offer->Ask(AdsUnlockKind::None, mask, nullptr, UnlockType::Mask), !it.service) << it.who << ": what is free is not asked for";
         EXPECT_EQ(page->active(), it.service) << it.who;
         if (it.service) page->find("Page/Paper/Video/Unlock")->get<Button>()->click();
-        EXPECT_EQ(CharaMakeManager::GetisLockMask(mask), !it.opens) << it.who;
+        EXPECT_EQ(LookData::GetisLockMask(mask), !it.opens) << it.who;
         EXPECT_FALSE(page->active()) << it.who;
     }
     offer->SetUnlockItem(AdsUnlockKind::CharaChange, 4, nullptr, UnlockType::None);

@@ -1,4 +1,4 @@
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "looks/painting.hpp"
 #include "looks/wear_photos.hpp"
 #include "platform/object.hpp"
@@ -752,7 +752,7 @@ TEST_F(PictureTest, NoClothLooksLikeSkinInAnyLight) {
         skins.insert(packed({look.skin.r, look.skin.g, look.skin.b, 0}));
         for (auto& [word, colour] : look.colours) cloths.try_emplace(packed(colour), word + " of " + std::to_string(id));
     }
-    for (int code = 1; code <= 105; code++) cloths.try_emplace(packed(onCloth(CharaMakeManager::GetChangeColor(code))), "colour " + std::to_string(code));
+    for (int code = 1; code <= 105; code++) cloths.try_emplace(packed(onCloth(LookData::GetChangeColor(code))), "colour " + std::to_string(code));
     std::vector<uint32_t> all(skins.begin(), skins.end());
     for (auto& [colour, name] : cloths) all.push_back(colour);
 

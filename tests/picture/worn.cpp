@@ -3,7 +3,8 @@
 //   worn FILE.png hand MOTION KIND ...                                             in the right hand, as in "eat_stand" or "kasa Umbrella"
 //   worn FILE.png head KIND ...                                                    on the head, as somebody poses with it
 //   worn FILE.png outfits MOTION noon|gale|sunset|lamp|stage|night [first number] [part of their names]     twelve whole people, as in "Sitting Upright"
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
@@ -18,7 +19,6 @@
 #include <cstdlib>
 #include <cstring>
 
-using Maker = CharaMakeManager;
 
 constexpr float Away = 9;                              // metres: nearer than where people and things get simpler
 static const char* const Wearers[] = {"Cast/8", "Cast/48", "Cast/100"};
@@ -50,14 +50,14 @@ static std::vector<Column> fromTable(const LookTable& table, int first, Ref<Obje
 
 static std::vector<Column> columnsOf(const std::string& what, int count, char** words) {
     int first = count ? std::atoi(words[0]) : 1;
-    if (what == "hats") return fromTable(Maker::HairAcceStr, first, Maker::ChangeHairAcce);
-    if (what == "glasses") return fromTable(Maker::GlassesResStrs, first, Maker::ChangeGlasses);
-    if (what == "masks") return fromTable(Maker::MaskResStrs, first, Maker::ChangeMask);
-    if (what == "wings") return fromTable(Maker::WingsResStrs, first, Maker::ChangeWings);
-    if (what == "tails") return fromTable(Maker::TailResStrs, first, Maker::ChangeTail);
-    if (what == "ears") return fromTable(Maker::EarsResStrs, first, Maker::ChangeEars);
-    if (what == "girls") return fromTable(Maker::HairResStrs[1], count ? first : 0, Maker::ChangeHair);
-    if (what == "boys") return fromTable(Maker::HairResStrs[0], count ? first : 0, Maker::ChangeHair);
+    if (what == "hats") return fromTable(LookData::HairAcceStr, first, Dressing::ChangeHairAcce);
+    if (what == "glasses") return fromTable(LookData::GlassesResStrs, first, Dressing::ChangeGlasses);
+    if (what == "masks") return fromTable(LookData::MaskResStrs, first, Dressing::ChangeMask);
+    if (what == "wings") return fromTable(LookData::WingsResStrs, first, Dressing::ChangeWings);
+    if (what == "tails") return fromTable(LookData::TailResStrs, first, Dressing::ChangeTail);
+    if (what == "ears") return fromTable(LookData::EarsResStrs, first, Dressing::ChangeEars);
+    if (what == "girls") return fromTable(LookData::HairResStrs[1], count ? first : 0, Dressing::ChangeHair);
+    if (what == "boys") return fromTable(LookData::HairResStrs[0], count ? first : 0, Dressing::ChangeHair);
     std::vector<Column> all;
     bool hand = what == "hand";
     for (int i = hand; i < count; i++)

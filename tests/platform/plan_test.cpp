@@ -5,6 +5,32 @@
 #include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
 
+namespace {
+/// It flickers.
+class WornOutLamp : public Component {
+public:
+    void onStep() override { object()->get<Light>()->setEnabled(!object()->get<Light>()->enabled()); }
+};
+const Register<WornOutLamp> lamp("WornOutLamp");
+}
+
+TEST(Plan, GivesALampAComponentInItsLine) {
+    TestWorld  town;
+    OwnContent content;
+    content.write("town/street.plan", "plan TestStreet\nlamp 3 4 5 8 with WornOutLamp\nlamp 9 4 5 8");
+    content.write("scenes/TestStreet.json", R"([{"name": "Street", "plan": "TestStreet"}])");
+    Scenes::load("TestStreet");
+    town.frames(2);
+    auto all = World::all<WornOutLamp>();
+    ASSERT_EQ(all.size(), 1u);
+    auto light = all[0]->object()->get<Light>();
+    ASSERT_TRUE(light);
+    EXPECT_EQ(light->object()->position(), (Vec3{3, 5, 4}));
+    bool before = light->enabled();
+    town.frames(1);
+    EXPECT_NE(light->enabled(), before);
+}
+
 TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     TestWorld  town;
     OwnContent content;

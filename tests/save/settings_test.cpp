@@ -1,10 +1,11 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/named_call.hpp"
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
@@ -234,7 +235,7 @@ TEST(Settings, LocksOpenAndStayOpen) {
     EXPECT_EQ(openOnes(SettingManager::LockTail), 2);
 
     SettingManager::LockGlasses[40] = false;
-    CharaMakeManager::SaveUnlock();
+    LookData::SaveUnlock();
     settings = nextStart(town);
     EXPECT_EQ(openOnes(SettingManager::LockGlasses), 2);
 
@@ -325,7 +326,7 @@ TEST(Settings, ARestartKeepsTheTitlesToo) {
         nextStart(town);
         Localize::CurrentLanguageKey = LanguageKey::ChineseS;
         Localize::SaveCurrentLanguage();
-        town.add<ToggleSetting>()->TexutureImageSizeSetFull(false);
+        callNamed(*town.add<ToggleSetting>(), "ToggleSetting.TexutureImageSizeSetFull", false);
     });
     EXPECT_TRUE(nextStart(town)->TextureHalf);
     EXPECT_EQ(TaggedFile::Load<LanguageKey>("CurrentLanguageKey"), LanguageKey::ChineseS);

@@ -4,7 +4,7 @@
 #include "inventory/inventory.hpp"
 #include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/generic_action.hpp"
@@ -142,8 +142,8 @@ TEST(Shops, SellOverTheCounterWhatOneTakesAlong) {
             EXPECT_EQ(street.me->Money, 0) << good->name();
         }
     }
-    EXPECT_FALSE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskFox"))) << "to wear from now on";
-    EXPECT_TRUE(CharaMakeManager::GetisLockMask(CharaMakeManager::MaskResStrs.find("MaskTengu")));
+    EXPECT_FALSE(LookData::GetisLockMask(LookData::MaskResStrs.find("MaskFox"))) << "to wear from now on";
+    EXPECT_TRUE(LookData::GetisLockMask(LookData::MaskResStrs.find("MaskTengu")));
 }
 
 TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {

@@ -1,5 +1,4 @@
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"

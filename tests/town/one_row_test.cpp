@@ -1,4 +1,5 @@
-#include "looks/chara_make_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -13,10 +14,10 @@ TEST(OneRow, MakesAHatThatPeopleWear) {
     TestWorld  town;
     OwnContent content;
     addRow("looks/wardrobe.tsv", "hair accessory\t34\tObj/Crown2\tPaper crown");
-    EXPECT_EQ(CharaMakeManager::HairAcceNames[34], "Paper crown");
+    EXPECT_EQ(LookData::HairAcceNames[34], "Paper crown");
     auto girl = copy(Resources::object("Cast/8"));
     town.frames(1);
-    EXPECT_TRUE(CharaMakeManager::ChangeHairAcce(girl, 34));
+    EXPECT_TRUE(Dressing::ChangeHairAcce(girl, 34));
     EXPECT_TRUE(girl->inChildren<HairAcceScript>());
 }
 

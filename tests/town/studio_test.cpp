@@ -2,8 +2,8 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
-#include "looks/chara_make_manager.hpp"
 #include "looks/edit_type.hpp"
+#include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -108,7 +108,7 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     EXPECT_TRUE(TownPlayer::now().m_CharacterStatus->PoseEyeSmile);
     press("/Screens/Pose/Page/Tabs/Color");
     press(paper + "Main/Color/Palette/Content/12");    // the hair's, which is marked
-    EXPECT_EQ(*CharaMakeManager::ChosenColor(TownPlayer::now().m_CharaNum, EditType::Hair, 0), 12);
+    EXPECT_EQ(*LookData::ChosenColor(TownPlayer::now().m_CharaNum, EditType::Hair, 0), 12);
     press("/Screens/Pose/Page/Tabs/Words");
     auto line = World::find(paper + "Main/Words/Low/Line")->get<TextField>();
     line->onClick();

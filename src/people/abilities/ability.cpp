@@ -2,7 +2,7 @@
 
 #include "combat/item.hpp"
 #include "inventory/inventory.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/now_chara_making.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/events.hpp"

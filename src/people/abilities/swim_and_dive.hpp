@@ -5,8 +5,16 @@
 
 class Collider;
 
-/// At the water's surface.
-class Swim : public Ability {
+/// In water, with empty hands and no ground under the feet.
+class Afloat : public Ability {
+public:
+    bool CanHaveItemEquipped() const override { return false; }
+    bool CheckGround() override { return false; }
+    bool CheckForExternalForces(float, float) override { return false; }             ///< the water is calm
+};
+
+/// At its surface.
+class Swim : public Afloat {
 public:
     float m_SwimDepth = 1;                             ///< of the feet under the surface, from which on it swims
 
@@ -20,9 +28,6 @@ public:
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
-    bool        CanHaveItemEquipped() const override { return false; }
-    bool        CheckGround() override { return false; }
-    bool        CheckForExternalForces(float, float) override { return false; }      ///< the water is calm
     bool        UpdateMovement() override;
 
     void onTriggerEnter(const Contact& water) override;
@@ -42,7 +47,7 @@ private:
 };
 
 /// Under water.
-class Dive : public Ability {
+class Dive : public Afloat {
 public:
     static constexpr float LevelView = 28;             ///< degrees by which the camera looks down on who dives straight ahead
 
@@ -54,10 +59,7 @@ public:
     void        AbilityStarted() override;
     void        AbilityStopped() override;
     std::string GetDestinationState(int layer) override;
-    bool        CanHaveItemEquipped() const override { return false; }
     float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
-    bool        CheckGround() override { return false; }
-    bool        CheckForExternalForces(float, float) override { return false; }      ///< the water is calm
     bool        UpdateMovement() override;
 
 private:

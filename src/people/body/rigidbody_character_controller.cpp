@@ -1,8 +1,9 @@
 #include "people/body/rigidbody_character_controller.hpp"
 
 #include "inventory/inventory.hpp"
-#include "looks/chara_make_manager.hpp"
+#include "looks/now_chara_making.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
@@ -88,7 +89,10 @@ void Motor::onDisable() { object()->events().ignore("OnDeath", this, "OnDeath");
 
 // ---- Placing and stopping ----
 
-void Motor::SetPosition(Vec3 position) { object()->setPosition(position); }
+void Motor::SetPosition(Vec3 position) {
+    if (auto mind = object()->get<CharacterAI>()) put(*mind, position);
+    else object()->setPosition(position);
+}
 
 void Motor::SetRotation(Quat rotation) {
     object()->setRotation(rotation);

@@ -89,6 +89,7 @@ void readOption(PlanLine& it, Line& line) {
         it.rows.push_back({count, {x, y, z}});
     } else if (word == "as") it.label = line.next();
     else if (word == "hung") it.name = line.next();
+    else if (word == "with") it.components.push_back(line.next());
     else if (flags.contains(word)) it.flags.insert(word);
     else if (options.contains(word)) it.options[word] = line.number();
     else throw Fault("\"" + word + "\" is unknown");

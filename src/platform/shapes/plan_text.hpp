@@ -29,6 +29,7 @@ struct PlanLine {
     std::vector<Tint>     tints;
     std::vector<Opening>  openings;
     std::vector<Row>      rows;                          ///< copies, each multiplying those before
+    std::vector<std::string> components;                 ///< what a lamp or a thing does
     Layer                 paint = Layer::Plain;
     float                 finer = 1;
 

@@ -26,11 +26,13 @@ struct TownPiece {
         float       turn = 0;
         Vec3        size = Ones;
         bool        indoors = false;
+        std::vector<std::string> components;             ///< what acts on it
     };
     struct Lamp {
         Vec3   at;
         float  range;
         Colour colour;
+        std::vector<std::string> components;
     };
 
     std::vector<Block>  blocks;

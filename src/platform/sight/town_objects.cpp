@@ -75,6 +75,10 @@ static void furnish(Object& made) {
     });
 }
 
+static void enliven(Object& made, const std::vector<std::string>& components) {
+    for (auto& component : components) made.add(component);
+}
+
 static void place(Object& parent, const TownPiece::Placed& it) {
     Ref<Object> made;
     if (it.path.empty()) made = makeObject(it.name, &parent);
@@ -86,6 +90,7 @@ static void place(Object& parent, const TownPiece::Placed& it) {
     }
     made->setPose(it.at, Quat::angles(0, it.turn, 0));
     made->setLocalScale(it.size);
+    enliven(*made, it.components);
     if (it.indoors) furnish(*made);
     for (auto& shape : made->allInChildren<Shape>(true)) {
         shape->fixed = !acts(shape->object(), made.get());
@@ -103,5 +108,6 @@ static const ObjectWord plan("plan", [](Object& object, FieldReader& from) {
         auto light = made->add<Light>();
         light->range = lamp.range;
         light->colour = lamp.colour;
+        enliven(*made, lamp.components);
     }
 });
