@@ -49,8 +49,9 @@ namespace navigation {
 std::vector<Scenery::Block> obstacles() {
     std::vector<Scenery::Block> blocks;
     for (auto* one : all) {
+        if (!navigation::Carver::hole(*one).empty()) continue;
         auto agent = one->object()->get<NavAgent>();     // who walks counts as a walker
-        if (navigation::Carver::hole(*one).empty() && !(agent && agent->enabled())) blocks.push_back(navigation::Carver::blockOf(*one));
+        if (!agent || !agent->enabled()) blocks.push_back(navigation::Carver::blockOf(*one));
     }
     return blocks;
 }

@@ -31,13 +31,19 @@ struct Departure {
     uint32_t      number;                      // of the zone
 };
 
-static std::vector<Touch>                     touches;
+static std::vector<Touch>                     touches;   // that somebody minds: most people just stand on the ground
 static std::unordered_map<uint64_t, uint32_t> placeOf;   // in touches, by both numbers
 static std::vector<News>                      news;
 static std::vector<Departure>                 departures;
 
 static uint64_t keyOf(uint32_t a, uint32_t b) { return static_cast<uint64_t>(a) << 32 | b; }
 static uint64_t keyOf(const Form& a, const Form& b) { return keyOf(a.number, b.number); }
+
+constexpr uint32_t stayHook(bool trigger) { return trigger ? TriggerStayHook : CollisionStayHook; }
+constexpr uint32_t comeHook(bool trigger) { return trigger ? TriggerHook : CollisionHook; }          // and go
+
+static uint32_t hooksOf(const Form& form) { return form.object.hooks() | (form.mass ? form.mass->carried.hooks() : 0); }
+bool            minds(const Form& a, const Form& b, uint32_t hooks) { return (hooksOf(a) | hooksOf(b)) & hooks; }
 
 // ---- Noted while Bullet looks for contacts, when nothing has bounced off yet ----
 
@@ -99,19 +105,6 @@ static bool arrives(const btPersistentManifold& contact, const btCollisionObject
     return false;
 }
 
-static uint32_t hooksOn(const Object& object) {
-    Node& node = nodeOf(object);
-    if (node.hooksStep != World::physicsSteps()) {
-        node.hooksStep = World::physicsSteps();
-        node.hooks = 0;
-        for (auto& component : object.components()) node.hooks |= component->type().hooks;
-    }
-    return node.hooks;
-}
-
-static uint32_t stayHook(bool trigger) { return trigger ? TriggerStayHook : CollisionStayHook; }
-static bool     minds(const Form& form, uint32_t hook) { return hooksOn(form.object) & hook || (form.mass && hooksOn(form.mass->carried) & hook); }
-
 void noteContacts() {
     btDispatcher& dispatcher = *world().getDispatcher();
     for (int i = 0; i < dispatcher.getNumManifolds(); i++) {
@@ -119,8 +112,8 @@ void noteContacts() {
         const btCollisionObject *a = contact.getBody0(), *b = contact.getBody1();
         if (!contact.getNumContacts() || (!a->isActive() && !b->isActive())) continue;
         auto& point = contact.getContactPoint(0);
-        note(formAt(Thing::of(a), point.m_index0, point.getPositionWorldOnA()), formAt(Thing::of(b), point.m_index1, point.getPositionWorldOnB()),
-             &contact, arrives(contact, a, b));
+        Form &one = formAt(Thing::of(a), point.m_index0, point.getPositionWorldOnA()), &other = formAt(Thing::of(b), point.m_index1, point.getPositionWorldOnB());
+        if (minds(one, other, CollisionHook | CollisionStayHook)) note(one, other, &contact, arrives(contact, a, b));
     }
 
     for (size_t i = 0; i < touches.size();) {
@@ -131,8 +124,7 @@ void noteContacts() {
             continue;
         }
         if (now || (touch.a->thing()->asleep() && touch.b->thing()->asleep())) {
-            if ((now || touch.trigger) && (minds(*touch.a, stayHook(touch.trigger)) || minds(*touch.b, stayHook(touch.trigger))))
-                addNews(News::Stay, touch);
+            if ((now || touch.trigger) && minds(*touch.a, *touch.b, stayHook(touch.trigger))) addNews(News::Stay, touch);
             i++;
             continue;
         }
@@ -192,10 +184,10 @@ constexpr const char* names[2][3] = {{"onCollisionEnter", "onCollisionStay", "on
                                      {"onTriggerEnter", "onTriggerStay", "onTriggerLeave"}};
 
 static void tellObject(const Ref<Object>& object, const News& one, const Contact& contact) {
-    if (!object) return;
-    uint32_t hook = one.kind == News::Stay ? stayHook(one.trigger) : 0u;
+    uint32_t hook = one.kind == News::Stay ? stayHook(one.trigger) : comeHook(one.trigger);
+    if (!object || !(object->hooks() & hook)) return;
     for (auto& component : object->all<Component>())
-        if (component && (!hook || component->type().hooks & hook))
+        if (component && component->type().hooks & hook)
             World::guard(*component, names[one.trigger][one.kind], [&] { ((*component).*told[one.trigger][one.kind])(contact); });
 }
 

@@ -94,8 +94,6 @@ struct Mass final : Thing {
 struct Node {
     Mass*    mass = nullptr;
     Form*    forms = nullptr;
-    uint32_t hooks = 0;                                  // of all its components
-    int      hooksStep = -1;                             // the physics step in which they were looked up
 };
 Node& nodeOf(const Object& object);
 
@@ -120,7 +118,8 @@ void     pairAnew(Thing* thing);                         // before the next step
 void refreshJoints();
 void loosenJoints(const Mass& mass);                     // before it goes
 
-// Who touches whom
+// Who touches whom, as far as somebody wants to be told
+bool minds(const Form& a, const Form& b, uint32_t hooks);
 void note(Form& a, Form& b);                             // a trigger holds something
 void noteContacts();                                     // before the step pushes bodies apart
 void tellNotes();                                        // after it

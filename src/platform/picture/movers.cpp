@@ -42,7 +42,7 @@ void Movers::gather() {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr, nullptr});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr, {}});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
@@ -192,9 +192,12 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
 // ---- People ----
 
 /// From where the skin was laid over a bone to where the bone is now.
-const Movers::Rows& Movers::bonesOf(SkinnedShape& shape, const Mesh& mesh) {
+const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
+    if (mover.bent.mesh == &mesh && mover.bent.frame == Time::frame()) return *mover.bent.rows;
     if (usedRows_ == rows_.size()) rows_.emplace_back();
     Rows& rows = rows_[usedRows_++];
+    mover.bent = {&mesh, &rows, Time::frame()};
+    SkinnedShape& shape = *mover.body;
     auto& bones = shape.bones();
     const Object& root = shape.root ? *shape.root : *shape.object();
     auto [drawnAt, drawnTurn] = root.drawn();            // the bones are shown as far from their true pose as the root is
@@ -297,7 +300,7 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
     const MeshRef& mesh = rough == 0 || mover.alone ? shape.mesh : shape.farMeshes[rough - 1];
     if (!mesh) return;                                   // shown by the body's far mesh
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
-    const Rows&       bones = bonesOf(shape, *mesh);
+    const Rows&       bones = bonesOf(mover, *mesh);
     bool              whole = mesh != shape.mesh;
     Ogre::VertexData* own = !whole ? shaped(shape, mesh, shape.weights()) : mover.skirt && !mesh->shapes.empty() ? shaped(shape, mesh, {mover.skirt->weight(mover.skirt->shapeNamed(Seated))}) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
@@ -335,27 +338,30 @@ bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
 }
 
-void Movers::cast(const Object& eye, float reach, Order& order) {
+void Movers::cast(const Object& eye, float reach, const Shadows::Square& map, Order& order) {
+    constexpr float besides = 2;                         // metres: the map is placed only when all are gathered
     lookFrom(eye);
     for (auto& whole : wholes_.all())
-        if (whole.shown && distance(whole.top->position(), eye_) <= reach) castMesh(wholes_.mesh(whole, true), *whole.top, order);
+        if (whole.shown && distance(whole.top->position(), eye_) <= reach && map.holds(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
         if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
+        if (mover.thing ? !shadowComesWithin(reach, *mover.thing) : distance(rootOf(*mover.body)->position(), eye_) > reach) continue;
+        Bounds box = one.bounds();
+        if (!map.holds(box.middle(), length(box.size()) / 2 + besides)) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
-            if (!shadowComesWithin(reach, thing) || onOtherFloor(*thing.object())) continue;
-            castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
+            if (!onOtherFloor(*thing.object())) castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
         } else {
-            SkinnedShape&  body = *mover.body;
+            const SkinnedShape& body = *mover.body;
             const MeshRef& mesh = mover.alone ? body.mesh : body.farMeshes[1] ? body.farMeshes[1] : body.farMeshes[0];
-            if (!mesh || distance(rootOf(body)->position(), eye_) > reach || onOtherFloor(*rootOf(body))) continue;
+            if (!mesh || onOtherFloor(*rootOf(body))) continue;
             const LoadedMesh& loaded = LoadedMesh::of(mesh);
             for (size_t i = 0; i < loaded.pieces.size(); i++) {
                 Batch& batch = order.add(Order::Body, looks_.castPerson, 0);
                 batch.operation = loaded.piece(i);
-                batch.bones = &bonesOf(body, *mesh);
+                batch.bones = &bonesOf(mover, *mesh);
             }
         }
     }

@@ -10,7 +10,7 @@ public:
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
-    void cast(const Object& eye, float reach, Order& order);      ///< for the shadow map, in simple meshes
+    void cast(const Object& eye, float reach, const Shadows::Square& map, Order& order);      ///< into the map of shadows, in simple meshes
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
@@ -22,6 +22,11 @@ private:
         bool          alone;                             // no far mesh of a whole body shows this one too
         const SkinnedShape* skirt;                       // of that body, if it has one
         const Wholes::Whole* whole;                      // it is part of
+        mutable struct {
+            const Mesh* mesh;
+            const Rows* rows;
+            int         frame;
+        } bent;                                          // its last bones: often the shadow and the picture need the same
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
     struct Shaped {
@@ -55,7 +60,7 @@ private:
     void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
-    const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
+    const Rows& bonesOf(const Mover& mover, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
 
     Looks&                                      looks_;
