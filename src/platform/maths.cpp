@@ -80,8 +80,12 @@ Quat Quat::around(Vec3 axis, float angle) {
     return {n.x, n.y, n.z, n == Vec3{} ? 1 : std::cos(radians(angle) / 2)};
 }
 
+/// around(Up, y) * around(Right, x) * around(Forward, z), without all that is multiplied by 0: every bone turns this way.
 Quat Quat::angles(Vec3 a) {
-    return around(Up, a.y) * around(Right, a.x) * around(Forward, a.z);
+    Vec3  half = Vec3{radians(a.x), radians(a.y), radians(a.z)} / 2;
+    float sx = std::sin(half.x), cx = std::cos(half.x), sy = std::sin(half.y), cy = std::cos(half.y), sz = std::sin(half.z), cz = std::cos(half.z);
+    Quat  yx{cy * sx, sy * cx, -(sy * sx), cy * cx};
+    return {yx.x * cz + yx.y * sz, yx.y * cz - yx.x * sz, yx.w * sz + yx.z * cz, yx.w * cz - yx.z * sz};
 }
 
 Vec3 Quat::angles() const {

@@ -16,6 +16,7 @@ constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown 
 constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float Leap = 30;                               // metres that viewer and thing may come closer until the next look
 
 void Movers::startFrame() {
     usedRows_ = 0;
@@ -24,7 +25,12 @@ void Movers::startFrame() {
         std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
         std::erase_if(floors_, [](auto& one) { return !one.second.who; });
     }
-    if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
+    Ref<Camera> main = Camera::main();
+    Vec3        eye = main ? main->object()->position() : Vec3{};
+    if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon || distance(eye, gatheredFor_) > Leap) {
+        gatheredFor_ = eye;
+        gather();
+    }
 }
 
 static const Object* rootOf(const SkinnedShape& shape) { return shape.root ? shape.root.get() : shape.object(); }
@@ -42,7 +48,7 @@ void Movers::gather() {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr, nullptr, {}});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr, false, {}});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
@@ -51,6 +57,7 @@ void Movers::gather() {
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
+        mover.lost = mover.thing && distance(mover.thing->object()->position(), gatheredFor_) > length(mover.thing->bounds().size()) * LostThing + 2 * Leap;
         if (mover.body && mover.body->farMeshes[0])
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }
@@ -112,6 +119,7 @@ bool Movers::onOtherFloor(const Object& it) {
 void Movers::add(const Camera& camera, const View& view, Order& order) {
     bodies_.clear();
     lookFrom(*camera.object());
+    const bool sameEye = distance(eye_, gatheredFor_) <= Leap;           // others look at what is far from the player
     for (auto& whole : wholes_.all()) {
         auto   layer = static_cast<size_t>(whole.top->layer());
         float  away = distance(whole.top->drawn().at, view.eye()), most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -119,7 +127,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         addMesh(wholes_.mesh(whole, away > whole.size * FarThing), *whole.parts[0], *whole.top, away, 0, order);
     }
     for (const Mover& mover : movers_) {
-        if (mover.whole && mover.whole->shown) continue;
+        if ((mover.lost && sameEye) || (mover.whole && mover.whole->shown)) continue;
         const Renderer& one = *mover.who;
         auto layer = static_cast<size_t>(one.object()->layer());
         if (!(camera.layers >> layer & 1) || !one.shown()) continue;

@@ -22,6 +22,7 @@ private:
         bool          alone;                             // no far mesh of a whole body shows this one too
         const SkinnedShape* skirt;                       // of that body, if it has one
         const Wholes::Whole* whole;                      // it is part of
+        bool          lost;                              // too small to be seen from here
         mutable struct {
             const Mesh* mesh;
             const Rows* rows;
@@ -69,6 +70,7 @@ private:
     Vec3                                        eye_;                              // of the view that is gathered now
     bool                                        inHouse_ = false;                  // that eye
     int                                         gathered_ = -1000;                 // frame
+    Vec3                                        gatheredFor_;                      // that eye
     size_t                                      changes_ = 0;
     std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
     std::deque<Rows>                            rows_;                             // of this frame

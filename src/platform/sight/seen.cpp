@@ -30,7 +30,7 @@ static std::vector<Stand> stands;                    // in the order of the pres
 struct Turn {
     const Renderer* who = nullptr;                   // none: in the next frame
     int             every = 1;                       // frames
-    bool            due(const Renderer* shape, size_t place) const { return shape != who || !((static_cast<int>(place) + Time::frame()) & (every - 1)); }
+    bool            due(const Renderer* shape, int frame) const { return shape != who || !(frame & (every - 1)); }
 };
 static std::vector<Turn> turns;
 
@@ -66,10 +66,11 @@ void Sight::look() {
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());
     turns.resize(shapes.size());
-    bool looks = !allSeen && !eyes.empty();
+    const bool looks = !allSeen && !eyes.empty();
+    const int  frame = Time::frame();
     std::vector<Ref<Renderer>> changed;
     for (size_t i = 0; i < shapes.size(); i++) {
-        if (looks && !turns[i].due(shapes[i], i)) continue;
+        if (looks && !turns[i].due(shapes[i], frame + static_cast<int>(i))) continue;
         Renderer&    shape = *shapes[i];
         bool         seen = false;
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
