@@ -16,6 +16,7 @@ constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown 
 constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float Room = 2;                                // metres that a thing may grow, or be drawn from where it is, until then
 constexpr float Leap = 30;                               // metres that viewer and thing may come closer until the next look
 
 void Movers::startFrame() {
@@ -48,7 +49,7 @@ void Movers::gather() {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr, nullptr, false, {}});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr, Room, false, {}});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
@@ -57,6 +58,10 @@ void Movers::gather() {
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
+        if (mover.thing && mover.thing->mesh) {
+            Bounds box = mover.thing->bounds();
+            mover.reach = distance(box.middle(), mover.thing->object()->position()) + length(box.size()) / 2 + Room;
+        }
         mover.lost = mover.thing && distance(mover.thing->object()->position(), gatheredFor_) > length(mover.thing->bounds().size()) * LostThing + 2 * Leap;
         if (mover.body && mover.body->farMeshes[0])
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
@@ -131,8 +136,9 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         const Renderer& one = *mover.who;
         auto layer = static_cast<size_t>(one.object()->layer());
         if (!(camera.layers >> layer & 1) || !one.shown()) continue;
+        float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
+        if (mover.thing && !view.holds(one.object()->position(), mover.reach, most)) continue;       // quickly said of most
         Bounds box = one.bounds();
-        float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
@@ -220,12 +226,10 @@ const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
         const Mesh::Rest& rest = mesh.rest[i];
         Vec3 size = bone->scale(), at = drawnAt + drift * (bone->position() - from);
         Quat now = drift * bone->rotation(), before = rest.turn.inverse();
-        Vec3 axes[3];
-        for (int axis = 0; axis < 3; axis++) {
-            Vec3 one;
-            one[axis] = 1;
-            axes[axis] = now * (size * (before * one));
-        }
+        Quat whole = now * before;             // nearly all bones are as wide as they are long
+        bool even = size.x == size.y && size.y == size.z;
+        auto bent = [&](Vec3 axis) { return even ? whole * axis * size.x : now * (size * (before * axis)); };
+        Vec3 axes[3] = {bent(Right), bent(Up), bent(Forward)};
         Vec3 moved = at - (axes[0] * rest.at.x + axes[1] * rest.at.y + axes[2] * rest.at.z);
         for (int row = 0; row < 3; row++) rows[i * 3 + static_cast<size_t>(row)] = {axes[0][row], axes[1][row], axes[2][row], moved[row]};
     }

@@ -22,6 +22,7 @@ private:
         bool          alone;                             // no far mesh of a whole body shows this one too
         const SkinnedShape* skirt;                       // of that body, if it has one
         const Wholes::Whole* whole;                      // it is part of
+        float         reach;                             // metres from its object, a little more than it has
         bool          lost;                              // too small to be seen from here
         mutable struct {
             const Mesh* mesh;
