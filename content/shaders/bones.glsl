@@ -5,7 +5,7 @@ in vec4 blendIndices;
 in vec4 blendWeights;
 in vec3 uv1;                   // what the shapes add to the corner
 in vec3 uv2;                   // and to its normal
-uniform vec4 bones[192];       // three rows each
+uniform vec4 bones[96];        // three rows each
 
 void bend(out vec3 at, out vec3 facing) {
     vec4 x = vec4(0.), y = vec4(0.), z = vec4(0.);

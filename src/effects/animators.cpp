@@ -106,6 +106,7 @@ void AnimeScale::onStep() {
 void AnimeMeshEnable::onPhysicsStep() {
     count_ += Time::physicsStep() * spd;
     if (count_ <= 1 || meshrs.empty()) return;
+    if (meshrs[shown_] && !meshrs[shown_]->seen()) return;         // whatever comes and goes has the whole picture looked through
     count_ = 0;
     shown_ = (shown_ + 1) % meshrs.size();
     for (size_t i = 0; i < meshrs.size(); i++)

@@ -17,6 +17,7 @@ Object* WorldParts::copyTree(const Object& original, Object* parent, Scene* scen
     made->at_ = original.at_;
     made->turn_ = original.turn_;
     made->size_ = original.size_;
+    made->hooks_ = original.hooks_;
     join(*made, parent, scene);
     made->components_.reserve(original.components_.size());
     for (auto& component : original.components_) {

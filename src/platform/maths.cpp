@@ -75,23 +75,17 @@ int roundEven(float value) {
     return static_cast<int>(std::nearbyint(value));
 }
 
-Quat operator*(Quat a, Quat b) {
-    return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
-            a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
-}
-
-Vec3 operator*(Quat q, Vec3 v) {
-    Vec3 axis{q.x, q.y, q.z}, twist = cross(axis, v) * 2;
-    return v + twist * q.w + cross(axis, twist);
-}
-
 Quat Quat::around(Vec3 axis, float angle) {
     Vec3 n = normalised(axis) * std::sin(radians(angle) / 2);
     return {n.x, n.y, n.z, n == Vec3{} ? 1 : std::cos(radians(angle) / 2)};
 }
 
+/// around(Up, y) * around(Right, x) * around(Forward, z), without all that is multiplied by 0: every bone turns this way.
 Quat Quat::angles(Vec3 a) {
-    return around(Up, a.y) * around(Right, a.x) * around(Forward, a.z);
+    Vec3  half = Vec3{radians(a.x), radians(a.y), radians(a.z)} / 2;
+    float sx = std::sin(half.x), cx = std::cos(half.x), sy = std::sin(half.y), cy = std::cos(half.y), sz = std::sin(half.z), cz = std::cos(half.z);
+    Quat  yx{cy * sx, sy * cx, -(sy * sx), cy * cx};
+    return {yx.x * cz + yx.y * sz, yx.y * cz - yx.x * sz, yx.w * sz + yx.z * cz, yx.w * cz - yx.z * sz};
 }
 
 Vec3 Quat::angles() const {
@@ -142,11 +136,6 @@ Quat Quat::fromTo(Vec3 from, Vec3 to) {
     if (dot(a, b) < -.99999f) return around(std::abs(a.x) < .9f ? cross(a, Right) : cross(a, Up), 180);
     Vec3 axis = cross(a, b);
     return normalised(Quat{axis.x, axis.y, axis.z, 1 + dot(a, b)});
-}
-
-Quat normalised(Quat a) {
-    float l = std::sqrt(a.x * a.x + a.y * a.y + a.z * a.z + a.w * a.w);
-    return l < 1e-6f ? Quat{} : Quat{a.x / l, a.y / l, a.z / l, a.w / l};
 }
 
 static float dot(Quat a, Quat b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }

@@ -85,14 +85,23 @@ struct Quat {
     static Quat fromTo(Vec3 from, Vec3 to);
 
     Vec3 angles() const;                                    ///< each 0 to 360
-    Quat inverse() const { return {-x, -y, -z, w}; }
+    constexpr Quat inverse() const { return {-x, -y, -z, w}; }
 
-    friend Quat operator*(Quat a, Quat b);                  ///< b first, then a
-    friend Vec3 operator*(Quat q, Vec3 v);
+    friend constexpr Quat operator*(Quat a, Quat b) {       ///< b first, then a
+        return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y, a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
+                a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+    }
+    friend constexpr Vec3 operator*(Quat q, Vec3 v) {
+        Vec3 axis{q.x, q.y, q.z}, twist = cross(axis, v) * 2;
+        return v + twist * q.w + cross(axis, twist);
+    }
     friend constexpr bool operator==(Quat, Quat) = default;
 };
 
-Quat  normalised(Quat a);
+inline Quat normalised(Quat a) {
+    float l = std::sqrt(a.x * a.x + a.y * a.y + a.z * a.z + a.w * a.w);
+    return l < 1e-6f ? Quat{} : Quat{a.x / l, a.y / l, a.z / l, a.w / l};
+}
 Quat  slerp(Quat a, Quat b, float t);                       ///< the short way, `t` clamped
 Quat  turnTowards(Quat from, Quat to, float mostDegrees);
 float angleBetween(Quat a, Quat b);

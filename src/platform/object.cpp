@@ -77,21 +77,26 @@ void Object::setParent(Ref<Object> parent, Keep keep) {
     if (to && to->isBelow(this)) throw std::invalid_argument(name_ + " cannot hang below itself");
     Vec3 at = position(), size = scale();
     Quat turn = rotation();
+    keepBefore();
     WorldParts::leave(*this);
     WorldParts::join(*this, to, to ? to->scene_ : scene_);
     if (keep == Keep::World) {
         Vec3 outer = to ? to->scale() : Ones;
         auto share = [](float own, float around) { return around == 0 ? own : own / around; };
         size_ = {share(size.x, outer.x), share(size.y, outer.y), share(size.z, outer.z)};
-        setPose(at, turn);
-    } else changePose();
+        at_ = to ? to->toLocal(at) : at;
+        turn_ = normalised(to ? to->rotation().inverse() * turn : turn);
+    }
+    markStale();                               // also where nothing moves: its body may be another one now
     WorldParts::refreshActivity(*this);
 }
 
 // ---- Pose ----
 
-void Object::refreshPose() const {
-    if (!stale_) return;
+// While a thing is stale, so is all below it, and whoever watches it knows that it moved. Nothing more is to be done then,
+// however often it changes until somebody asks where it is.
+
+void Object::findPose() const {
     stale_ = false;
     if (!parent_) {
         worldAt_ = at_;
@@ -106,56 +111,37 @@ void Object::refreshPose() const {
 }
 
 void Object::markStale() {
-    if (watched_ && !stale_) World::moved().push_back(this);
+    if (stale_) return;
     stale_ = true;
+    if (watched_) World::moved().push_back(this);
     for (auto& child : children_)
-        if (Object* below = child.get(); below && !below->stale_) below->markStale();
+        if (Object* below = child.get()) below->markStale();
 }
 
 // The first change within a physics step keeps where the thing was, so that it is drawn on its way.
-void Object::changePose() {
-    if (World::inPhysicsStep()) {
-        if (smoothedStep_ != World::physicsSteps()) {
-            before_ = {worldAt_, worldTurn_};
-            smoothedStep_ = World::physicsSteps();
-        }
-    } else smoothedStep_ = -1;
+void Object::keepBefore() {
+    if (!World::inPhysicsStep()) smoothedStep_ = -1;
+    else if (smoothedStep_ != World::physicsSteps()) {
+        before_ = {position(), rotation()};
+        smoothedStep_ = World::physicsSteps();
+    }
+}
+
+void Object::change(Vec3 at, Quat turn, Vec3 size) {
+    keepBefore();
+    if (at == at_ && turn == turn_ && size == size_) return;
+    at_ = at;
+    turn_ = turn;
+    size_ = size;
     markStale();
 }
 
-Vec3 Object::position() const { refreshPose(); return worldAt_; }
-Quat Object::rotation() const { refreshPose(); return worldTurn_; }
-Vec3 Object::scale() const { refreshPose(); return worldSize_; }
-
 void Object::setPose(Vec3 position, Quat rotation) {
-    refreshPose();
-    at_ = parent_ ? parent_->toLocal(position) : position;
-    turn_ = normalised(parent_ ? parent_->rotation().inverse() * rotation : rotation);
-    changePose();
+    change(parent_ ? parent_->toLocal(position) : position, normalised(parent_ ? parent_->rotation().inverse() * rotation : rotation), size_);
 }
 
-void Object::setPosition(Vec3 position) {
-    refreshPose();
-    at_ = parent_ ? parent_->toLocal(position) : position;
-    changePose();
-}
-
-void Object::setRotation(Quat rotation) {
-    refreshPose();
-    turn_ = normalised(parent_ ? parent_->rotation().inverse() * rotation : rotation);
-    changePose();
-}
-
-void Object::setLocalPosition(Vec3 position) { refreshPose(); at_ = position; changePose(); }
-void Object::setLocalRotation(Quat rotation) { refreshPose(); turn_ = normalised(rotation); changePose(); }
-void Object::setLocalScale(Vec3 scale) { refreshPose(); size_ = scale; changePose(); }
-
-void Object::setLocalPose(Vec3 position, Quat rotation) {
-    refreshPose();
-    at_ = position;
-    turn_ = normalised(rotation);
-    changePose();
-}
+void Object::setPosition(Vec3 position) { setLocalPosition(parent_ ? parent_->toLocal(position) : position); }
+void Object::setRotation(Quat rotation) { setLocalRotation(parent_ ? parent_->rotation().inverse() * rotation : rotation); }
 
 Vec3 Object::toWorld(Vec3 local) const {
     refreshPose();
@@ -173,15 +159,21 @@ void Object::lookAt(Vec3 point, Vec3 up) {
     if (point != position()) setRotation(Quat::looking(point - position(), up));
 }
 
+// What the last physics step moved takes all below it along.
 Object::Pose Object::drawn() const {
-    refreshPose();
-    if (smoothedStep_ >= 0 && smoothedStep_ == World::physicsSteps() - 1) {
+    const int     last = World::physicsSteps() - 1;
+    const Object* moving = this;
+    while (moving && (moving->smoothedStep_ < 0 || moving->smoothedStep_ != last)) moving = moving->parent_;
+    return moving ? drawnWith(*moving) : Pose{position(), rotation()};
+}
+
+Object::Pose Object::drawnWith(const Object& moving) const {
+    if (this == &moving) {
         float way = World::smoothing();
-        return {lerp(before_.at, worldAt_, way), slerp(before_.turn, worldTurn_, way)};
+        return {lerp(before_.at, position(), way), slerp(before_.turn, rotation(), way)};
     }
-    if (!parent_) return {worldAt_, worldTurn_};
-    Pose around = parent_->drawn();
-    return {around.at + around.turn * (parent_->worldSize_ * at_), around.turn * turn_};
+    Pose around = parent_->drawnWith(moving);
+    return {around.at + around.turn * (parent_->scale() * at_), around.turn * turn_};
 }
 
 // ---- What others reach it by ----

@@ -48,10 +48,10 @@ public:
     Scene*                   scene() const { return scene_; }
 
     // Where it is. A pose written by code counts at once, for the body it carries too.
-    Vec3 position() const;
-    Quat rotation() const;
+    Vec3 position() const { refreshPose(); return worldAt_; }
+    Quat rotation() const { refreshPose(); return worldTurn_; }
     Vec3 angles() const { return rotation().angles(); }
-    Vec3 scale() const;                                              ///< with all parents'
+    Vec3 scale() const { refreshPose(); return worldSize_; }         ///< with all parents'
     void setPosition(Vec3 position);
     void setRotation(Quat rotation);
     void setAngles(Vec3 degrees) { setRotation(Quat::angles(degrees)); }
@@ -60,11 +60,11 @@ public:
     Quat localRotation() const { return turn_; }
     Vec3 localAngles() const { return turn_.angles(); }
     Vec3 localScale() const { return size_; }
-    void setLocalPosition(Vec3 position);
-    void setLocalRotation(Quat rotation);
+    void setLocalPosition(Vec3 position) { change(position, turn_, size_); }
+    void setLocalRotation(Quat rotation) { change(at_, normalised(rotation), size_); }
     void setLocalAngles(Vec3 degrees) { setLocalRotation(Quat::angles(degrees)); }
-    void setLocalScale(Vec3 scale);
-    void setLocalPose(Vec3 position, Quat rotation);
+    void setLocalScale(Vec3 scale) { change(at_, turn_, scale); }
+    void setLocalPose(Vec3 position, Quat rotation) { change(position, normalised(rotation), size_); }
     Vec3 forward() const { return rotation() * Forward; }
     Vec3 right() const { return rotation() * Right; }
     Vec3 up() const { return rotation() * Up; }
@@ -90,6 +90,7 @@ public:
     template<class T> std::vector<Ref<T>> allInChildren(bool inactive = false) const;
     template<class T> std::vector<Ref<T>> allInParents(bool inactive = false) const;
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
+    uint32_t hooks() const { return hooks_; }                        ///< all that its components may want to be told
 
     /// Calls the handler of that name on every component that has one; false if none has.
     bool    send(const std::string& method, const Value& argument = {});
@@ -114,6 +115,7 @@ private:
     Scene*      scene_ = nullptr;
     std::vector<Ref<Object>>                children_;
     std::vector<std::unique_ptr<Component>> components_;
+    uint32_t                                hooks_ = 0;              // of all that it ever had
     std::unique_ptr<Events>                 events_;
 
     Vec3 at_, size_{1, 1, 1};
@@ -124,9 +126,12 @@ private:
     bool         watched_ = false;
     int          smoothedStep_ = -1;                                 // the physics step that moved it
     Pose         before_;                                            // and where it was before that
-    void         changePose();
-    void         markStale();
-    void         refreshPose() const;
+    void change(Vec3 at, Quat turn, Vec3 size);
+    void keepBefore();
+    void markStale();
+    void refreshPose() const { if (stale_) findPose(); }
+    void findPose() const;
+    Pose drawnWith(const Object& moving) const;
 };
 
 /// A new empty object in the active scene, awake at once unless made under an inactive parent.

@@ -63,6 +63,7 @@ Ref<Component> Object::add(const Type& type) {
     Component* made = components_.emplace_back(type.make()).get();
     made->object_ = this;
     made->type_ = &type;
+    hooks_ |= type.hooks;
     if (effective_) {
         made->awake_ = true;
         World::guard(*made, "onWake", [&] { made->onWake(); });

@@ -53,7 +53,7 @@ public:
     MaterialRef material(int index = 0);       ///< throws outside
     int   materialCount() const { return static_cast<int>(shared.size()); }
     void  setMaterial(MaterialRef material, int index = 0);
-    bool  seen() const { return seen_; }       ///< by any camera that counts, in the last frame
+    bool  seen() const { if (!asked_) ask(); return seen_; }       ///< by any camera that counts, in the last frame
     virtual Bounds bounds() const = 0;         ///< in the world
     virtual const Mesh* shown() const = 0;     ///< the near mesh, if it has one
 
@@ -63,8 +63,10 @@ public:
 private:
     template<class> friend class Present;
     friend class Sight;
+    void ask() const;                          // from now on somebody wants to know
     int  place_ = -1;
     bool seen_ = false;
+    mutable bool asked_ = false;
     std::vector<MaterialRef> own_;
 };
 

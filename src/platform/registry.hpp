@@ -56,7 +56,11 @@ struct Handler {
 };
 
 /// The hooks that a type overrides; the world calls no others.
-enum Hook : uint32_t { StepHook = 1, LateStepHook = 2, PhysicsStepHook = 4, TriggerStayHook = 8, CollisionStayHook = 16 };
+enum Hook : uint32_t {
+    StepHook = 1, LateStepHook = 2, PhysicsStepHook = 4,
+    TriggerHook = 8, TriggerStayHook = 16, CollisionHook = 32, CollisionStayHook = 64,       ///< the first of both: enter or leave
+    SeenHook = 128,                                      ///< seen or unseen
+};
 
 struct Type {
     std::string                  name;

@@ -238,8 +238,11 @@ template<class T> uint32_t hooksOf() {
     if (overridden(&T::onStep)) hooks |= StepHook;
     if (overridden(&T::onLateStep)) hooks |= LateStepHook;
     if (overridden(&T::onPhysicsStep)) hooks |= PhysicsStepHook;
+    if (overridden(&T::onTriggerEnter) || overridden(&T::onTriggerLeave)) hooks |= TriggerHook;
     if (overridden(&T::onTriggerStay)) hooks |= TriggerStayHook;
+    if (overridden(&T::onCollisionEnter) || overridden(&T::onCollisionLeave)) hooks |= CollisionHook;
     if (overridden(&T::onCollisionStay)) hooks |= CollisionStayHook;
+    if (overridden(&T::onSeen) || overridden(&T::onUnseen)) hooks |= SeenHook;
     return hooks;
 }
 

@@ -14,12 +14,12 @@ static const Register<CharacterIK> type("CharacterIK", [](Fields<CharacterIK>& i
 void CharacterIK::onStart() {
     body_ = object()->get<FullBodyIK>();
     if (!body_) body_ = object()->add<FullBodyIK>();
+    motor_ = object()->get<RigidbodyCharacterController>();
 }
 
 /// Feet feel for the ground only where there is some.
 void CharacterIK::onStep() {
-    auto motor = object()->get<RigidbodyCharacterController>();
-    bool stands = FootIKON && motor && motor->m_Grounded;
+    bool stands = FootIKON && motor_ && motor_->m_Grounded;
     if (body_->feetOnGround != stands) body_->feetOnGround = stands;
     if (body_->enabled() != stands) body_->setEnabled(stands);
 }

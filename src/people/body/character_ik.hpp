@@ -2,6 +2,7 @@
 #include "platform/component.hpp"
 
 class FullBodyIK;
+class RigidbodyCharacterController;
 
 /// Puts the feet on the ground and the hands on what they hold.
 class CharacterIK : public Component {
@@ -14,5 +15,6 @@ public:
     void onDisable() override;
 
 private:
-    Ref<FullBodyIK> body_;
+    Ref<FullBodyIK>                   body_;
+    Ref<RigidbodyCharacterController> motor_;
 };

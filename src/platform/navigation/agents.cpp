@@ -287,11 +287,19 @@ Vec3 Walker::avoid(const NavAgent& agent, Vec3 velocity) {
     return aside == Vec3{} ? velocity : normalised(ahead + aside) * speed;
 }
 
+/// Whoever is carried right through everybody else is out of sight: they take one long stride in place of four, not all in
+/// the same step. A school on its way would else cost as much unseen as seen.
+static int stridesOf(const NavAgent& agent) {
+    constexpr int unseen = 4;
+    if (!agent.UpdatesPosition || agent.AvoidsOthers) return 1;
+    return (World::physicsSteps() + static_cast<int>(agent.object()->id())) % unseen ? 0 : unseen;
+}
+
 static void stepAll(float seconds) {
     if (agents.empty()) return;
     Walker::look();
     gatherCrowd();
     for (size_t i = 0; i < agents.size(); i++)
-        if (!isStill(*agents[i]->object())) Walker::walk(*agents[i], seconds);
+        if (int strides = stridesOf(*agents[i]); strides && !isStill(*agents[i]->object())) Walker::walk(*agents[i], seconds * static_cast<float>(strides));
 }
 static const bool joined = (World::join(World::Stage::BeforePhysics, stepAll), true);

@@ -9,7 +9,11 @@ static const Register<NavObstacle> type("NavObstacle", [](Fields<NavObstacle>& i
     it.field("Carves", &NavObstacle::Carves);
 });
 
-static std::vector<NavObstacle*> all;
+struct Present {
+    NavObstacle*  one;
+    Ref<NavAgent> walker;                      // on the same object
+};
+static std::vector<Present> all;
 
 struct navigation::Carver {
     static Scenery::Block blockOf(const NavObstacle& one) {
@@ -29,10 +33,10 @@ struct navigation::Carver {
     static const Bounds& hole(const NavObstacle& one) { return one.carved_; }
 };
 
-void NavObstacle::onEnable() { all.push_back(this); }
+void NavObstacle::onEnable() { all.push_back({this, object()->get<NavAgent>()}); }
 
 void NavObstacle::onDisable() {
-    std::erase(all, this);
+    std::erase_if(all, [this](auto& present) { return present.one == this; });
     navigation::Carver::carve(*this, false);
 }
 
@@ -48,16 +52,14 @@ namespace navigation {
 
 std::vector<Scenery::Block> obstacles() {
     std::vector<Scenery::Block> blocks;
-    for (auto* one : all) {
-        auto agent = one->object()->get<NavAgent>();     // who walks counts as a walker
-        if (navigation::Carver::hole(*one).empty() && !(agent && agent->enabled())) blocks.push_back(navigation::Carver::blockOf(*one));
-    }
+    for (auto& [one, walker] : all)            // who walks counts as a walker
+        if (!(walker && walker->enabled()) && navigation::Carver::hole(*one).empty()) blocks.push_back(navigation::Carver::blockOf(*one));
     return blocks;
 }
 
 std::vector<Scenery::Block> holesIn(const Bounds& box) {
     std::vector<Scenery::Block> holes;
-    for (auto* one : all) {
+    for (auto& [one, walker] : all) {
         const Bounds& own = navigation::Carver::hole(*one);
         if (!own.empty() && own.low.x < box.high.x && own.high.x > box.low.x && own.low.z < box.high.z && own.high.z > box.low.z)
             holes.push_back(navigation::Carver::blockOf(*one));
@@ -68,6 +70,6 @@ std::vector<Scenery::Block> holesIn(const Bounds& box) {
 }
 
 static void watchAll(float) {
-    for (size_t i = 0; i < all.size(); i++) navigation::Carver::watch(*all[i]);
+    for (size_t i = 0; i < all.size(); i++) navigation::Carver::watch(*all[i].one);
 }
 static const bool joined = (World::join(World::Stage::Input, watchAll), true);

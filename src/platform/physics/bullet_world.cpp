@@ -221,7 +221,7 @@ static void makePairsAnew() {
 static void meetTrigger(Thing& a, Thing& b) {
     for (Form* one : a.forms)
         for (Form* other : b.forms)
-            if (mayMeet(*one, *other) && overlap(*one, *other)) note(*one, *other);
+            if (mayMeet(*one, *other) && minds(*one, *other, TriggerHook | TriggerStayHook) && overlap(*one, *other)) note(*one, *other);
 }
 
 void Dispatcher::dispatchAllCollisionPairs(btOverlappingPairCache* pairs, const btDispatcherInfo& info, btDispatcher*) {

@@ -1,7 +1,5 @@
 #include "platform/physics/parts.hpp"
 
-#include <unordered_map>
-
 // Who touches whom. Each pair of colliders is told once when it meets and once when it parts, to both sides.
 
 namespace physics {
@@ -31,13 +29,25 @@ struct Departure {
     uint32_t      number;                      // of the zone
 };
 
-static std::vector<Touch>                     touches;
-static std::unordered_map<uint64_t, uint32_t> placeOf;   // in touches, by both numbers
-static std::vector<News>                      news;
-static std::vector<Departure>                 departures;
+static std::vector<Touch>     touches;         // that somebody minds: most people just stand on the ground
+static std::vector<News>      news;
+static std::vector<Departure> departures;
 
-static uint64_t keyOf(uint32_t a, uint32_t b) { return static_cast<uint64_t>(a) << 32 | b; }
-static uint64_t keyOf(const Form& a, const Form& b) { return keyOf(a.number, b.number); }
+static uint32_t* placeOf(const Form& older, Form& younger) {
+    for (auto& [number, place] : younger.touching)
+        if (number == older.number) return &place;
+    return nullptr;
+}
+
+static void loosePlace(const Touch& touch) {
+    std::erase_if(touch.b->touching, [&](auto& one) { return one.first == touch.a->number; });
+}
+
+constexpr uint32_t stayHook(bool trigger) { return trigger ? TriggerStayHook : CollisionStayHook; }
+constexpr uint32_t comeHook(bool trigger) { return trigger ? TriggerHook : CollisionHook; }          // and go
+
+static uint32_t hooksOf(const Form& form) { return form.object.hooks() | (form.mass ? form.mass->carried.hooks() : 0); }
+bool            minds(const Form& a, const Form& b, uint32_t hooks) { return (hooksOf(a) | hooksOf(b)) & hooks; }
 
 // ---- Noted while Bullet looks for contacts, when nothing has bounced off yet ----
 
@@ -59,15 +69,15 @@ static void addNews(News::Kind kind, const Touch& touch) {
 static void note(Form& one, Form& other, btPersistentManifold* contact, bool near) {
     Form &a = one.number < other.number ? one : other, &b = &a == &one ? other : one;
     int   now = World::physicsSteps();
-    auto  found = placeOf.find(keyOf(a, b));
-    if (found == placeOf.end()) {
+    auto* place = placeOf(a, b);
+    if (!place) {
         if (!near) return;
-        placeOf[keyOf(a, b)] = static_cast<uint32_t>(touches.size());
+        b.touching.push_back({a.number, static_cast<uint32_t>(touches.size())});
         touches.push_back({&a, &b, !contact, now, now, contact});
         a.met = b.met = true;
         return addNews(News::Enter, touches.back());
     }
-    Touch& touch = touches[found->second];
+    Touch& touch = touches[*place];
     if (touch.trigger != !contact) {           // one of them became a trigger, or is none any more
         addNews(News::Leave, touch);
         touch = {&a, &b, !contact, now, now, contact};
@@ -99,19 +109,6 @@ static bool arrives(const btPersistentManifold& contact, const btCollisionObject
     return false;
 }
 
-static uint32_t hooksOn(const Object& object) {
-    Node& node = nodeOf(object);
-    if (node.hooksStep != World::physicsSteps()) {
-        node.hooksStep = World::physicsSteps();
-        node.hooks = 0;
-        for (auto& component : object.components()) node.hooks |= component->type().hooks;
-    }
-    return node.hooks;
-}
-
-static uint32_t stayHook(bool trigger) { return trigger ? TriggerStayHook : CollisionStayHook; }
-static bool     minds(const Form& form, uint32_t hook) { return hooksOn(form.object) & hook || (form.mass && hooksOn(form.mass->carried) & hook); }
-
 void noteContacts() {
     btDispatcher& dispatcher = *world().getDispatcher();
     for (int i = 0; i < dispatcher.getNumManifolds(); i++) {
@@ -119,8 +116,8 @@ void noteContacts() {
         const btCollisionObject *a = contact.getBody0(), *b = contact.getBody1();
         if (!contact.getNumContacts() || (!a->isActive() && !b->isActive())) continue;
         auto& point = contact.getContactPoint(0);
-        note(formAt(Thing::of(a), point.m_index0, point.getPositionWorldOnA()), formAt(Thing::of(b), point.m_index1, point.getPositionWorldOnB()),
-             &contact, arrives(contact, a, b));
+        Form &one = formAt(Thing::of(a), point.m_index0, point.getPositionWorldOnA()), &other = formAt(Thing::of(b), point.m_index1, point.getPositionWorldOnB());
+        if (minds(one, other, CollisionHook | CollisionStayHook)) note(one, other, &contact, arrives(contact, a, b));
     }
 
     for (size_t i = 0; i < touches.size();) {
@@ -131,16 +128,15 @@ void noteContacts() {
             continue;
         }
         if (now || (touch.a->thing()->asleep() && touch.b->thing()->asleep())) {
-            if ((now || touch.trigger) && (minds(*touch.a, stayHook(touch.trigger)) || minds(*touch.b, stayHook(touch.trigger))))
-                addNews(News::Stay, touch);
+            if ((now || touch.trigger) && minds(*touch.a, *touch.b, stayHook(touch.trigger))) addNews(News::Stay, touch);
             i++;
             continue;
         }
         addNews(News::Leave, touch);
-        placeOf.erase(keyOf(*touch.a, *touch.b));
+        loosePlace(touch);
         if (i + 1 < touches.size()) {
             touch = touches.back();
-            placeOf[keyOf(*touch.a, *touch.b)] = static_cast<uint32_t>(i);
+            *placeOf(*touch.a, *touch.b) = static_cast<uint32_t>(i);
         }
         touches.pop_back();
     }
@@ -158,10 +154,10 @@ template<class Ended> static void forget(Ended ended) {
     size_t kept = 0;
     for (Touch& touch : touches) {
         if (ended(touch)) {
-            placeOf.erase(keyOf(*touch.a, *touch.b));
+            loosePlace(touch);
             continue;
         }
-        placeOf[keyOf(*touch.a, *touch.b)] = static_cast<uint32_t>(kept);
+        *placeOf(*touch.a, *touch.b) = static_cast<uint32_t>(kept);
         touches[kept++] = touch;
     }
     touches.resize(kept);
@@ -180,9 +176,9 @@ void meetAnew(const Form& visitor) {
 
 // ---- Told after the step ----
 
-bool Form::on(const Ref<Collider>& collider, uint32_t number) {
+Form* Form::on(const Ref<Collider>& collider, uint32_t number) {
     Collider* one = collider.get();
-    return one && one->form_ && one->form_->number == number;
+    return one && one->form_ && one->form_->number == number ? one->form_.get() : nullptr;
 }
 
 using Told = void (Component::*)(const Contact&);
@@ -192,10 +188,10 @@ constexpr const char* names[2][3] = {{"onCollisionEnter", "onCollisionStay", "on
                                      {"onTriggerEnter", "onTriggerStay", "onTriggerLeave"}};
 
 static void tellObject(const Ref<Object>& object, const News& one, const Contact& contact) {
-    if (!object) return;
-    uint32_t hook = one.kind == News::Stay ? stayHook(one.trigger) : 0u;
+    uint32_t hook = one.kind == News::Stay ? stayHook(one.trigger) : comeHook(one.trigger);
+    if (!object || !(object->hooks() & hook)) return;
     for (auto& component : object->all<Component>())
-        if (component && (!hook || component->type().hooks & hook))
+        if (component && component->type().hooks & hook)
             World::guard(*component, names[one.trigger][one.kind], [&] { ((*component).*told[one.trigger][one.kind])(contact); });
 }
 
@@ -240,9 +236,10 @@ void tellNotes() {
         return std::tie(a.numberA, a.numberB) < std::tie(b.numberA, b.numberB);
     });
     for (const News& one : all) {
-        if (!Form::on(one.a, one.numberA) || !Form::on(one.b, one.numberB)) continue;   // a handler just switched it off
+        Form *a = Form::on(one.a, one.numberA), *b = Form::on(one.b, one.numberB);
+        if (!a || !b) continue;                // a handler just switched it off
         if (one.kind == News::Enter)
-            if (auto found = placeOf.find(keyOf(one.numberA, one.numberB)); found != placeOf.end()) touches[found->second].told = true;
+            if (auto* place = placeOf(*a, *b)) touches[*place].told = true;
         tellSide(one, one.a, one.b, 1);
         tellSide(one, one.b, one.a, -1);
     }

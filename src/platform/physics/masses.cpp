@@ -98,7 +98,7 @@ void Mass::place(const Object::Pose& pose) {
     rigid().setCenterOfMassTransform(at);
     rigid().setInterpolationWorldTransform(at);   // code puts things somewhere at once, without pushing
     rigid().activate(true);
-    if (object->getBroadphaseHandle()) updateBounds(*this);
+    if (object->getBroadphaseHandle() && !forms.empty()) updateBounds(*this);      // people out of sight have no form, and meet nobody
 }
 
 void Mass::goOn() {

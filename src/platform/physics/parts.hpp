@@ -48,6 +48,7 @@ struct Form {
     bool           gone = false;
     bool           met = false;                          // somebody, at any time
     Form*          next = nullptr;                       // on the same object
+    std::vector<std::pair<uint32_t, uint32_t>> touching; // the numbers of older ones, and where the touch is noted: few, so that they are quickly read
     Mass*          mass = nullptr;                       // of its body
     std::unique_ptr<Thing>            alone;             // unless it is part of its body's shape
     std::shared_ptr<btCollisionShape> shape;             // its user pointer leads back here
@@ -60,7 +61,7 @@ struct Form {
     bool        ignores(const Form& other) const { return collider.ignores(other.collider); }
     void        remake();
     void        takePlace();
-    static bool on(const Ref<Collider>& collider, uint32_t number);
+    static Form* on(const Ref<Collider>& collider, uint32_t number);          // none if it was switched off since
     static Form& of(const btCollisionShape* shape) { return *static_cast<Form*>(shape->getUserPointer()); }
 };
 
@@ -94,8 +95,6 @@ struct Mass final : Thing {
 struct Node {
     Mass*    mass = nullptr;
     Form*    forms = nullptr;
-    uint32_t hooks = 0;                                  // of all its components
-    int      hooksStep = -1;                             // the physics step in which they were looked up
 };
 Node& nodeOf(const Object& object);
 
@@ -120,7 +119,8 @@ void     pairAnew(Thing* thing);                         // before the next step
 void refreshJoints();
 void loosenJoints(const Mass& mass);                     // before it goes
 
-// Who touches whom
+// Who touches whom, as far as somebody wants to be told
+bool minds(const Form& a, const Form& b, uint32_t hooks);
 void note(Form& a, Form& b);                             // a trigger holds something
 void noteContacts();                                     // before the step pushes bodies apart
 void tellNotes();                                        // after it

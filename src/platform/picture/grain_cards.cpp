@@ -36,6 +36,15 @@ GrainCards::GrainCards() : pass_(Programs::make("grain", "grain", {{"page", page
     indices_.indexBuffer->writeData(0, order.size() * 4, order.data(), true);
 }
 
+/// Weather goes with the viewer, and a rainbow is seen from everywhere; of all else nothing is shown beyond the view.
+static bool mayBeSeen(const Particles& effect, Vec3 eye) {
+    constexpr float drifts = 80, large = 50;   // metres
+    const Effect* described = effect.described();
+    Ref<Camera>   main = Camera::main();
+    return !described || !main || distance(effect.object()->position(), eye) < main->farPlane + drifts ||
+           std::ranges::any_of(described->kinds, [&](auto& kind) { return kind.aroundCamera || kind.size.y * effect.size > large; });
+}
+
 void GrainCards::startFrame(Vec3 camera) {
     std::erase_if(clouds_, [](auto& one) { return !one.second.effect; });
     seen_.clear();
@@ -43,7 +52,7 @@ void GrainCards::startFrame(Vec3 camera) {
         Cloud& cloud = clouds_[one];
         if (cloud.effect != one) cloud = {one, {}};
         cloud.grains.update(*one, camera);
-        cloud.grains.look(*one, seen_);
+        if (mayBeSeen(*one, camera)) cloud.grains.look(*one, seen_);
     }
 }
 

@@ -17,6 +17,8 @@ constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown 
 constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 15;                              // frames until it is seen that a thing was fixed or set free
 constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float Room = 2;                                // metres that a thing may grow, or be drawn from where it is, until then
+constexpr float Leap = 30;                               // metres that viewer and thing may come closer until the next look
 
 void Movers::startFrame() {
     usedRows_ = 0;
@@ -26,7 +28,12 @@ void Movers::startFrame() {
         std::erase_if(faded_, [](auto& one) { return !one.second.who; });
         std::erase_if(floors_, [](auto& one) { return !one.second.who; });
     }
-    if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon) gather();
+    Ref<Camera> main = Camera::main();
+    Vec3        eye = main ? main->object()->position() : Vec3{};
+    if (changes_ != Present<Renderer>::changes() || Time::frame() - gathered_ >= Soon || distance(eye, gatheredFor_) > Leap) {
+        gatheredFor_ = eye;
+        gather();
+    }
 }
 
 static const Object* rootOf(const SkinnedShape& shape) { return shape.root ? shape.root.get() : shape.object(); }
@@ -44,7 +51,7 @@ void Movers::gather() {
         auto* thing = componentAs<Shape>(one);
         auto* body = thing ? nullptr : componentAs<SkinnedShape>(one);
         if (thing ? thing->fixed : !body) continue;
-        movers_.push_back({one, thing, body, false, nullptr, nullptr});
+        movers_.push_back({one, thing, body, false, nullptr, nullptr, Room, false, {}});
         if (thing) things.push_back(thing);
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
@@ -53,6 +60,11 @@ void Movers::gather() {
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
+        if (mover.thing && mover.thing->mesh) {
+            Bounds box = mover.thing->bounds();
+            mover.reach = distance(box.middle(), mover.thing->object()->position()) + length(box.size()) / 2 + Room;
+        }
+        mover.lost = mover.thing && distance(mover.thing->object()->position(), gatheredFor_) > length(mover.thing->bounds().size()) * LostThing + 2 * Leap;
         if (mover.body)
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }
@@ -123,6 +135,7 @@ bool Movers::onOtherFloor(const Object& it) {
 void Movers::add(const Camera& camera, const View& view, Order& order) {
     bodies_.clear();
     lookFrom(*camera.object());
+    const bool sameEye = distance(eye_, gatheredFor_) <= Leap;           // others look at what is far from the player
     for (auto& whole : wholes_.all()) {
         auto   layer = static_cast<size_t>(whole.top->layer());
         float  away = distance(whole.top->drawn().at, view.eye()), most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -130,12 +143,13 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         addMesh(wholes_.mesh(whole, away > whole.size * FarThing), *whole.parts[0], *whole.top, away, 0, order);
     }
     for (const Mover& mover : movers_) {
-        if (mover.whole && mover.whole->shown) continue;
+        if ((mover.lost && sameEye) || (mover.whole && mover.whole->shown)) continue;
         const Renderer& one = *mover.who;
         auto layer = static_cast<size_t>(one.object()->layer());
         if (!(camera.layers >> layer & 1) || !one.shown()) continue;
+        float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
+        if (mover.thing && !view.holds(one.object()->position(), mover.reach, most)) continue;       // quickly said of most
         Bounds box = one.bounds();
-        float  most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
@@ -205,9 +219,12 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
 // ---- People ----
 
 /// From where the skin was laid over a bone to where the bone is now.
-const Movers::Rows& Movers::bonesOf(SkinnedShape& shape, const Mesh& mesh) {
+const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
+    if (mover.bent.mesh == &mesh && mover.bent.frame == Time::frame()) return *mover.bent.rows;
     if (usedRows_ == rows_.size()) rows_.emplace_back();
     Rows& rows = rows_[usedRows_++];
+    mover.bent = {&mesh, &rows, Time::frame()};
+    SkinnedShape& shape = *mover.body;
     auto& bones = shape.bones();
     const Object& root = shape.root ? *shape.root : *shape.object();
     auto [drawnAt, drawnTurn] = root.drawn();            // the bones are shown as far from their true pose as the root is
@@ -222,12 +239,10 @@ const Movers::Rows& Movers::bonesOf(SkinnedShape& shape, const Mesh& mesh) {
         const Mesh::Rest& rest = mesh.rest[i];
         Vec3 size = bone->scale(), at = drawnAt + drift * (bone->position() - from);
         Quat now = drift * bone->rotation(), before = rest.turn.inverse();
-        Vec3 axes[3];
-        for (int axis = 0; axis < 3; axis++) {
-            Vec3 one;
-            one[axis] = 1;
-            axes[axis] = now * (size * (before * one));
-        }
+        Quat whole = now * before;             // nearly all bones are as wide as they are long
+        bool even = size.x == size.y && size.y == size.z;
+        auto bent = [&](Vec3 axis) { return even ? whole * axis * size.x : now * (size * (before * axis)); };
+        Vec3 axes[3] = {bent(Right), bent(Up), bent(Forward)};
         Vec3 moved = at - (axes[0] * rest.at.x + axes[1] * rest.at.y + axes[2] * rest.at.z);
         for (int row = 0; row < 3; row++) rows[i * 3 + static_cast<size_t>(row)] = {axes[0][row], axes[1][row], axes[2][row], moved[row]};
     }
@@ -320,7 +335,7 @@ void Movers::addBody(const Mover& mover, float distance, size_t rough, float fad
     const MeshRef& mesh = rough == 0 || mover.alone ? shape.mesh : shape.farMeshes[rough - 1];
     if (!mesh) return;                                   // shown by the body's far mesh
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
-    const Rows&       bones = bonesOf(shape, *mesh);
+    const Rows&       bones = bonesOf(mover, *mesh);
     bool              whole = mesh != shape.mesh;
     Ogre::VertexData* own = !whole ? shaped(shape, mesh, shape.weights()) : mover.skirt && !mesh->shapes.empty() ? shaped(shape, mesh, {mover.skirt->weight(mover.skirt->shapeNamed(Seated))}) : nullptr;
     std::string       shader = shape.shared.empty() || !shape.shared[0] ? "Person" : shape.shared[0]->shader;
@@ -362,27 +377,30 @@ bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
 }
 
-void Movers::cast(const Object& eye, float reach, Order& order) {
+void Movers::cast(const Object& eye, float reach, const Shadows::Square& map, Order& order) {
+    constexpr float besides = 2;                         // metres: the map is placed only when all are gathered
     lookFrom(eye);
     for (auto& whole : wholes_.all())
-        if (whole.shown && distance(whole.top->position(), eye_) <= reach) castMesh(wholes_.mesh(whole, true), *whole.top, order);
+        if (whole.shown && distance(whole.top->position(), eye_) <= reach && map.holds(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
         if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
+        if (mover.thing ? !shadowComesWithin(reach, *mover.thing) : distance(rootOf(*mover.body)->position(), eye_) > reach) continue;
+        Bounds box = one.bounds();
+        if (!map.holds(box.middle(), length(box.size()) / 2 + besides)) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
-            if (!shadowComesWithin(reach, thing) || onOtherFloor(*thing.object())) continue;
-            castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
+            if (!onOtherFloor(*thing.object())) castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);
         } else {
-            SkinnedShape&  body = *mover.body;
+            const SkinnedShape& body = *mover.body;
             const MeshRef& mesh = mover.alone ? body.mesh : body.farMeshes[1] ? body.farMeshes[1] : body.farMeshes[0];
-            if (!mesh || distance(rootOf(body)->position(), eye_) > reach || onOtherFloor(*rootOf(body))) continue;
+            if (!mesh || onOtherFloor(*rootOf(body))) continue;
             const LoadedMesh& loaded = LoadedMesh::of(mesh);
             for (size_t i = 0; i < loaded.pieces.size(); i++) {
                 Batch& batch = order.add(Order::Body, looks_.castPerson, 0);
                 batch.operation = loaded.piece(i);
-                batch.bones = &bonesOf(body, *mesh);
+                batch.bones = &bonesOf(mover, *mesh);
             }
         }
     }

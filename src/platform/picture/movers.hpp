@@ -10,7 +10,7 @@ public:
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
-    void cast(const Object& eye, float reach, Order& order);      ///< for the shadow map, in simple meshes
+    void cast(const Object& eye, float reach, const Shadows::Square& map, Order& order);      ///< into the map of shadows, in simple meshes
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
@@ -22,6 +22,13 @@ private:
         bool          alone;                             // no far mesh of a whole body shows this one too
         const SkinnedShape* skirt;                       // of that body, or that body's itself
         const Wholes::Whole* whole;                      // it is part of
+        float         reach;                             // metres from its object, a little more than it has
+        bool          lost;                              // too small to be seen from here
+        mutable struct {
+            const Mesh* mesh;
+            const Rows* rows;
+            int         frame;
+        } bent;                                          // its last bones: often the shadow and the picture need the same
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
     struct Shaped {
@@ -63,7 +70,7 @@ private:
     void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
-    const Rows& bonesOf(SkinnedShape& shape, const Mesh& mesh);
+    const Rows& bonesOf(const Mover& mover, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
 
     Looks&                                      looks_;
@@ -72,6 +79,7 @@ private:
     Vec3                                        eye_;                              // of the view that is gathered now
     bool                                        inHouse_ = false;                  // that eye
     int                                         gathered_ = -1000;                 // frame
+    Vec3                                        gatheredFor_;                      // that eye
     size_t                                      changes_ = 0;
     std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
     std::deque<Rows>                            rows_;                             // of this frame

@@ -99,9 +99,9 @@ Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Ve
     Wanted wanted;
     std::set<const Blocks::Block*> districts;
     for (auto* block : blocks.all()) {
-        Vec3  middle = block->bounds.middle(), way = middle - shown.middle;
-        float radius = length(block->bounds.size()) / 2, reach = radius + shown.width / 2;
-        if (!block->castsShadow || std::abs(dot(way, shown.right)) > reach || std::abs(dot(way, shown.up)) > reach) continue;
+        Vec3  middle = block->bounds.middle();
+        float radius = length(block->bounds.size()) / 2;
+        if (!block->castsShadow || !shown.holds(middle, radius)) continue;
         if (shown.width > ShadeWidth) {                  // from the air, whole districts at once
             if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->far});
             continue;
@@ -134,6 +134,11 @@ Shadows::Square Shadows::stillSquare(Vec3 sun, Vec3 eye, Vec3 ahead) const {
     Vec3  right = normalised(cross(Up, -sun)), middle = eye + normalised(flat(ahead)) * (width * .38f);
     if (width > StillWidth) middle.y = roomMiddle_.y;
     return {middle, right, cross(-sun, right), width};
+}
+
+Shadows::Square Shadows::movingSquare(Vec3 eye, Vec3 ahead) const {
+    Vec3 right = normalised(cross(Up, -sun_));
+    return {eye + normalised(flat(ahead)) * (reach(eye) * .4f), right, cross(-sun_, right), reach(eye)};
 }
 
 Shadows::Square Shadows::shadeSquare() const { return {shadeMiddle_, Right, Forward, ShadeWidth, true}; }
@@ -179,7 +184,7 @@ void Shadows::draw(const Blocks& blocks, const std::vector<const Batch*>& castin
         lamps.draw(eye + normalised(flat(ahead)) * high, roomMiddle_.y, high > 30 ? 640 : 200);
     }
     everDrawn_ = true;
-    drawMoving(casting, eye + normalised(flat(ahead)) * (reach(eye) * .4f), reach(eye));
+    drawMoving(casting, movingSquare(eye, ahead));
 }
 
 static std::vector<const Batch*> pointers(const std::vector<Batch>& batches) {
@@ -197,8 +202,8 @@ void Shadows::drawStill(const Blocks& blocks) {
     stage_.draw(viewOf(still), pointers(batches));
 }
 
-void Shadows::drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width) {
-    Ogre::Matrix4 view = sunView(sun_, middle, width, MovingSize);
+void Shadows::drawMoving(const std::vector<const Batch*>& casting, const Square& shown) {
+    Ogre::Matrix4 view = sunView(sun_, shown.middle, shown.width, MovingSize);
     Programs::set("viewProjection", view);
     Programs::set("movingShadowView", reading(view, .00008f));
     stage_.draw(viewOf(moving), casting);

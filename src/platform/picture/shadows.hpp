@@ -16,18 +16,25 @@ public:
 
     bool waits() const { return shadeWaits_ || roomsWait_ || lampsWait_; }           ///< maps that follow in the next frames
 
-    /// Metres within which what moves casts a shadow.
-    float reach(Vec3 eye) const;
+    /// What a map shows, as the sun or the sky sees it.
+    struct Square {
+        Vec3  middle, right, up;
+        float width = 0;
+        bool  fromAbove = false;
+
+        bool holds(Vec3 thing, float radius) const {
+            Vec3 way = thing - middle;
+            return std::abs(dot(way, right)) <= width / 2 + radius && std::abs(dot(way, up)) <= width / 2 + radius;
+        }
+    };
+    /// Metres within which what moves casts a shadow, and where that must fall to be seen.
+    float  reach(Vec3 eye) const;
+    Square movingSquare(Vec3 eye, Vec3 ahead) const;
 
     Ogre::TexturePtr still, moving, shade, rooms;
     LampMap          lamps;
 
 private:
-    struct Square {
-        Vec3  middle, right, up;
-        float width = 0;
-        bool  fromAbove = false;
-    };
     using Wanted = std::vector<std::pair<const Blocks::Block*, const Blocks::Version*>>;
 
     Square stillSquare(Vec3 sun, Vec3 eye, Vec3 ahead) const;
@@ -36,7 +43,7 @@ private:
     static std::vector<Batch> batchesOf(const Wanted& wanted, Ogre::Pass* solid, Ogre::Pass* leaves);
     void formPrograms();
     void drawStill(const Blocks& blocks);
-    void drawMoving(const std::vector<const Batch*>& casting, Vec3 middle, float width);
+    void drawMoving(const std::vector<const Batch*>& casting, const Square& shown);
     void drawShade(const Blocks& blocks);
     void drawRooms(const Blocks& blocks);
     void blur(const Ogre::TexturePtr& from, const Ogre::TexturePtr& between, const Ogre::TexturePtr& to, float step);

@@ -19,7 +19,7 @@ public:
     const std::vector<Ogre::Vector4>* bones = nullptr;   ///< three rows each
 
     static constexpr size_t BonesId = OwnCount;
-    static constexpr size_t MostBones = 64;
+    static constexpr size_t MostBones = 32;              ///< a person has 31; chips take in all of them for each batch
 
 private:
     const Ogre::MaterialPtr& getMaterial() const override;

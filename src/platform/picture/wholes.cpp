@@ -15,17 +15,25 @@ static const Object* topOf(const Shape& part) {
 }
 
 void Wholes::gather(const std::vector<Shape*>& things) {
-    std::map<std::pair<const Object*, const Material*>, std::vector<const Shape*>> found;
+    struct Part {
+        std::pair<const Object*, const Material*> of;
+        const Shape*                              shape;
+    };
+    std::vector<Part> found;
     for (const Shape* thing : things)
         if (auto top = thing->mesh && thing->border.a <= 0 ? topOf(*thing) : nullptr)
-            found[{top, thing->shared.empty() ? nullptr : thing->shared[0].get()}].push_back(thing);
+            found.push_back({{top, thing->shared.empty() ? nullptr : thing->shared[0].get()}, thing});
+    std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.of < b.of; });
 
     all_.clear();
     places_.clear();
     std::set<uint64_t> kinds;
-    for (auto& [key, parts] : found) {
-        if (parts.size() < 2) continue;
-        Whole& it = all_.emplace_back(Whole{key.first, parts});
+    for (auto first = found.begin(), next = first; first != found.end(); first = next) {
+        next = std::find_if(first, found.end(), [&](auto& part) { return part.of != first->of; });
+        if (next - first < 2) continue;
+        std::vector<const Shape*> parts;
+        for (auto part = first; part != next; ++part) parts.push_back(part->shape);
+        Whole& it = all_.emplace_back(Whole{first->of.first, parts});
         for (const Shape* part : parts) {
             float size = length(part->bounds().size());
             it.size = std::max(it.size, size);

@@ -6,7 +6,8 @@
 
 static const bool joined = (World::join(World::Stage::Sight, [](float) { Sight::look(); }), true);
 
-constexpr int Seldom = 8;                            // frames between two looks at what stands still
+// Frames between two looks at what stands still, and at what nobody wants to know of. Powers of two, which are quick to ask.
+constexpr int Seldom = 8, Hardly = 64;
 
 static bool                       allSeen = false;
 static std::vector<Ref<Renderer>> hiddenByTest;
@@ -23,8 +24,15 @@ struct Stand {
     float           radius = 0;
     bool            rests = false;                   // it was here before and stands still
 };
-static std::vector<Stand>           stands;          // in the order of the present shapes
-static std::vector<const Renderer*> resting;         // in the same order, none for what may move: so short a list is quickly read
+static std::vector<Stand> stands;                    // in the order of the present shapes
+
+/// When each of them is looked at. In the same order: so short a list is quickly read.
+struct Turn {
+    const Renderer* who = nullptr;                   // none: in the next frame
+    int             every = 1;                       // frames
+    bool            due(const Renderer* shape, int frame) const { return shape != who || !(frame & (every - 1)); }
+};
+static std::vector<Turn> turns;
 
 static const Stand& standOf(size_t index, Renderer& shape) {
     Stand& stand = stands[index];
@@ -44,8 +52,9 @@ static const Stand& standOf(size_t index, Renderer& shape) {
 }
 
 static void tell(Object& object, bool seen) {
+    if (!(object.hooks() & SeenHook)) return;
     for (auto& one : object.all<Component>())
-        if (one) World::guard(*one, seen ? "onSeen" : "onUnseen", [&] { seen ? one->onSeen() : one->onUnseen(); });
+        if (one && one->type().hooks & SeenHook) World::guard(*one, seen ? "onSeen" : "onUnseen", [&] { seen ? one->onSeen() : one->onUnseen(); });
 }
 
 void Sight::look() {
@@ -56,16 +65,19 @@ void Sight::look() {
 
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());
-    resting.resize(shapes.size());
+    turns.resize(shapes.size());
+    const bool looks = !allSeen && !eyes.empty();
+    const int  frame = Time::frame();
     std::vector<Ref<Renderer>> changed;
     for (size_t i = 0; i < shapes.size(); i++) {
-        if (resting[i] == shapes[i] && !allSeen && !eyes.empty() && (static_cast<int>(i) + Time::frame()) % Seldom) continue;
+        if (looks && !turns[i].due(shapes[i], frame + static_cast<int>(i))) continue;
         Renderer&    shape = *shapes[i];
         bool         seen = false;
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
-        else if (!eyes.empty()) {
+        else if (looks) {
             const Stand& stand = standOf(i, shape);
-            resting[i] = stand.rests ? &shape : nullptr;
+            bool minded = shape.asked_ || shape.object()->hooks() & SeenHook;
+            turns[i] = {&shape, !minded ? Hardly : stand.rests ? Seldom : 1};
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -106,12 +118,17 @@ void Sight::see(Object& thing, bool seen) {
 
 void Renderer::onEnable() {
     Present<Renderer>::join(*this);
-    if (auto place = static_cast<size_t>(place_); place < resting.size()) resting[place] = nullptr;      // an address may be used again
+    if (auto place = static_cast<size_t>(place_); place < turns.size()) turns[place] = {};      // an address may be used again
 }
 
 void Renderer::onDisable() {
     Present<Renderer>::leave(*this);
     if (std::exchange(seen_, false)) Sight::lost(*this);
+}
+
+void Renderer::ask() const {
+    asked_ = true;
+    if (auto place = static_cast<size_t>(place_); place < turns.size()) turns[place] = {};
 }
 
 // Told with the next reports, and only if its object is still there: who is hidden or destroyed hears nothing.
