@@ -45,6 +45,7 @@ static const Register<SettingSwitch> switchType("SettingSwitch", [](Fields<Setti
 static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<SettingStepper>& it) {
     it.field("setting", &SettingStepper::setting);
     it.handler("Less", &SettingStepper::Less);
+    it.handler("Choose", &SettingStepper::Choose);
     it.handler("More", &SettingStepper::More);
 });
 
@@ -312,11 +313,24 @@ void SettingStepper::onEnable() {
     auto words = object()->find("Text");
     if (!words || !Settings::Instance) return;
     bool students = setting == "NumberOfStudents";
+    if (auto list = object()->inChildren<Dropdown>(); list && !students) {
+        auto& number = Numbers.at(setting);
+        list->setSilently(static_cast<int>(std::ranges::find(number.stops, number.get()) - number.stops.begin()));
+    }
     words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
 }
 
 void SettingStepper::ShowAll() {
     for (auto& one : World::all<SettingStepper>()) one->onEnable();
+}
+
+void SettingStepper::Choose(int stop) {
+    auto& number = Numbers.at(setting);
+    if (stop < 0 || stop >= static_cast<int>(number.stops.size())) return;
+    ButtonSetting::PlayButtonSound();
+    number.set(number.stops[static_cast<size_t>(stop)]);
+    onEnable();
+    Settings::Instance->SaveSystem(true);
 }
 
 void SettingStepper::Step(int way) {

@@ -20,6 +20,7 @@ public:
 
     void Less() { Step(-1); }
     void More() { Step(1); }
+    void Choose(int stop);                             ///< from a list of its first stops
 
     static void ShowAll();                             ///< after something else has changed what they show
 

@@ -19,6 +19,7 @@ public:
     std::string DamageSE, DamageVOICE, BrokenSE, BrokenVOICE;
     Ref<Object> DamageSmokeTrm, DamageFireTrm, BrokenFireTrm;          ///< none: its bonnet
     CarKind     cartype = CarKind::None;               ///< with whom the town lists it
+    bool        LoadResObjFlag = false;                ///< it came with an area, and would go with it
 
     using Health::Damage;
     void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;

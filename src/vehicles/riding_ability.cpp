@@ -21,6 +21,7 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "traffic/police_manager.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/place_beside.hpp"
 #include "vehicles/rideable_object.hpp"
@@ -28,6 +29,7 @@
 #include "vehicles/stretcher.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
+#include "zones/dont_destroy_flag.hpp"
 
 // The hand-over between a body and what it rides.
 
@@ -130,6 +132,7 @@ void RidingAbility::GetOff(std::optional<Vec3> where) {
     m_CanStartAbility = false;
     later("AllowAbilityStart", pause);
     LetFriendsOff(*vehicle);
+    if (auto strength = vehicle->get<CarHealth>(); strength && strength->LoadResObjFlag && !vehicle->get<DontDestroyFlag>()) vehicle->add<DontDestroyFlag>();
     Vec3  to = where ? *where : placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;
     body.setParent({});
