@@ -114,6 +114,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         builder.fill(file, file->json["playable"], made);
         addGear(file->json["gear"], file, builder, made);
     }
+    if (contains(look.outfit, "Ninja")) builder.fill(file, file->json["ninja"], made);
     if (contains(look.outfit, "_Majo")) addGear(file->json["witch"], file, builder, made);
     if (auto& armed = file->json["armed"]; !playable && armed.contains(look.outfit)) {
         addGear(armed[look.outfit], file, builder, made);

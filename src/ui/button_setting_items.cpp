@@ -9,6 +9,7 @@
 #include "town/town_player.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/toggle_setting.hpp"
+#include "vehicles/item_ik.hpp"
 
 static const bool handlers = [] {
     Fields<ButtonSetting>(typeOf<ButtonSetting>()).handler("UnEquipButton", &ButtonSetting::UnEquipButton);
@@ -38,6 +39,8 @@ void ButtonSetting::UnEquipButton() {
     if (!held) return;
     auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
     if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella")) gesture->StopGenericAnime();
-    held->object()->destroy();
+    auto ring = held->object()->get<ItemIK>();
+    if (ring && ring->worn()) ring->LayDown();
+    else held->object()->destroy();
     object()->setActive(false);
 }

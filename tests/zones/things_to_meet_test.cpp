@@ -1,15 +1,18 @@
 // What stands about in the town to be met: one walks there, as players do, and sees it work.
-#include "combat/health.hpp"
-#include "npc/random_walk.hpp"
+#include "inventory/item_list_manager.hpp"
+#include "looks/markers.hpp"
+#include "people/abilities/small_abilities.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/character_status.hpp"
+#include "platform/animation.hpp"
 #include "platform/picture.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_talk.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_race_manager.hpp"
 #include "traffic/agent_race_starter.hpp"
-#include "zones/dont_destroy_flag.hpp"
+#include "ui/button_setting.hpp"
+#include "vehicles/item_ik.hpp"
 
 namespace {
 struct Walk : Driver {
@@ -144,4 +147,53 @@ TEST(ThingsToMeet, ACarThatCameWithTheLakeStaysWithWhoeverDroveIt) {
         it.run(1);
         EXPECT_EQ(car.alive(), driven);
     }
+}
+
+TEST(ThingsToMeet, OneCrouchesThroughThePipeAndStandsUpBehindIt) {
+    Walk it;
+    Object& pipe = *World::find("CrawlPipe");
+    auto    body = it.body().get<CapsuleCollider>();
+    float   tall = body->height(), least = tall;
+    it.stand(pipe.toWorld({0, .1f, 3}), pipe.angles().y + 180);
+    TouchControls::keyDown("W");
+    bool through = it.runUntil([&] {
+        least = std::min(least, body->height());
+        return pipe.toLocal(it.body().position()).z < -2.6f;
+    }, 12);
+    TouchControls::keyUp("W");
+    Vec3 at = pipe.toLocal(it.body().position());
+    EXPECT_TRUE(through) << at.x << " " << at.y << " " << at.z;
+    EXPECT_LT(least, tall - .3f);
+    it.run(.5f);
+    EXPECT_NEAR(body->height(), tall, .01f);
+}
+
+TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
+    Walk it;
+    Ref<ItemIK> ring;
+    for (auto& one : World::all<ItemIK>())
+        if (!ring && one->object()->get<ItemEquipUpperBody_Game>()) ring = one;
+    ASSERT_TRUE(ring);
+    it.stand(ring->object()->position() + Vec3{0, .1f, .8f}, 180);
+    ring->Init(&it.body(), false);
+    auto things = ItemListManager::Instance;
+    things->m_CharacterStatus = TownPlayer::now().m_CharacterStatus;
+    it.press("I", .1f);
+    it.frames(3);
+    auto button = things->ButtonUnEquipUpperBody;
+    EXPECT_TRUE(button->activeSelf());
+    button->get<ButtonSetting>()->UnEquipButton();
+    it.run(.2f);
+    ASSERT_TRUE(ring) << "it is no more";
+    EXPECT_FALSE(ring->worn());
+}
+
+TEST(ThingsToMeet, NinjasAreAFootFaster) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto quick = town.make<SpeedChange>("CharaPlayerGirl/vovuziItokoNinja(Player", {0, .1f, 0});
+    town.run(1);
+    EXPECT_TRUE(quick->IsActive());
+    EXPECT_NEAR(quick->object()->get<RigidbodyCharacterController>()->m_RootMotionSpeedMultiplier, 1.3f, .01f);
 }
