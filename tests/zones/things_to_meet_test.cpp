@@ -35,7 +35,7 @@ TEST(ThingsToMeet, ToysRunByThemselvesAndBeginAnew) {
     struct { const char *name, *part; float round, least; } const toys[] = {
         {"MusicClock", "Bird/Top", 10, .2f},           // it calls with each round of the pendulum
         {"DuckParade", "Duck", 10, 1.2f},
-        {"Songbird", nullptr, 95, 30},
+        {"Butterfly", nullptr, 95, 20},
     };
     for (auto& [name, part, round, least] : toys) {
         Object& toy = *World::find(name);
