@@ -1,6 +1,5 @@
 #include "people/person_bodies.hpp"
 
-#include "looks/face_parts.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/wearing.hpp"
 #include "people/abilities/die.hpp"
@@ -124,7 +123,6 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
     introduce(made, look.outfit, file->json["strangers"]);
     letHairSwing(made, file, builder);
     markLook(made);
-    if (auto face = made.findBelow("face")) face->add<IsRenderedFace>();
     fit(made, look, tailor::Tables::read().outfits.at(look.outfit).who);
 }
 

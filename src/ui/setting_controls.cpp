@@ -310,13 +310,13 @@ void SettingSwitch::Change(bool on) {
 }
 
 void SettingStepper::onEnable() {
-    auto words = object()->find("Text");
-    if (!words || !Settings::Instance) return;
-    bool students = setting == "NumberOfStudents";
-    if (auto list = object()->inChildren<Dropdown>(); list && !students) {
+    if (auto list = object()->inChildren<Dropdown>(); list && Settings::Instance) {
         auto& number = Numbers.at(setting);
         list->setSilently(static_cast<int>(std::ranges::find(number.stops, number.get()) - number.stops.begin()));
     }
+    auto words = object()->find("Text");
+    if (!words || !Settings::Instance) return;
+    bool students = setting == "NumberOfStudents";
     words->get<Text>()->text = students ? Localize::FindKey(enumName(Settings::Instance->NumberOfStudents)) : textOf(Numbers.at(setting));
 }
 
