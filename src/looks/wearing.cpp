@@ -107,7 +107,8 @@ void markLook(Object& body) {
     auto looks = body.get<PersonLooks>();
     auto face = body.findBelow("face"), hair = face ? face->find(looks->look.hair) : nullptr;
     if (face) face->add<FaceNum>()->num = numberOf(Maker::FaceRes[looks->look.girl], looks->look.face);
-    if (face) face->add<IsRenderedFace>();
+    auto who = body.get<CharacterStatus>();
+    if (face && who && who->enabled()) face->add<IsRenderedFace>();    // a doll has nobody to wake
     if (hair) hair->add<HairScript>()->Num = Maker::GetHairNum(looks->look.hair);
     mark<BoushiScript>(body, "hat", &MaterialChangeColorInfo::HairAcce);
     mark<GlassesScript>(body, "glasses", &MaterialChangeColorInfo::Glasses);
