@@ -81,6 +81,18 @@ TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
     EXPECT_FALSE(it.body().parent()) << it.body().parent()->name();
 }
 
+TEST(ThingsToMeet, AHayCartRollsWhenSomebodyPushesIt) {
+    Walk it;
+    Object& cart = *World::find("HayCart");
+    it.stand(cart.toWorld({0, .1f, -2.2f}), cart.angles().y);
+    it.run(1);
+    Vec3 from = cart.position();
+    EXPECT_GT(cart.up().y, .98f) << "it stands askew";
+    it.press("W", 4);
+    EXPECT_GT(distance(cart.position(), from), .5f);
+    EXPECT_GT(cart.up().y, .95f) << "it leans";
+}
+
 TEST(ThingsToMeet, WhoStepsUnderTheRacingTentStandsAtTheStart) {
     Walk it;
     it.face(*World::find("Tent"), 0);
