@@ -35,6 +35,7 @@ TEST(ThingsToMeet, ToysRunByThemselvesAndBeginAnew) {
     struct { const char *name, *part; float round, least; } const toys[] = {
         {"MusicClock", "Bird/Top", 10, .2f},           // it calls with each round of the pendulum
         {"DuckParade", "Duck", 10, 1.2f},
+        {"TinSoldier", "ArmL/Arm2L/HandL", 4, .1f},
         {"Butterfly", nullptr, 95, 20},
     };
     for (auto& [name, part, round, least] : toys) {
