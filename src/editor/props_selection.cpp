@@ -1,6 +1,7 @@
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/infinite_scroll.hpp"
+#include "effects/effect_triggers.hpp"
 #include "effects/particle_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
@@ -35,7 +36,6 @@ static const bool fields = [] {
     it.field("ImageColor1", &CanvasCharaEditManager::ImageColor1);
     it.field("ImageColor2", &CanvasCharaEditManager::ImageColor2);
     it.field("PickedTexts", &CanvasCharaEditManager::PickedTexts);
-    it.handler("OutlineOff", &CanvasCharaEditManager::OutlineOff);
     return true;
 }();
 
@@ -112,19 +112,12 @@ void PropsSelection::SetSelectedProps(int index, bool refreshList, bool select) 
     if (it.PropsRebuilding) return;
     if (PropsSelectEffectShow) {
         outline(prop, true);
-        if (!PropsSelectEffectLoop) {
-            it.cancel("OutlineOff");
-            it.later("OutlineOff", 3);
-        }
+        if (!PropsSelectEffectLoop && !prop->get<DeleteHighlightEffect>()) prop->add<DeleteHighlightEffect>();
     }
     if (auto particles = ParticleManager::Instance) particles->MakeParticle(prop, ParticleKind::Sphere1, true, false);
     it.RefreshPropsDetailPanels();
     if (refreshList) it.RefreshPropsList();
     if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
-}
-
-void PropsSelection::OutlineOff() {
-    for (auto& prop : editor().PropslistObjs) outline(prop, false);
 }
 
 void PropsSelection::ResetMultiSelectProps(bool reselectLast, bool multi) {

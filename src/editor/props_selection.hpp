@@ -43,6 +43,5 @@ public:
     int  SearchPropsByInstanceID(uint32_t id) const;   ///< -1 for none
     void SelectPropsByInstanceID(uint32_t id);
     Ref<Object> GetPropsParent() const;
-    void OutlineOff();
     void RefreshPicked();
 };

@@ -8,6 +8,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "things/placed_text.hpp"
 #include "town/town_player.hpp"
 #include "zones/household.hpp"
 
@@ -135,6 +136,7 @@ void FollowTarget::FollowStep() {
 }
 
 void DeleteHighlightEffect::RemoveHighlight() {
+    if (auto letters = object()->inChildren<PlacedText>(true)) letters->setPicked({});
     for (auto& one : object()->allInChildren<Renderer>(true)) one->border = {0, 0, 0, 0};
     destroy();
 }

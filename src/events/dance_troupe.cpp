@@ -8,6 +8,7 @@
 #include "npc/alarms.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/orders.hpp"
+#include "people/body/animation_starts.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
@@ -60,7 +61,10 @@ Routine BlackSheckersManager::CharacterShow(int wave) {
         mind->EventOnDamage = true;
         mind->m_Event = "AttackStartAlertOnDamage.AlertToObj";
         if (wave > 0) Orders::fight(*one, TownPlayer::now().m_Character);
-        else mind->m_RigidbodyCC->TryStartGenericAnime("dance_shecker", "dance_shecker", true, true, false, false);
+        else {
+            auto dance = one->find("Mesh")->add<GenericAnimeStartOnEnable>();
+            dance->BaseAnimeName = dance->UpperAnimeName = "dance_shecker";
+        }
     }
     setEnabled(true);
 }

@@ -6,6 +6,7 @@
 #include "people/guest.hpp"
 #include "platform/object.hpp"
 #include "town/town_player.hpp"
+#include "zones/resouces_manager.hpp"
 
 static const Register<KickBoxingManager> type("KickBoxingManager", [](Fields<KickBoxingManager>& it) {
     it.field("Fighters", &KickBoxingManager::Fighters);
@@ -19,8 +20,9 @@ void KickBoxingManager::onStart() {
     Engaged = Cleared = false;
     for (size_t i = 0; i < Fighters.size() && i < Members.size(); i++) {
         sendAway(Members[i]);
-        Members[i] = bring(Fighters[i]);
-        settle(Fighters[i], *Members[i]);
+        auto fighter = bring(Fighters[i]);
+        fighter->add<ResourceCharaEventRegist>()->ArrayNum = static_cast<int>(i);
+        settle(Fighters[i], *fighter);
     }
 }
 

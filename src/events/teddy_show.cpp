@@ -4,10 +4,14 @@
 #include "events/mission.hpp"
 #include "events/shows.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "people/abilities/generic.hpp"
+#include "people/body/animation_starts.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
+#include "town/added_abilities.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_sky.hpp"
@@ -50,17 +54,26 @@ void Event_TeddyShowBegin::SpotLightOn() {
     if (auto light = TownSky::now().SpotLightShow) light->setActive(true);
 }
 
+/// As long as somebody looks.
+static void LetDance(Object& body, const char* dance) {
+    auto motor = body.get<RigidbodyCharacterController>();
+    auto steps = AddedAbilities::AddAbility(motor, "Generic", "", AbilityStartType::Manual, AbilityStopType::Manual);
+    auto generic = static_cast<Generic*>(steps.get());
+    generic->SetStateName(dance);
+    generic->m_StopOnStateComplete = false;
+    body.find("Mesh")->add<TestTeddyDanceGenericStart>();
+}
+
 void Event_TeddyShowBegin::bringTeddy(const char* who, const Object& first, float aside) {
     EventGuest teddy;
     teddy.Who = who;
     teddy.At = first.position() + first.right() * aside;
     teddy.Turn = first.angles().y;
     teddy.Says = "くまったくまった。";
-    teddy.Plays = {PairsSpawned % 2 ? "Swing Dancing" : "Dancing"};
     teddy.Peaceful = true;
     teddy.Trophy = TrophyID::Event_TeddyShowClear;
     auto body = bring(teddy);
-    settle(teddy, *body);
+    LetDance(*body, PairsSpawned % 2 ? "Swing Dancing" : "Dancing");
     body->events().listen("OnDeath", this, "CheckGameClear");
     if (auto effects = ParticleManager::Instance) effects->MakeParticle(body, ParticleKind::SphereRe3, true, false);
     Teddies.push_back(body);

@@ -107,6 +107,8 @@ void markLook(Object& body) {
     auto looks = body.get<PersonLooks>();
     auto face = body.findBelow("face"), hair = face ? face->find(looks->look.hair) : nullptr;
     if (face) face->add<FaceNum>()->num = numberOf(LookData::FaceRes[looks->look.girl], looks->look.face);
+    auto who = body.get<CharacterStatus>();
+    if (face && who && who->enabled()) face->add<IsRenderedFace>();    // a doll has nobody to wake
     if (hair) hair->add<HairScript>()->Num = LookData::GetHairNum(looks->look.hair);
     mark<BoushiScript>(body, "hat", &MaterialChangeColorInfo::HairAcce);
     mark<GlassesScript>(body, "glasses", &MaterialChangeColorInfo::Glasses);

@@ -55,5 +55,5 @@ void RandomWalk::stroll() {
 
 void AI_SpeedUpTrigger::onTriggerEnter(const Contact& who) {
     if (!who.otherObject || who.otherObject->tag() != "Character 1") return;
-    if (auto mind = who.otherObject->get<CharacterAI>()) mind->SetSpeed(speed);
+    if (auto mind = who.otherObject->get<CharacterAI>(); mind && mind->Speed < speed) mind->SetSpeed(speed);
 }

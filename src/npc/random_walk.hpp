@@ -30,7 +30,7 @@ private:
     void stroll();
 };
 
-/// Whoever comes in walks at another speed from now on.
+/// Whoever comes in slowly walks faster from now on.
 class AI_SpeedUpTrigger : public Component {
 public:
     float speed = 1;

@@ -152,6 +152,6 @@ void ReloadTriggerDownloadAsset::onTriggerEnter(const Contact& contact) {
 
 void AssetReleaseTrigger::onTriggerLeave(const Contact& contact) {
     if (!isCamera(contact)) return;
-    if (m_LiveMusimManager) m_LiveMusimManager->ResetLive();
+    if (m_LiveMusimManager && m_LiveMusimManager->enabled()) m_LiveMusimManager->ResetLive();      // somebody sings
     if (dassetTrigger) dassetTrigger->ReleaseAssets();
 }

@@ -118,6 +118,7 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         addGear(file->json["gear"], file, builder, made);
     }
     if (OutfitAbility::of(look.outfit, OutfitAbility::RidesABroom) > 0) addGear(file->json["witch"], file, builder, made);
+    if (OutfitAbility::of(look.outfit, OutfitAbility::IsNinja) > 0) builder.fill(file, file->json["ninja"], made);
     if (auto& armed = file->json["armed"]; !playable && armed.contains(look.outfit)) {
         addGear(armed[look.outfit], file, builder, made);
         builder.fill(file, file->json["never runs out"], made);

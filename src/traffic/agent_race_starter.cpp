@@ -2,12 +2,15 @@
 
 #include "combat/health.hpp"
 #include "core/localize.hpp"
+#include "effects/animators.hpp"
 #include "people/character_status.hpp"
 #include "people/status_manager.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 #include "platform/resources.hpp"
 #include "platform/sound_source.hpp"
 #include "platform/world.hpp"
+#include "player/cameras.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
@@ -99,6 +102,28 @@ void AgentRaceStarter::SpawnRacers() {
         car->get<AgentController>()->setEnabled(false);
         car->setActive(true);
     }
+    MarkRivals();
+}
+
+/// A pennant over each, so that one sees from afar where they are.
+void AgentRaceStarter::MarkRivals() const {
+    constexpr float above = 2.6f;
+    auto camera = Camera::main();
+    for (auto& standing : race_->standings) {
+        auto car = standing.myAgentController ? Ref<Object>(standing.myAgentController->object()) : Ref<Object>();
+        if (!camera || !car || car == playersCar_) continue;
+        auto pennant = copy(Resources::object("Race/Pennant"), car);
+        pennant->setLocalPosition(Up * above);
+        pennant->get<BillboardController>()->GiveCam(camera->object());
+    }
+}
+
+/// Races are filmed: it flies behind whoever leads.
+void AgentRaceStarter::SendDrone() {
+    constexpr float above = 4;
+    if (!drone_) drone_ = copy(Resources::object("Race/Drone"), playersCar_->position() + Up * above, playersCar_->rotation(), object());
+    auto leader = race_->standings.empty() ? nullptr : race_->standings[0].myAgentController;
+    drone_->get<CameraScript>()->target = leader ? Ref<Object>(leader->object()) : playersCar_;
 }
 
 /// They start last, on the free side of the road, and take no part in who comes when.
@@ -201,6 +226,7 @@ void AgentRaceStarter::onStep() {
         return;
     }
     if (!car || car != playersCar_) return End();      // she got out
+    SendDrone();
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive
         over_ = Time::now();
@@ -222,6 +248,7 @@ void AgentRaceStarter::End() {
     for (auto& car : others_)
         if (car) car->destroy(drivesOn);
     others_.clear();
+    if (drone_) drone_->destroy();
     if (race_) race_->Close();
     if (gates_) gates_->object()->destroy();
     gates_ = {};

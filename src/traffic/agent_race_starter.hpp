@@ -30,6 +30,8 @@ private:
     Routine CountDown();
     void    SpawnRacers();
     void    SpawnPolice();
+    void    MarkRivals() const;
+    void    SendDrone();
     void    LetDrive();
     void    PutCheckpoints();
     void    Invite(const Ref<Object>& car);
@@ -39,7 +41,7 @@ private:
     Ref<AgentRaceManager> race_;
     Ref<CheckpointController> gates_;
     Ref<SoundSource>      audioPlayer_;
-    Ref<Object>           box_, playersCar_;
+    Ref<Object>           box_, playersCar_, drone_;
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
     double over_ = 0;
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course

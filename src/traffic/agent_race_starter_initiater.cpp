@@ -10,7 +10,13 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-static const Register<AgentRaceStarterInitiater> type("AgentRaceStarterInitiater");
+static const Register<AgentRaceStarterInitiater> type("AgentRaceStarterInitiater", [](Fields<AgentRaceStarterInitiater>& it) {
+    it.field("racerCarType", &AgentRaceStarterInitiater::racerCarType);
+    it.field("playerCarType", &AgentRaceStarterInitiater::playerCarType);
+    it.field("lapCount", &AgentRaceStarterInitiater::lapCount);
+    it.field("racerCount", &AgentRaceStarterInitiater::racerCount);
+    it.field("withPolice", &AgentRaceStarterInitiater::withPolice);
+});
 
 void AgentRaceStarterInitiater::AssignVars(int racerCar, int playerCar, int laps, int racers, bool police) {
     racerCarType = racerCar;

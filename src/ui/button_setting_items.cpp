@@ -10,6 +10,7 @@
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 #include "ui/toggle_setting.hpp"
+#include "vehicles/item_ik.hpp"
 
 static Ref<Object> placeNumbered(CharacterStatus& who, int place) {
     switch (place) {
@@ -30,7 +31,9 @@ static void takeOff(ButtonSetting& button) {
     if (!held) return;
     auto gesture = player.m_Controller ? player.m_Controller->m_GenericAnime : Ref<GenericAnime>();
     if (held->object()->get<ItemEquipHandR_Game>() && gesture && contains(gesture->GetRightArmState(), "kasa Umbrella")) gesture->StopGenericAnime();
-    held->object()->destroy();
+    auto ring = held->object()->get<ItemIK>();
+    if (ring && ring->worn()) ring->LayDown();
+    else held->object()->destroy();
     button.object()->setActive(false);
 }
 

@@ -56,7 +56,7 @@ static const Register<SettingStepper> stepperType("SettingStepper", [](Fields<Se
     it.field("words", &SettingStepper::words);
 });
 static const Calls<SettingSwitch> choosing{{"Change", &SettingSwitch::Change}};
-static const Calls<SettingStepper> stepping{{"Less", &SettingStepper::Less}, {"More", &SettingStepper::More}};
+static const Calls<SettingStepper> stepping{{"Less", &SettingStepper::Less}, {"Choose", &SettingStepper::Choose}, {"More", &SettingStepper::More}};
 
 namespace {
 using Settings = SettingManager;
@@ -320,6 +320,8 @@ void SettingSwitch::Change(bool on) {
 
 void SettingStepper::onEnable() {
     nameAfterRow(setting, *object());
+    if (auto list = object()->inChildren<Dropdown>(); list && Settings::Instance)
+        list->setSilently(static_cast<int>(std::ranges::find(stops, numberOf(setting)) - stops.begin()));
     auto words = object()->find("Text");
     if (!words || !Settings::Instance) return;
     auto  text = words->get<Text>();
@@ -336,15 +338,23 @@ void SettingStepper::ShowAll() {
     for (auto& one : World::all<SettingStepper>()) one->onEnable();
 }
 
+void SettingStepper::Choose(int stop) {
+    if (stop >= 0 && stop < static_cast<int>(stops.size())) change(stops[static_cast<size_t>(stop)]);
+}
+
 void SettingStepper::Step(int way) {
+    if (setting != "NumberOfStudents") return change(next(numberOf(setting), way));
     ButtonSetting::PlayButtonSound();
-    if (setting == "NumberOfStudents") stepStudents(way);
-    else {
-        float value = next(numberOf(setting), way);
-        if (auto known = Numbers.find(setting); known != Numbers.end()) known->second.set(value);
-        else chosen(setting) = value;
-        tell(*this, tells, value);
-    }
+    stepStudents(way);
+    onEnable();
+    Settings::Instance->SaveSystem(true);
+}
+
+void SettingStepper::change(float value) {
+    ButtonSetting::PlayButtonSound();
+    if (auto known = Numbers.find(setting); known != Numbers.end()) known->second.set(value);
+    else chosen(setting) = value;
+    tell(*this, tells, value);
     onEnable();
     Settings::Instance->SaveSystem(true);
 }

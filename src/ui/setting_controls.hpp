@@ -30,6 +30,7 @@ public:
 
     void Less() { Step(-1); }
     void More() { Step(1); }
+    void Choose(int stop);                             ///< from a list of its first stops
 
     static void ShowAll();                             ///< after something else has changed what they show
 
@@ -37,6 +38,7 @@ public:
 
 private:
     void  Step(int way);
+    void  change(float value);
     float next(float now, int way) const;
     std::string textOf(float value) const;
 };

@@ -9,6 +9,7 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
 #include "town/town_music.hpp"
 #include "traffic/agent_car.hpp"
@@ -56,7 +57,10 @@ void CarHealth::onWake() {
 }
 
 void CarHealth::onStart() {
-    if (auto cars = CarManager::Instance) cars->AddCar(cartype, object());
+    auto cars = CarManager::Instance;
+    if (!cars) return;
+    cars->AddCar(cartype, object());
+    if (LoadResObjFlag && SettingManager::Instance && SettingManager::Instance->ContinueFlag) cars->LoadColor(object());
 }
 
 // ---- Hits ----

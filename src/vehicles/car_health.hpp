@@ -20,6 +20,7 @@ public:
     Ref<Object> DamageSmokeTrm, DamageFireTrm, BrokenFireTrm;          ///< none: its bonnet
     CarKind     cartype = CarKind::None;               ///< with whom the town lists it
     bool        OfThePolice = false;                   ///< who takes it before an officer's eyes is run after
+    bool        LoadResObjFlag = false;                ///< it came with an area, and would go with it
 
     using Health::Damage;
     void Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) override;

@@ -104,6 +104,13 @@ void ItemIK::PlayAnime(Ref<Object> wearer) {
     motor->TryStartAbility(clips);
 }
 
+void ItemIK::LayDown() {
+    constexpr float step = .6f;
+    Vec3 ahead = RidingCharacter->forward() * step;
+    End(false);
+    object()->move(ahead);
+}
+
 void ItemIK::End(bool keepParent) {
     withdrawAction(*this);
     solid(true);

@@ -22,6 +22,7 @@ public:
 
     void Init(Ref<Object> wearer, bool flag);
     void End(bool keepParent);
+    void LayDown();                                    ///< a step ahead of whoever wears it
     void PlayAnime(Ref<Object> wearer);
     bool worn() const;                                 ///< by whoever put it on last
 

@@ -29,6 +29,7 @@
 #include "vehicles/stretcher.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
+#include "zones/dont_destroy_flag.hpp"
 
 // The hand-over between a body and what it rides.
 
@@ -126,6 +127,7 @@ void RidingAbility::GetOff(std::optional<Vec3> where) {
     m_CanStartAbility = false;
     later("AllowAbilityStart", pause);
     LetFriendsOff(*vehicle);
+    if (auto strength = vehicle->get<CarHealth>(); strength && strength->LoadResObjFlag && !vehicle->get<DontDestroyFlag>()) vehicle->add<DontDestroyFlag>();
     Vec3  to = where ? *where : placeBeside(body, *vehicle);
     float yaw = vehicle->angles().y;
     body.setParent({});

@@ -13,6 +13,7 @@
 #include "talk/chat_event.hpp"
 #include "town/town_memory.hpp"
 #include "town/town_places.hpp"
+#include "vehicles/car_health.hpp"
 #include "zones/dont_destroy_flag.hpp"
 #include "zones/zone_guests.hpp"
 
@@ -66,6 +67,7 @@ Routine Area::Load() {
 }
 
 void Area::place(Object& made, size_t i) const {
+    if (auto vehicle = made.get<CarHealth>()) vehicle->LoadResObjFlag = true;
     if (i < Pos.size()) made.setPosition(Pos[i]);
     if (i < Rotate.size()) made.setAngles(Rotate[i]);
     if (i >= Trms.size() || !Trms[i]) return;

@@ -32,8 +32,8 @@ public:
     void onTriggerLeave(const Contact& guest) override;
 
 protected:
-    virtual void entered() {}                          ///< an area that needs no button
-    virtual void left() {}                             ///< one that clears up behind its guest
+    virtual void entered() { GetResObj(0); }           ///< an area that needs no button
+    virtual void left() { DestroyObj(); }              ///< one that clears up behind its guest
 
 private:
     void switchLasers();

@@ -275,9 +275,7 @@ static void sitOn(Town& town) {
 /// A swim ring is put on, or laid down where one stands.
 static void wear(Town& town) {
     auto ring = town.mItemIK;
-    if (!ring->worn()) return ring->Init(town.m_Character, false);
-    ring->End(false);
-    ring->object()->move(town.m_Character->forward() * .6f);
+    ring->worn() ? ring->LayDown() : ring->Init(town.m_Character, false);
 }
 
 // ---- All kinds ----

@@ -52,9 +52,23 @@ void SpeedChange::AbilityStopped() {
 
 // ---- Lower ----
 
+/// A lintel before the head, and room below it.
+bool HeightChange::LowAhead() const {
+    constexpr float reach = 0.6f, through = 1.2f, knee = 0.5f;         // metres
+    auto capsule = m_Controller->m_CapsuleCollider;
+    Vec3 way = m_Controller->WantedWay();
+    if (!capsule || !m_Controller->m_Grounded || dot(way, way) < 0.04f) return false;
+    float size = object()->scale().y, radius = capsule->radius() * size * 0.9f, top = m_Controller->StandingHeight();
+    auto  bars = [&](float height, float far) {
+        return Physics::sphere(object()->position() + Up * height, radius, normalised(way), nullptr, far, QueryLayers, Triggers::Ignore, object());
+    };
+    return bars(top - radius, reach) && !bars(top + m_ColliderHeightAdjustment * size - radius, through) && !bars(knee * size, through);
+}
+
 bool HeightChange::CanStopAbility() {
     auto capsule = m_Controller->m_CapsuleCollider;
     if (!capsule) return true;
+    if (m_StartType == AbilityStartType::Automatic && LowAhead()) return false;
     float size = object()->scale().y, radius = capsule->radius() * size * 0.9f, top = capsule->height() * size;
     return !Physics::sphere(object()->position() + Up * (top - radius), radius, Up, nullptr, -m_ColliderHeightAdjustment * size, QueryLayers, Triggers::Ignore, object());
 }

@@ -23,17 +23,19 @@ public:
     void AbilityStopped() override;
 };
 
-/// Crouches.
+/// Crouches: by itself where the way leads through something too low to walk through.
 class HeightChange : public Ability {
 public:
     float m_ColliderHeightAdjustment = -0.5f;
 
     bool        IsConcurrentAbility() const override { return true; }
+    bool        CanStartAbility() override { return m_StartType != AbilityStartType::Automatic || LowAhead(); }
     bool        CanStopAbility() override;             ///< not below a low ceiling
     std::string GetDestinationState(int layer) override;
     float       GetColliderHeightAdjustment() const override { return m_ColliderHeightAdjustment; }
     bool        Move() override;
 
 private:
+    bool LowAhead() const;
     bool moving_ = false;
 };

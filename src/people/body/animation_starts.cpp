@@ -18,7 +18,7 @@ static const Register<AnimePlayFromTheMiddle> middle("AnimePlayFromTheMiddle", [
     it.field("AnimeState", &AnimePlayFromTheMiddle::AnimeState); it.field("NormalizedTime", &AnimePlayFromTheMiddle::NormalizedTime);
 });
 static const Register<AnimeStartParent> scene("AnimeStartParent", [](Fields<AnimeStartParent>& it) {
-    it.field("stateName", &AnimeStartParent::stateName); it.field("LayerChangeObj", &AnimeStartParent::LayerChangeObj);
+    it.field("stateName", &AnimeStartParent::stateName);
     it.handler("AnimeStart", &AnimeStartParent::AnimeStart);
 });
 static const Register<GenericAnimeStartOnEnable> seen("GenericAnimeStartOnEnable", [](Fields<GenericAnimeStartOnEnable>& it) {

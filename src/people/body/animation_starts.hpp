@@ -3,7 +3,6 @@
 #include "platform/maths.hpp"
 
 #include <string>
-#include <vector>
 
 class CharacterAI;
 class RigidbodyCharacterController;
@@ -44,7 +43,6 @@ public:
 class AnimeStartParent : public Component {
 public:
     std::string stateName;
-    std::vector<Ref<Object>> LayerChangeObj;
     Vec3 startPosition;
     Quat startRotation;
     bool started = false;

@@ -17,6 +17,7 @@ static const Register<BoneScriptAnimation> limbs("BoneScriptAnimation", [](Field
     it.field("HandR_T", &Limbs::HandR_T); it.field("LegL_T", &Limbs::LegL_T); it.field("LegR_T", &Limbs::LegR_T);
     it.field("KneeL_T", &Limbs::KneeL_T); it.field("KneeR_T", &Limbs::KneeR_T); it.field("FootL_T", &Limbs::FootL_T);
     it.field("FootR_T", &Limbs::FootR_T);
+    it.handler("StartBoneAnime", &Limbs::StartBoneAnime);
 });
 
 using Limbs = BoneScriptAnimation;

@@ -18,6 +18,7 @@ public:
     float swingAngle = 0, swingSpeed = 0.7f, swingLimit = 26;
 
     void ResetPose();
+    void StartBoneAnime() { setEnabled(true); }        ///< for whoever winds it up
 
     void onWake() override;
     void onEnable() override { isAnimeID = BoneAnime::None; }

@@ -39,13 +39,15 @@ void Dropdown::onDisable() {
 }
 
 void Dropdown::measure() {
-    if (auto label = object()->inChildren<Text>()) label->text = choice_ >= 0 && choice_ < int(options.size()) ? options[choice_] : "";
+    auto label = object()->inChildren<Text>();
+    bool own = label && !(list_ && label->object()->isBelow(list_.get()));         // else it is an option's
+    if (own) label->text = choice_ >= 0 && choice_ < int(options.size()) ? options[choice_] : "";
 }
 
 // The open list is made of the same widgets as everything else, on a canvas above them.
 void Dropdown::onClick() {
-    constexpr float row = 50, margin = 5;
-    float width = spot().size.x, height = row * options.size() + 2 * margin;
+    constexpr float row = 50, margin = 5, narrowest = 124;
+    float width = std::max(spot().size.x, narrowest), height = row * options.size() + 2 * margin;
 
     list_ = makeObject("List", object());
     auto canvas = list_->add<Canvas>();
