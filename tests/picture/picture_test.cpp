@@ -300,7 +300,7 @@ TEST_F(PictureTest, FlatThingsHaveTwoFrontsAndTheirHolesAreClear) {
 TEST_F(PictureTest, ThingsAreLitFromAbove) {
     for (const char* sky : {"", "Sky/Sky_Overcast"}) {
         Surroundings::now().sky = sky;
-        int light[2];
+        int light[2]{};
         for (bool up : {false, true}) {
             auto mesh = square({.5f, .5f, .5f});
             for (Vertex& corner : mesh->vertices) corner.normal = up ? Up : -Up;

@@ -126,8 +126,7 @@ TEST(Traffic, NobodyStandsOnTheCrossingBecauseTheLightChanged) {
         light->stop = true;
         road.run(6);
         EXPECT_EQ(car->speed() < .1f, stops) << ahead;
-        if (stops) EXPECT_GT(left(), 0);
-        else EXPECT_GT(z(car), 45) << ahead << ": it stands on the crossing";
+        EXPECT_TRUE(stops ? left() > 0 : z(car) > 45) << ahead << ": it stands on the crossing";
     }
 }
 
