@@ -234,6 +234,7 @@ void Dispatcher::dispatchAllCollisionPairs(btOverlappingPairCache* pairs, const 
         bool processOverlap(btBroadphasePair& pair) override {
             btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
             Thing &one = Thing::of(&a), &other = Thing::of(&b);
+            if (!pair.m_algorithm && one.asleep() && other.asleep()) return false;         // most of a town; whoever moves is awake
             bool   trigger = one.trigger || other.trigger;
             bool   near = TestAabbAgainstAabb2(a.m_aabbMin, a.m_aabbMax, b.m_aabbMin, b.m_aabbMax);
             if (pair.m_algorithm && (trigger || !near)) {

@@ -63,8 +63,12 @@ static const std::vector<Met>& travel(Vec3 from, float radius, Vec3 direction, f
         callback.m_signs[i] = callback.m_rayDirectionInverse[i] < 0;
     }
     callback.m_lambda_max = callback.far;
-    btVector3 ball(radius, radius, radius);
-    world().getBroadphase()->rayTest(callback.from, callback.from + callback.way * callback.far, callback, -ball, ball);
+    btVector3 ball(radius, radius, radius), to = callback.from + callback.way * callback.far, low = callback.from, high = callback.from;
+    low.setMin(to);
+    high.setMax(to);
+    constexpr float step = 3;                  // metres: most feel for the floor, and what lies in so small a box is found sooner than what lies on a line
+    if (callback.far < step) world().getBroadphase()->aabbTest(low - ball, high + ball, callback);
+    else world().getBroadphase()->rayTest(callback.from, to, callback, -ball, ball);
     met = std::move(callback.met);
     onlyFirst && !met.empty() ? std::iter_swap(met.begin(), std::min_element(met.begin(), met.end())) : std::sort(met.begin(), met.end());
     return met;
