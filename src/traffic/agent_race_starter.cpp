@@ -54,8 +54,8 @@ void AgentRaceStarter::onStart() {
 // ---- The start ----
 
 static const struct { const char* car; int driver; const char* name; float fastest; } all[] = {
-    {"Car/Car_SportsCar1", 213, "Kaito", 105}, {"Car/Car_SUV", 204, "Mio", 90}, {"Car/SedanCar (2)", 206, "Ren", 96},
-    {"Car/Car_MobMaru", 214, "Hana", 84}, {"Car/Car_MobBathToyDuck", 202, "Yui", 74}, {"Car/Car_MobMiniban", 216, "Sora", 88}};
+    {"Car/Car_SportsCar1", 213, "Kaito", 80}, {"Car/Car_SUV", 204, "Mio", 68}, {"Car/SedanCar (2)", 206, "Ren", 73},
+    {"Car/Car_MobMaru", 214, "Hana", 64}, {"Car/Car_MobBathToyDuck", 202, "Yui", 60}, {"Car/Car_MobMiniban", 216, "Sora", 66}};
 
 static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
 

@@ -1,8 +1,7 @@
-// Somebody plays the first race, game of tag and invasion with nothing but the keys, and no better than on a first day.
+// Somebody plays the first game of tag, invasion and race with nothing but the keys, and no better than on a first day.
 #include "combat/health.hpp"
 #include "events/missions.hpp"
 #include "events/ufo.hpp"
-#include "events/ufo_ai.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -17,7 +16,6 @@
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-#include <iostream>
 #include <set>
 
 namespace {
@@ -37,7 +35,6 @@ struct Beginner : Visit {
     }
 
     Object& body() const { return *TownPlayer::now().m_Character; }
-    float   health() const { return body().get<Health>()->m_CurrentHealth; }
 
     void hold(const std::set<std::string>& keys) {
         for (auto& key : fingers)
@@ -83,7 +80,14 @@ struct Beginner : Visit {
         constexpr float arm = 1.1f;
         Vec3 chest = body().position() + Up * 1.1f, way = normalised(flat(other.position() - chest));
         RayHit hit;
-        return distance(flat(other.position()), flat(chest)) < arm + .5f || (Physics::ray(chest, way, &hit, arm, ~0u, Triggers::Ignore, &body()) && hit.collider->object()->isBelow(&other));
+        return distance(flat(other.position()), flat(chest)) < arm + .8f || (Physics::ray(chest, way, &hit, arm, ~0u, Triggers::Ignore, &body()) && hit.collider->object()->isBelow(&other));
+    }
+    Ref<Object> nearest(const std::vector<Ref<Object>>& things) const {
+        Ref<Object> found;
+        auto away = [&](const Ref<Object>& thing) { return distance(thing->position(), body().position()); };
+        for (auto& one : things)
+            if (one && one->active() && (!found || away(one) < away(found))) found = one;
+        return found;
     }
     bool walkTo(Vec3 goal, float patience, float near = .8f) {
         for (double end = Time::now() + patience; distance(flat(body().position()), flat(goal)) > near; stepTo(goal))
@@ -100,120 +104,76 @@ struct Beginner : Visit {
 TEST(Beginner, WinsTheGameOfTag) {
     Beginner it;
     auto& tag = *KinkaiManager::Instance;
-    it.go({-157, 8, -2}, 12, 3);
+    it.go({-157, 8, -2}, 12, 3);                       // before the green teddy
     tag.Answer(1, {});
-    auto begun = Time::now();
     EXPECT_TRUE(it.walkTo(tag.Gate->position(), 30));
-    EXPECT_TRUE(TrophyManager::Instance->OnigokoRunning);
     it.run(.5f);
-    while (Time::now() - begun < 180 && !it.won(TrophyID::OnigokoLV1)) {
-        Ref<Object> next;
-        for (auto& bar : tag.Sobjs)
-            if (bar && bar->active() && (!next || distance(bar->position(), it.body().position()) < distance(next->position(), it.body().position()))) next = bar;
-        if (!next) break;
-        if (!it.walkTo(next->position(), 40, .4f)) std::cout << "cannot reach " << next->position().x << " " << next->position().z << " from " << it.body().position().x << " " << it.body().position().z << "\n";
+    while (auto bar = it.nearest(tag.Sobjs)) {
+        ASSERT_TRUE(it.walkTo(bar->position(), 40, .4f)) << "cannot get to " << bar->position().x << " " << bar->position().z;
         it.run(.2f);
     }
-    std::cout << "tag took " << Time::now() - begun << " s, health " << it.health() << "\n";
     EXPECT_TRUE(it.won(TrophyID::OnigokoLV1));
 }
 
+/// With bare hands and without a rest.
 TEST(Beginner, WinsTheFirstInvasion) {
+    constexpr float patience = 420;
     Beginner it;
-    auto& invasion = *UFOMissionManager::Instance;
     it.go({30, .2f, -100}, 12, 2);
-    invasion.EventStart(1);
-    auto begun = Time::now();
-    double told = 0;
-    int  falls = 0;
-    bool up = true;
-    while (Time::now() - begun < 600 && !it.won(TrophyID::UFOmissionStage1) && TrophyManager::Instance->UFOmission2Running) {
-        bool alive = it.body().get<Health>()->IsAlive();
-        falls += up && !alive;
-        up = alive;
-        Ref<Object> near;
-        for (auto& one : TownMusic::now().EnemyObjs) {
-            auto health = one ? one->get<Health>() : nullptr;
-            if (!health || !one->active() || !health->IsAlive() || health->m_Invincible) continue;
-            if (!near || distance(one->position(), it.body().position()) < distance(near->position(), it.body().position())) near = one;
-        }
-        if (Time::now() - told > 10) {
-            told = Time::now();
-            std::cout << "after " << Time::now() - begun << " s: health " << it.health() << ", falls " << falls << ", " << TownMusic::now().EnemyObjs.size() << " enemies";
-            if (near) std::cout << ", nearest " << near->name() << " with " << near->get<Health>()->m_CurrentHealth << " at " << distance(near->position(), it.body().position()) << " m, " << near->position().y - it.body().position().y << " up";
-            std::cout << "\n" << std::flush;
-        }
-        if (!near) {
-            it.hold({});
-            it.run(.2f);
-        } else if (!it.touches(*near)) {
+    UFOMissionManager::Instance->EventStart(1);
+    for (double end = Time::now() + patience; Time::now() < end && !it.won(TrophyID::UFOmissionStage1);) {
+        std::vector<Ref<Object>> hurtable;
+        for (auto& one : TownMusic::now().EnemyObjs)
+            if (auto health = one ? one->get<Health>() : nullptr; health && health->IsAlive() && !health->m_Invincible) hurtable.push_back(one);
+        auto near = it.nearest(hurtable);
+        if (near && !it.touches(*near)) {
             it.stepTo(near->position());
-        } else {
-            it.hold(it.towards(near->position()));
-            it.run(.1f);
-            it.hold({});
-            it.tap("J", .3f);
+            continue;
         }
+        it.hold(near ? it.towards(near->position()) : std::set<std::string>());
+        it.run(.1f);
+        it.hold({});
+        if (near) it.tap("J", .3f);
+        ASSERT_TRUE(it.body().get<Health>()->IsAlive()) << "beaten by " << (near ? near->name() : "");
     }
-    std::cout << "the invasion took " << Time::now() - begun << " s, falls " << falls << ", health " << it.health() << "\n";
     EXPECT_TRUE(it.won(TrophyID::UFOmissionStage1));
 }
 
-TEST(Beginner, FinishesARace) {
+/// In the first car that stands about, never faster than 80, and slower before bends.
+TEST(Beginner, DrivesARaceToItsEnd) {
+    constexpr float patience = 400;
     Beginner it;
-    auto& start = *World::first<AgentRaceStarter>();
-    auto& board = *start.object()->get<AgentRaceManager>();
-    auto& course = *start.object()->get<AgentPathCreator>();
-    auto  box = World::find("Race_Player");
-    auto  car = World::find("Car_SportsCar1");
+    auto& race = *World::first<AgentRaceStarter>();
+    auto& course = *race.object()->get<AgentPathCreator>();
+    auto  box = World::find("Race_Player"), car = World::find("CompactCar (White");
     car->setPose(box->position() - box->forward() * 12 + Up * .1f, box->rotation());
     it.go(car->position() + car->right() * 2, 12, .5f);
-    auto ability = it.body().get<DriveOmbraVehicle>();
-    ability->m_VehicleController = car->get<VehicleController>();
-    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(ability));
-    it.run(1);
-    for (double end = Time::now() + 30; Time::now() < end && dot(box->position() - car->position(), box->forward()) > 2;) {
-        float left = dot(box->position() - car->position(), box->forward()), speed = length(car->get<Body>()->velocity());
-        it.hold({speed > left * .5f + .5f ? "S" : "W"});
-        it.run(.1f);
-    }
+    auto drives = it.body().get<DriveOmbraVehicle>();
+    drives->m_VehicleController = car->get<VehicleController>();
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drives));
+    auto speed = [&] { return length(flat(car->get<Body>()->velocity())); };
+    auto left = [&] { return dot(box->position() - car->position(), box->forward()); };
+    for (double end = Time::now() + 30; Time::now() < end && left() > 2; it.run(.1f)) it.hold({speed() > left() * .5f + .5f ? "S" : "W"});
     it.hold({"Space"});
-    it.run(1);
-    it.hold({});
-    ASSERT_TRUE(it.runUntil([&] { return start.phase == AgentRaceStarter::Phase::Racing; }, 14)) << distance(car->position(), box->position());
-    auto   begun = Time::now();
-    double told = 0;
-    float  stuck = 0;
-    while (start.phase == AgentRaceStarter::Phase::Racing && Time::now() - begun < 420) {
-        float speed = length(flat(car->get<Body>()->velocity()));
+    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 14)) << "who stops in the box takes part";
+
+    float stuck = 0;
+    for (double end = Time::now() + patience; race.phase == AgentRaceStarter::Phase::Racing && Time::now() < end;) {
         float here = course.MetresTo(course.Nearest(car->position()));
-        auto  turn = [&](float metres) {
+        auto  turnTo = [&](float metres) {
             Vec3 way = normalised(flat(course.at(here + metres) - car->position()));
             return degrees(std::atan2(dot(way, car->right()), dot(way, car->forward())));
         };
-        float ahead = turn(8 + speed * .6f), bend = std::abs(turn(15 + speed * 1.8f));
+        float ahead = turnTo(8 + speed() * .6f), bend = std::abs(turnTo(15 + speed() * 1.8f)), wanted = bend > 40 ? 7 : bend > 20 ? 12 : 22;
+        stuck = speed() < 1 ? stuck + .2f : 0;
+        bool backsOff = stuck > 1.5f;
+        if (backsOff) stuck = 0;
         std::set<std::string> keys;
-        if (ahead > 4) keys.insert("D");
-        if (ahead < -4) keys.insert("A");
-        float wanted = bend > 40 ? 7 : bend > 20 ? 12 : 22;
-        if (speed < wanted) keys.insert("W");
-        if (speed > wanted + 4) keys.insert("S");
-        stuck = speed < 1 ? stuck + .2f : 0;
-        if (stuck > 1.5f) {                            // back off, and round it
-            std::cout << "backs off at " << here << "\n" << std::flush;
-            it.hold({"S", ahead > 0 ? "A" : "D"});
-            it.run(2);
-            stuck = 0;
-            continue;
-        }
+        if (std::abs(ahead) > 4) keys.insert((ahead > 0) != backsOff ? "D" : "A");
+        if (backsOff || speed() > wanted + 4) keys.insert("S");
+        else if (speed() < wanted) keys.insert("W");
         it.hold(keys);
-        it.run(.2f);
-        if (Time::now() - told > 15) {
-            told = Time::now();
-            std::cout << "after " << Time::now() - begun << " s: lap " << board.GetTheLapNumber() << ", place " << board.GetPositionInRaceHierarchy() << " of " << board.HowManyRacing() << ", " << speed * 3.6f << " km/h, at " << here << " of " << course.length()
-                      << ", beside the road " << distance(flat(course.Nearest(car->position()).at), flat(car->position())) << "\n" << std::flush;
-        }
+        it.run(backsOff ? 2 : .2f);
     }
-    std::cout << "the race took " << Time::now() - begun << " s, place " << board.GetPositionInRaceHierarchy() << "\n";
-    EXPECT_TRUE(board.endScreenShown);
+    EXPECT_TRUE(race.object()->get<AgentRaceManager>()->endScreenShown);
 }

@@ -70,7 +70,7 @@ struct Life : PlayedGame {
         for (auto& who : World::all<CharacterStatus>(true)) {
             auto day = who->object()->get<CharacterAI_Time>();
             int  code = StudentManager::GetClassroomFromID(who->ID);
-            bool has = day && !day->nextMove.empty() && who->object()->get<CharacterAI>(), away = has && day->NowState < 0 && !who->object()->active();
+            bool has = day && !day->nextMove.empty() && who->object()->get<CharacterAI>(), away = has && code < 0 && day->NowState < 0 && !who->object()->active();
             if (!has || away || TownPlayer::Steers(*who->object()) || who->object()->name() == "Keikan") continue;
             if (code >= 0 && !StudentManager::Instance->IsStudentShown((who->ID - 1) % StudentManager::ClassSize, code, SettingManager::Instance->NumberOfStudents)) continue;
             auto& known = all[who->ID > 0 ? std::to_string(who->ID) : who->object()->name()];
