@@ -296,6 +296,28 @@ TEST_F(PictureTest, FlatThingsHaveTwoFrontsAndTheirHolesAreClear) {
     }
 }
 
+TEST_F(PictureTest, AFilterThatOnlyColoursKeepsFineStripes) {
+    auto stripes = std::make_shared<Mesh>();
+    for (uint32_t x = 0; x < 160; x += 2) {              // each as wide as a dot of the picture
+        for (Vec2 corner : {Vec2{0, -60}, {0, 60}, {1, 60}, {1, -60}}) {
+            Vec2 spot = (Vec2{static_cast<float>(x) - 80, 0} + corner) * (3 / 103.9f);
+            stripes->vertices.push_back({{spot.x, spot.y, 0}, -Forward, packed({.8f, .8f, .8f}), 0, 0, 0, 9});
+        }
+        for (uint32_t k : {0, 1, 2, 0, 2, 3}) stripes->indices.push_back(x * 2 + k);
+    }
+    stripes->pieces = {{Surface::Solid, 0, static_cast<uint32_t>(stripes->indices.size())}};
+    stripes->measure();
+    put(stripes, {0, 0, 3}, false);
+    look();
+    auto plain = pixels;
+    EXPECT_GT(std::abs(plain[(60 * 160 + 80) * 3] - plain[(60 * 160 + 81) * 3]), 100);
+    camera->filters = {{"CameraFilter13", {}}};          // dark turns light, and light dark
+    look();
+    size_t off = 0;
+    for (size_t i = 0; i < pixels.size(); i++) off += std::abs(255 - pixels[i] - plain[i]) > 2;
+    EXPECT_EQ(off, 0u);
+}
+
 /// In sunshine and below clouds.
 TEST_F(PictureTest, ThingsAreLitFromAbove) {
     for (const char* sky : {"", "Sky/Sky_Overcast"}) {
@@ -833,28 +855,6 @@ TEST_F(PictureTest, ARoofKeepsTheWeatherOffTheLensButNoFilterThatOneChose) {
             for (int i = 0; i < 3; i++) look();
             EXPECT_EQ(pixels == plain, inside && isWeather) << filter;
         }
-}
-
-TEST_F(PictureTest, AFilterThatOnlyColoursKeepsFineStripes) {
-    auto stripes = std::make_shared<Mesh>();
-    for (uint32_t x = 0; x < 160; x += 2) {              // each as wide as a dot of the picture
-        for (Vec2 corner : {Vec2{0, -60}, {0, 60}, {1, 60}, {1, -60}}) {
-            Vec2 spot = (Vec2{static_cast<float>(x) - 80, 0} + corner) * (3 / 103.9f);
-            stripes->vertices.push_back({{spot.x, spot.y, 0}, -Forward, packed({.8f, .8f, .8f}), 0, 0, 0, 9});
-        }
-        for (uint32_t k : {0, 1, 2, 0, 2, 3}) stripes->indices.push_back(x * 2 + k);
-    }
-    stripes->pieces = {{Surface::Solid, 0, static_cast<uint32_t>(stripes->indices.size())}};
-    stripes->measure();
-    put(stripes, {0, 0, 3}, false);
-    look();
-    auto plain = pixels;
-    EXPECT_GT(std::abs(plain[(60 * 160 + 80) * 3] - plain[(60 * 160 + 81) * 3]), 100);
-    camera->filters = {{"CameraFilter13", {}}};          // dark turns light, and light dark
-    look();
-    size_t off = 0;
-    for (size_t i = 0; i < pixels.size(); i++) off += std::abs(255 - pixels[i] - plain[i]) > 2;
-    EXPECT_EQ(off, 0u);
 }
 
 /// Drawn the way phones do it.
