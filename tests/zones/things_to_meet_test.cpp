@@ -195,7 +195,7 @@ TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
     it.frames(3);
     auto button = things->ButtonUnEquipUpperBody;
     EXPECT_TRUE(button->activeSelf());
-    button->get<ButtonSetting>()->UnEquipButton();
+    button->get<Button>()->click();
     it.run(.2f);
     ASSERT_TRUE(ring) << "it is no more";
     EXPECT_FALSE(ring->worn());
