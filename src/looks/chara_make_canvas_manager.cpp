@@ -17,8 +17,7 @@
 
 using Maker = CharaMakeManager;
 
-static const Register<CharaMakeCanvasManager> type("CharaMakeCanvasManager", [](Fields<CharaMakeCanvasManager>& it) {
-});
+static const Register<CharaMakeCanvasManager> type("CharaMakeCanvasManager");
 static const Calls<CharaMakeCanvasManager> buttons{
     {"FirstColour", &CharaMakeCanvasManager::FirstColour},
     {"SecondColour", &CharaMakeCanvasManager::SecondColour},

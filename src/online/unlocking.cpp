@@ -141,7 +141,7 @@ static const Calls<ButtonSetting> calls{
         button.CloseThisWindow();
         if (auto offer = CanvasAdsUnlockManager::Instance) offer->Unlock();
     }},
-    {"ButtonShowUnlockCharaChange", [](ButtonSetting& button, int character) {
+    {"ButtonShowUnlockCharaChange", [](ButtonSetting&, int character) {
         auto& open = SaveGameManager::Unlock_Chara;
         if (character >= 0 && static_cast<size_t>(character) < open.size() && open[static_cast<size_t>(character)]) return ButtonSetting::PlayAs(character);
         ButtonSetting::PlayButtonSound();

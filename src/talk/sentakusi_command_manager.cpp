@@ -11,8 +11,7 @@ static const Register<SentakusiCommandManager> menu("SentakusiCommandManager", [
     it.field("Title", &SentakusiCommandManager::Title);
     it.field("Sentakusi", &SentakusiCommandManager::Sentakusi);
 });
-static const Register<ButtonSentakuSi> button("ButtonSentakuSi", [](Fields<ButtonSentakuSi>& it) {
-});
+static const Register<ButtonSentakuSi> button("ButtonSentakuSi");
 static const Calls<ButtonSentakuSi> buttons{
     {"OnSentakuPress", &ButtonSentakuSi::OnSentakuPress},
 };

@@ -26,7 +26,7 @@ struct TownPiece {
         float       turn = 0;
         Vec3        size = Ones;
         bool        indoors = false;
-        std::vector<std::string> components;             ///< what acts on it
+        std::vector<std::string> components{};           ///< what acts on it
     };
     struct Lamp {
         Vec3   at;
