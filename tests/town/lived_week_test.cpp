@@ -115,9 +115,10 @@ struct Life : PlayedGame {
         for (int i = 0; i < day.size(); i++)
             if (day[i]->runsAt(now) && (last < 0 || day[i]->EndTimes == day[last]->EndTimes)) last = i;
         if (last < 0 || day[last]->EndTimes->ToGameTime() - now > before || std::exchange(looked[&who], day[last]->EndTimes.get()) == day[last]->EndTimes.get()) return;
-        bool comesLater = contains(day[last]->title, "WarmUp") || contains(day[last]->title, "Shower");        // first all change their clothes
+        bool comesLater = contains(day[last]->title, "WarmUp") || contains(day[last]->title, "Shower") || contains(day[last]->title, "JetAoi");       // all change their clothes first, and one is late each morning
         bool lesson = StudentManager::GetClassroomFromID(who.ID) >= 0 && now > 8.5f * Hour && now < 15 * Hour && TownHours::now().week > 0;
-        if (!comesLater && !isThere(who, day, last, distance(who.object()->position(), wasAt[&who]) > 2)) tell(day[last]->title, who, lesson);
+        bool underWay = now < 8.5f * Hour;             // to school
+        if (!comesLater && !underWay && !isThere(who, day, last, distance(who.object()->position(), wasAt[&who]) > 2)) tell(day[last]->title, who, lesson);
     }
 
     void look() {
