@@ -96,7 +96,7 @@ struct Life : PlayedGame {
         for (int entry = last; entry >= 0; entry--) {
             auto& now = *day[entry];
             if (now.MoveMode == MoveMode::GotoHome) return who.object()->get<CharacterAI>()->isSleepDiss;
-            if (contains(now.title, "SeatAuto")) return isInLesson(who, now.title, entry == last && !contains(now.title, "Listen"));   // who listens has risen to say good morning
+            if (contains(now.title, "SeatAuto")) return isInLesson(who, now.title, entry == last && !contains(now.title, "Listen") && !contains(now.title, "Yawn"));  // all rise to say good morning
             auto own = now.MoveMode == MoveMode::SitClubSeat ? who.object()->get<ChairSelect>() : nullptr;
             if (own && own->ClubChair) return distance(own->ClubChair->object()->position(), at) < near;
             if (now.StartPoint) return distance(now.StartPoint->position(), at) < near;
