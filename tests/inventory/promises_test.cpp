@@ -14,7 +14,10 @@
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "online/adverts.hpp"
+#include "people/abilities/generic_action.hpp"
 #include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
@@ -25,6 +28,8 @@
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "talk/cafe_order.hpp"
+#include "talk/eat_trigger.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/talk_manager.hpp"
@@ -182,6 +187,42 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
         EXPECT_TRUE(town.works(*item)) << pickup->name();
     }
     EXPECT_GT(found.size(), 3u);
+}
+
+TEST(Promises, MealsStrengthenWhoeverOrdersThemAtTheLastTable) {
+    Played town;
+    for (int chara = 0; chara < Playable; chara++) {
+        town.play(chara);
+        TownHours::now().GameTime = 11 * 3600;             // before the cooks have their break
+        town.run(20);
+        auto sit = town.player.m_Character->get<Sit>();
+        auto action = town.player.m_Character->get<GenericAction>();
+        for (auto& tables : World::find("Tables")->children()) {
+            SCOPED_TRACE(tables->name() + " for " + std::to_string(chara));
+            auto card = tables->get<CafeOrder>();
+            auto seats = World::all<SitObject>();
+            auto away = [&](const Ref<SitObject>& one) { return one->CanSit() && CafeOrder::At(*one->object()) == card ? distance(one->object()->position(), tables->position()) : 0; };
+            auto seat = std::ranges::max_element(seats, {}, away);
+            town.standAt((*seat)->object()->position() + Up * .1f);
+            auto dish = card->itemsub[chara % 3];          // the sushi chef has three, besides his surprise
+            sit->m_SitObject = *seat;
+            sit->StartAbility();
+            town.run(3);
+            ASSERT_TRUE(town.runUntil([&] { return TownTalk::now().m_ShoppingTrigger == tables->get<ShoppingTrigger>(); }, 60));
+            town.me().Money = dish->value;
+            town.me().m_Health->SetHealthAmount(20);
+            TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+            town.frames(1);
+            TownTalk::now().ChoiceSentakusi = chara % 3 + 1;
+            EXPECT_TRUE(town.runUntil([&] { return bool(action->DisableObject); }, 6));
+            EXPECT_EQ(town.me().Money, 0);
+            float before = town.me().m_Health->m_CurrentHealth;
+            action->StartAbility();
+            EXPECT_GT(town.me().m_Health->m_CurrentHealth, before) << dish->name();
+            sit->StopAbility(true);
+            town.run(1);
+        }
+    }
 }
 
 TEST(Promises, ThePriestHelpsEverybodyUpWhoeverAsksHim) {
