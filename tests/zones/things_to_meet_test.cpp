@@ -217,6 +217,23 @@ TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
     EXPECT_FALSE(ring->worn());
 }
 
+TEST(ThingsToMeet, TheButlerPutsHisBellAwayAmongHisThings) {
+    Walk it;
+    auto things = ItemListManager::Instance;
+    auto& player = TownPlayer::now();
+    auto  butler = World::find("nekoSituji(Player")->get<CharacterStatus>();
+    ASSERT_TRUE(butler->object()->findBelow("Bell"));
+    butler->items = player.m_CharacterStatus->items;   // an empty bag has no page
+    player.m_Character = butler->object();
+    player.m_CharacterStatus = butler;
+    it.press("I", .1f);
+    it.frames(3);
+    EXPECT_TRUE(things->ButtonUnEquipHandL->activeSelf());
+    things->ButtonUnEquipHandL->get<Button>()->click();
+    it.frames(3);
+    EXPECT_FALSE(butler->object()->findBelow("Bell"));
+}
+
 TEST(ThingsToMeet, NinjasAreAFootFaster) {
     TestWorld town;
     town.managers();
