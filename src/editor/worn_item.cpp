@@ -96,6 +96,7 @@ void WornItem::takeOff(Object& place, const Ref<Object>& chara, Where where) {
         if (auto dish = place.inChildren<ItemEquipTable>(true)) dish->object()->destroyNow();
     }
     if (auto ring = where == Where::UpperBody ? place.inChildren<ItemEquipUpperBody>(true) : Ref<ItemEquipUpperBody>()) {
+        if (auto sign = ring->object()->get<UpperBodyScript>()) sign->destroyNow();
         if (ring->ByProps) return ring->object()->setActive(true);     // one of the placed things: it only changes hands
         ring->object()->destroyNow();
     }

@@ -1,5 +1,6 @@
 #include "looks/equipper.hpp"
 
+#include "platform/animation.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -13,9 +14,10 @@ void Equipper::Equip(Ref<Object> bodyRoot, std::map<std::string, Ref<Object>> bo
     BodyBones = std::move(bodyBones);
     RebindToBody();
     TransplantUniqueEquipmentBones();
-    object()->setParent(bodyRoot, Object::Keep::Local);
+    if (object()->parent() != bodyRoot) object()->setParent(bodyRoot, Object::Keep::Local);
     if (!equipmentRenderer) return;
-    equipmentRenderer->root = bodyRoot;                // finds all its bones by name from now on
+    auto body = bodyRoot->inParents<Animator>(true);
+    equipmentRenderer->root = body ? body->object() : bodyRoot;        // finds all its bones by name from now on
     equipmentRenderer->rebind();
 }
 

@@ -1,4 +1,5 @@
 #include "looks/dressing.hpp"
+#include "looks/equipper.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
 #include "looks/material_change_color_info.hpp"
@@ -22,8 +23,15 @@ static void bind(Object& part) {
     part.setLocalPose({}, {});
     if (!body) return;
     for (auto& shape : part.allInChildren<SkinnedShape>(true)) {
-        shape->root = body->object();
+        std::map<std::string, Ref<Object>> bones;
+        for (auto& name : shape->mesh ? shape->mesh->bones : std::vector<std::string>())
+            if (auto bone = body->object()->findBelow(name)) bones[name] = bone;
+        shape->root = {};                              // whoever had it on before keeps their bones
         shape->rebind();
+        auto fit = shape->object()->get<Equipper>();
+        if (!fit) fit = shape->object()->add<Equipper>();
+        fit->equipmentRenderer = shape;
+        fit->Equip(shape->object()->parent(), bones);
     }
 }
 

@@ -4,6 +4,8 @@
 #include "platform/animation.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
+#include "platform/per_scene.hpp"
+#include "platform/person_body.hpp"
 
 static const RegisterMembers<ItemParentType, ItemParentType::Mask> itemParentTypes;
 static const RegisterMembers<PropsType, PropsType::Enemy> propsTypes;
@@ -73,6 +75,13 @@ static const Register<AnimeRefItems> animeRefItemsType("AnimeRefItems", [](Field
     it.handler("AnimeRestart", &AnimeRefItems::AnimeRestart);
     it.handler("AnimeRotateRestart", &AnimeRefItems::AnimeRotateRestart);
 });
+
+static std::map<std::string, std::shared_future<PersonRef>> keptOutfits;
+static const EndsWithScene                                  kept(keptOutfits);
+
+void AutoDestroyMaterials::onDestroy() {
+    if (auto worn = DestroyON ? Ref<PersonLooks>() : object()->get<PersonLooks>()) keptOutfits[worn->look.outfit] = makePersonLater(worn->look);
+}
 
 void AnimeRefItems::AnimeRestart(int index) {
     if (auto animator = at(gobjs, index)->get<Animator>()) animator->rebind();

@@ -94,10 +94,12 @@ public:
     void AnimeRotateRestart(int index);
 };
 
-/// Destroys a model's own materials with it.
+/// What somebody wore goes with the body that wore it; without DestroyON it stays at hand, for whoever puts it on again.
 class AutoDestroyMaterials : public Component {
 public:
     bool DestroyON = true;
+
+    void onDestroy() override;
 };
 
 /// Effects on a face.

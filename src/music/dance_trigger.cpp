@@ -1,5 +1,6 @@
 #include "music/dance_trigger.hpp"
 
+#include "core/animation_load_manager.hpp"
 #include "core/localize.hpp"
 #include "music/guests.hpp"
 #include "music/sound_manager.hpp"
@@ -44,6 +45,9 @@ bool DanceTrigger::Invite(Object& who) {
         who.get<RigidbodyCharacterController>()->TryStartGenericAnime(motion, motion, false, false, false, false);
     } else return false;
     if (auto body = who.get<Animator>()) body->Speed = Speed;
+    auto fetched = who.get<AnimationLoadManager>();    // a minute of dancing, for this evening only
+    if (!fetched) fetched = who.add<AnimationLoadManager>();
+    fetched->LoadAnimation(motion, "");
     dancers_.push_back(&who);
     return true;
 }

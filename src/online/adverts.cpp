@@ -1,5 +1,6 @@
 #include "online/adverts.hpp"
 
+#include "music/music_areas.hpp"
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/world.hpp"
@@ -38,13 +39,22 @@ void AdsManager::Hear(AdvertNews news) {
     }
 }
 
-static void silence(bool on) {
-    if (auto sounds = SoundManager::Instance()) sounds->volume.mute = on;
+/// Nobody speaks into it, and no engine hums.
+static void silence(const Object& manager, bool on) {
+    constexpr float nothing = -80;             // decibels
+    auto sounds = SoundManager::Instance();
+    if (!sounds) return;
+    sounds->volume.mute = on;
+    auto levels = manager.get<Volume>();
+    if (!on || !levels) return sounds->SetLevels();
+    levels->ChangeBGMVolume(nothing);
+    levels->ChangeSEVolume(nothing);
+    levels->ChangeVoiceVolume(nothing);
 }
 
 void AdsManager::HandleStartPlaying() {
     if (RestoreTimeScale != -1) Time::setScale(0);
-    silence(true);
+    silence(*object(), true);
 }
 
 void AdsManager::HandleFinishPlaying() {
@@ -58,7 +68,7 @@ void AdsManager::HandleFailedPlaying() {
 
 void AdsManager::HandleCloseAd() {
     if (RestoreTimeScale != -1) Time::setScale(RestoreTimeScale);
-    silence(false);
+    silence(*object(), false);
 }
 
 // ---- What offers them ----

@@ -123,6 +123,8 @@ void buildPerson(Object& made, const PersonLook& look, const std::string& root, 
         addGear(armed[look.outfit], file, builder, made);
         builder.fill(file, file->json["never runs out"], made);
     }
+    if (auto& carried = file->json["carried"]; carried.contains(look.outfit)) addGear(carried[look.outfit], file, builder, made);
+    if (auto& whole = file->json["of one piece"]; whole.contains(look.outfit)) builder.fill(file, whole[look.outfit], *made.find("Mesh"));
     builder.finish();
     if (auto belt = made.findBelow("BodyAcce")) made.add<MaterialChangeColorInfo>()->BodyAcce = belt;
     introduce(made, look.outfit, file->json["strangers"]);

@@ -1,6 +1,6 @@
 #include "platform/events.hpp"
 
-#include "platform/loose_ends.hpp"
+#include "platform/log.hpp"
 #include "platform/world.hpp"
 
 #include <set>
@@ -14,7 +14,7 @@ static void tellIfNobodyHears(const std::string& event) {
     if (known.contains(event) || Time::real() < since.emplace(event, Time::real()).first->second + patience) return;
     known.insert(event);
     auto types = Type::all();
-    if (std::none_of(types.begin(), types.end(), [&](auto* type) { return type->handler(event); })) leadsNowhere("event", event);
+    if (std::none_of(types.begin(), types.end(), [&](auto* type) { return type->handler(event); })) logOnce("The event \"" + event + "\" leads nowhere: nobody handles it");
 }
 
 void Events::listen(const std::string& event, Ref<Component> listener, const std::string& method) {

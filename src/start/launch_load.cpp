@@ -42,6 +42,7 @@ Routine LaunchLoad::LoadMainSceneRoutine() {
     }
     if (load->failed()) {
         ShowError(" " + std::string(MainScene), load->failure());
+        if (auto town = object()->get<LaunchSTART>()) town->OnTap();       // nothing half loaded stays behind
         while (CanvasSerihuLongManager::Instance->active()) co_await nextFrame();      // until the player has read it
         co_return FadeManager::Instance()->LoadScene("Title", 1);
     }

@@ -231,6 +231,7 @@ void TownOutfits::MoveInto(Object& body, Object& old) {
         }
     music.BattleCntAdd(&body, false);
 
+    if (!body.get<AutoDestroyMaterials>()) body.add<AutoDestroyMaterials>();
     Dressing::ChangeHairColorSyujutsu(&body);
     if (auto weapons = WeaponManager::Instance; weapons && SettingManager::Instance && SettingManager::Instance->FunnyMode)
         weapons->ChangeFunnyModeWeapon(true, &body);

@@ -12,14 +12,13 @@
 #include <sstream>
 
 // Names typed by hand connect clips, buttons, scenes and code. Here each is followed to its other end.
-// What waits for something that is not built yet stands in content/waiting.tsv, and leaves it once it is.
 
 using Names = std::set<std::string>;
 
 static std::string allIn(const std::filesystem::path& folder, const std::string& ending) {
     std::ostringstream all;
     for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ending && file.path().filename() != "waiting.tsv") all << std::ifstream(file.path()).rdbuf() << '\n';
+        if (file.path().extension() == ending) all << std::ifstream(file.path()).rdbuf() << '\n';
     return all.str();
 }
 
@@ -45,14 +44,11 @@ struct LooseEnds : testing::Test {
 
     bool inCode(const std::string& name) const { return code.find('"' + name + '"') != code.npos; }
 
-    template<class Handled> void expectOnlyWaiting(const std::string& kind, const Names& names, Handled handled) const {
+    template<class Handled> void expectNoneLoose(const std::string& kind, const Names& names, Handled handled) const {
         Names loose;
         for (auto& name : names)
             if (!name.empty() && !handled(name)) loose.insert(name);
-        std::ifstream file(CONTENT_FOLDER "/waiting.tsv");
-        std::ostringstream list;
-        list << '\n' << file.rdbuf();
-        EXPECT_EQ(lines(loose), lines(after(list.str(), "\n" + kind + "\t", "\t"))) << "the names of this kind that lead nowhere, and those that wait: " << kind;
+        EXPECT_TRUE(loose.empty()) << "each " << kind << " that leads nowhere:\n" << lines(loose);
     }
 };
 
@@ -66,8 +62,8 @@ TEST_F(LooseEnds, WhateverIsCalledByNameIsHeard) {
     std::istringstream motions(allIn(CONTENT_FOLDER "/motions", ".txt"));
     for (std::string line, word, when, name; std::getline(motions, line);)
         if (std::istringstream words(line); words >> word >> when >> name && word == "event") events.insert(name);
-    expectOnlyWaiting("event", events, [&](auto& name) { return heard.contains(name) || anyoneHandles(name); });
-    expectOnlyWaiting("call", after(code, "send(\""), anyoneHandles);
+    expectNoneLoose("event", events, [&](auto& name) { return heard.contains(name) || anyoneHandles(name); });
+    expectNoneLoose("call", after(code, "send(\""), anyoneHandles);
 }
 
 TEST_F(LooseEnds, EveryButtonDoesSomething) {
@@ -76,7 +72,7 @@ TEST_F(LooseEnds, EveryButtonDoesSomething) {
     int number = 0;
     for (std::string line; std::getline(play, line);)
         if (++number > 2) buttons.merge(after(line + "\t", line.substr(0, line.find('\t') + 1), "\t"));
-    expectOnlyWaiting("button", buttons, [&](auto& name) {
+    expectNoneLoose("button", buttons, [&](auto& name) {
         return inCode(name) || data.find("\"m_InputName\": \"" + name + '"') != data.npos ||
                data.find("Axis\": \"" + name + '"') != data.npos || data.find('"' + name + "\"}}, \"Page\"") != data.npos;
     });
@@ -148,8 +144,8 @@ bool isOne(const Type* type, const Type& of) {
 
 }
 
-/// A reference that nobody fills is skipped without a word, and a button is dead. What only waits for its scene stands in
-/// content/waiting.tsv; all else is to be filled, or to go with its code. The same for components that stand nowhere.
+/// A reference that nobody fills is skipped without a word, and a button is dead: it is to be filled, or to go with its
+/// code. The same for components that stand nowhere.
 TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
     for (const char* ending : {".tsv", ".txt", ".plan", ".csv"}) data += allIn(CONTENT_FOLDER, ending);
     using Words = std::set<std::string, std::less<>>;
@@ -196,8 +192,8 @@ TEST_F(LooseEnds, EveryReferenceIsFilledAndEveryComponentStandsSomewhere) {
             if (stands && !filled && type->make && isReference(*type, field)) empty.insert(type->name + "." + field.name);
         }
     }
-    expectOnlyWaiting("reference", empty, [](auto&) { return false; });
-    expectOnlyWaiting("component", nowhere, [](auto&) { return false; });
+    EXPECT_TRUE(empty.empty()) << "references that nobody fills:\n" << lines(empty);
+    EXPECT_TRUE(nowhere.empty()) << "components that stand nowhere:\n" << lines(nowhere);
 }
 
 TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
@@ -214,5 +210,5 @@ TEST_F(LooseEnds, TheMainSceneSetsWhatTheTownIsMadeOf) {
         return false;
     };
     auto set = after(scene.str(), "\"");
-    expectOnlyWaiting("field", fields, [&](auto& name) { return set.contains(name) || inCode(name); });
+    expectNoneLoose("field", fields, [&](auto& name) { return set.contains(name) || inCode(name); });
 }

@@ -82,6 +82,22 @@ TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
     EXPECT_FALSE(it.body().parent()) << it.body().parent()->name();
 }
 
+TEST(ThingsToMeet, WhoeverLooksASwimmerStaysAfloat) {
+    Walk it;
+    it.lookWithCameras();
+    auto swim = it.body().get<Swim>();
+    for (Vec3 at : {Vec3{24, -7.1f, -322}, Vec3{90, -7.1f, -340}}) {
+        it.stand(at, 90);
+        it.run(2);
+        ASSERT_TRUE(swim->IsActive());
+        float rests = it.body().position().y;
+        it.press("W", 4);
+        EXPECT_NEAR(it.body().position().y, rests, .1f);
+        EXPECT_GT(rests, swim->Surface() - 1.3f) << "only the hair looks out of the water";
+        EXPECT_NEAR(it.body().angles().y, 90, 5);
+    }
+}
+
 TEST(ThingsToMeet, AHayCartRollsWhenSomebodyPushesIt) {
     Walk it;
     Object& cart = *World::find("HayCart");
@@ -199,6 +215,23 @@ TEST(ThingsToMeet, ASwimRingIsAlsoTakenOffAmongOnesThings) {
     it.run(.2f);
     ASSERT_TRUE(ring) << "it is no more";
     EXPECT_FALSE(ring->worn());
+}
+
+TEST(ThingsToMeet, TheButlerPutsHisBellAwayAmongHisThings) {
+    Walk it;
+    auto things = ItemListManager::Instance;
+    auto& player = TownPlayer::now();
+    auto  butler = World::find("nekoSituji(Player")->get<CharacterStatus>();
+    ASSERT_TRUE(butler->object()->findBelow("Bell"));
+    butler->items = player.m_CharacterStatus->items;   // an empty bag has no page
+    player.m_Character = butler->object();
+    player.m_CharacterStatus = butler;
+    it.press("I", .1f);
+    it.frames(3);
+    EXPECT_TRUE(things->ButtonUnEquipHandL->activeSelf());
+    things->ButtonUnEquipHandL->get<Button>()->click();
+    it.frames(3);
+    EXPECT_FALSE(butler->object()->findBelow("Bell"));
 }
 
 TEST(ThingsToMeet, NinjasAreAFootFaster) {

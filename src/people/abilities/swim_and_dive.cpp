@@ -1,6 +1,7 @@
 #include "people/abilities/swim_and_dive.hpp"
 
 #include "music/sound_manager.hpp"
+#include "npc/character_ai.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/object.hpp"
@@ -31,6 +32,7 @@ static float heightOf(const Ability& swimmer) {
 static void setWet(Ability& swimmer, bool on) {
     swimmer.m_Controller->SetGrounded(false);
     if (swimmer.m_Controller->m_Rigidbody) swimmer.m_Controller->m_Rigidbody->setUsesGravity(!on);
+    if (auto mind = swimmer.object()->get<CharacterAI>()) mind->UseGravity = !on;          // whoever comes into view does not sink
 }
 
 // ---- At the surface ----
@@ -205,7 +207,8 @@ bool Dive::CanStopAbility() {
 
 void Dive::AbilityStopped() {
     Ability::AbilityStopped();
-    setWet(*this, false);
+    auto swim = object()->get<Swim>();
+    setWet(*this, swim && swim->m_Active);
     if (object()->tag() != "Player") return;
     TownPlayer::DiveModeNow = false;
     SeeThroughWater(false);

@@ -1,7 +1,7 @@
 #include "platform/ui/touch_controls.hpp"
 
 #include "platform/device.hpp"
-#include "platform/loose_ends.hpp"
+#include "platform/log.hpp"
 #include "platform/ui/canvas.hpp"
 #include "platform/ui/keys.hpp"
 #include "platform/ui/sprites.hpp"
@@ -51,7 +51,7 @@ void TouchControls::update(float realStep) {
     rest = moveTowards(rest, idle, realStep / (idle ? secondsToRest : secondsToWake));
 
     for (TouchButton* one : buttons) {
-        if (one->pressed_ && !asked.contains(one->button)) leadsNowhere("button", one->button);
+        if (one->pressed_ && !asked.contains(one->button)) logOnce("The button \"" + one->button + "\" leads nowhere: nobody handles it");
         one->pressed_ = std::exchange(one->down_, false) || keys.pressed(one->button);
         one->held_ = one->Control::held() || keys.held(one->button);
         one->released_ = std::exchange(one->up_, false) || keys.released(one->button);
