@@ -122,6 +122,10 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(1);
+    openMap(town);                                     // the first look, from the street before the gate
+    for (auto name : {"School", "Your class"}) EXPECT_TRUE(World::find("/Screens/Map/Names")->find(name)->active()) << name;
+    press("/Screens/Map/Close");
+    town.frames(2);
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {
         {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
     for (auto [place, name, on, over] : cases) {
