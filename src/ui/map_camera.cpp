@@ -149,8 +149,10 @@ static Area onScreen(const Object& piece) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// Where there is no room for all, the earlier rows of their table stay.
+/// Where there is no room for all, the earlier rows of their table stay; the own class steps aside for the player's mark.
 void MapCamera::writeNames() {
+    constexpr float step = 6;                          // metres
+    constexpr int   most = 10;
     auto camera = object()->inChildren<Camera>(true);
     if (!camera || !Names || !You) return;
     auto put = [&](Object& name, Vec3 where) {
@@ -167,11 +169,17 @@ void MapCamera::writeNames() {
         auto& plate = *name->object();
         plate.setActive(name->isOn());
         if (!plate.active()) continue;
-        put(plate, name->OwnSeat ? ownSeat()->object()->position() : name->At);
         plate.get<Snug>()->measure();
-        Area area = onScreen(plate);
-        Area screen = Canvas::wholeScreen().clip, inside = common(area, screen);
-        bool free = inside == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        Area area;
+        auto fits = [&](Vec3 where) {
+            put(plate, where);
+            area = onScreen(plate);
+            return common(area, Canvas::wholeScreen().clip) == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        };
+        Vec3 at = name->OwnSeat ? ownSeat()->object()->position() : name->At;
+        Vec3 away{at.x < TownPlayer::now().m_Character->position().x ? -step : step, 0, 0};
+        bool free = fits(at);
+        for (int steps = 1; !free && name->OwnSeat && steps < most; steps++) free = fits(at + away * static_cast<float>(steps));
         if (free) taken.push_back(area);
         else plate.setActive(false);
     }
