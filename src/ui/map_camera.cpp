@@ -2,7 +2,10 @@
 
 #include "core/invoker.hpp"
 #include "events/timed_event.hpp"
+#include "npc/chair_manager.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/ragdoll_generater.hpp"
+#include "people/character_status.hpp"
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
@@ -11,6 +14,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
 
@@ -37,6 +41,7 @@ static const Register<MapName> nameType("MapName", [](Fields<MapName>& it) {
     it.field("Hours", &MapName::Hours);
     it.field("Event", &MapName::Event);
     it.field("SchoolDays", &MapName::SchoolDays);
+    it.field("OwnSeat", &MapName::OwnSeat);
 });
 
 void TownMap::close() {
@@ -80,9 +85,9 @@ void TownMap::markGoals() {
 // ---- The map that the player opens ----
 
 void MapCamera::Show(bool on) {
-    auto& menus = TownMenus::now();
-    menus.SousaCanvasActive(!on);
-    if (auto bubbles = menus.m_CanvasEnemyUI ? menus.m_CanvasEnemyUI->get<Canvas>() : Ref<Canvas>()) bubbles->setEnabled(!on);
+    TownMenus::now().SousaCanvasActive(!on);
+    for (auto& words : {TownMenus::now().m_CanvasEnemyUI, TownMessages::now().m_CanvasEventNotice})       // speech, notices and messages
+        if (auto canvas = words ? words->inParents<Canvas>(true) : Ref<Canvas>()) canvas->setEnabled(!on);
     show(object(), on);
     show(MapCanvas, on);
     if (!on) return Time::setScale(1);
@@ -101,13 +106,17 @@ void MapCamera::Show(bool on) {
 /// What is too large for one map is shown round the player, as far as it goes.
 void MapCamera::showQuarter() {
     constexpr float least = 260, most = 380, margin = 22;              // metres from its lower edge to its upper one
+    constexpr float ahead = 24;                        // across the street: who stands before the gate sees the school
     auto lens = object()->find("Lens");
     auto camera = lens ? lens->get<Camera>() : Ref<Camera>();
     if (!camera) return;
-    Vec3 player = TownPlayer::now().m_Character->position();
-    Vec2 middle{player.x, player.z};
+    auto& body = *TownPlayer::now().m_Character;
+    Vec3  player = body.position();
+    Vec2  middle{player.x, player.z};
     float high = least;
-    if (auto quarter = quarterAt(player)) {
+    if (auto quarter = quarterAt(player + body.forward() * ahead)) {
+        quarter->low = {std::min(quarter->low.x, player.x), std::min(quarter->low.y, player.z)};
+        quarter->high = {std::max(quarter->high.x, player.x), std::max(quarter->high.y, player.z)};
         high = std::clamp(quarter->high.y - quarter->low.y + 2 * margin, least, most);
         float wide = high * camera->size().x / camera->size().y;
         auto  within = [](float at, float low, float far, float shown) {
@@ -121,7 +130,14 @@ void MapCamera::showQuarter() {
     camera->fieldOfView = degrees(2 * std::atan(high / 2 / above));
 }
 
+static Ref<SitObject> ownSeat() {
+    auto chairs = ChairManager::Instance;
+    auto who = TownPlayer::now().m_CharacterStatus;
+    return chairs && who ? chairs->IDCheck(who->ID, RoomType::Classroom) : Ref<SitObject>();
+}
+
 bool MapName::isOn() const {
+    if (OwnSeat && !ownSeat()) return false;
     if (SchoolDays && TownHours::now().week == 0) return false;
     auto event = Event ? Event->get<TimedEvent>() : Ref<TimedEvent>();
     return event ? event->isOn() : isWithin(Hours);
@@ -133,8 +149,10 @@ static Area onScreen(const Object& piece) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// Where there is no room for all, the earlier rows of their table stay.
+/// Where there is no room for all, the earlier rows of their table stay; the own class steps aside for the player's mark.
 void MapCamera::writeNames() {
+    constexpr float step = 6;                          // metres
+    constexpr int   most = 10;
     auto camera = object()->inChildren<Camera>(true);
     if (!camera || !Names || !You) return;
     auto put = [&](Object& name, Vec3 where) {
@@ -151,11 +169,17 @@ void MapCamera::writeNames() {
         auto& plate = *name->object();
         plate.setActive(name->isOn());
         if (!plate.active()) continue;
-        put(plate, name->At);
         plate.get<Snug>()->measure();
-        Area area = onScreen(plate);
-        Area screen = Canvas::wholeScreen().clip, inside = common(area, screen);
-        bool free = inside == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        Area area;
+        auto fits = [&](Vec3 where) {
+            put(plate, where);
+            area = onScreen(plate);
+            return common(area, Canvas::wholeScreen().clip) == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
+        };
+        Vec3 at = name->OwnSeat ? ownSeat()->object()->position() : name->At;
+        Vec3 away{at.x < TownPlayer::now().m_Character->position().x ? -step : step, 0, 0};
+        bool free = fits(at);
+        for (int steps = 1; !free && name->OwnSeat && steps < most; steps++) free = fits(at + away * static_cast<float>(steps));
         if (free) taken.push_back(area);
         else plate.setActive(false);
     }

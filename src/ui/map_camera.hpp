@@ -31,6 +31,7 @@ public:
     std::string Hours;                                 ///< "17:00-20:30"
     Ref<Object> Event;                                 ///< or those of an event
     bool        SchoolDays = false;                    ///< not on Sundays
+    bool        OwnSeat = false;                       ///< over the player's place in their classroom, wherever that is
 
     bool isOn() const;
 };

@@ -122,8 +122,12 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     RuntimeInitializer::InitializeBeforeSceneLoad();
     Scenes::load("Hollowmere");
     town.run(1);
+    openMap(town);                                     // the first look, from the street before the gate
+    for (auto name : {"School", "Your class"}) EXPECT_TRUE(World::find("/Screens/Map/Names")->find(name)->active()) << name;
+    press("/Screens/Map/Close");
+    town.frames(2);
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {
-        {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
+        {"Warp_SchoolDoor", "Gym", "Now Lessons", "Now Clubs"}, {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
     for (auto [place, name, on, over] : cases) {
         SCOPED_TRACE(place);
         auto& me = *TownPlayer::now().m_Character;
@@ -139,6 +143,7 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
         }
         auto names = World::find("/Screens/Map/Names");
         EXPECT_TRUE(names->find(name)->active());
+        EXPECT_TRUE(names->find("Your class")->active() || place != std::string("Warp_SchoolDoor")) << "it makes way for the player's mark";
         EXPECT_TRUE(!on || names->find(on)->active());
         EXPECT_FALSE(names->find(over)->active());
         press("/Screens/Map/Close");
