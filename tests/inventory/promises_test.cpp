@@ -4,10 +4,12 @@
 #include "inventory/inventory.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
+#include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/look_data.hpp"
+#include "looks/material_manager.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/unlock_markers.hpp"
 #include "looks/wear_list.hpp"
@@ -256,6 +258,13 @@ TEST(Promises, ThePriestHelpsEverybodyUpWhoeverAsksHim) {
 TEST(Promises, EachToyAndThePrizeOfTheTowerLieInAnyPlayersHand) {
     Played town;
     auto   types = WeaponManager::Instance;
+    auto   pickups = World::all<ItemPickup>(true);
+    auto   lying = (*std::ranges::find_if(pickups, [](auto& one) { return one->Shoots(); }))->object()->inChildren<Shape>(true);
+    auto   own = lying->mesh;
+    MaterialManager::Instance->SetWeaponPink();
+    EXPECT_NE(lying->mesh, own) << "whoever wants them pink finds them pink";
+    MaterialManager::Instance->ResetWeaponColor();
+    EXPECT_EQ(lying->mesh, own);
     TrophyManager::Instance->MissionClear(TrophyID::BotangumiInside);
     town.run(5);
     for (int chara = 0; chara < Playable; chara++) {
