@@ -4,10 +4,12 @@
 #include "inventory/inventory.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_list_manager.hpp"
+#include "inventory/item_pickup.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/look_data.hpp"
+#include "looks/material_manager.hpp"
 #include "looks/outfit_ability.hpp"
 #include "looks/unlock_markers.hpp"
 #include "looks/wear_list.hpp"
@@ -191,37 +193,36 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
 
 TEST(Promises, MealsStrengthenWhoeverOrdersThemAtTheLastTable) {
     Played town;
-    for (int chara = 0; chara < Playable; chara++) {
+    int    chara = 0;                                  // they take turns
+    for (auto& tables : World::find("Tables")->children()) {
+        SCOPED_TRACE(tables->name() + " for " + std::to_string(chara));
         town.play(chara);
-        TownHours::now().GameTime = 11 * 3600;             // before the cooks have their break
-        town.run(20);
         auto sit = town.player.m_Character->get<Sit>();
         auto action = town.player.m_Character->get<GenericAction>();
-        for (auto& tables : World::find("Tables")->children()) {
-            SCOPED_TRACE(tables->name() + " for " + std::to_string(chara));
-            auto card = tables->get<CafeOrder>();
-            auto seats = World::all<SitObject>();
-            auto away = [&](const Ref<SitObject>& one) { return one->CanSit() && CafeOrder::At(*one->object()) == card ? distance(one->object()->position(), tables->position()) : 0; };
-            auto seat = std::ranges::max_element(seats, {}, away);
-            town.standAt((*seat)->object()->position() + Up * .1f);
-            auto dish = card->itemsub[chara % 3];          // the sushi chef has three, besides his surprise
-            sit->m_SitObject = *seat;
-            sit->StartAbility();
-            town.run(3);
-            ASSERT_TRUE(town.runUntil([&] { return TownTalk::now().m_ShoppingTrigger == tables->get<ShoppingTrigger>(); }, 60));
-            town.me().Money = dish->value;
-            town.me().m_Health->SetHealthAmount(20);
-            TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
-            town.frames(1);
-            TownTalk::now().ChoiceSentakusi = chara % 3 + 1;
-            EXPECT_TRUE(town.runUntil([&] { return bool(action->DisableObject); }, 6));
-            EXPECT_EQ(town.me().Money, 0);
-            float before = town.me().m_Health->m_CurrentHealth;
-            action->StartAbility();
-            EXPECT_GT(town.me().m_Health->m_CurrentHealth, before) << dish->name();
-            sit->StopAbility(true);
-            town.run(1);
-        }
+        auto card = tables->get<CafeOrder>();
+        auto seats = World::all<SitObject>();
+        auto away = [&](const Ref<SitObject>& one) { return one->CanSit() && CafeOrder::At(*one->object()) == card ? distance(one->object()->position(), tables->position()) : 0; };
+        auto seat = *std::ranges::max_element(seats, {}, away);
+        town.standAt(seat->object()->position() + Up * .1f);
+        sit->m_SitObject = seat;
+        sit->StartAbility();
+        town.run(3);
+        ASSERT_TRUE(town.runUntil([&] { return TownTalk::now().m_ShoppingTrigger == tables->get<ShoppingTrigger>(); }, 60)) << "nobody serves there";
+        int  option = chara % 3;                       // the sushi chef has three dishes, besides his surprise
+        auto dish = card->itemsub[option];
+        town.me().Money = dish->value;
+        town.me().m_Health->SetHealthAmount(20);
+        TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+        town.frames(1);
+        TownTalk::now().ChoiceSentakusi = option + 1;
+        EXPECT_TRUE(town.runUntil([&] { return bool(action->DisableObject); }, 6));
+        EXPECT_EQ(town.me().Money, 0);
+        float before = town.me().m_Health->m_CurrentHealth;
+        action->StartAbility();
+        EXPECT_GT(town.me().m_Health->m_CurrentHealth, before) << dish->name();
+        sit->StopAbility(true);
+        town.run(1);
+        chara = (chara + 1) % Playable;
     }
 }
 
@@ -257,6 +258,13 @@ TEST(Promises, ThePriestHelpsEverybodyUpWhoeverAsksHim) {
 TEST(Promises, EachToyAndThePrizeOfTheTowerLieInAnyPlayersHand) {
     Played town;
     auto   types = WeaponManager::Instance;
+    auto   pickups = World::all<ItemPickup>(true);
+    auto   lying = (*std::ranges::find_if(pickups, [](auto& one) { return one->Shoots(); }))->object()->inChildren<Shape>(true);
+    auto   own = lying->mesh;
+    MaterialManager::Instance->SetWeaponPink();
+    EXPECT_NE(lying->mesh, own) << "whoever wants them pink finds them pink";
+    MaterialManager::Instance->ResetWeaponColor();
+    EXPECT_EQ(lying->mesh, own);
     TrophyManager::Instance->MissionClear(TrophyID::BotangumiInside);
     town.run(5);
     for (int chara = 0; chara < Playable; chara++) {

@@ -1,6 +1,7 @@
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
 #include "inventory/item_sub.hpp"
+#include "inventory/trophy_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
@@ -13,6 +14,7 @@
 #include "town/town_outfits.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "ui/canvas_game_setting_manager.hpp"
 
 namespace {
 struct Game : PlayedGame {
@@ -90,6 +92,36 @@ TEST(Continue, ChildrenStillWearWhatTheyChose) {
     game.enter("Load");
     EXPECT_EQ(worn().outfit, pyjamas);
     EXPECT_EQ(worn().hair, hair);
+}
+
+TEST(Continue, WhatWasWonIsStillOpenAndEverybodyIsAsStrongAsBefore) {
+    Game game;
+    game.enter("New");
+    TrophyManager::Instance->MissionClear(TrophyID::Event_Botangumi);
+    TrophyManager::Instance->MissionClear(TrophyID::BotangumiInside);
+    auto  playable = [](size_t chara) { return TownPlayer::now().ChangeCharacter[chara]->get<CharacterStatus>(); };
+    for (size_t chara = 0; chara < 4; chara++) {
+        auto  who = playable(chara);
+        float much = static_cast<float>(chara + 2);
+        who->Money = 100 * (static_cast<int>(chara) + 2);
+        who->ArmStrength = much, who->LegStrength = much + 10, who->Intelligence = much + 20;
+        who->isMood = static_cast<int>(chara) + 30;
+    }
+    game.run(3);
+    game.saveAndLeave();
+    game.enter("Load");
+    game.run(2);
+    EXPECT_TRUE(TrophyManager::Instance->BotangumiEnterTrigger->active());
+    EXPECT_TRUE(CanvasGameSettingManager::Instance->BotangumiInsideWarp->activeSelf());
+    for (size_t chara = 0; chara < 4; chara++) {
+        SCOPED_TRACE(chara);
+        auto  who = playable(chara);
+        float much = static_cast<float>(chara + 2);
+        EXPECT_EQ(who->Money, 100 * (static_cast<int>(chara) + 2));
+        EXPECT_EQ(std::vector({who->ArmStrength, who->LegStrength, who->Intelligence}), std::vector({much, much + 10, much + 20}));
+        EXPECT_EQ(who->isMood, static_cast<int>(chara) + 30);
+        EXPECT_GT(Game::hands(static_cast<int>(chara))->GetItemCount(WeaponManager::Instance->BeamLauncher), 0);
+    }
 }
 
 TEST(Continue, ThePageOfSavedGamesTellsWhatIsSaved) {

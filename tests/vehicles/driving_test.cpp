@@ -40,6 +40,20 @@ TEST(Driving, ThePlayerWalksToACarDrivesAndGetsOut) {
     EXPECT_TRUE(it.car->object()->get<Body>()->isKinematic());
 }
 
+TEST(Driving, TheSportsCarWinsItsTrophyOnTheLakeRoad) {
+    Driver it;
+    it.car = World::find("Race_Car")->inChildren<VehicleController>(true);
+    it.car->object()->setPose({328, 22.4f, 712}, {});
+    it.stand({330.2f, 22.3f, 712}, 0);
+    auto& drive = *it.body().get<DriveOmbraVehicle>();
+    drive.m_VehicleController = it.car;
+    ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(&drive));
+    it.run(2);
+    TouchControls::keyDown("W");
+    EXPECT_TRUE(it.runUntil([] { return TownVehicles::now().TrophyCar230Clear; }, 25)) << TownVehicles::now().SpeedValue << " km/h before it ends";
+    TouchControls::keyUp("W");
+}
+
 static Vec2 middleOf(const char* control) {
     Spot spot = World::find(control)->get<Control>()->spot();
     Vec2 at = spot.frame.toScreen(spot.size / 2);
