@@ -153,12 +153,12 @@ static std::vector<double> stretchOfADay() {
     play(450);
     return frames;
 }
-static const Once usual("median frame of a day", 18, "% of sorting a million numbers", [] {
+static const Once usual("median frame of a day", 12, "% of sorting a million numbers", [] {
     auto frames = stretchOfADay();
     std::ranges::nth_element(frames, frames.begin() + static_cast<long>(frames.size() / 2));
     return frames[frames.size() / 2] * 100;
 });
-static const Once worst("longest frame of a day", 60, "% of sorting a million numbers", [] { return std::ranges::max(stretchOfADay()) * 100; });
+static const Once worst("longest frame of a day", 55, "% of sorting a million numbers", [] { return std::ranges::max(stretchOfADay()) * 100; });
 
 static double onTheChip() {
     Shown game;

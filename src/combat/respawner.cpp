@@ -4,6 +4,7 @@
 #include "combat/weapons.hpp"
 #include "inventory/inventory.hpp"
 #include "npc/character_ai.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
@@ -110,13 +111,14 @@ static void wakeBody(Object& body) {
 
 void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     Object& body = *object();
+    auto    stand = [&, mind = body.get<CharacterAI>()] { mind ? put(*mind, position, rotation) : body.setPose(position, rotation); };
     bool    player = body.tag() == "Player";
     endWhatItDid(body);
     cancel("Spawn");
-    body.setPose(position, rotation);
+    stand();
     body.events().raise("OnRespawn");
     wakeBody(body);
-    body.setPose(position, rotation);          // it got up where it lay
+    stand();                                   // it got up where it lay
 
     auto town = TownButtons::here();
     if (player) {

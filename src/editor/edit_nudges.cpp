@@ -13,11 +13,6 @@
 #include "ui/calls.hpp"
 #include "vehicles/riding_abilities.hpp"
 
-static const bool fields = [] {
-    using M = CanvasCharaEditManager;
-    Fields<M> it(typeOf<M>());
-    return true;
-}();
 static const Calls<CanvasCharaEditManager> buttons{
     {"VisibleChara", &CanvasCharaEditManager::VisibleChara},
     {"JetpackVisibleONOFF", &CanvasCharaEditManager::JetpackVisibleONOFF},

@@ -61,6 +61,14 @@ std::shared_future<PersonRef> sew(const EventGuest& guest) {
     return tailor::Tables::read().outfits.contains(guest.Who) ? makePersonLater(lookOf(guest)) : std::shared_future<PersonRef>();
 }
 
+void sewAhead(std::initializer_list<const char*> bodies) {
+    for (auto* who : bodies) {
+        EventGuest guest;
+        guest.Who = who;
+        sew(guest);
+    }
+}
+
 bool enemiesAreOff() {
     auto enemies = TownPlaces::here() ? TownPlaces::now().CharacterEnemy : nullptr;
     return enemies && !enemies->active();

@@ -35,6 +35,8 @@ constexpr const char *Member = "Enemy/Yakuza2_FBX_LOD3Botangumi", *Boss = "Enemy
 
 static void notice(const char* key) { TownMessages::now().MessageAdd(Localize::FindEvent(key), 3); }
 
+void BuildingBreakManager::onStart() { sewAhead({Member, Boss}); }
+
 // ---- It begins ----
 
 void Event_BotangumiAtackStart::onTriggerEnter(const Contact& guest) {

@@ -26,6 +26,7 @@ public:
     void Watch();                                      ///< whether the player has given up
 
     void onWake() override { Instance = this; }
+    void onStart() override;
 
 private:
     Ref<Object> MakeMob(const char* who, const Object& point, bool sniper = true);

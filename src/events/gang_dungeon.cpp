@@ -24,11 +24,15 @@ static const Register<BotangumiDungeonManager> type("BotangumiDungeonManager", [
     it.handler("BossBeaten", &BotangumiDungeonManager::BossBeaten);
 });
 
+static constexpr const char *Worker = "Enemy/sagyouin2facenum1", *Shooter = "Enemy/Yakuza2_FBX_LOD3Botangumi", *Boss = "Enemy/KumityoBotangumi",
+                            *Swordsman = "Enemy/Yakuza2_BotangumiKatana", *Robot = "Enemy/Robo_Tire", *SpecialBoss = "Enemy/KumityoBotangumiSP";
+
 // ---- The building ----
 
 void BotangumiDungeonManager::MakeBuilding() {
     constexpr Bounds inside{{242.7f, 49.73f, 496.11f}, {337.8f, 106.3f, 548.7f}};
     if (BotangumiInsideObj) return;
+    sewAhead({Worker, Shooter, Boss, Swordsman, SpecialBoss});
     BotangumiInsideObj = copy(Resources::object(InteriorPath));
     auto& town = TownMusic::now();
     town.Play_BGM_BotangumiInside();
@@ -70,8 +74,7 @@ void BotangumiDungeonManager::CarONOFF(bool show) {
 // ---- Who waits in it ----
 
 void BotangumiDungeonManager::MakeMob(const Object& point, DungeonEnemy kind) {
-    static constexpr const char* bodies[] = {"Enemy/sagyouin2facenum1",      "Enemy/Yakuza2_FBX_LOD3Botangumi", "Enemy/KumityoBotangumi",
-                                             "Enemy/Yakuza2_BotangumiKatana", "Enemy/Robo_Tire",                "Enemy/KumityoBotangumiSP"};
+    static constexpr const char* bodies[] = {Worker, Shooter, Boss, Swordsman, Robot, SpecialBoss};
     constexpr float firstHelp = 3;
     auto body = bring(bodies[static_cast<size_t>(kind)], point);
     SpawnedEnemies.add(body);

@@ -55,7 +55,10 @@ static Ref<Object> bringMember(const char* who, Vec3 at, Quat turn) {
 
 // ---- The yard ----
 
-void YakuzaEventManager::onStart() { sendGuards(); }
+void YakuzaEventManager::onStart() {
+    sendGuards();
+    sewAhead({BossPath});
+}
 
 void YakuzaEventManager::sendGuards() {
     if (PatrolPoints.empty() || enemiesAreOff()) return;

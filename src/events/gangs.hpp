@@ -78,7 +78,7 @@ public:
     void CheckGameClear();
     void ShakeHands();
 
-    void onWake() override { Instance = this; }
+    void onWake() override;
     void onStart() override;                           ///< they warm up
     void onStep() override;                            ///< from the match until the player has gone
 };

@@ -15,6 +15,11 @@ static const Register<KickBoxingManager> type("KickBoxingManager", [](Fields<Kic
 });
 static const Register<Event_KickBoxingStart> ring("Event_KickBoxingStart");
 
+void KickBoxingManager::onWake() {
+    Instance = this;
+    for (auto& fighter : Fighters) sew(fighter);
+}
+
 void KickBoxingManager::onStart() {
     setEnabled(false);
     Engaged = Cleared = false;

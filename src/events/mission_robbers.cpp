@@ -29,7 +29,7 @@ static const Register<GoutouManager> type("GoutouManager", [](Fields<GoutouManag
     it.handler("HideInvoke", &GoutouManager::HideInvoke);
 });
 
-static constexpr const char* Counter = "Robbers";
+static constexpr const char *Counter = "Robbers", *Robber = "Enemy/TeddyBearSS_Evil";
 
 void GoutouManager::EventStart(int level) {
     constexpr float first = 3.5f;
@@ -43,6 +43,7 @@ void GoutouManager::EventStart(int level) {
     SpawnCount = KilledCount = 0;
     trophies->GoutouRunning = true;
 
+    sewAhead({Robber});
     mission::sound("heal (3)");
     std::string words = "Level" + std::to_string(Level);
     mission::say("強盗たちに逃げられる前にやっつけろ！", 3, " : " + Localize::FindKey(words));
@@ -57,7 +58,7 @@ void GoutouManager::MakeEnemy() {
     if (!TrophyManager::Instance->GoutouRunning || SpawnCount >= std::ssize(SpawnTable)) return;
     auto& shop = at(Shops, SpawnTable[static_cast<size_t>(SpawnCount)]);
     EventGuest guest;
-    guest.Who = "Enemy/TeddyBearSS_Evil";
+    guest.Who = Robber;
     guest.At = shop.Point->position();
     guest.Turn = shop.Point->angles().y;
     guest.Always = true;

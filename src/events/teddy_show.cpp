@@ -28,6 +28,8 @@ static const Register<Event_TeddyShowBegin> type("Event_TeddyShowBegin", [](Fiel
 });
 static const Register<Event_TeddyShowExitLightReset> exitType("Event_TeddyShowExitLightReset");
 
+static constexpr const char *Brown = "Character/TeddyBearSS_Big_FBX (DanceShow)", *Pink = "Character/TeddyBearSS_Big_FBX (DanceShow) (Pink)";
+
 void Event_TeddyShowBegin::onWake() {
     Instance = this;
     setEnabled(false);
@@ -36,6 +38,7 @@ void Event_TeddyShowBegin::onWake() {
 void Event_TeddyShowBegin::onTriggerEnter(const Contact& guest) {
     if (ShowStarted || !isPlayer(guest)) return;
     ShowStarted = true;
+    sewAhead({Brown, Pink});
     auto& town = TownSky::now();
     TownMusic::now().Play_BGM_TeddyShow();
     town.LightUpDown({0.2f, 0.2f, 0.2f, 1}, 1);
@@ -82,8 +85,8 @@ void Event_TeddyShowBegin::bringTeddy(const char* who, const Object& first, floa
 void Event_TeddyShowBegin::SpawnPair() {
     constexpr float beside = 2.4f, next = 1.5f;        // metres; seconds
     float aside = beside * static_cast<float>(PairsSpawned);
-    bringTeddy("Character/TeddyBearSS_Big_FBX (DanceShow)", *BeginPointR, aside);
-    bringTeddy("Character/TeddyBearSS_Big_FBX (DanceShow) (Pink)", *BeginPointL, -aside);
+    bringTeddy(Brown, *BeginPointR, aside);
+    bringTeddy(Pink, *BeginPointL, -aside);
     TeddyShowed = ++PairsSpawned >= PairCount;
     if (TeddyShowed) setEnabled(true);
     else later("SpawnPair", next);

@@ -5,6 +5,7 @@
 #include "looks/outfit_ability.hpp"
 #include "looks/painting.hpp"
 #include "looks/small_things.hpp"
+#include "platform/content/table.hpp"
 #include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
 
@@ -73,7 +74,23 @@ PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId) {
     return who;
 }
 
-int castOf(int chara) { return std::array{48, 8, 100, 101}.at(static_cast<size_t>(chara)); }
+/// By their place among the playable characters.
+static const std::map<int, int>& playable() {
+    static const auto all = [] {
+        std::map<int, int> found;
+        const Table table = Table::plain(CONTENT_FOLDER "/people/cast.tsv");
+        const size_t id = table.column("id"), played = table.column("played");
+        for (auto& row : table.rows)
+            if (!row.cells[played].empty()) found[std::stoi(row.cells[played])] = std::stoi(row.cells[id]);
+        return found;
+    }();
+    return all;
+}
+
+int  castOf(int chara) { return playable().at(chara); }
+bool isPlayable(int castId) {
+    return std::ranges::any_of(playable(), [&](auto& one) { return one.second == castId; });
+}
 
 PersonLook chosenLook(int chara) {
     bool       child = chara > 1;

@@ -2,8 +2,10 @@
 #include "platform/object.hpp"
 #include "platform/shapes/person.hpp"
 
-/// Whose place in the roster that playable character has: boy, girl, child boy, child girl.
+/// Whose place in the roster that playable character has: boy, girl, child boy, child girl, cat butler. The column `played` of
+/// content/people/cast.tsv says it.
 int        castOf(int chara);
+bool       isPlayable(int castId);
 /// A playable character as the maker's choices have it: its measures, clothes, face, hair and their colours.
 PersonLook chosenLook(int chara);
 /// The same person in other clothes. A baby's make a baby of them; in all others they are as tall as the roster has them.

@@ -35,9 +35,8 @@ TextureRef WearPhotos::taken(const Wish& wish) {
 static std::string lastWord(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
 static PersonLook modelFor(const WearPhotos::Wish& wish) {
-    constexpr int models[]{48, 8, 100, 101};           // the boy, the girl, the children
-    PersonLook look = PersonLook::ofCast(at(models, wish.chara));
-    if (wish.what == EditType::Cloth) look = inOutfit(look, (*LookData::ClothStr(wish.chara))[wish.number], at(models, wish.chara));
+    PersonLook look = PersonLook::ofCast(castOf(wish.chara));
+    if (wish.what == EditType::Cloth) look = inOutfit(look, (*LookData::ClothStr(wish.chara))[wish.number], castOf(wish.chara));
     if (wish.what == EditType::Hair) look.hair = lastWord(LookData::HairResStrs[static_cast<size_t>(wish.chara % 2)][wish.number]);
     return look;
 }

@@ -53,7 +53,9 @@ void putBack(Object& fallen, float floor, float above) {
     RayHit ground;
     bool   found = Physics::ray({at.x, floor + headroom, at.z}, -Up, &ground, 2 * headroom, Ground, Triggers::Ignore, &fallen) ||
                  Physics::ray(at + Up * high, -Up, &ground, 2 * high, Ground, Triggers::Ignore, &fallen);
-    fallen.setPose(found ? ground.point + Up * above : Vec3{at.x, floor, at.z}, {});
+    Vec3   stands = found ? ground.point + Up * above : Vec3{at.x, floor, at.z};
+    if (auto mind = fallen.get<CharacterAI>()) put(*mind, stands, {});
+    else fallen.setPose(stands, {});
 }
 
 bool putVehicleBack(Object& driver, float floor) {

@@ -109,14 +109,17 @@ void PatrolSide::strideOn() {
     if (who.LoopControl) who.SlowLoopNearCheck(viewBox);
 }
 
-/// In a narrow place two may stand in each other's way for ever: from now on they slip past each other.
+/// In a narrow place two may stand in each other's way for ever, and who rises between chair and desk is caught there: from now
+/// on they slip past each other, and past such things.
 static void slipPast(CharacterAI& who) {
-    constexpr float reach = 0.5f;
-    static const uint32_t people = layerMask({"Player", "Enemy"});
+    constexpr float reach = 0.5f, furniture = 2.5f;    // metres; houses are larger
     std::array<Ref<Collider>, 20> near;
-    int count = Physics::overlap(who.object()->position() + Up * 0.8f, reach, near, people, Triggers::Ignore, who.object());
-    for (int i = 0; i < count; i++)
-        if (near[i]->object()->tag() != "Player" && !who.m_CapsuleCollider->ignores(*near[i])) who.m_CapsuleCollider->ignore(near[i]);
+    int count = Physics::overlap(who.object()->position() + Up * 0.8f, reach, near, QueryLayers, Triggers::Ignore, who.object());
+    for (int i = 0; i < count; i++) {
+        Vec3 size = near[i]->bounds().size();
+        bool small = std::max(size.x, size.z) < furniture;
+        if (small && near[i]->object()->tag() != "Player" && !who.m_CapsuleCollider->ignores(*near[i])) who.m_CapsuleCollider->ignore(near[i]);
+    }
 }
 
 /// Whoever went out of view in the middle of a fall or a jump still has its motor, whose feet nobody moves there.

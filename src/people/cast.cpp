@@ -103,9 +103,6 @@ void putOnOwn(Object& made, const Entry& entry) {
     }
 }
 
-/// Whom players can be: these bodies come with controls, in whatever clothes.
-bool isPlayed(int id) { return id == 8 || id == 48 || id == 100 || id == 101 || id == 144; }
-
 /// Fills `made` with that person, in their own clothes unless an outfit's path is given; false if there is nobody or none.
 bool become(Object& made, int id, const std::string& outfitPath) {
     static const auto roster = readRoster();
@@ -118,7 +115,7 @@ bool become(Object& made, int id, const std::string& outfitPath) {
     PersonLook look = known ? tables.cast.at(id) : outfit->second.wearer;
     look = inOutfit(look, outfit->first, id);
     if (!outfitPath.empty()) look.colours.clear();     // they belong to their own clothes
-    buildPerson(made, look, outfit->second.root, isPlayed(id));
+    buildPerson(made, look, outfit->second.root, isPlayable(id));          // who can be played comes with controls, in whatever clothes
     if (!known) return true;
     auto& who = *made.get<CharacterStatus>();
     introduce(who, id, entry->second);

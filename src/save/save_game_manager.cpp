@@ -4,6 +4,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/pickup_item_active_manager.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/look_data.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/small_abilities.hpp"
@@ -32,7 +33,7 @@ struct SaveGameRegistration {
 static const Register<SaveGameManager> type("SaveGameManager", SaveGameRegistration::describe);
 
 namespace {
-constexpr int Boy = 48, Girl = 8;              // the two players
+bool isHero(int id) { return id == castOf(0) || id == castOf(1); }          // the boy or the girl whom one plays from the start
 
 Ref<CharacterStatus> statusOf(Ref<Object> body) { return body ? body->get<CharacterStatus>() : nullptr; }
 
@@ -75,7 +76,7 @@ void SaveGameManager::LogMessage(const std::string& text) { logInformation(text)
 // ---- Who has changed ----
 
 void SaveGameManager::AddWaitSaveStatus(Ref<CharacterStatus> status, bool force) {
-    if (!status || status->ID == -1 || (!force && (status->ID == Boy || status->ID == Girl))) return;
+    if (!status || status->ID == -1 || (!force && isHero(status->ID))) return;
     for (int i = 0; i < CStatusList.size(); ++i) {
         auto waiting = CStatusList[i];
         if (!waiting || waiting->ID != status->ID) continue;
@@ -94,7 +95,7 @@ void SaveGameManager::DeleteSaveStatus(Ref<CharacterStatus> status) {
 }
 
 void SaveGameManager::ChangeMobSaveStatus(Ref<CharacterStatus> status) {
-    if (status->ID == Boy || status->ID == Girl) return;
+    if (isHero(status->ID)) return;
     for (int i = 0; i < CStatusList.size(); ++i)
         if (CStatusList[i] && CStatusList[i]->ID == status->ID) {
             CStatusList[i] = status;
@@ -191,7 +192,7 @@ void SaveGameManager::Load() {
     for (auto& body : playableBodies())
         if (auto status = statusOf(body)) people.add(status);
     for (int id : settings.SavedPeople(settings.Slot))
-        if (auto status = id == Boy || id == Girl ? nullptr : GetCharacterStatusFromID(id, false)) {
+        if (auto status = isHero(id) ? nullptr : GetCharacterStatusFromID(id, false)) {
             people.add(status);
             CStatusList.add(status);
         }

@@ -10,8 +10,7 @@
 #include "ui/button_setting.hpp"
 #include "ui/calls.hpp"
 
-static const Register<SaveSlotPage> type("SaveSlotPage", [](Fields<SaveSlotPage>& it) {
-});
+static const Register<SaveSlotPage> type("SaveSlotPage");
 static const Calls<SaveSlotPage> buttons{
     {"Choose", &SaveSlotPage::Choose},
     {"SaveHere", &SaveSlotPage::SaveHere},

@@ -168,6 +168,21 @@ TEST(Agents, LeadABodyThatMovesByItself) {
     EXPECT_LT(distance(object->position(), {-25, 0, -5}), .3f);
 }
 
+TEST(Agents, OutOfSightAreAsFastInFewerStrides) {
+    Yard yard;
+    auto seen = yard.town.add<NavAgent>("Pupil", {-25, 0, 8}), unseen = yard.town.add<NavAgent>("Pupil", {-25, 0, 12});
+    unseen->AvoidsOthers = false;              // it is carried right through them
+    for (auto& one : {seen, unseen}) one->setDestination(one->object()->position() + Right * 40);
+    int strides = 0;
+    for (int i = 0; i < 150; i++) {
+        Vec3 before = unseen->object()->position();
+        yard.town.frames(1);
+        strides += unseen->object()->position() != before;
+    }
+    EXPECT_NEAR(unseen->object()->position().x, seen->object()->position().x, .3f);
+    EXPECT_LT(strides, 70);
+}
+
 TEST(Agents, FindAnotherWayWhenPushedBehindACorner) {
     Yard yard;
     block({-18, 1, 2}, {.2f, 2, 4});

@@ -72,6 +72,25 @@ TEST(Sight, TellsWhatComesIntoViewAndLeavesIt) {
     EXPECT_EQ(aside->unseen, 0);
 }
 
+// Nobody looks after a wall that nobody wants to know of.
+TEST(Sight, KnowsOfAWallAsSoonAsSomebodyAsks) {
+    TestWorld town;
+    auto camera = eye();
+    auto wall = town.add<Shape>("Wall", {0, 0, 10});
+    wall->mesh = ball(1);
+    wall->fixed = true;
+    camera->object()->setAngles({0, 180, 0});
+    town.lookWithCameras();
+    town.frames(70);
+    camera->object()->setAngles({});
+    EXPECT_FALSE(wall->seen());
+    town.frames(1);
+    EXPECT_TRUE(wall->seen());
+    camera->object()->setAngles({0, 180, 0});
+    town.frames(10);
+    EXPECT_FALSE(wall->seen());
+}
+
 TEST(Sight, HidesWhatALayerKeepsNear) {
     TestWorld town;
     auto camera = eye();

@@ -59,7 +59,7 @@ struct Life : PlayedGame {
         Vec3  at = who.object()->position();
         std::ostringstream line;
         line << clockText() << (counts ? " MISSING in " : " not yet at ") << what << ": " << who.ID << " " << who.object()->name() << " (" << mind.AItitle << ", " << enumName(mind.isMoveMode) << ", "
-             << enumName(mind.isActionMode) << ") at " << at.x << " " << at.y << " " << at.z << (who.object()->active() ? "\n" : ", away\n");
+             << enumName(mind.isActionMode) << (mind.isMoveMode == MoveMode::Chase && mind.Agent_Target ? " of " + mind.Agent_Target->name() : "") << ") at " << at.x << " " << at.y << " " << at.z << (who.object()->active() ? "\n" : ", away\n");
         std::cout << line.str() << std::flush;
         if (counts) missed += line.str();
     }
@@ -96,7 +96,7 @@ struct Life : PlayedGame {
         for (int entry = last; entry >= 0; entry--) {
             auto& now = *day[entry];
             if (now.MoveMode == MoveMode::GotoHome) return who.object()->get<CharacterAI>()->isSleepDiss;
-            if (contains(now.title, "SeatAuto")) return isInLesson(who, now.title, entry == last && !contains(now.title, "Listen"));   // who listens has risen to say good morning
+            if (contains(now.title, "SeatAuto")) return isInLesson(who, now.title, entry == last && !contains(now.title, "Listen") && !contains(now.title, "Yawn"));  // all rise to say good morning
             auto own = now.MoveMode == MoveMode::SitClubSeat ? who.object()->get<ChairSelect>() : nullptr;
             if (own && own->ClubChair) return distance(own->ClubChair->object()->position(), at) < near;
             if (now.StartPoint) return distance(now.StartPoint->position(), at) < near;
@@ -115,9 +115,10 @@ struct Life : PlayedGame {
         for (int i = 0; i < day.size(); i++)
             if (day[i]->runsAt(now) && (last < 0 || day[i]->EndTimes == day[last]->EndTimes)) last = i;
         if (last < 0 || day[last]->EndTimes->ToGameTime() - now > before || std::exchange(looked[&who], day[last]->EndTimes.get()) == day[last]->EndTimes.get()) return;
-        bool comesLater = contains(day[last]->title, "WarmUp") || contains(day[last]->title, "Shower");        // first all change their clothes
+        bool comesLater = contains(day[last]->title, "WarmUp") || contains(day[last]->title, "Shower") || contains(day[last]->title, "JetAoi");       // all change their clothes first, and one is late each morning
         bool lesson = StudentManager::GetClassroomFromID(who.ID) >= 0 && now > 8.5f * Hour && now < 15 * Hour && TownHours::now().week > 0;
-        if (!comesLater && !isThere(who, day, last, distance(who.object()->position(), wasAt[&who]) > 2)) tell(day[last]->title, who, lesson);
+        bool underWay = now < 8.5f * Hour;             // to school
+        if (!comesLater && !underWay && !isThere(who, day, last, distance(who.object()->position(), wasAt[&who]) > 2)) tell(day[last]->title, who, lesson);
     }
 
     void look() {

@@ -42,7 +42,7 @@ TEST(TownSettings, LeaveGroupsOut) {
         {"Shop staff", places.CharacterClerks, "Shop staff: ON", "Shop staff: OFF"},
         {"Police", places.CharacterPolices, "Police: ON", "Police: OFF"},
         {"Passerby", places.CharacterPasserby, "Passers-by: ON", "Passers-by: OFF"},
-        {"Enemy", places.CharacterEnemy, "Enemies: ON", "Enemies: OFF"},
+        {"Enemy", places.CharacterEnemy, "Rivals: ON", "Rivals: OFF"},
         {"Cars", places.CarObjs, "Cars: ON", "Cars: OFF"},
     };
     for (auto& [name, group, on, off] : groups) {
