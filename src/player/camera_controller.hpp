@@ -106,4 +106,5 @@ private:
     float waited_ = 0;                                 // seconds behind a corner
     float lowestPitch_ = 0;                            // that counted in the last frame
     float untouched_ = 0;                              // seconds since the player turned it
+    bool  chosen_ = false;                             // who stands looks from where they turned it
 };

@@ -36,6 +36,7 @@ void CameraController::Turn(float yaw, float pitch) {
     m_Yaw += yaw;
     m_Pitch += pitch;
     untouched_ = 0;
+    chosen_ = true;
 }
 
 void CameraController::ImmediatePosition() {
@@ -49,6 +50,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     m_Pitch = pitch_ = turnBetween(0, angles.x);
     m_Yaw = yaw_ = angles.y;
     yawSpeed_ = pitchSpeed_ = aside_ = above_ = 0;
+    chosen_ = false;
     speed_ = {};
     side_ = ToTheSide();
     at_ = LookedAt();
@@ -168,11 +170,12 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
     constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
     constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
-    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.55f, nearest = 0.35f;            // shares of the distance that it should have
+    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.62f, enoughToLook = 0.3f, nearest = 0.35f;            // shares of the distance that it should have
     constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
     auto  motor = m_Character->get<RigidbodyCharacterController>();
-    bool  walks = motor && motor->m_Moving;                  // who stands may look at a wall from near
-    float enough = wanted * (walks ? enoughToWalk : enoughToStand);
+    bool  walks = motor && motor->m_Moving;
+    if (walks && untouched_ > 0.6f) chosen_ = false;         // who stands may look at a wall from near
+    float enough = wanted * (walks ? enoughToWalk : chosen_ ? enoughToLook : enoughToStand);
     float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
     soon_ = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
@@ -186,14 +189,14 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
         float first = 0;
         for (float degrees : feelers) {
             bool near = degrees <= feelers[1];
-            if (!near && soon_ >= enough) break;
+            if (!near && (soon_ >= enough || (!walks && degrees > 90))) break;      // nobody who stands is turned round
             float room = FreeDistance(from, Quat::around(Up, side * degrees) * backwards, wanted);
             if (degrees == feelers[0]) first = room;
             else if (near) {                   // both, or it is only a post
                 comfort_ = std::min(comfort_, std::max(first, room) + slack);
                 leans_ -= side * (1 - std::max(first, room) / wanted);
             }
-            if (room < std::min(enough * 1.3f, wanted)) continue;
+            if (room < std::min(enough * 1.3f, wanted * enoughToStand)) continue;
             float price = degrees - (side * aside_ > 0 ? keeps : 0) - (side * behind > 0 ? follows : 0);
             if (price < cost) {
                 cost = price;
@@ -202,18 +205,18 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
             if (!near) break;
         }
     }
-    if (!walks) leans_ = 0;
+    if (!walks && chosen_) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
     return best * clamp01(2 * (1 - soon_ / enough));
 }
 
-/// How much of the way from somebody's knees to an eye is free of walls that one looks over.
-static float beforeParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
+/// How much of the way from somebody's body to an eye is free of walls that one looks over.
+static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
     static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
     constexpr float       steep = 0.5f;        // nobody looks into the ground
-    float                 way = distance(eye, knees);
+    float                 way = distance(eye, body);
     RayHit                wall;
-    return way > 0 && Physics::ray(knees, eye - knees, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
+    return way > 0 && Physics::ray(body, eye - body, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
 }
 
 /// Softly to where there is room, and up where there is none.
@@ -281,8 +284,8 @@ void CameraController::Place() {
         float aside = FeelAround(from, backwards, free, wanted);
         comfort = comfort_;
         constexpr float enough = 0.38f;        // of the distance that it should have; nearer it looks through the wall
-        Vec3  knees = m_Character->drawn().at + Up * (m_Character->scale().y * .45f);
-        float share = hidden_ ? 1 : beforeParapet(knees, from + backwards * comfort, m_Character), before = share * comfort - Room;
+        Vec3  waist = m_Character->drawn().at + Up * (m_Character->scale().y * .6f);
+        float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, m_Character), before = share * comfort - Room;
         if (share < 1 && before > enough * wanted) comfort = before;
         MakeRoom(free, aside, Time::step());
     } else aside_ = above_ = 0;

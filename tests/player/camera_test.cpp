@@ -65,6 +65,31 @@ TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     EXPECT_GT(follower.at().z, -1.5f);
 }
 
+TEST(Camera, ShowsWhoStandsBeforeAWallWholeUnlessTheyTurnedIt) {
+    for (bool turned : {false, true}) {
+        TestWorld town;
+        town.ground();
+        block({0, 2, -1.5f}, {10, 4, 0.3f});
+        Walker girl;
+        Follower follower(girl);
+        town.frames(2);
+        if (turned) follower.camera->Turn(1, 0);
+        town.run(4);
+        EXPECT_EQ(length(flat(follower.at() - girl.at())) > 1.8f, !turned) << turned;
+    }
+}
+
+TEST(Camera, StaysBeforeALowWallWhereThereIsRoom) {
+    TestWorld town;
+    town.ground();
+    block({0, 0.6f, -1.7f}, {10, 1.2f, 0.2f});
+    Walker girl;
+    Follower follower(girl);
+    town.run(2);
+    EXPECT_GT(follower.at().z, -1.6f);
+    EXPECT_FALSE(follower.camera->object()->get<Camera>()->subject->hidden);
+}
+
 TEST(Camera, ShowsThemBesideAPageWhateverStandsThere) {
     TestWorld town;
     town.ground();
