@@ -56,15 +56,21 @@ void Movers::gather() {
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
     }
-    wholes_.gather(things);
+    if (Time::frame() - joined_ >= Soon || !wholes_.complete()) {        // what has just come is drawn in its parts until then
+        joined_ = Time::frame();
+        wholes_.gather(things);
+    }
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
         if (mover.thing && mover.thing->mesh) {
-            Bounds box = mover.thing->bounds();
-            mover.reach = distance(box.middle(), mover.thing->object()->position()) + length(box.size()) / 2 + Room;
+            constexpr float askew = 1.8f;                // times its size: the box along the axes round a thing that lies askew
+            Bounds box = mover.thing->mesh->bounds;
+            Vec3   scale = mover.thing->object()->scale();
+            float  size = length(box.size() * scale);
+            mover.reach = length(box.middle() * scale) + size / 2 + Room;
+            mover.lost = distance(mover.thing->object()->position(), gatheredFor_) > size * askew * LostThing + 2 * Leap;
         }
-        mover.lost = mover.thing && distance(mover.thing->object()->position(), gatheredFor_) > length(mover.thing->bounds().size()) * LostThing + 2 * Leap;
         if (mover.body)
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }

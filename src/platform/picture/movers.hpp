@@ -76,6 +76,7 @@ private:
     Looks&                                      looks_;
     std::vector<Mover>                          movers_;
     Wholes                                      wholes_;
+    int                                         joined_ = -1000;                   // frame in which they were gathered
     Vec3                                        eye_;                              // of the view that is gathered now
     bool                                        inHouse_ = false;                  // that eye
     int                                         gathered_ = -1000;                 // frame
