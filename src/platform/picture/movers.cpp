@@ -401,18 +401,23 @@ bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
 }
 
-void Movers::cast(const Object& eye, float reach, const Shadows::Square& map, Order& order) {
-    constexpr float besides = 2;                         // metres: the map is placed only when all are gathered
+void Movers::cast(const Object& eye, const std::vector<View>& views, float reach, const Shadows::Square& map, Order& order) {
+    constexpr float besides = 2, below = 12;             // metres: the map is placed only when all are gathered; from a roof to the ground
     lookFrom(eye);
+    const Vec3 sun = normalised(Surroundings::now().sunDirection);
+    auto isSeen = [&](Vec3 middle, float radius) {
+        Vec3 ground = middle - sun * ((std::max(middle.y - eye_.y, 0.f) + below) / std::max(sun.y, .1f));
+        return map.holds(middle, radius) && std::ranges::any_of(views, [&](auto& view) { return view.holdsWay(middle, ground, radius); });
+    };
     for (auto& whole : wholes_.all())
-        if (whole.shown && distance(whole.top->position(), eye_) <= reach && map.holds(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
+        if (whole.shown && distance(whole.top->position(), eye_) <= reach && isSeen(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
         if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
         if (mover.thing ? !shadowComesWithin(reach, *mover.thing) : distance(rootOf(*mover.body)->position(), eye_) > reach) continue;
         Bounds box = one.bounds();
-        if (!map.holds(box.middle(), length(box.size()) / 2 + besides)) continue;
+        if (!isSeen(box.middle(), length(box.size()) / 2 + besides)) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
             if (!onOtherFloor(*thing.object())) castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);

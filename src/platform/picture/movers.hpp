@@ -10,7 +10,8 @@ public:
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
-    void cast(const Object& eye, float reach, const Shadows::Square& map, Order& order);      ///< into the map of shadows, in simple meshes
+    /// Into the map of shadows, in simple meshes: whatever throws one into a view.
+    void cast(const Object& eye, const std::vector<View>& views, float reach, const Shadows::Square& map, Order& order);
 
 private:
     using Rows = std::vector<Ogre::Vector4>;

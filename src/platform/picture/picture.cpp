@@ -128,7 +128,9 @@ void Picture::draw(bool interface) {
         it.grains.startFrame(at);
         it.cover.startFrame(it.blocks, at, built);
         it.casting.start();
-        it.movers.cast(*main->object(), it.shadows.reach(at), it.shadows.movingSquare(at, turn * Forward), it.casting);
+        std::vector<View> views;
+        for (const Camera* camera : cameras) views.emplace_back(*camera, landEnds(*camera));
+        it.movers.cast(*main->object(), views, it.shadows.reach(at), it.shadows.movingSquare(at, turn * Forward), it.casting);
         it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
     }
     std::vector<Camera::Filter> filters;
