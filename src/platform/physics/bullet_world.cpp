@@ -110,7 +110,6 @@ Bullet::Bullet() {
     gCalculateCombinedRestitutionCallback = bounce;
     gContactAddedCallback = mixMaterials;
     dynamics.setGravity({0, -9.81f, 0});
-    gDbvtMargin = .15f;                        // metres that a thing may move before it is looked for anew in the tree
 }
 
 static Bullet& engine() {
@@ -157,7 +156,11 @@ void tidy() {
 void updateBounds(Thing& thing) {
     btVector3 low, high, margin(gContactBreakingThreshold, gContactBreakingThreshold, gContactBreakingThreshold);
     thing.object->getCollisionShape()->getAabb(thing.object->getWorldTransform(), low, high);
-    engine().broadphase.setAabb(thing.object->getBroadphaseHandle(), low - margin, high + margin, &engine().dispatcher);
+    btBroadphaseProxy& known = *thing.object->getBroadphaseHandle();
+    // Only after a few steps is it looked for anew in the tree: the faster it is, the farther it may go until then.
+    constexpr float least = .15f, most = 1, steps = 6;                   // metres
+    gDbvtMargin = std::clamp((low - margin - known.m_aabbMin).length() * steps, least, most);
+    engine().broadphase.setAabb(&known, low - margin, high + margin, &engine().dispatcher);
     if (thing.mass != &thing) stir(thing);
 }
 

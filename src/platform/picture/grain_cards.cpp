@@ -28,7 +28,6 @@ GrainCards::GrainCards() : pass_(Programs::make("grain", "grain", {{"page", page
     layout.addElement(0, 0, Ogre::VET_FLOAT3, Ogre::VES_POSITION);
     layout.addElement(0, 12, Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
     layout.addElement(0, 16, Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
-    vertices_.vertexBufferBinding->setBinding(0, vertexBuffer(nullptr, sizeof(Corner), Most * 4));
 
     std::vector<uint32_t> order;
     for (uint32_t i = 0; i < Most * 4; i += 4) order.insert(order.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
@@ -130,7 +129,9 @@ void GrainCards::add(const Camera& camera, const View& view, Order& order) {
     Eye eye(camera);
     for (auto& [away, grain] : near) card(*grain, eye.at, eye.right, eye.up);
     if (corners_.empty()) return;
-    vertices_.vertexBufferBinding->getBuffer(0)->writeData(0, corners_.size() * sizeof(Corner), corners_.data(), true);
+    auto& binding = *vertices_.vertexBufferBinding;      // drivers take all its memory anew for each frame: no more than is needed
+    if (!binding.isBufferBound(0) || binding.getBuffer(0)->getNumVertices() < corners_.size()) binding.setBinding(0, vertexBuffer(nullptr, sizeof(Corner), std::bit_ceil(corners_.size())));
+    binding.getBuffer(0)->writeData(0, corners_.size() * sizeof(Corner), corners_.data(), true);
     vertices_.vertexCount = corners_.size();
     indices_.indexCount = near.size() * 6;
     Batch& batch = order.add(Order::Shining, pass_, 0);

@@ -56,15 +56,21 @@ void Movers::gather() {
         if (body && body->farMeshes[0]) whole.insert(rootOf(*body));
         if (body && body->shapeNamed(Seated) >= 0) skirts[rootOf(*body)] = body;
     }
-    wholes_.gather(things);
+    if (Time::frame() - joined_ >= Soon || !wholes_.complete()) {        // what has just come is drawn in its parts until then
+        joined_ = Time::frame();
+        wholes_.gather(things);
+    }
     for (Mover& mover : movers_) {
         mover.alone = mover.body && !whole.contains(rootOf(*mover.body));
         mover.whole = wholes_.of(mover.thing);
         if (mover.thing && mover.thing->mesh) {
-            Bounds box = mover.thing->bounds();
-            mover.reach = distance(box.middle(), mover.thing->object()->position()) + length(box.size()) / 2 + Room;
+            constexpr float askew = 1.8f;                // times its size: the box along the axes round a thing that lies askew
+            Bounds box = mover.thing->mesh->bounds;
+            Vec3   scale = mover.thing->object()->scale();
+            float  size = length(box.size() * scale);
+            mover.reach = length(box.middle() * scale) + size / 2 + Room;
+            mover.lost = distance(mover.thing->object()->position(), gatheredFor_) > size * askew * LostThing + 2 * Leap;
         }
-        mover.lost = mover.thing && distance(mover.thing->object()->position(), gatheredFor_) > length(mover.thing->bounds().size()) * LostThing + 2 * Leap;
         if (mover.body)
             if (auto skirt = skirts.find(rootOf(*mover.body)); skirt != skirts.end()) mover.skirt = skirt->second;
     }
@@ -76,9 +82,24 @@ static Ogre::Vector4 tintOf(const Renderer& shape, size_t index = 0) {
     return {tint.r, tint.g, tint.b, tint.a};
 }
 
+/// Where a turn leads the three axes: quicker than to turn them one by one.
+struct Axes {
+    Vec3 x, y, z;
+    explicit Axes(Quat q) {
+        Vec3 twice = Vec3{q.x, q.y, q.z} * 2, squares = twice * Vec3{q.x, q.y, q.z}, own = twice * q.w;
+        float xy = twice.x * q.y, yz = twice.y * q.z, zx = twice.z * q.x;
+        x = {1 - squares.y - squares.z, xy + own.z, zx - own.y};
+        y = {xy - own.z, 1 - squares.x - squares.z, yz + own.x};
+        z = {zx + own.y, yz - own.x, 1 - squares.x - squares.y};
+    }
+    Vec3 operator*(Vec3 v) const { return x * v.x + y * v.y + z * v.z; }
+};
+
 static Ogre::Matrix4 placeOf(const Object& object) {
     auto [at, turn] = object.drawn();
-    Vec3 size = object.scale(), x = turn * Vec3{size.x, 0, 0}, y = turn * Vec3{0, size.y, 0}, z = turn * Vec3{0, 0, size.z};
+    auto [x, y, z] = Axes(turn);
+    Vec3 size = object.scale();
+    x *= size.x, y *= size.y, z *= size.z;
     return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
 }
 
@@ -229,6 +250,7 @@ const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
     const Object& root = shape.root ? *shape.root : *shape.object();
     auto [drawnAt, drawnTurn] = root.drawn();            // the bones are shown as far from their true pose as the root is
     Quat  drift = drawnTurn * root.rotation().inverse();
+    Axes  drifted(drift);
     Vec3  from = root.position();
 
     size_t count = std::min({bones.size(), mesh.rest.size(), Batch::MostBones});
@@ -237,14 +259,16 @@ const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
         const Object* bone = bones[i].get();
         if (!bone) bone = &root;
         const Mesh::Rest& rest = mesh.rest[i];
-        Vec3 size = bone->scale(), at = drawnAt + drift * (bone->position() - from);
+        Vec3 size = bone->scale(), at = drawnAt + drifted * (bone->position() - from);
         Quat now = drift * bone->rotation(), before = rest.turn.inverse();
-        Quat whole = now * before;             // nearly all bones are as wide as they are long
-        bool even = size.x == size.y && size.y == size.z;
-        auto bent = [&](Vec3 axis) { return even ? whole * axis * size.x : now * (size * (before * axis)); };
-        Vec3 axes[3] = {bent(Right), bent(Up), bent(Forward)};
-        Vec3 moved = at - (axes[0] * rest.at.x + axes[1] * rest.at.y + axes[2] * rest.at.z);
-        for (int row = 0; row < 3; row++) rows[i * 3 + static_cast<size_t>(row)] = {axes[0][row], axes[1][row], axes[2][row], moved[row]};
+        Axes bent(now * before);
+        if (size.x == size.y && size.y == size.z) bent.x *= size.x, bent.y *= size.x, bent.z *= size.x;          // nearly all bones
+        else
+            for (auto [axis, along] : {std::pair{&bent.x, Right}, {&bent.y, Up}, {&bent.z, Forward}}) *axis = now * (size * (before * along));
+        Vec3 moved = at - bent * rest.at;
+        rows[i * 3] = {bent.x.x, bent.y.x, bent.z.x, moved.x};
+        rows[i * 3 + 1] = {bent.x.y, bent.y.y, bent.z.y, moved.y};
+        rows[i * 3 + 2] = {bent.x.z, bent.y.z, bent.z.z, moved.z};
     }
     return rows;
 }
@@ -377,18 +401,23 @@ bool Movers::shadowComesWithin(float reach, const Shape& thing) const {
     return length(way - sun * std::max(0.f, dot(way, sun))) <= reach + radius;
 }
 
-void Movers::cast(const Object& eye, float reach, const Shadows::Square& map, Order& order) {
-    constexpr float besides = 2;                         // metres: the map is placed only when all are gathered
+void Movers::cast(const Object& eye, const std::vector<View>& views, float reach, const Shadows::Square& map, Order& order) {
+    constexpr float besides = 2, below = 12;             // metres: the map is placed only when all are gathered; from a roof to the ground
     lookFrom(eye);
+    const Vec3 sun = normalised(Surroundings::now().sunDirection);
+    auto isSeen = [&](Vec3 middle, float radius) {
+        Vec3 ground = middle - sun * ((std::max(middle.y - eye_.y, 0.f) + below) / std::max(sun.y, .1f));
+        return map.holds(middle, radius) && std::ranges::any_of(views, [&](auto& view) { return view.holdsWay(middle, ground, radius); });
+    };
     for (auto& whole : wholes_.all())
-        if (whole.shown && distance(whole.top->position(), eye_) <= reach && map.holds(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
+        if (whole.shown && distance(whole.top->position(), eye_) <= reach && isSeen(whole.top->position(), whole.size + besides)) castMesh(wholes_.mesh(whole, true), *whole.top, order);
     for (const Mover& mover : movers_) {
         if (mover.whole && mover.whole->shown) continue;
         const Renderer& one = *mover.who;
         if (!one.castsShadow || !one.shown()) continue;
         if (mover.thing ? !shadowComesWithin(reach, *mover.thing) : distance(rootOf(*mover.body)->position(), eye_) > reach) continue;
         Bounds box = one.bounds();
-        if (!map.holds(box.middle(), length(box.size()) / 2 + besides)) continue;
+        if (!isSeen(box.middle(), length(box.size()) / 2 + besides)) continue;
         if (mover.thing) {
             const Shape& thing = *mover.thing;
             if (!onOtherFloor(*thing.object())) castMesh(thing.farMesh ? thing.farMesh : thing.mesh, *thing.object(), order);

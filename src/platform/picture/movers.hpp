@@ -10,7 +10,8 @@ public:
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
-    void cast(const Object& eye, float reach, const Shadows::Square& map, Order& order);      ///< into the map of shadows, in simple meshes
+    /// Into the map of shadows, in simple meshes: whatever throws one into a view.
+    void cast(const Object& eye, const std::vector<View>& views, float reach, const Shadows::Square& map, Order& order);
 
 private:
     using Rows = std::vector<Ogre::Vector4>;
@@ -76,6 +77,7 @@ private:
     Looks&                                      looks_;
     std::vector<Mover>                          movers_;
     Wholes                                      wholes_;
+    int                                         joined_ = -1000;                   // frame in which they were gathered
     Vec3                                        eye_;                              // of the view that is gathered now
     bool                                        inHouse_ = false;                  // that eye
     int                                         gathered_ = -1000;                 // frame

@@ -54,6 +54,7 @@ struct Picture::Parts {
     bool         gathers = false, built = false;         // the scene's blocks and maps; blocks that the maps do not show yet
     bool         mapped = false;                         // all maps are drawn
     std::optional<Room> room;
+    Ogre::Pass* ahead = nullptr;                         // made, and linked soon
     Vec3  eye;
     float sheltered = 0;                                 // 1: that eye is under a roof
 
@@ -67,7 +68,7 @@ struct Picture::Parts {
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
-constexpr int Seldom = 10;                               // frames between two programs that are linked ahead
+constexpr int Seldom = 10;                               // frames between two programs that are made ahead; each is linked half-way to the next
 
 // The player's view distance leaves out people and things; land and buildings go on to the horizon.
 constexpr float Horizon = 3000;
@@ -127,7 +128,9 @@ void Picture::draw(bool interface) {
         it.grains.startFrame(at);
         it.cover.startFrame(it.blocks, at, built);
         it.casting.start();
-        it.movers.cast(*main->object(), it.shadows.reach(at), it.shadows.movingSquare(at, turn * Forward), it.casting);
+        std::vector<View> views;
+        for (const Camera* camera : cameras) views.emplace_back(*camera, landEnds(*camera));
+        it.movers.cast(*main->object(), views, it.shadows.reach(at), it.shadows.movingSquare(at, turn * Forward), it.casting);
         it.shadows.draw(it.blocks, it.casting.sorted(), at, turn * Forward, built);
     }
     std::vector<Camera::Filter> filters;
@@ -195,10 +198,10 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     movers.add(camera, view, order);
     cover.add(looks, order);
     grains.add(camera, View(camera, landEnds(camera)), order);
-    if (Time::frame() % Seldom == 0 && Camera::main() == &camera) {
-        Ogre::Pass* next = looks.another();
-        if (!next) next = lens.another();
-        if (next) order.add(Order::Solid, next, 0).operation = LoadedMesh::point().piece(0);
+    if (Camera::main() == &camera) {
+        int turn = Time::frame() % Seldom;
+        if (turn == 0 && !(ahead = looks.another())) ahead = lens.another();
+        if (turn == Seldom / 2 && ahead) order.add(Order::Solid, std::exchange(ahead, nullptr), 0).operation = LoadedMesh::point().piece(0);
     }
     if (camera.showsSky) order.add(Order::Sky, Surroundings::now().lamps > 0 ? looks.nightSky : looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);

@@ -31,19 +31,23 @@ void Wholes::gather(const std::vector<Shape*>& things) {
     for (auto first = found.begin(), next = first; first != found.end(); first = next) {
         next = std::find_if(first, found.end(), [&](auto& part) { return part.of != first->of; });
         if (next - first < 2) continue;
-        std::vector<const Shape*> parts;
+        std::vector<Ref<const Shape>> parts;
         for (auto part = first; part != next; ++part) parts.push_back(part->shape);
         Whole& it = all_.emplace_back(Whole{first->of.first, parts});
-        for (const Shape* part : parts) {
+        for (auto& part : parts) {
             float size = length(part->bounds().size());
             it.size = std::max(it.size, size);
             if (part->object() != it.top) it.from = std::max(it.from, size * StillFrom);
             it.state += std::hash<const Mesh*>{}(part->mesh.get()) * 0x9e3779b97f4a7c15;    // a sum: their order may change
-            places_[part] = all_.size() - 1;
+            places_[part.get()] = all_.size() - 1;
         }
         kinds.insert(it.state);
     }
     std::erase_if(meshes_, [&](auto& one) { return !kinds.contains(one.first.first); });
+}
+
+bool Wholes::complete() const {
+    return std::ranges::all_of(all_, [](auto& whole) { return std::ranges::all_of(whole.parts, [](auto& part) { return part && part->active(); }); });
 }
 
 const Wholes::Whole* Wholes::of(const Shape* part) const {
@@ -61,7 +65,7 @@ const MeshRef& Wholes::mesh(const Whole& whole, bool far) {
     MeshPile pile;
     Vec3     at = whole.top->position(), size = whole.top->scale(), smaller{1 / size.x, 1 / size.y, 1 / size.z};
     Quat     back = whole.top->rotation().inverse();
-    for (const Shape* part : whole.parts) {
+    for (auto& part : whole.parts) {
         const Object& object = *part->object();
         bool          rough = part->farMesh && (far || whole.from > length(part->bounds().size()) * FarThing);
         pile.add(*(rough ? part->farMesh : part->mesh), (back * (object.position() - at)) * smaller, back * object.rotation(), object.scale() * smaller);

@@ -26,13 +26,12 @@ struct Stand {
 };
 static std::vector<Stand> stands;                    // in the order of the present shapes
 
-/// When each of them is looked at. In the same order: so short a list is quickly read.
-struct Turn {
-    const Renderer* who = nullptr;                   // none: in the next frame
-    int             every = 1;                       // frames
-    bool            due(const Renderer* shape, int frame) const { return shape != who || !(frame & (every - 1)); }
-};
-static std::vector<Turn> turns;
+/// Frames between two looks at each of them, less one; 0: in every frame. In the same order: so short a list is quickly read.
+static std::vector<uint8_t> pauses;
+
+static void lookSoon(int place) {
+    if (static_cast<size_t>(place) < pauses.size()) pauses[static_cast<size_t>(place)] = 0;
+}
 
 static const Stand& standOf(size_t index, Renderer& shape) {
     Stand& stand = stands[index];
@@ -65,19 +64,19 @@ void Sight::look() {
 
     auto& shapes = Present<Renderer>::all();
     stands.resize(shapes.size());
-    turns.resize(shapes.size());
+    pauses.resize(shapes.size());
     const bool looks = !allSeen && !eyes.empty();
-    const int  frame = Time::frame();
+    const auto frame = static_cast<size_t>(Time::frame());
     std::vector<Ref<Renderer>> changed;
     for (size_t i = 0; i < shapes.size(); i++) {
-        if (looks && !turns[i].due(shapes[i], frame + static_cast<int>(i))) continue;
+        if (looks && (frame + i) & pauses[i]) continue;
         Renderer&    shape = *shapes[i];
         bool         seen = false;
         if (allSeen) seen = std::find(hiddenByTest.begin(), hiddenByTest.end(), &shape) == hiddenByTest.end();
         else if (looks) {
             const Stand& stand = standOf(i, shape);
             bool minded = shape.asked_ || shape.object()->hooks() & SeenHook;
-            turns[i] = {&shape, !minded ? Hardly : stand.rests ? Seldom : 1};
+            pauses[i] = (!minded ? Hardly : stand.rests ? Seldom : 1) - 1;
             auto layer = static_cast<size_t>(shape.object()->layer());
             for (auto& [view, camera] : eyes) {
                 float most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
@@ -118,17 +117,19 @@ void Sight::see(Object& thing, bool seen) {
 
 void Renderer::onEnable() {
     Present<Renderer>::join(*this);
-    if (auto place = static_cast<size_t>(place_); place < turns.size()) turns[place] = {};      // an address may be used again
+    lookSoon(place_);
 }
 
 void Renderer::onDisable() {
+    int place = place_;
     Present<Renderer>::leave(*this);
+    lookSoon(place);                                 // another has it now
     if (std::exchange(seen_, false)) Sight::lost(*this);
 }
 
 void Renderer::ask() const {
     asked_ = true;
-    if (auto place = static_cast<size_t>(place_); place < turns.size()) turns[place] = {};
+    lookSoon(place_);
 }
 
 // Told with the next reports, and only if its object is still there: who is hidden or destroyed hears nothing.

@@ -43,3 +43,7 @@ bool View::holds(const Bounds& box, float most) const {
     Vec3 nearest{std::clamp(at_.x, box.low.x, box.high.x), std::clamp(at_.y, box.low.y, box.high.y), std::clamp(at_.z, box.low.z, box.high.z)};
     return distance(nearest, at_) < most;
 }
+
+bool View::holdsWay(Vec3 from, Vec3 to, float radius) const {
+    return std::ranges::none_of(planes_, [&](const Plane& plane) { return std::max(dot(plane.normal, from), dot(plane.normal, to)) + plane.offset < -radius; });
+}

@@ -18,6 +18,7 @@ public:
     /// `most` shortens the view, for layers that are drawn only nearby.
     bool holds(Vec3 middle, float radius, float most = 1e30f) const;
     bool holds(const Bounds& box, float most = 1e30f) const;
+    bool holdsWay(Vec3 from, Vec3 to, float radius) const;            ///< of a ball; in doubt it does
     Vec3 eye() const { return at_; }
 
 private:
