@@ -1,6 +1,5 @@
 #include "vehicles/car_attack.hpp"
 
-#include "combat/fair_play.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
 #include "people/body/is_rendered.hpp"
@@ -14,7 +13,6 @@
 #include "talk/chat_event.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/rideable_object.hpp"
-#include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -74,15 +72,18 @@ void CarAttack::ChatOFF() {
 
 // ---- A hit ----
 
-/// Nobody is hurt while nobody looks, nor if the player has asked for that.
+/// People and animals, on foot or on a scooter: no vehicle runs into them.
+static Ref<CharacterStatus> somebodyAt(const Contact& hit) {
+    auto who = hit.otherObject;
+    if (auto scooter = who && who->tag() == "Segway" ? who->get<VehicleBaseController>() : nullptr) who = scooter->RidingCharacter;
+    return who ? who->get<CharacterStatus>() : nullptr;
+}
+
+/// Other vehicles, things and whatever came from the sky. Nothing is hurt while nobody looks.
 bool CarAttack::Counts(const Contact& hit) const {
-    if (!enabled() || !ON || !hit.otherObject || (!SaveGameManager::FriendlyFire && hit.otherObject->tag() == "Character 1")) return false;
+    if (!enabled() || !ON || !hit.otherObject || somebodyAt(hit)) return false;
     if (!AlwaysON && visibility_ && !visibility_->isRendered) return false;
-    if (!(hitLayers & 1u << hit.otherObject->layer()) && hit.otherObject->tag() != "Segway") return false;
-    if (FairPlay::isSmallChild(*hit.otherObject)) return false;
-    constexpr float giant = 1;
-    auto who = hit.otherObject->get<CharacterStatus>();
-    return !who || (!who->isBig && who->object()->localScale().y <= who->OriginalSize + giant);
+    return hitLayers & 1u << hit.otherObject->layer();
 }
 
 /// Whoever only rolls or stands does no harm.
@@ -94,9 +95,9 @@ bool CarAttack::Harmless(float amount) const {
     return carModel_ && std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls;
 }
 
-/// A small child is like a wall: no vehicle pushes it along.
+/// Whoever stands there is like a wall: nobody is pushed along.
 void CarAttack::StopBefore(const Contact& hit) {
-    if (!hit.otherBody || hit.points.empty() || !body_ || body_->isKinematic() || !FairPlay::isSmallChild(*hit.otherObject)) return;
+    if (!hit.otherBody || hit.points.empty() || !body_ || body_->isKinematic() || !somebodyAt(hit)) return;
     constexpr float roof = .7f;
     if (std::abs(hit.points[0].normal.y) > roof) return;               // it stands on it
     Vec3 way = normalised(flat(-hit.points[0].normal));
@@ -107,8 +108,8 @@ void CarAttack::StopBefore(const Contact& hit) {
 
 void CarAttack::onCollisionEnter(const Contact& hit) {
     StopBefore(hit);
+    Startle(hit);
     if (!Counts(hit)) return;
-    ThrowOffScooter(hit);
     MakeNoise(hit);
     float amount = dot(hit.relativeVelocity, hit.relativeVelocity);
     m_DamageAmount = DamageMaxON ? std::min(amount, DamageMax) : amount;
@@ -116,13 +117,14 @@ void CarAttack::onCollisionEnter(const Contact& hit) {
     Collide(m_Originator, hit.otherObject, hit.points[0].at, hit.points[0].normal, m_DestroyOnCollision);
 }
 
-void CarAttack::ThrowOffScooter(const Contact& hit) {
-    auto scooter = hit.otherObject->tag() == "Segway" ? hit.otherObject->get<VehicleBaseController>() : nullptr;
-    auto ride = scooter && scooter->enabled() && scooter->RidingCharacter ? scooter->RidingCharacter->get<SegwayRide>() : nullptr;
-    if (ride) ride->ThrowOff();
-}
-
 // ---- What is said about it ----
+
+void CarAttack::Startle(const Contact& hit) const {
+    constexpr float close = 3, hearing = 10;           // metres a second; metres
+    auto who = ON ? somebodyAt(hit) : nullptr;
+    if (!who || who->isAnimal || length(hit.relativeVelocity) < close) return;
+    if (auto voice = who->object()->get<ChatEvent>()) voice->Chat(Localize::FindDamage("ちょっと、危ないでしょ！"), hearing, -1, 0, true);
+}
 
 void CarAttack::MakeNoise(const Contact& hit) {
     constexpr float pause = .5f;

@@ -10,7 +10,7 @@ class Collider;
 class IsRendered;
 class VehicleController;
 
-/// What a vehicle does to those it hits, who is blamed, and what is shouted about it.
+/// What a vehicle does to what it hits, who is blamed, and what is shouted about it. It stops before people and animals.
 class CarAttack : public DestructableS {
 public:
     uint32_t hitLayers = 0;                            ///< a mask; 0: people, enemies, vehicles and what one rides
@@ -39,7 +39,7 @@ private:
     void StopBefore(const Contact& hit);
     bool Counts(const Contact& hit) const;
     bool Harmless(float amount) const;
-    void ThrowOffScooter(const Contact& hit);
+    void Startle(const Contact& hit) const;
     void MakeNoise(const Contact& hit);
     void Shout();
     Ref<VehicleController> carModel_;

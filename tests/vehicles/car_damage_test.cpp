@@ -11,6 +11,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/widget.hpp"
 #include "save/setting_manager.hpp"
+#include "save/save_game_manager.hpp"
 #include "start/runtime_initializer.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/test_world.hpp"
@@ -335,18 +336,25 @@ TEST(CarDamage, ParkedCarsComeBackAndKeepTheirPaintEachOnItsOwn) {
     Time::setWantedRate(30);
 }
 
-TEST(CarDamage, ACarStopsBeforeASmallChildAsBeforeAWall) {
+TEST(CarDamage, ACarStopsBeforePeopleAsBeforeAWall) {
     Driver it;
-    auto   boy = TownPlayer::now().ChangeCharacter[2];
-    boy->setActive(true);
-    it.car->object()->setPose({95, .1f, -4}, Quat::angles(0, -90, 0));
-    Vec3 place{88, .1f, -4};
-    boy->get<RigidbodyCharacterController>()->SetPosition(place);
-    it.run(1);
-    auto body = it.car->object()->get<Body>();
-    body->setKinematic(false);
-    body->setVelocity(Right * -16);
-    it.run(2);
-    EXPECT_LT(distance(boy->position(), place), 1);
-    EXPECT_LT(distance(it.car->object()->position(), place), 3) << "it came as far as him";
+    SaveGameManager::FriendlyFire = true;
+    for (int who : {0, 2}) {                   // a pupil and a small child
+        auto boy = TownPlayer::now().ChangeCharacter[who];
+        boy->setActive(true);
+        it.car->object()->setPose({95, .1f, -4}, Quat::angles(0, -90, 0));
+        Vec3 place{88, .1f, -4};
+        boy->get<RigidbodyCharacterController>()->SetPosition(place);
+        it.run(1);
+        auto body = it.car->object()->get<Body>();
+        it.car->object()->get<CarAttack>()->ON = true;
+        body->setKinematic(false);
+        body->setVelocity(Right * -16);
+        it.run(2);
+        EXPECT_LT(distance(boy->position(), place), 5) << who << " is pushed along";       // the pupil walks on by himself
+        EXPECT_LT(distance(it.car->object()->position(), place), 3) << "it came as far as him";
+        EXPECT_EQ(boy->get<Health>()->m_CurrentHealth, boy->get<Health>()->m_MaxHealth) << who;
+        boy->get<RigidbodyCharacterController>()->SetPosition({81, .1f, 20});
+    }
+    SaveGameManager::FriendlyFire = false;
 }

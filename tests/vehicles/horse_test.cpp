@@ -62,25 +62,20 @@ TEST(Horses, HoweverARideEndsOneStandsOnFreeGround) {
     }
 }
 
-TEST(Horses, HurtOnlyWhomTheirRiderGallopsInto) {
-    struct { bool ridden; float speed; bool hurts; } const cases[] = {{true, 6, true}, {true, 1, false}, {false, 6, false}};
-    for (auto& it : cases) {
-        TestWorld town;
-        town.managers();
-        town.ground();
-        auto horse = town.make<RideableObject>("Animal/Blitz")->object();
-        auto other = town.make<Health>("Cast/212", {0, 0, 2.5f});
-        auto rider = makeObject("Rider");
-        CarManager::DriverChanged(*horse, it.ridden ? rider : Ref<Object>());
-        town.run(.2f);
-        horse->get<RigidbodyCharacterController>()->setEnabled(false);
-        for (int i = 0; i < 30; i++) {
-            horse->get<Body>()->setVelocity(Forward * it.speed);
-            town.frames(1);
-        }
-        EXPECT_EQ(other->m_CurrentHealth < other->m_MaxHealth, it.hurts) << it.ridden << " " << it.speed;
-        EXPECT_GT(other->m_CurrentHealth, other->m_MaxHealth * .3f);
-    }
+TEST(Horses, HurtNobodyInTheirWay) {
+    TestWorld town;
+    town.managers();
+    town.ground();
+    auto horse = town.make<RideableObject>("Animal/Blitz")->object();
+    Vec3 place{0, 0, 2.5f};
+    auto other = town.make<Health>("Cast/212", place);
+    CarManager::DriverChanged(*horse, makeObject("Rider"));
+    town.run(.2f);
+    horse->get<RigidbodyCharacterController>()->setEnabled(false);
+    horse->get<Body>()->setVelocity(Forward * 6);
+    town.run(1);
+    EXPECT_EQ(other->m_CurrentHealth, other->m_MaxHealth);
+    EXPECT_LT(distance(other->object()->position(), place), 1);
 }
 
 TEST(Horses, CarryAFriendToo) {

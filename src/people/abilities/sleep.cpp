@@ -127,6 +127,7 @@ void Sleep::AbilityStarted() {
     m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     bed.SleepHuman = object();
+    if (!IsPlainAnimal()) bed.Cover(place->position());
     later("DefenderSleepInvoke", 1);
     if (auto town = TownOutfits::here(); town && object()->tag() == "Player") town->BlobShadowONOFF(false);
 }
@@ -176,6 +177,7 @@ void Sleep::AbilityStopped() {
     Body&        mass = *m_Controller->m_Rigidbody;
     bool         player = object()->tag() == "Player";
     if (bed.SleepHuman == object()) bed.SleepHuman = nullptr;
+    bed.Uncover();
     if (auto ik = object()->get<CharacterIK>(); ik && CIK_ON) ik->setEnabled(true);
     if (auto view = viewOf(*object()); view && !view->isRendered && !player) m_Animator->setEnabled(false);
     if (bed.ParentSet) object()->setParent(nullptr);

@@ -15,6 +15,7 @@ static const Register<SleepObject> type("SleepObject", [](Fields<SleepObject>& i
     it.field("PositionSmall1", &SleepObject::PositionSmall1);
     it.field("PositionSmall2", &SleepObject::PositionSmall2);
     it.field("PositionCatButler", &SleepObject::PositionCatButler);
+    it.field("Blanket", &SleepObject::Blanket);
     it.field("MoveInstant", &SleepObject::MoveInstant);
     it.field("IsKinematicON", &SleepObject::IsKinematicON);
     it.field("Freeze", &SleepObject::Freeze);
@@ -35,4 +36,14 @@ Ref<Object> SleepObject::GetSitPosition(CharacterHeightTypeID chID) const {
     Ref<Object> place = placeFor(*this, chID);
     if (!place && chID == CharacterHeightTypeID::Small2) place = PositionSmall1;
     return place ? place : SleepPosition;
+}
+
+void SleepObject::Cover(Vec3 hips) {
+    if (!Blanket || mSleeptype == SleepType::BabyBed) return;
+    Blanket->setPosition(hips);
+    Blanket->setActive(true);
+}
+
+void SleepObject::Uncover() {
+    if (Blanket) Blanket->setActive(false);
 }

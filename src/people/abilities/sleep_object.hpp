@@ -14,10 +14,13 @@ public:
     Ref<Object> SleepPosition;
     Ref<Object> PositionBig1, PositionBig2, PositionMiddle1, PositionMiddle2, PositionMiddle3, PositionSmall1, PositionSmall2,
         PositionCatButler;
+    Ref<Object> Blanket;                               ///< over whoever sleeps there
     Ref<Object> SleepHuman;                            ///< who lies there, and keeps it until getting up
 
     bool MoveInstant = false, IsKinematicON = false, Freeze = false, ParentSet = false, ColliderON = true, TrophySitCheck = false;
 
     bool        CanSleep(const Object& who) const;     ///< nobody else lies there, nor so near that they would touch
     Ref<Object> GetSitPosition(CharacterHeightTypeID chID) const;
+    void        Cover(Vec3 hips);
+    void        Uncover();
 };

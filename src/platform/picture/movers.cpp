@@ -198,9 +198,11 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
     }
 }
 
-/// A soft spot on the floor, paler the higher somebody jumps.
+/// A soft spot on the floor, paler the higher somebody jumps. Whoever lies has none: it would show on their blanket.
 void Movers::addFeet(const Object& body, float away, Order& order) {
     constexpr float highest = 1.5f, step = .4f;          // metres
+    auto bones = body.get<Animator>();
+    if (auto hips = bones ? bones->bone(Bone::Hips) : nullptr; hips && hips->up().y < .5f) return;
     Vec3   at = body.drawn().at;
     RayHit floor;
     if (!Physics::ray(at + Up * step, -Up, &floor, highest + step, QueryLayers, Triggers::Ignore, Ref<Object>(const_cast<Object*>(&body)))) return;
