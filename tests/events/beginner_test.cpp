@@ -176,7 +176,6 @@ TEST(Beginner, WinsARace) {
         it.run(backsOff ? 2 : .2f);
     }
     auto& result = *race.object()->get<AgentRaceManager>();
-    for (auto& one : result.standings) std::printf("%s %.0f %.2f\n", one.agentsName.c_str(), one.seconds, one.agentsCurrentLapProgress);
     EXPECT_TRUE(result.endScreenShown);
     EXPECT_EQ(result.GetPositionInRaceHierarchy(), 1);
 }
