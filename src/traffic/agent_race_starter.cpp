@@ -212,7 +212,7 @@ void AgentRaceStarter::Invite(const Ref<Object>& car) {
 }
 
 bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
-    constexpr float near = 5, still = .5f, patience = 1.5f;
+    constexpr float near = 6, still = .5f, patience = 1.5f;
     bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
     waits_ = there ? waits_ + Time::step() : 0;
     return waits_ > patience;
