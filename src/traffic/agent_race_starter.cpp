@@ -94,6 +94,7 @@ void AgentRaceStarter::SpawnRacers() {
         path_->AddNewAgent(mind);
         race_->Enter(mind, Localize::FindName(all[i].name));
         others_.push_back(car);
+        rivals_.push_back({driver, all[i].fastest});
     }
     if (withPolice) SpawnPolice();
     for (auto& car : others_) {                        // they wait until the countdown is over
@@ -103,6 +104,23 @@ void AgentRaceStarter::SpawnRacers() {
         car->setActive(true);
     }
     MarkRivals();
+}
+
+/// Nobody races alone: who is ahead of the player, or right behind, takes it easier. So a beginner who drives with care can
+/// win, and whoever is faster than they are has to show it.
+void AgentRaceStarter::WaitForPlayer() const {
+    constexpr float tail = 40, band = 30, easiest = .5f;       // metres behind and from there on; of their speed
+    constexpr float sprint = 1.12f;                            // laps, counted from 1: first they show what they can
+    auto  human = playersCar_->get<AgentController>();
+    auto  shareOf = [&](const Ref<AgentController>& one) {
+        auto found = std::ranges::find(race_->standings, one, &AgentRaceManager::AgentsInRaceInfos::myAgentController);
+        return found == race_->standings.end() ? 0.f : found->agentsCurrentLapProgress;
+    };
+    for (auto& [driver, fastest] : rivals_) {
+        if (!driver) continue;
+        float share = shareOf(driver->object()->get<AgentController>()), lead = (share - shareOf(human)) * path_->length();
+        driver->maxSpeed = share < sprint ? fastest : fastest * std::clamp(1 - (lead + tail) / band * (1 - easiest), easiest, 1.f);
+    }
 }
 
 /// A pennant over each, so that one sees from afar where they are.
@@ -194,7 +212,7 @@ void AgentRaceStarter::Invite(const Ref<Object>& car) {
 }
 
 bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
-    constexpr float near = 5, still = .5f, patience = 1.5f;
+    constexpr float near = 6, still = .5f, patience = 1.5f;
     bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
     waits_ = there ? waits_ + Time::step() : 0;
     return waits_ > patience;
@@ -219,6 +237,7 @@ void AgentRaceStarter::onStep() {
         if (!IsWaiting(car)) return;
         waits_ = 0;
         playersCar_ = car;
+        playersCar_->setPose(box_->position() + Up * .1f, box_->rotation());       // whichever way it came
         phase = Phase::Countdown;
         path_->StartTheRace();
         SpawnRacers();
@@ -227,6 +246,7 @@ void AgentRaceStarter::onStep() {
     }
     if (!car || car != playersCar_) return End();      // she got out
     SendDrone();
+    if (phase == Phase::Racing) WaitForPlayer();
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive
         over_ = Time::now();
@@ -248,6 +268,7 @@ void AgentRaceStarter::End() {
     for (auto& car : others_)
         if (car) car->destroy(drivesOn);
     others_.clear();
+    rivals_.clear();
     if (drone_) drone_->destroy();
     if (race_) race_->Close();
     if (gates_) gates_->object()->destroy();

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+class AICarDriver;
 class AgentPathCreator;
 class AgentRaceManager;
 class CheckpointController;
@@ -30,6 +31,7 @@ private:
     Routine CountDown();
     void    SpawnRacers();
     void    SpawnPolice();
+    void    WaitForPlayer() const;
     void    MarkRivals() const;
     void    SendDrone();
     void    LetDrive();
@@ -43,6 +45,7 @@ private:
     Ref<SoundSource>      audioPlayer_;
     Ref<Object>           box_, playersCar_, drone_;
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
+    std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
     double over_ = 0;
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
     bool   invited_ = false;

@@ -3,6 +3,7 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/picture.hpp"
 
 static const Register<Checkpoint> gate("Checkpoint");
 static const Register<CheckpointController> type("CheckpointController", [](Fields<CheckpointController>& it) {
@@ -39,11 +40,13 @@ void CheckpointController::Passed(const Checkpoint& gate, const Object& by) {
 }
 
 void CheckpointController::onLateStep() {
-    constexpr float above = 2.4f;
+    constexpr float above = 2.4f, leans = 50;          // metres; degrees towards whoever drives, who would see its edge only
     if (!Arrow || !Racer || currentIndex >= CheckpointsList.size() || !CheckpointsList[currentIndex]) return;
     Vec3 at = Racer->position() + Up * above, way = flat(CheckpointsList[currentIndex]->object()->position() - at);
     Arrow->setPosition(at);
-    if (length(way) > .1f) Arrow->setRotation(Quat::looking(way));
+    auto camera = Camera::main();
+    Quat ahead = camera ? Quat::looking(flat(camera->object()->forward())) : Quat();
+    if (length(way) > .1f) Arrow->setRotation(ahead * Quat::angles(-leans, 0, 0) * ahead.inverse() * Quat::looking(way));
 }
 
 void CheckpointController::onDestroy() {

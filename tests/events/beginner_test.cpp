@@ -140,7 +140,7 @@ TEST(Beginner, WinsTheFirstInvasion) {
 }
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
-TEST(Beginner, DrivesARaceToItsEnd) {
+TEST(Beginner, WinsARace) {
     constexpr float patience = 400;
     Beginner it;
     auto& race = *World::first<AgentRaceStarter>();
@@ -175,5 +175,7 @@ TEST(Beginner, DrivesARaceToItsEnd) {
         it.hold(keys);
         it.run(backsOff ? 2 : .2f);
     }
-    EXPECT_TRUE(race.object()->get<AgentRaceManager>()->endScreenShown);
+    auto& result = *race.object()->get<AgentRaceManager>();
+    EXPECT_TRUE(result.endScreenShown);
+    EXPECT_EQ(result.GetPositionInRaceHierarchy(), 1);
 }

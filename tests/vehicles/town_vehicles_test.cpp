@@ -46,14 +46,21 @@ struct Taker : Driver {
         }
         return {};
     }
-    /// Ahead, or back if it stands before something.
-    bool goesOff(const Object& vehicle) {
+    /// Ahead, or back if it stands before something: on its wheels, on the ground, and with her on it.
+    std::string howItGoesOff(const Object& vehicle) {
+        constexpr float slope = 45, drop = 3;
+        bool flies = vehicle.get<HelicopterController>().alive();
         Vec3 from = vehicle.position();
         for (const char* key : {"W", "S", "Space"}) {
-            press(key, vehicle.get<HelicopterController>() ? 6 : 2.5f);
-            if (distance(vehicle.position(), from) > 1) return true;
+            press(key, flies ? 6 : 2.5f);
+            Vec3 way = vehicle.position() - from;
+            if (length(way) <= 1) continue;
+            if (!flies && length(flat(way)) <= .5f) return "goes up and down only";
+            if (way.y < -drop) return "falls";
+            if (angleBetween(vehicle.up(), Up) > slope) return "tips over";
+            return ridden() == &vehicle ? "well" : "throws her off";
         }
-        return false;
+        return "stays where it is";
     }
 };
 }
@@ -69,7 +76,7 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
         std::string which = vehicle->name() + " at " + std::to_string(at.x) + ", " + std::to_string(at.z);
         auto taken = it.takes(*vehicle);
         EXPECT_TRUE(taken) << which;
-        EXPECT_TRUE(!taken || it.goesOff(*taken)) << which << " stays where it is";
+        if (taken) EXPECT_EQ(it.howItGoesOff(*taken), "well") << which;
         it.getOff();
         for (auto& one : all)
             if (distance(one.vehicle->position(), one.at) > .01f) one.vehicle->setPose(one.at, one.turn);
