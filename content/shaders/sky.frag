@@ -41,6 +41,12 @@ void main() {
     sky += starsAt(towards) * (moon.w * (1. - hidden) * clamp(towards.y * 4., 0., 1.)) + vec3(.50, .62, .80) * (moon.w * .0022 / (past + .004));
     sky = mix(sky, vec3(1., .97, .86), clamp((.00054 - past) * 12000., 0., 1.) * clear);
 #endif
-    sky = mix(sky, mix(fogColour.rgb, fogSunwards.rgb, sunwards(towards)), smoothstep(fogColour.w, -.02, towards.y) * fog.w);
+    vec3 air = mix(fogColour.rgb, fogSunwards.rgb, sunwards(towards));
+    if (fog.w > .86) {         // who stands in fog sees it drift past in swathes
+        float round = atan(-towards.z, towards.x) * 3., rises = towards.y * 17.;
+        float swathe = sin(rises + 1.3 * sin(round + eye.w * .05)) * (.6 + .4 * sin(round * 2. - rises * .4 - eye.w * .03));
+        air *= 1. + swathe * .07 * smoothstep(0., .1, towards.y) * smoothstep(.86, 1., fog.w);
+    }
+    sky = mix(sky, air, smoothstep(fogColour.w, -.02, towards.y) * fog.w);
     picture = vec4(sky, 1.);
 }

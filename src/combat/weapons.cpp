@@ -106,7 +106,7 @@ bool MeleeWeapon::TryUse() {
     SwitchHitboxes(true);
     TakePillow();
     whirls_ = OutfitAbility::of(*m_Character, OutfitAbility::Pirouette);
-    bool last = ShowUse(whirls_ > 0 ? "DanceRotate" : nullptr);
+    bool last = ShowUse(whirls_ > 0 ? "Attack Pirouette" : nullptr);
     if (!last) whirls_ = 0;
     if (!last) later("Strike", m_AttackDuration * Lunge);
     else for (float lands : m_LastLands) later("Strike", lands);

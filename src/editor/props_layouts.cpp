@@ -304,7 +304,7 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     }
     if (!solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
-    StandsStill::settle(*prop, true);
+    StandsStill::settle(*prop);
 }
 
 void PropsLayouts::ClearPropsSelectionList() {

@@ -23,6 +23,7 @@ void PropsSaveWindowManager::Show() {
     if (field) field->text = editor->SaveSlotNum < editor->PropsTitles.size() ? editor->PropsTitles[editor->SaveSlotNum] : "";
     if (mSlotText) mSlotText->text = std::to_string(editor->SaveSlotNum);
     if (!object()->activeSelf()) object()->setActive(true);
+    if (field) field->onClick();                       // letters are a title now, no keys of the game
 }
 
 void PropsSaveWindowManager::ShowMessage(bool on) {

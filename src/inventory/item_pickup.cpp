@@ -2,6 +2,7 @@
 
 #include "combat/weapon_manager.hpp"
 #include "inventory/inventory.hpp"
+#include "looks/material_manager.hpp"
 #include "npc/student_manager.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "platform/object.hpp"
@@ -15,6 +16,10 @@ static const RegisterRecord<ItemAmount> amount([](Fields<ItemAmount>& it) {
     it.field("m_Amount", &ItemAmount::m_Amount);
 });
 static const Register<ItemPickup> type("ItemPickup", [](Fields<ItemPickup>& it) { it.field("m_ItemList", &ItemPickup::m_ItemList); });
+
+void ItemPickup::onStart() {
+    if (auto colours = MaterialManager::Instance; colours && Shoots()) colours->PaintNewWeapon(*object());
+}
 
 void ItemPickup::SetAmount(int amount) {
     for (auto& one : m_ItemList) one.m_Amount = amount;

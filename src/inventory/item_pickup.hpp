@@ -18,6 +18,8 @@ public:
 
     void SetAmount(int amount);
     bool PickUpItems(Ref<Inventory> inventory);        ///< false if there was nothing to take
+    bool Shoots() const { return m_ItemList.size() > 1; }      ///< such a toy lies there with its rounds
 
+    void onStart() override;
     void onTriggerEnter(const Contact& visitor) override;
 };

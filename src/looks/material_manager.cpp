@@ -1,6 +1,7 @@
 #include "looks/material_manager.hpp"
 
 #include "combat/weapons.hpp"
+#include "inventory/item_pickup.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
 #include "platform/town_wear.hpp"
@@ -74,6 +75,8 @@ static ThingPaint pinkPaint() {
 
 static void paintWeapons(const ThingPaint& paint) {
     for (auto& weapon : World::all<ShootableWeapon>(true)) paint.on(*weapon->object());
+    for (auto& pickup : World::all<ItemPickup>(true))
+        if (pickup->Shoots()) paint.on(*pickup->object());
 }
 
 void MaterialManager::SetWeaponPink() { paintWeapons(pinkPaint()); }

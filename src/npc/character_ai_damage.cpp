@@ -18,6 +18,7 @@
 #include "save/setting_manager.hpp"
 #include "town/town_popularity.hpp"
 #include "traffic/police_manager.hpp"
+#include "vehicles/car_attack.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/riding_abilities.hpp"
 
@@ -48,6 +49,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     }
     if (attacker == object() || onSameSide(mind(), *attacker)) return;         // one's own rocket makes nobody flee
     if (!FairPlay::mayFight(*object(), *attacker)) return;
+    bool drivesItself = attacker->get<CarAttack>().alive();                  // nobody runs after a car all night
 
     CheckWeapons();
     bool fights = CanFightBack() || mind().DefendReturned;
@@ -63,9 +65,11 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
             forgiven = (like >= 1 && (hurt || like >= TownPopularity::LikeFriend)) || (funny && like >= CharacterAI::AngryLikeFunny && !enemy);
             if (forgiven && !mind().isPlayerChara) return;
         }
-        AttackerAdd(attacker);
-        mind().CallFriends(attacker);
-        if (fights) Agent_Target = attacker;
+        if (!drivesItself) {
+            AttackerAdd(attacker);
+            mind().CallFriends(attacker);
+            if (fights) Agent_Target = attacker;
+        }
     }
 
     bool serious = who && (!known || !funny || like < CharacterAI::AngryLikeFunny || enemy);
@@ -82,7 +86,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
             later("RunawayStart", delay);
         }
     }
-    if (PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->KeikanChase(true, attacker);
+    if (!drivesItself && PoliceManager::Instance && PoliceManager::isOfficer(*object())) PoliceManager::Instance->KeikanChase(true, attacker);
     if (alarm) later("AlertAround", AlarmAfter);
 }
 

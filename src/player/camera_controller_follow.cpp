@@ -174,7 +174,7 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
     constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
     constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
-    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.3f, nearest = 0.35f;            // shares of the distance that it should have
+    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.55f, nearest = 0.35f;            // shares of the distance that it should have
     constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;                  // who stands may look at a wall from near
@@ -211,6 +211,15 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     if (!walks) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
     return best * clamp01(2 * (1 - soon_ / enough));
+}
+
+/// How much of the way from somebody's knees to an eye is free of walls that one looks over.
+static float beforeParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
+    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
+    constexpr float       steep = 0.5f;        // nobody looks into the ground
+    float                 way = distance(eye, knees);
+    RayHit                wall;
+    return way > 0 && Physics::ray(knees, eye - knees, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
 }
 
 /// Softly to where there is room, and up where there is none.
@@ -277,6 +286,10 @@ void CameraController::Place() {
     if (StandsFree() && wanted > 0) {
         float aside = FeelAround(from, backwards, free, wanted);
         comfort = comfort_;
+        constexpr float enough = 0.38f;        // of the distance that it should have; nearer it looks through the wall
+        Vec3  knees = m_Character->drawn().at + Up * (m_Character->scale().y * .45f);
+        float share = hidden_ ? 1 : beforeParapet(knees, from + backwards * comfort, m_Character), before = share * comfort - Room;
+        if (share < 1 && before > enough * wanted) comfort = before;
         MakeRoom(free, aside, Time::step());
     } else aside_ = above_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
@@ -302,14 +315,6 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
     return swim && swim->InWater() && from.y > swim->Surface();
 }
 
-/// A wall that one looks over still hides whoever stands close behind it.
-static bool behindParapet(Vec3 knees, Vec3 eye, Ref<Object> self) {
-    static const uint32_t upright = walls() & ~layerMask({"Ground", "Stairs", "Furniture"});
-    constexpr float       steep = 0.5f;        // nobody looks into the ground
-    RayHit                wall;
-    return Physics::ray(knees, eye - knees, &wall, distance(eye, knees), upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep;
-}
-
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
@@ -319,7 +324,7 @@ void CameraController::ShowWhole(Vec3 from) {
     Vec3  way = object()->position() - from;
     float half = motor->StandingHeight() / 2;
     Vec3  middle = m_Character->drawn().at + Up * half;
-    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || behindParapet(middle - Up * (half * .4f), object()->position(), m_Character) ||
+    bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), m_Character) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
     camera_->subject = {middle, half, hidden};
 }

@@ -27,7 +27,6 @@ static const Register<CafeOrder> type("CafeOrder", [](Fields<CafeOrder>& it) {
 
 namespace {
 constexpr int   CafeKeeper = 9, SushiChef = 6;         // their places among the clerks
-constexpr float TablesReach = 64;                      // squared metres
 constexpr float CounterReach = 300;                    // squared metres
 
 Ref<SitObject> seatOfPlayer() {
@@ -43,8 +42,8 @@ void CafeOrder::onStart() {
 
 Ref<CafeOrder> CafeOrder::At(const Object& seat) {
     for (auto& tables : World::all<CafeOrder>()) {
-        Vec3 way = tables->object()->position() - seat.position();
-        if (dot(way, way) < TablesReach) return tables;
+        auto room = tables->object()->get<SphereCollider>();
+        if (room && distance(tables->object()->position(), seat.position()) < room->radius()) return tables;
     }
     return {};
 }

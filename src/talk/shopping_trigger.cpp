@@ -23,7 +23,7 @@ static const Register<ShoppingTrigger> counter("ShoppingTrigger", [](Fields<Shop
     it.field("ShopCharacter", &ShoppingTrigger::ShopCharacter);
 });
 
-static constexpr float BehindTheCounter = 36, BetweenTables = 400;     // squared metres
+static constexpr float BehindTheCounter = 36, BetweenTables = 625;     // squared metres: the castle's hall is long
 
 void ShoppingTrigger::onWake() {
     if (!ShopCharacter && object()->get<ChatEvent>()) ShopCharacter = object();

@@ -22,7 +22,7 @@ static MaterialRef together() {
     return material;
 }
 
-void StandsStill::settle(Object& prop, bool isNew) {
+void StandsStill::settle(Object& prop) {
     auto body = prop.get<Body>();
     if ((body && body->enabled()) || prop.get<Animator>() || prop.get<PlacedText>() || prop.get<StandsStill>()) return;
     auto still = prop.add<StandsStill>();
@@ -42,7 +42,7 @@ void StandsStill::settle(Object& prop, bool isNew) {
         twin->fixed = true;
         still->parts_.push_back({own, twin});
     }
-    isNew ? still->HideOwn() : still->later("HideOwn", TakenOver);
+    still->later("HideOwn", TakenOver);
 }
 
 void StandsStill::HideOwn() {

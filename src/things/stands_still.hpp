@@ -9,8 +9,7 @@ class Shape;
 /// than a few. Doors, drawers and lamps that move stay by themselves.
 class StandsStill : public Component {
 public:
-    /// Unless it rolls or drives. What has only just come may show a moment later.
-    static void settle(Object& prop, bool isNew = false);
+    static void settle(Object& prop);                  ///< unless it rolls or drives
     static void stir(Object& prop);                    ///< at once: it may be moved now
 
     void HideOwn();

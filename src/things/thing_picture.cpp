@@ -2,7 +2,9 @@
 
 #include "platform/picture.hpp"
 #include "platform/shapes/layers.hpp"
+#include "platform/ui/text_block.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "things/placed_text.hpp"
 
 #include <algorithm>
 #include <unordered_map>
@@ -66,14 +68,20 @@ static Tiles draw(const Object& thing, float turned) {
     return tiles;
 }
 
+/// Letters that somebody is going to write have no triangles of their own.
+struct Drawn {
+    Tiles tiles;
+    bool  letters = false;
+};
+
 /// Each is drawn when it is first asked for, from the thing itself.
-static const Tiles& pictureOf(DeskObjType kind) {
-    static std::unordered_map<DeskObjType, Tiles> drawn;
+static const Drawn& pictureOf(DeskObjType kind) {
+    static std::unordered_map<DeskObjType, Drawn> drawn;
     auto [known, isNew] = drawn.try_emplace(kind);
     if (!isNew || !DeskObjManager::Instance) return known->second;
     if (auto thing = DeskObjManager::Instance->GetObj({}, kind, false, 0)) {
         thing->setPose({}, {});
-        known->second = draw(*thing, ThingPicture{}.turned);
+        known->second = {draw(*thing, ThingPicture{}.turned), thing->inChildren<PlacedText>(true).alive()};
         thing->destroyNow();
     }
     return known->second;
@@ -82,9 +90,14 @@ static const Tiles& pictureOf(DeskObjType kind) {
 void ThingPicture::Show(const Object& thing) { shown_ = draw(thing, turned); }
 
 void ThingPicture::paint(Painter& painter, const Spot& spot) {
-    auto& picture = kind == DeskObjType::None ? shown_ : pictureOf(kind);
+    const Drawn* known = kind == DeskObjType::None ? nullptr : &pictureOf(kind);
+    float        side = std::min(spot.size.x, spot.size.y);
+    if (known && known->letters) {
+        constexpr Colour ink{.14f, .26f, .24f};
+        return painter.text(fitText("Aa", side * .7f, true, TextFit::Shrink, spot.size), spot.area(), {.5f, .5f}, true, ink);
+    }
+    auto& picture = known ? known->tiles : shown_;
     if (picture.empty()) return;
-    float side = std::min(spot.size.x, spot.size.y);
     Vec2  middle = spot.area().middle();
     painter.mosaic({middle.x - side / 2, middle.y - side / 2, side, side}, picture);
 }

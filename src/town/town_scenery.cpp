@@ -8,6 +8,7 @@
 #include "platform/show.hpp"
 #include "talk/susiya_manager.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 
@@ -82,12 +83,14 @@ static void showSushiClerk(TownScenery& scenery, bool inShop) {
     if (inShop || !(nearPlayer(clerk) || runsAway(clerk))) clerk->setActive(inShop);
 }
 
+/// At night they go home, whether anybody looks or not.
 static void showParkStaff(TownScenery& scenery, bool open) {
+    bool closed = TownHours::now().isMidnight();
     for (auto& one : scenery.Human_YuenchiStaff) {
-        if (!one) continue;
-        if (open) one->setActive(true);
+        auto behaviour = one ? one->get<CharacterAI>() : Ref<CharacterAI>();
+        if (!one || (behaviour && behaviour->isSleepDiss)) continue;
+        if (open || closed) one->setActive(true);
         else {
-            auto behaviour = one->get<CharacterAI>();
             bool away = behaviour && (behaviour->isMoveMode == MoveMode::Defend || behaviour->isMoveMode == MoveMode::Runaway);
             if (!away && TownPlaces::now().NowPlace(one->position(), false, false) == CharaPlace::Yuenchi) one->setActive(false);
         }
@@ -120,6 +123,7 @@ void TownScenery::MirrorSceneryFlags() {
         show(Mesh_JetCoaster, Visible_JetCoaster);
         showParkStaff(*this, Visible_JetCoaster);
     }
+    if (changed(TownHours::now().isMidnight(), shown.late)) showParkStaff(*this, Visible_JetCoaster);
     if (changed(Visible_FreeFallCage, shown.freeFall)) {
         show(Mesh_FreeFallNoriba, Visible_FreeFallCage);
         show(Mesh_FreeFallCage, Visible_FreeFallCage);

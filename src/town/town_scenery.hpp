@@ -44,6 +44,6 @@ private:
     /// What the scenery showed last; all true at first, so the first frame hides what its flag says is off.
     struct Shown {
         bool desk32 = true, desk31 = true, desk22 = true, desk21 = true, desk12 = true, desk11 = true, deskFar = true, gymDoor = true, pool = true,
-             moths = true, store = true, home = true, sushi = true, seaside = true, coaster = true, freeFall = true, cups = true;
+             moths = true, store = true, home = true, sushi = true, seaside = true, coaster = true, freeFall = true, cups = true, late = false;
     } shown;
 };

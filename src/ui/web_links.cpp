@@ -15,16 +15,18 @@ static void open(const std::string& base, const std::string& rest = "") {
     else if (!URLManager::OpenURL(base + rest)) tellPlayer("The browser could not be opened.");
 }
 
-/// On a button that opens one: it hides where the deployment names none.
+/// On a button that opens one, or asks the service for sharing: it hides where the deployment names none.
 class WebLink : public Component {
 public:
+    bool shares = false;
+
     void onEnable() override {
         auto button = object()->get<Button>();
         bool review = button && button->press.ends_with("ButtonReview");
-        if ((review ? URLManager::ReviewAndroidURL : URLManager::BaseURL).empty()) object()->setActive(false);
+        if ((shares ? URLManager::SharePropsBaseURL : review ? URLManager::ReviewAndroidURL : URLManager::BaseURL).empty()) object()->setActive(false);
     }
 };
-static const Register<WebLink> webLink("WebLink");
+static const Register<WebLink> webLink("WebLink", [](Fields<WebLink>& it) { it.field("shares", &WebLink::shares); });
 
 static const Calls<ButtonSetting> calls{
     {"ButtonReview", [](ButtonSetting&) { open(URLManager::ReviewAndroidURL); }},

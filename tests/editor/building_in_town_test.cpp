@@ -85,6 +85,7 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     town.frames(30);
     ASSERT_EQ(things.size(), 1);
     EXPECT_LT(length(things[0]->position() - at), .01f);
+    EXPECT_TRUE(things[0]->inChildren<Shape>()->enabled()) << "in sight at once, not when the picture has merged it";
 }
 
 // Only what is picked is marked in the list, and a group may begin while everything moves together.

@@ -11,15 +11,28 @@
 #include "looks/outfit_ability.hpp"
 #include "looks/unlock_markers.hpp"
 #include "looks/wear_list.hpp"
+#include "music/dance_trigger.hpp"
+#include "npc/character_ai.hpp"
 #include "online/adverts.hpp"
+#include "people/abilities/generic_action.hpp"
+#include "people/abilities/generic_anime.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
+#include "platform/contains.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/person_body.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/controls.hpp"
+#include "platform/ui/touch_controls.hpp"
+#include "talk/cafe_order.hpp"
+#include "talk/eat_trigger.hpp"
+#include "talk/sentakusi_command_manager.hpp"
 #include "talk/shopping_trigger.hpp"
+#include "talk/talk_manager.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_hours.hpp"
@@ -37,7 +50,8 @@ constexpr int Playable = 4;
 
 /// The town before lunch, as whoever one likes to be.
 struct Played : TestWorld {
-    TownPlayer& player;
+    TownPlayer&   player;
+    std::set<int> came;
 
     Played() : TestWorld(), player((Scenes::load("Hollowmere"), frames(30), TownPlayer::now())) {
         TownHours::now().GameTime = 11 * 3600;
@@ -47,7 +61,7 @@ struct Played : TestWorld {
         if (player.m_CharaNum != chara) player.ChangeSelectCharacter(chara, true);
         run(.5f);
         ASSERT_EQ(player.m_CharaNum, chara);
-        player.m_CharacterController->TryStopAllAbilities(true);       // up from their desk
+        player.m_CharacterController->TryStopAllAbilities(true);
     }
     CharacterStatus& me() { return *player.m_CharacterStatus; }
     void standAt(Vec3 at) {
@@ -61,18 +75,71 @@ struct Played : TestWorld {
         ASSERT_TRUE(runUntil([&] { return player.m_Character->get<PersonLooks>()->look.outfit == outfit; }, 10));
         run(.5f);
     }
-    /// It lies in a hand, on the head or on the ground before one, its magic works, or it has burst.
-    bool isSeen(DeskObjType kind) {
-        if (me().TimeCharmON || me().AutoRecoverON || World::first<Explosion>()) return true;
+    /// What lies in a hand, on the head or on the ground before one.
+    Ref<Object> seen(DeskObjType kind) {
         auto at = player.m_Character->position();
-        return std::ranges::any_of(World::all<ItemSub>(), [&](auto& one) { return one->objType == kind && distance(one->object()->position(), at) < 3; });
+        for (auto& one : World::all<ItemSub>())
+            if (one->objType == kind && distance(one->object()->position(), at) < 3) return one->object();
+        return {};
     }
+    /// Weak, hungry and in a bad mood: whatever helps is felt.
     void use(Ref<ItemSub> thing) {
+        me().Hungry = 50;
+        me().isMood = -9;
+        me().m_Health->SetHealthAmount(50);
         me().items.clear();
         me().items.add(thing);
         ItemListManager::Instance->ShowCharacterItem(ItemAction::Use, true);
         TownTalk::now().ChoiceSentakusi = 1;
         frames(3);
+    }
+    /// Somebody of the school comes by, whoever has not been there yet.
+    CharacterStatus& passerBy(Vec3 at) {
+        for (auto& mind : World::all<CharacterAI>()) {
+            auto who = mind->m_CharacterStatus;
+            if (!who || who->ID < 1 || who->ID > 96 || mind->isPlayerChara || !who->m_Health->IsAlive() || !came.insert(who->ID).second) continue;
+            who->isMood = -9;
+            who->m_Controller->TryStopAllAbilities(true);              // up from their desk
+            run(.1f);
+            who->m_Controller->SetPosition(at);
+            return *who;
+        }
+        throw std::runtime_error("nobody is left");
+    }
+    bool goOff() {
+        auto before = World::all<Particles>();
+        auto isNew = [&](auto& one) { return contains(one->effect, "FireWorks") && std::ranges::find(before, one) == before.end(); };
+        return runUntil([&] { return std::ranges::any_of(World::all<Particles>(), isNew); }, 7);
+    }
+    /// Used a moment ago, it does what it is sold for.
+    bool works(const ItemSub& good) {
+        auto thing = seen(good.objType);
+        bool stronger = me().m_Health->m_CurrentHealth > 50;
+        switch (good.type) {
+        case ItemType::Eat: return thing && stronger && me().Hungry < 50 && me().isMood > -9;
+        case ItemType::Drink: return thing && stronger;
+        case ItemType::Medicine: {
+            run(4.5f);                                 // it has been drunk
+            return !seen(good.objType) && player.m_CharacterController->m_GenericAnime->IsActive() == (good.objType == DeskObjType::ConfusionMedicine);
+        }
+        case ItemType::Balloon: return thing && thing->isBelow(me().HandRtrm.get());
+        case ItemType::Mask: return thing && thing->isBelow(me().Headtrm.get());
+        case ItemType::Bouquet: return thing && thing->get<ItemGetTrigger>();
+        case ItemType::FireWorks: return thing && goOff();
+        case ItemType::DanceMist: return thing && World::first<DanceTrigger>();
+        case ItemType::RollingPlate: return bool(thing);
+        default: break;
+        }
+        if (good.type == ItemType::LandMine && World::first<Explosion>()) return true;         // the counter left no room
+        if (!thing) return false;
+        auto& guest = passerBy(thing->position() + Up * .1f);
+        switch (good.type) {
+        case ItemType::SmallMist: return runUntil([&] { return guest.isSmall; }, 3);
+        case ItemType::BigFaceMist: return runUntil([&] { return guest.isBigFace1; }, 3);
+        case ItemType::CalmdownMist: return runUntil([&] { return guest.isMood == 0; }, 3);
+        case ItemType::LandMine: return runUntil([&] { return bool(World::first<Explosion>()); }, 3);
+        default: return false;
+        }
     }
 };
 }
@@ -91,15 +158,24 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
                 SCOPED_TRACE(good->name() + " for " + std::to_string(chara));
                 town.me().items.clear();
                 town.me().Money = good->value;
-                town.me().TimeCharmON = town.me().AutoRecoverON = false;
                 ShoppingSentakuManager::Instance->setEnabled(false);   // as a talk leaves it
                 shop->ShoppingCanvasShow();
                 town.frames(1);
                 TownTalk::now().ChoiceSentakusi = i + 1;
                 town.frames(2);
                 EXPECT_EQ(town.me().Money, 0);
-                if (!town.me().items.empty()) town.use(town.me().items[0]);
-                EXPECT_TRUE(town.isSeen(good->objType) || good->name().ends_with("_Fireworks"));
+                if (good->type == ItemType::Charm) {
+                    auto& me = town.me();
+                    EXPECT_GT(good->objType == DeskObjType::Charm_RecoverUp    ? me.TimeCharmRecoverUp
+                              : good->objType == DeskObjType::Charm_DamageDown ? me.TimeCharmDamageDown
+                                                                               : me.TimeCharmLikabilityUp, 11 * 3600);
+                } else if (good->name().ends_with("_Fireworks")) {
+                    EXPECT_TRUE(town.goOff());
+                } else {
+                    ASSERT_FALSE(town.me().items.empty());
+                    town.use(town.me().items[0]);
+                    EXPECT_TRUE(town.works(*good));
+                }
             }
         }
     }
@@ -107,11 +183,75 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
     for (auto& pickup : World::all<ItemGetTrigger>(true)) {
         auto item = pickup->object()->get<ItemSub>();
         if (!item || item->type == ItemType::None || !found.insert(item->objType).second) continue;
-        town.me().TimeCharmON = town.me().AutoRecoverON = false;
         town.use(item);
-        EXPECT_TRUE(town.isSeen(item->objType)) << pickup->name();
+        EXPECT_TRUE(town.works(*item)) << pickup->name();
     }
     EXPECT_GT(found.size(), 3u);
+}
+
+TEST(Promises, MealsStrengthenWhoeverOrdersThemAtTheLastTable) {
+    Played town;
+    for (int chara = 0; chara < Playable; chara++) {
+        town.play(chara);
+        TownHours::now().GameTime = 11 * 3600;             // before the cooks have their break
+        town.run(20);
+        auto sit = town.player.m_Character->get<Sit>();
+        auto action = town.player.m_Character->get<GenericAction>();
+        for (auto& tables : World::find("Tables")->children()) {
+            SCOPED_TRACE(tables->name() + " for " + std::to_string(chara));
+            auto card = tables->get<CafeOrder>();
+            auto seats = World::all<SitObject>();
+            auto away = [&](const Ref<SitObject>& one) { return one->CanSit() && CafeOrder::At(*one->object()) == card ? distance(one->object()->position(), tables->position()) : 0; };
+            auto seat = std::ranges::max_element(seats, {}, away);
+            town.standAt((*seat)->object()->position() + Up * .1f);
+            auto dish = card->itemsub[chara % 3];          // the sushi chef has three, besides his surprise
+            sit->m_SitObject = *seat;
+            sit->StartAbility();
+            town.run(3);
+            ASSERT_TRUE(town.runUntil([&] { return TownTalk::now().m_ShoppingTrigger == tables->get<ShoppingTrigger>(); }, 60));
+            town.me().Money = dish->value;
+            town.me().m_Health->SetHealthAmount(20);
+            TownTalk::now().m_ShoppingTrigger->ShoppingCanvasShow();
+            town.frames(1);
+            TownTalk::now().ChoiceSentakusi = chara % 3 + 1;
+            EXPECT_TRUE(town.runUntil([&] { return bool(action->DisableObject); }, 6));
+            EXPECT_EQ(town.me().Money, 0);
+            float before = town.me().m_Health->m_CurrentHealth;
+            action->StartAbility();
+            EXPECT_GT(town.me().m_Health->m_CurrentHealth, before) << dish->name();
+            sit->StopAbility(true);
+            town.run(1);
+        }
+    }
+}
+
+TEST(Promises, ThePriestHelpsEverybodyUpWhoeverAsksHim) {
+    Played town;
+    auto   minds = World::all<CharacterAI>(true);
+    auto   priest = (*std::ranges::find_if(minds, [](auto& one) { return one->m_CharacterStatus && one->m_CharacterStatus->ID == 126; }))->object();
+    for (int chara = 0; chara < Playable; chara++) {
+        SCOPED_TRACE(chara);
+        town.play(chara);
+        town.standAt(priest->position() + priest->forward());
+        auto& friendly = *town.player.ChangeCharacter[chara == 0]->get<CharacterStatus>();
+        auto& stranger = town.passerBy(priest->position() - priest->forward() * 2);
+        town.run(.5f);
+        for (auto* one : {&friendly, &stranger}) one->m_Health->Damage(5000, {}, {});
+        town.run(2);
+        EXPECT_FALSE(friendly.m_Health->IsAlive() || stranger.m_Health->IsAlive());
+
+        town.me().Money = 5000;
+        town.me().GiveChara = priest;
+        TownTalk::now().ShowTalk();
+        EXPECT_TRUE(TalkManager::Instance->OtherButton->active());
+        for (int answer : {9, 1}) {                    // what only he does, and "OK"
+            TownTalk::now().ChoiceSentakusi = answer;
+            town.frames(3);
+        }
+        town.run(2);
+        EXPECT_EQ(town.me().Money, 0);
+        EXPECT_TRUE(friendly.m_Health->IsAlive() && stranger.m_Health->IsAlive());
+    }
 }
 
 TEST(Promises, EachToyAndThePrizeOfTheTowerLieInAnyPlayersHand) {
@@ -131,6 +271,16 @@ TEST(Promises, EachToyAndThePrizeOfTheTowerLieInAnyPlayersHand) {
             EXPECT_EQ(held->m_ItemType, toy) << chara;
             EXPECT_TRUE(held->object()->active() && held->object()->inChildren<Shape>()) << toy->name();
         }
+        bag->UnequipCurrentItem();
+        town.run(.5f);
+        TouchControls::keyDown("Tab");                 // the list has room for all of them
+        town.frames(1);
+        TouchControls::keyUp("Tab");
+        auto& list = TownTalk::now().m_CanvasCommand->inChildren<SentakusiCommandManager>(true)->Sentakusi;
+        EXPECT_EQ(std::ranges::count_if(list, [](auto& row) { return row->object()->active(); }), 7) << chara;
+        TownTalk::now().ChoiceSentakusi = 7;
+        town.frames(3);
+        EXPECT_TRUE(bag->GetCurrentItem(Inventory::Kind::Primary)) << chara;
     }
 }
 

@@ -15,11 +15,11 @@ TEST(Movements, WhatOneBuildsOpensTowardsWhoStandsBeforeIt) {
     for (int item : {Fridge, Microwave, Rack, Chest, Dresser}) {
         auto thing = meadow.put(item);
         thing->setPose({0, 0, 0}, {});
-        StandsStill::settle(*thing, true);             // as it is when nobody edits it
+        StandsStill::settle(*thing);                   // as it is when nobody edits it
         auto chest = thing->get<HikidasiOpen>();
         ASSERT_TRUE(chest) << item;
         EXPECT_EQ(thing->get<SwitchSelectTrigger>()->Atype, ActionSwitchType::Hikidasi) << item;
-        meadow.town.frames(2);
+        meadow.town.run(2);
         auto drawer = chest->HikidasiTrm[0]->get<Shape>();
         ASSERT_TRUE(drawer && drawer->enabled()) << item << " would open unseen";
         float shut = drawer->bounds().high.z;

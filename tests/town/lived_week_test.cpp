@@ -59,7 +59,7 @@ struct Life : PlayedGame {
         Vec3  at = who.object()->position();
         std::ostringstream line;
         line << clockText() << (counts ? " MISSING in " : " not yet at ") << what << ": " << who.ID << " " << who.object()->name() << " (" << mind.AItitle << ", " << enumName(mind.isMoveMode) << ", "
-             << enumName(mind.isActionMode) << ") at " << at.x << " " << at.y << " " << at.z << (who.object()->active() ? "\n" : ", away\n");
+             << enumName(mind.isActionMode) << (mind.isMoveMode == MoveMode::Chase && mind.Agent_Target ? " of " + mind.Agent_Target->name() : "") << ") at " << at.x << " " << at.y << " " << at.z << (who.object()->active() ? "\n" : ", away\n");
         std::cout << line.str() << std::flush;
         if (counts) missed += line.str();
     }

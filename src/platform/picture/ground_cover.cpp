@@ -5,6 +5,20 @@
 constexpr float  Cell = .8f, Reach = 24, Walked = 2;     // metres
 constexpr int    Across = static_cast<int>(2 * Reach / Cell);
 constexpr size_t Most = 24000;                           // corners
+constexpr float  OverHead = .5f;                         // metres over the eye from which on nobody sees a floor
+
+static bool isOverHead(const Spots::Ground& ground, Vec3 eye) {
+    auto& [a, b, c] = ground.corners;
+    return std::min({a.y, b.y, c.y}) > eye.y + OverHead;
+}
+
+/// What lies on top counts, but a roof covers no grass: only a step up a bank does.
+static bool covers(float y, float other, Vec3 eye) {
+    constexpr float step = .5f;
+    float high = std::max(y, other);
+    bool  roof = high > eye.y + OverHead && high - std::min(y, other) > step;
+    return roof ? y < other : y > other;
+}
 
 GroundCover::GroundCover() : spots_(Across * Across) {
     describeCorners(*vertices_.vertexDeclaration);
@@ -26,7 +40,7 @@ void GroundCover::startFrame(const Blocks& blocks, Vec3 eye, bool built) {
     auto grassAt = [&](size_t i) { return i >= spots_.size() || !spots_[i].ground || spots_[i].ground->layer == Layer::Grass; };
     for (size_t i = 0; i < spots_.size(); i++) {
         const Spot& spot = spots_[i];
-        if (!spot.ground || spot.ground->inside) continue;
+        if (!spot.ground || spot.ground->inside || isOverHead(*spot.ground, eye)) continue;
         Colour paint = spot.ground->colour;
         float  near = clamp01((Reach - distance(spot.at, eye)) / 8), dice = diceAt({spot.at.z, spot.at.x});
         bool   lightSand = isSand(spot.ground->layer, paint) && paint.g > .65f;
@@ -47,7 +61,6 @@ void GroundCover::look(const LoadedMesh& mesh, Vec3 eye) {
     int  left = cell(eye.x) - Across / 2, front = cell(eye.z) - Across / 2;
     for (auto& ground : mesh.spots.grounds) {
         auto& [a, b, c] = ground.corners;
-        if (std::min({a.y, b.y, c.y}) > eye.y + .5f) continue;
         int fromX = std::max(0, cell(std::min({a.x, b.x, c.x})) - left), toX = std::min(Across - 1, cell(std::max({a.x, b.x, c.x})) - left);
         int fromZ = std::max(0, cell(std::min({a.z, b.z, c.z})) - front), toZ = std::min(Across - 1, cell(std::max({a.z, b.z, c.z})) - front);
         for (int i = fromX; i <= toX; i++)
@@ -56,7 +69,7 @@ void GroundCover::look(const LoadedMesh& mesh, Vec3 eye) {
                 float x = (column + diceAt({column, row})) * Cell, z = (row + diceAt({row + 7, column})) * Cell;
                 auto  y = heightAt({x, 0, z}, ground.corners);
                 Spot& spot = spots_[static_cast<size_t>(i * Across + k)];
-                if (y && (!spot.ground || *y > spot.at.y)) spot = {{x, *y, z}, &ground};
+                if (y && (!spot.ground || covers(*y, spot.at.y, eye))) spot = {{x, *y, z}, &ground};
             }
     }
 }

@@ -126,8 +126,9 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     bool  painted = it.paint == Layer::Window || it.paint == Layer::Shop;
     if (it.word == Word::Sheet && look.surface == Surface::Solid && !painted) solid.bothSides();
     if (it.word == Word::Tuft) {                         // nobody looks through a crown of leaves
-        heart = solids::ball(it.size * .72f, finish_.far ? 4 : 7);
-        for (Vec3& at : heart.at) at.y += it.size.y * .14f;
+        float share = finish_.far ? .56f : .72f;         // the fewer leaves, the less they hide
+        heart = solids::ball(it.size * share, finish_.far ? 4 : 7);
+        for (Vec3& at : heart.at) at.y += it.size.y * (1 - share) / 2;
     }
     Placing own = Placing::moved(it.at) * Placing::turned(Quat::angles(it.turn));
     for (const Placing& copy : copies(it)) {

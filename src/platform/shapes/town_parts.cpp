@@ -195,11 +195,14 @@ void TownBuilder::stairs(const PlanLine& it) {
     frame_ = own * Placing{{up.z, 0, -up.x}, Up, up, Vec3{middle.x, it.numbers[4], middle.z} - up * (run / 2)};
     Paint look = paint(it, 0), front = it.tints.size() > 1 ? paint(it, 1) : look;
     if (it.tints.size() < 2) front.low = front.high = look.low * .76f;
+    Paint riser = front;                                 // light along its edge: so one counts the steps from below
+    riser.low = front.low * .84f;
+    riser.high = lerp(front.high, look.low, .8f);
     float hangs = it.is("free") ? .34f : 0;              // thick, where one sees its underside
     auto  foot = [&](float z) { return hangs > 0 ? rise * z / run - hangs : 0; };
     for (float i = 0; i < steps; i++) {
         float z = i * tread, low = rise * i / steps, y = rise * (i + 1) / steps;
-        face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, front, Near);
+        face({Vec3{-half, low, z}, {-half, y, z}, {half, y, z}, {half, low, z}}, -Forward, riser, Near);
         face({Vec3{-half, y, z}, {-half, y, z + tread}, {half, y, z + tread}, {half, y, z}}, Up, look, Near);
         for (float s : {-1.f, 1.f}) face({Vec3{s * half, foot(z), z}, {s * half, y, z}, {s * half, y, z + tread}, {s * half, foot(z + tread), z + tread}}, Right * s, front, Near);
     }
