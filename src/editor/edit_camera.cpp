@@ -34,7 +34,7 @@ void EditCamera::RefreshCameraPosText() {
     if (!throughEyes) at.y = camera->GetCameraVerticalOffset();
     write(CameraDistanceXText, at.x);
     write(CameraDistanceYText, at.y);
-    write(CameraDistanceZText, at.z);
+    write(CameraDistanceZText, -at.z);                 // how far away it is
 }
 
 /// Nobody is looked at from below their waist, however often the button is pressed.

@@ -227,6 +227,7 @@ void EditOpening::frame(bool on) {
     constexpr float freeMiddle = 230, above = 6;       // units from the left; degrees
     Vec2 screen = Canvas::wholeScreen().size;
     camera->Aside = on ? (screen.x / 2 - freeMiddle) / screen.y : 0;
+    camera->ShowInMiddle(false);
     auto whom = on ? EditChara : TownPlayer::now().m_Character;
     if (!whom) return;
     if (camera->Character() != whom) camera->SetCharacter(whom);

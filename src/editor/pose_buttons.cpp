@@ -52,6 +52,7 @@ static bool refuses() {
 static void hide() {
     if (refuses()) return;
     canvas().object()->setActive(false);
+    if (auto camera = TownCamera::now().m_CameraController) camera->ShowInMiddle(true);
     if (auto button = TownButtons::now().TouchRig_PoseMode) button->setActive(true);
     TownMenus::now().SousaCanvasActive(true);
 }

@@ -1,5 +1,6 @@
 #include "looks/chara_make_canvas_manager.hpp"
 
+#include "core/localize.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "looks/look_data.hpp"
 #include "looks/outfit_ability.hpp"
@@ -158,8 +159,8 @@ void CharaMakeCanvasManager::showAbilities() {
         if (!note) {
             note = copy(Resources::object("Interface/Ability"), notes);
             note->setName(ability.note);
-            note->find("Text")->get<Text>()->text = ability.says;
         }
+        note->find("Text")->get<Text>()->text = Localize::FindButton(ability.says);
         note->setActive(Open == EditType::Cloth && ability.isOf(outfit));
     }
 }

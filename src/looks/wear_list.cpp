@@ -29,7 +29,7 @@ static bool isOffered(EditType part, int chara, int number) {
 
 Ref<Object> makeWearList(const Ref<Object>& parent, EditType part, int chara, const std::string& press) {
     auto list = copy(Resources::object("Interface/WearList"), parent), content = list->find("Content");
-    bool fits = part == EditType::Cloth || part == EditType::Hair;     // the rest is for everybody
+    bool fits = part == EditType::Cloth || part == EditType::Hair;     // the rest is for everybody, shown on a boy or a girl
     std::vector<WearPhotos::Wish> pictures;
     for (int number = 0; number < pathsOf(part, chara).size(); number++) {
         if (!isOffered(part, chara, number)) continue;
@@ -40,7 +40,7 @@ Ref<Object> makeWearList(const Ref<Object>& parent, EditType part, int chara, co
         bool none = number == 0 && !fits;
         tile->find("None")->setActive(none);
         if (none) continue;
-        pictures.push_back({part, fits ? chara : 1, number});
+        pictures.push_back({part, fits ? chara : chara % 2, number});
         tile->find("Picture")->get<WearPicture>()->shown = pictures.back();
     }
     if (auto photos = WearPhotos::Instance) photos->take(pictures);

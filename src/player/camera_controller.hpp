@@ -37,6 +37,7 @@ public:
     void        ImmediatePosition();                   ///< no gliding there
     void        ImmediatePosition(Quat targetRotation);
     void        Turn(float yaw, float pitch);          ///< degrees, by the player's finger
+    void        ShowInMiddle(bool on);                 ///< at once, while the page beside them is away for a photograph
     void        ShowPartner(Ref<Object> partner) { partner_ = partner; }       ///< over the shoulder, for as long as time stands still
 
     // ---- What it looks at ----
@@ -96,7 +97,7 @@ private:
     static inline std::vector<CameraController*> all_;     // a town is too large to be searched for each of its players
     Ref<Object> m_Character, m_Anchor, anchorBeforeDeath_, partner_;
     Ref<Camera> camera_;
-    bool  placed_ = false;
+    bool  placed_ = false, inMiddle_ = false;
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder

@@ -111,7 +111,13 @@ Vec3 CameraController::LookedAt() const {
 }
 
 float CameraController::ToTheSide() const {
-    return m_ActiveState.m_CameraOffset.x + Aside * 2 * std::max(distance_, 0.f) * std::tan(radians(m_ActiveState.m_FieldOfView / 2));
+    return m_ActiveState.m_CameraOffset.x + (inMiddle_ ? 0 : Aside) * 2 * std::max(distance_, 0.f) * std::tan(radians(m_ActiveState.m_FieldOfView / 2));
+}
+
+void CameraController::ShowInMiddle(bool on) {
+    if (std::exchange(inMiddle_, on) == on || !m_Anchor) return;
+    side_ = ToTheSide();
+    Place();
 }
 
 void CameraController::Glide(float seconds) {

@@ -104,7 +104,8 @@ void ChatHP_UI::onLateStep() {
     Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
     away_ = length(toPlayer);
     _isVisible = away_ <= distance && body_isRender->isRendered;
-    if (!_isVisible && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
+    bool listens = Time::scale() > 0;                      // else it would lie over whom one talks to
+    if (!_isVisible && listens && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
     else LeaveSubtitle();
 
     if (_isVisible) Float();

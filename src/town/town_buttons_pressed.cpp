@@ -21,6 +21,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
+#include "player/camera_controller.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
@@ -195,6 +196,13 @@ void TownButtons::OnScreenButtons() {
 
 static Ref<Canvas> besidePicture;                              // a page that only hides: it is still open
 
+/// They stand left of it, and in the middle of the photograph.
+static void showBesidePicture(bool on) {
+    if (!besidePicture) return;
+    besidePicture->setEnabled(on);
+    if (auto camera = TownCamera::now().m_CameraController) camera->ShowInMiddle(!on);
+}
+
 void TownButtons::TakePhoto() {
     if (TakesPhoto) return;
     TakesPhoto = true;
@@ -202,7 +210,7 @@ void TownButtons::TakePhoto() {
     town().SousaCanvasActive(false);
     auto page = Page::open();
     besidePicture = page ? page->get<Canvas>() : Ref<Canvas>();
-    if (besidePicture) besidePicture->setEnabled(false);
+    showBesidePicture(false);
     town().later("StartScreenShot", PhotoDelay);
 }
 
@@ -219,7 +227,7 @@ void TownButtons::StartScreenShot() {
 
 void TownButtons::PhotoTaken() {
     TakesPhoto = false;
-    if (besidePicture) besidePicture->setEnabled(true);
+    showBesidePicture(true);
     town().SousaCanvasActive(true);
 }
 

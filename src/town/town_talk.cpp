@@ -34,6 +34,7 @@
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
@@ -173,6 +174,7 @@ void TownTalk::ShowTalk() {
 
     if (SentakuManager::Instance) SentakuManager::Instance->setEnabled(false);   // the talk menu answers now
     show(m_CanvasTalk, true);
+    TownMessages::now().MessageClose();
     Time::setScale(0);
     if (view.m_CameraController) view.m_CameraController->ShowPartner(partner);
 }

@@ -103,7 +103,7 @@ void MapCamera::Show(bool on) {
     if (TownMemory::now().FreeMemoryFlag) Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
 }
 
-/// What is too large for one map is shown round the player, as far as it goes.
+/// At the edge of a quarter it is the one that the player looks at. What is too large for one map is shown round them, as far as it goes.
 void MapCamera::showQuarter() {
     constexpr float least = 260, most = 380, margin = 22;              // metres from its lower edge to its upper one
     constexpr float ahead = 24;                        // across the street: who stands before the gate sees the school
@@ -114,9 +114,12 @@ void MapCamera::showQuarter() {
     Vec3  player = body.position();
     Vec2  middle{player.x, player.z};
     float high = least;
-    if (auto quarter = quarterAt(player + body.forward() * ahead)) {
-        quarter->low = {std::min(quarter->low.x, player.x), std::min(quarter->low.y, player.z)};
-        quarter->high = {std::max(quarter->high.x, player.x), std::max(quarter->high.y, player.z)};
+    constexpr float mark = 8;                          // their arrow stays on the map
+    auto quarter = quarterAt(player + flat(body.forward()) * ahead);
+    if (!quarter) quarter = quarterAt(player);
+    if (quarter) {
+        quarter->low = {std::min(quarter->low.x, player.x - mark), std::min(quarter->low.y, player.z - mark)};
+        quarter->high = {std::max(quarter->high.x, player.x + mark), std::max(quarter->high.y, player.z + mark)};
         high = std::clamp(quarter->high.y - quarter->low.y + 2 * margin, least, most);
         float wide = high * camera->size().x / camera->size().y;
         auto  within = [](float at, float low, float far, float shown) {

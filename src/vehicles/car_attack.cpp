@@ -86,12 +86,18 @@ bool CarAttack::Counts(const Contact& hit) const {
     return hitLayers & 1u << hit.otherObject->layer();
 }
 
+/// Whatever hits it then has run into it.
+bool CarAttack::Stands() const {
+    constexpr float stands = 1;
+    return !AlwaysON && body_ && length(body_->velocity()) < stands;
+}
+
 /// Whoever only rolls or stands does no harm.
 bool CarAttack::Harmless(float amount) const {
-    constexpr float least = 3, stands = 1, touched = .1f, rolls = 15;
+    constexpr float least = 3, touched = .1f, rolls = 15;
     if (AlwaysON) return false;
     if (amount < least || (body_ && body_->isKinematic())) return true;
-    if (object()->get<RideableObject>() && body_ && length(body_->velocity()) < stands) return true;       // somebody ran into the horse
+    if (object()->get<RideableObject>() && Stands()) return true;
     return carModel_ && std::abs(carModel_->throttleInput) <= touched && std::abs(carModel_->speed) <= rolls;
 }
 

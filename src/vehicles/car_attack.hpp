@@ -38,6 +38,7 @@ public:
 private:
     void StopBefore(const Contact& hit);
     bool Counts(const Contact& hit) const;
+    bool Stands() const;
     bool Harmless(float amount) const;
     void Startle(const Contact& hit) const;
     void MakeNoise(const Contact& hit);

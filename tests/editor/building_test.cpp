@@ -36,7 +36,7 @@ TEST(Building, NothingAppearsInsideAnotherThing) {
         auto& all = meadow.editor->PropslistObjs;
         for (int i = 0; i < 5; i++)
             for (int j = 0; j < i; j++) EXPECT_GT(distance(all[i]->position(), all[j]->position()), .25f) << item;
-        if (item == Letters) EXPECT_GT(std::abs(all[1]->position().y - all[0]->position().y), .25f) << "a line of its own";
+        if (item == Letters) { EXPECT_GT(std::abs(all[1]->position().y - all[0]->position().y), .25f) << "a line of its own"; }
     }
 }
 

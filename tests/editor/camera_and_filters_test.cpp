@@ -16,7 +16,7 @@ TEST(PoseCamera, StepsAreShownAndNobodyIsSeenFromBelow) {
     it.CameraDistanceSpdDown = true;
     it.SetDistanceCameraX(true);
     it.SetDistanceCameraY(true);
-    EXPECT_EQ(it.CameraDistanceXText->text + " " + it.CameraDistanceYText->text + " " + it.CameraDistanceZText->text, "0.11 0.01 -2.9");
+    EXPECT_EQ(it.CameraDistanceXText->text + " " + it.CameraDistanceYText->text + " " + it.CameraDistanceZText->text, "0.11 0.01 2.9");
     EXPECT_TRUE(TownCamera::now().PoseModeCamera);     // another seat or size leaves the picture alone
 
     it.CameraDistanceSpdDown = false;

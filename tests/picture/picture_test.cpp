@@ -234,6 +234,13 @@ TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
     int farther = red();
     camera->subject.reset();
     EXPECT_EQ(red(), farther) << "a step farther away they are seen";
+
+    body->setPosition({0, -1.5f, .75f});                 // as small as a cat
+    camera->object()->lookAt({0, -1.2f, .75f});
+    int met = red();
+    EXPECT_GT(met, 0);
+    camera->subject = {{0, -1, .75f}, .5f, false};
+    for (int i = 0; i < 5; i++) EXPECT_EQ(red(), met) << "whom one talks to";
 }
 
 /// A picture of two halves.

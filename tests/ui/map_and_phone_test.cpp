@@ -127,13 +127,13 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     press("/Screens/Map/Close");
     town.frames(2);
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {
-        {"Warp_SchoolDoor", "Gym", "Now Lessons", "Now Clubs"}, {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
+        {"Warp_SchoolDoor", "Gym", "Now Lessons", "Now Clubs"}, {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"School_CrossingLook", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
     for (auto [place, name, on, over] : cases) {
         SCOPED_TRACE(place);
         auto& me = *TownPlayer::now().m_Character;
         me.get<RigidbodyCharacterController>()->SetPosition(World::find(place)->position());
         town.run(0.3f);
-        auto quarter = quarterAt(me.position());
+        auto quarter = quarterAt(me.position() + me.forward() * 15);              // at the crossing she looks at the school
         ASSERT_TRUE(quarter);
         openMap(town);
         auto lens = MapCamera::Instance->object()->find("Lens")->get<Camera>();

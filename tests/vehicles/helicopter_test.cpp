@@ -1,4 +1,5 @@
 // The helicopter, from its place in town to the school's roof.
+#include "combat/health.hpp"
 #include "combat/projectile.hpp"
 #include "core/localize.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -10,6 +11,7 @@
 #include "town/town_vehicles.hpp"
 #include "town/town_warps.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "vehicles/car_attack.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 
@@ -32,6 +34,30 @@ struct Pilot : Driver {
     float height() { return heli->object()->position().y; }
 };
 const Vec3 Street{56.6f, 0, -110};
+}
+
+/// Friends hurry to get in, and whoever is on their way past may bump into it.
+TEST(Helicopter, HurtsOnlyWhomItFliesInto) {
+    struct { float flies, runs; bool hurts; } const cases[] = {{0, 5, false}, {6, 0, true}};
+    for (auto& it : cases) {
+        TestWorld town;
+        town.managers();
+        town.ground();
+        auto heli = town.make<HelicopterController>("Car/Helicopter", {0, .1f, 0})->object();
+        auto other = town.make<Health>("Cast/212", {0, 0, 5});
+        CarManager::DriverChanged(*heli, makeObject("Pilot"));
+        town.run(.2f);
+        heli->get<CarAttack>()->ON = true;
+        heli->get<Body>()->setKinematic(false);
+        other->object()->get<RigidbodyCharacterController>()->setEnabled(false);
+        for (int i = 0; i < 45; i++) {
+            heli->get<Body>()->setVelocity(Forward * it.flies);
+            if (it.runs > 0) other->object()->get<Body>()->setVelocity(Forward * -it.runs);
+            town.frames(1);
+        }
+        EXPECT_LT(distance(heli->position(), other->object()->position()), 4) << "they never met";
+        EXPECT_EQ(other->m_CurrentHealth < other->m_MaxHealth, it.hurts) << it.flies;
+    }
 }
 
 TEST(Helicopter, TakesOffHoversFliesAndLandsOnTheSchoolsRoof) {

@@ -76,7 +76,7 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
         std::string which = vehicle->name() + " at " + std::to_string(at.x) + ", " + std::to_string(at.z);
         auto taken = it.takes(*vehicle);
         EXPECT_TRUE(taken) << which;
-        if (taken) EXPECT_EQ(it.howItGoesOff(*taken), "well") << which;
+        if (taken) { EXPECT_EQ(it.howItGoesOff(*taken), "well") << which; }
         it.getOff();
         for (auto& one : all)
             if (distance(one.vehicle->position(), one.at) > .01f) one.vehicle->setPose(one.at, one.turn);

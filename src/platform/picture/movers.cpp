@@ -106,8 +106,12 @@ static Ogre::Matrix4 placeOf(const Object& object) {
 /// Whether somebody stands between the camera and whom it shows, or right before the lens.
 static bool isInTheWay(const Camera& camera, const Object& body) {
     constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
+    constexpr float same = .1f, inHead = .3f;
     auto& [middle, half, hidden] = *camera.subject;
-    Vec3  eye = camera.object()->drawn().at, way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
+    Vec3  eye = camera.object()->drawn().at;
+    if (length(flat(middle - body.drawn().at)) < same)                   // it shows this one, as long as it is not in their head
+        return length(flat(middle - eye)) < inHead && std::abs(eye.y - middle.y) < half + inHead;
+    Vec3  way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
     if (share > 1 - half * .4f / far || share * far < -wide) return false;
     if (length(flat(to)) < inIt) return true;
