@@ -39,11 +39,11 @@ void CheckpointController::Passed(const Checkpoint& gate, const Object& by) {
 }
 
 void CheckpointController::onLateStep() {
-    constexpr float above = 2.4f;
+    constexpr float above = 2.4f, leans = 55;          // metres; degrees, so that one behind the wheel sees its face and not its edge
     if (!Arrow || !Racer || currentIndex >= CheckpointsList.size() || !CheckpointsList[currentIndex]) return;
     Vec3 at = Racer->position() + Up * above, way = flat(CheckpointsList[currentIndex]->object()->position() - at);
     Arrow->setPosition(at);
-    if (length(way) > .1f) Arrow->setRotation(Quat::looking(way));
+    if (length(way) > .1f) Arrow->setRotation(Quat::around(Racer->right(), -leans) * Quat::looking(way));
 }
 
 void CheckpointController::onDestroy() {
