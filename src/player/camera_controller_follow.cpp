@@ -9,6 +9,7 @@
 #include "player/camera_controller.hpp"
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
+#include "town/town_vehicles.hpp"
 
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
@@ -181,7 +182,8 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;
     if (walks && untouched_ > 0.6f) chosen_ = false;         // who stands may look at a wall from near
-    float enough = wanted * (walks ? enoughToWalk : chosen_ ? enoughToLook : enoughToStand);
+    bool  chosen = chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);             // what one rides may be in its own way
+    float enough = wanted * (walks ? enoughToWalk : chosen ? enoughToLook : enoughToStand);
     float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
     soon_ = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
@@ -211,7 +213,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
             if (!near) break;
         }
     }
-    if (!walks && chosen_) leans_ = 0;
+    if (!walks && chosen) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
     return best * clamp01(2 * (1 - soon_ / enough));
 }

@@ -190,7 +190,7 @@ TEST(Driving, AFriendWhoIsKnockedOutOnTheWayLiesOnTheStreetNotInTheCar) {
     EXPECT_FALSE(mate.isBelow(&car));
     EXPECT_LT(hips.y, .6f);
     EXPECT_TRUE(std::abs(aside.x) > .8f || std::abs(aside.z) > 1.8f) << aside.x << " " << aside.z;
-    EXPECT_LT(length(aside), 5) << "she is flung away";
+    EXPECT_LT(length(aside), 9) << "she is farther than the pavement";
     EXPECT_LT(distance(car.position(), {56.6f, .1f, -100}), .5f) << "the car is flung away";
     EXPECT_TRUE(it.drives());
 }

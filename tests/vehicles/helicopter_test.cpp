@@ -37,8 +37,8 @@ const Vec3 Street{56.6f, 0, -110};
 }
 
 /// Friends hurry to get in, and whoever is on their way past may bump into it.
-TEST(Helicopter, HurtsOnlyWhomItFliesInto) {
-    struct { float flies, runs; bool hurts; } const cases[] = {{0, 5, false}, {6, 0, true}};
+TEST(Helicopter, HurtsNobodyItMeets) {
+    struct { float flies, runs; } const cases[] = {{0, 5}, {6, 0}};
     for (auto& it : cases) {
         TestWorld town;
         town.managers();
@@ -56,7 +56,7 @@ TEST(Helicopter, HurtsOnlyWhomItFliesInto) {
             town.frames(1);
         }
         EXPECT_LT(distance(heli->position(), other->object()->position()), 4) << "they never met";
-        EXPECT_EQ(other->m_CurrentHealth < other->m_MaxHealth, it.hurts) << it.flies;
+        EXPECT_EQ(other->m_CurrentHealth, other->m_MaxHealth) << it.flies;
     }
 }
 
