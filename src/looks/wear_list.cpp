@@ -50,7 +50,7 @@ Ref<Object> makeWearList(const Ref<Object>& parent, EditType part, int chara, co
 void markWearList(const Ref<Object>& list, EditType part, int chara, int chosen) {
     for (auto& tile : list->find("Content")->children()) {
         auto offer = tile->get<ButtonAdsPlay>();
-        if (offer->PlayMark) offer->PlayMark->setActive(isLocked(part, chara, offer->Num));
+        offer->SetPlayMark(AdsManager::HasService() && isLocked(part, chara, offer->Num));
         tile->find("Chosen")->setActive(offer->Num == chosen);
     }
 }

@@ -27,7 +27,7 @@ void CanvasGameSettingManager::onStart() {
 void CanvasGameSettingManager::UnlockRedraw() {
     const Ref<Object> marks[] = {AdsMark_LottleBoy, AdsMark_LottleGirl, AdsMark_Cat};
     for (int extra = 0; extra < 3; ++extra)
-        if (SaveGameManager::Unlock_Chara[size_t(extra) + 2] && marks[extra])
+        if (marks[extra] && (!AdsManager::HasService() || SaveGameManager::Unlock_Chara[size_t(extra) + 2]))
             if (auto button = marks[extra]->get<ButtonAdsPlay>()) button->SetPlayMark(false);
     RefreshBulletMark();
 }
