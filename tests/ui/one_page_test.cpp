@@ -1,6 +1,8 @@
 // Whatever page lies open, each button of the play screen does what it says, and a finger finds the way back.
+#include "combat/health.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/item_sub.hpp"
+#include "online/adverts.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
@@ -15,6 +17,7 @@
 #include "town/system_manager.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_talk.hpp"
+#include "ui/button_setting.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/page.hpp"
 
@@ -190,4 +193,17 @@ TEST(OnePage, WhatNobodyCanShareIsNotLit) {
     player.tap(*pose);
     EXPECT_TRUE(pose->isOn());
     EXPECT_TRUE(ami->get<CharacterStatus>()->PoseMode);
+}
+
+TEST(OnePage, WhoeverPlaysSomebodyHealthyReadsNothingOfTheFallOfWhomTheyLeft) {
+    Player player;
+    auto fallen = [] { return CanvasPlayVideoAd::Instance->object()->active(); };
+    player.game->m_Character->get<Health>()->Damage(10'000, {}, {}, 0, {}, {});
+    player.world.run(1);
+    player.game->SettingBack();
+    EXPECT_TRUE(fallen());
+    ButtonSetting::PlayAs(0);
+    player.world.run(1);
+    EXPECT_FALSE(fallen());
+    EXPECT_EQ(player.missing(), "");
 }
