@@ -4,6 +4,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/keep_apart.hpp"
 #include "editor/read_out.hpp"
+#include "editor/resized.hpp"
 #include "looks/markers.hpp"
 #include "platform/enum_members.hpp"
 #include "platform/object.hpp"
@@ -115,21 +116,20 @@ void CanvasPosScale::SetItemRotateAdd(Vec3 by) {
 }
 
 void CanvasPosScale::SetItemScaleXYZ(int axis, bool grow) {
-    constexpr float smallestPerson = 0.7f, largestPerson = 1.2f, nothing = 0.0001f;
+    constexpr float smallestPerson = 0.7f, largestPerson = 1.2f;
     if (!HasTarget()) return;
-    Vec3  now = Target->localScale();
+    Vec3  now = hundredths(Target->localScale());
     float step = grow ? ItemScaleSpd : -ItemScaleSpd;
     std::array<float, 3> by{}, size{now.x, now.y, now.z};
     for (size_t i = 0; i < 3; i++)
         if (axis == -1 || axis == static_cast<int>(i)) by[i] = step;
-    if (now.x < 0) by[0] = -by[0];                     // it is mirrored
     if (mtype == EditType::Chara)
         for (size_t i = 0; i < 3; i++)
             if ((by[i] < 0 && size[i] + by[i] < smallestPerson) || (by[i] > 0 && size[i] + by[i] > largestPerson)) {
                 ButtonSetting::PlayButtonSoundBu();
                 by[i] = 0;
             }
-    if (grow || now.x + by[0] > nothing) now += {by[0], by[1], by[2]};
+    now = resized(now, {by[0], by[1], by[2]});
     Change([&] { Target->setLocalScale(hundredths(now)); });
     UpdateNumText();
 }

@@ -82,8 +82,11 @@ template<class Does> void EditFriends::forFriends(const Round& round, Does does)
         anyone = true;
         if (!does(*who)) return;
     }
-    if (anyone) return;
-    SettingManager::AddSystemMessage(Localize::FindMessage("No friend is near."), 3);
+    if (!anyone) NobodyJoins(Localize::FindMessage("No friend is near."));
+}
+
+void EditFriends::NobodyJoins(const std::string& why) {
+    SettingManager::AddSystemMessage(why, 3);
     auto choice = dynamic_cast<Toggle*>(Touches::selected().get());
     if (choice && Together && choice->object()->isBelow(Together.get())) choice->setSilently(false);       // nothing is the same now
 }
@@ -131,13 +134,13 @@ static void letGo(CharacterStatus& who, bool passedThrough) {
 
 void EditFriends::SamePoseFriends(Ref<Object> centre, bool on, float radius, const std::string& layer) {
     auto& canvas = editor();
+    if (on && canvas.GetPoseAnimeBase(true).empty()) return NobodyJoins(Localize::FindMessage("Choose a pose first."));
     forFriends({centre, radius, layer, !on}, [&](CharacterStatus& who) {
         who.MovedFlag = true;
         if (!on) {
             letGo(who, IgnoreON);
             return true;
         }
-        if (canvas.GetPoseAnimeBase(true).empty()) return false;
         AddActor(who);
         if (who.m_CharacterAI) {                       // who poses goes nowhere
             who.m_CharacterAI->StopMove(true);

@@ -37,6 +37,7 @@ public:
     void SendHome();                                   ///< all who joined in are as before
 
     void AddActor(CharacterStatus& who);
+    void NobodyJoins(const std::string& why);          ///< whatever was just chosen for all is not lit
     void EachFriend(const Ref<Object>& centre, float radius, const std::string& layer, const std::function<void(CharacterStatus&)>& does);
 
 private:

@@ -13,7 +13,6 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
-#include "save/setting_manager.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
 #include "things/pointers.hpp"
@@ -142,7 +141,7 @@ void PropsCopies::SameItemFriends(Ref<Object> centre, bool give, float radius, c
     if (!town) return;
     if (give) given_ = shared();                       // and that is what they give back
     auto item = WornItem::on(it.EditChara, given_);
-    if (give && !item) return SettingManager::AddSystemMessage(Localize::FindMessage("Take something in hand first."), 3);
+    if (give && !item) return it.NobodyJoins(Localize::FindMessage("Take something in hand first."));
     auto look = item ? item->object()->get<ColorChanged2Script>() : Ref<ColorChanged2Script>();
     int  number = give ? item->object()->get<ItemSub>()->value : 0;
     it.EachFriend(centre, radius, layer, [&](CharacterStatus& who) {

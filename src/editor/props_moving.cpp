@@ -1,5 +1,6 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/keep_apart.hpp"
+#include "editor/resized.hpp"
 #include "editor/worn_item.hpp"
 #include "effects/effect_triggers.hpp"
 #include "inventory/item_sub.hpp"
@@ -79,7 +80,6 @@ void PropsMoving::SetItemMirror(Ref<Object> prop) {
 
 void PropsMoving::SetItemScaleXYZ(int axis, bool grow, bool effectsOnly, Ref<Object> prop) {
     auto& it = editor();
-    constexpr float least = .0001f;
     if (effectsOnly) {
         if (auto item = it.GetItemEquip(prop)) Fit(item, true, {});
         return;
@@ -90,12 +90,9 @@ void PropsMoving::SetItemScaleXYZ(int axis, bool grow, bool effectsOnly, Ref<Obj
         Vec3    step{axis == 0 || axis == -1 ? by : 0, axis == 1 || axis == -1 ? by : 0, axis == 2 || axis == -1 ? by : 0};
         Vec3    size = thing.localScale();
         auto    item = target.group ? Ref<ItemEquipPosemode>() : it.GetItemEquip(prop);
-        if (size.x < 0) step.x = -step.x;              // mirrored: larger, not to the other side
-        Vec3 now = size + step;
-        bool holds = true;                             // no side may shrink to nothing or turn over
-        for (int i = 0; i < 3; i++) holds &= now[i] * size[i] > 0 && std::abs(now[i]) > least;
-        if (grow || holds) thing.setLocalScale(now);
-        if (item) Fit(item, false, step);
+        Vec3    now = resized(size, step);
+        thing.setLocalScale(now);
+        if (item && now != size) Fit(item, false, now - size);
     });
 }
 

@@ -46,13 +46,18 @@ void RidingClubManager::lead(Object& horse, Object& rider, Vec3& at, Vec3 to) {
     horse.setPose({at.x, horse.position().y, at.z}, turn);
 }
 
-bool RidingClubManager::stays(const Object& horse) const {
+static bool isRidden(const Object& horse) {
     auto saddle = horse.get<RideableObject>();
     return saddle && saddle->isRiding;
 }
 
+/// The club has to get off when its time is over, also where the clock has jumped there.
+bool RidingClubManager::stays(const Object& horse) const {
+    return isRidden(horse) && std::ranges::any_of(horse.allInChildren<Ride>(), [](auto& rider) { return rider->object()->tag() == "Player"; });
+}
+
 Ref<RideableObject> RidingClubManager::SearchHorse() {
     for (auto& horse : Guests)
-        if (horse && !stays(*horse)) return horse->get<RideableObject>();
+        if (horse && !isRidden(*horse)) return horse->get<RideableObject>();
     return {};
 }

@@ -32,7 +32,7 @@ private:
     float          travelled_ = 0;
 };
 
-/// The riding club's horses. Whoever of the club sits on one rides a round; one that somebody rides stays until they get off.
+/// The riding club's horses. Whoever of the club sits on one rides a round; one that the player rides stays until they get off.
 class RidingClubManager : public TimedEvent {
 public:
     static inline Ref<RidingClubManager> Instance;

@@ -140,6 +140,14 @@ static NextMoves dayOf(const Object& student, const Ref<CharacterAI_Set>& today,
     return day;
 }
 
+/// Who comes to the game, or back to their day, when lessons are over is with their club already.
+static NextMoves orClub(const Object& student, NextMoves day) {
+    float now = TownHours::now().GameTime;
+    auto  club = student.get<CharacterStatus>()->JoinedClub;
+    bool  began = std::any_of(day.begin(), day.end(), [&](auto& entry) { return entry->title == "AfterSchool_ToClub" && entry->EndTimes->ToGameTime() < now; });
+    return began && club != Club::None ? M::Instance->GetAI_Club(club) : day;
+}
+
 /// A new game begins with both pupils side by side: the other one sets out on foot.
 static bool standsBesideThePlayer(const Object& student) {
     constexpr float inSight = 15;
@@ -195,7 +203,7 @@ Routine M::SpawnClassStudents(int number, Ref<CharacterAI_Set> today) {
         auto timetable = timetableOf(*student);
         auto way = wayBefore(today, *student);
         auto leaving = way ? way->GetBeginTime(0) : nullptr;
-        timetable->SetNextMove(leaving ? dayOf(*student, today, *leaving, *today->GetEndTime(0)) : entriesOf(today));
+        timetable->SetNextMove(orClub(*student, leaving ? dayOf(*student, today, *leaving, *today->GetEndTime(0)) : entriesOf(today)));
         if (++handled > ClassSize) co_return;
 
         if (isShown(*student->get<CharacterStatus>())) beginDay(*student, *timetable);
@@ -210,7 +218,7 @@ Ref<CharacterAI_Time> M::dayAnew(Object& student) {
     int  number = numberOfClass(student.get<CharacterStatus>()->ClassRoom);
     auto today = at(week(number < 0 ? Classes - 1 : number), TownHours::now().week);
     auto timetable = timetableOf(student);
-    timetable->SetNextMove(today ? dayOf(student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0)) : NextMoves());
+    timetable->SetNextMove(today ? orClub(student, dayOf(student, today, at(leaving, std::max(number, 0)), *today->GetBeginTime(0))) : NextMoves());
     return timetable;
 }
 

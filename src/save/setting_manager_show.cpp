@@ -34,6 +34,7 @@ void SettingManager::LoadSystemExe() {
         show(scene->TouchRig_ButtonRadar, RadarButton);
         scene->PoliceButtonVisible();
         show(scene->TouchRig_ButtonSave, SaveButton);
+        scene->SetSmallButtonLayout();
         SettingSwitch::TellAll();
     }
     RefreshTextureToggle();

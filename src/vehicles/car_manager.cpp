@@ -225,10 +225,16 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
 void CarManager::RepairDrivingCar() {
     auto town = TownVehicles::here();
     if (!town || !RepairShopCarParkingPoint) return;
+    Vec3 garage = RepairShopCarParkingPoint->position();
     auto mend = [&](auto& vehicle) {
+        constexpr float room = 5;                      // metres, for one: what was mended before goes home
         if (!vehicle) return;
-        CarRepair(vehicle->object(), false);
-        settle(*vehicle->object(), RepairShopCarParkingPoint->position(), RepairShopCarParkingPoint->angles().y);
+        auto mended = vehicle->object();
+        EachCar([&](Object& other, CarKind) {
+            if (&other != mended && distance(other.position(), garage) < room) CarRepair(&other, true);
+        });
+        CarRepair(mended, false);
+        settle(*mended, garage, RepairShopCarParkingPoint->angles().y);
     };
     mend(town->m_Vehicle);
     mend(town->m_Bike);

@@ -116,8 +116,14 @@ TEST(Nudge, NumbersStepTypeAndRefuse) {
     EXPECT_EQ(mask->localScale(), (Vec3{1.5f, 1, 1}));
     EXPECT_NEAR(mask->localPosition().y, 0.01f, 1e-6);
 
-    window->Show(EditType::Chara);
     window->ItemScaleSpd = 0.1f;
+    for (int i = 0; i < 20; i++) window->SetItemScaleXYZ(1, false);
+    EXPECT_NEAR(mask->localScale().y, 0.1f, 0.001f) << "no side turns over";
+    mask->setLocalScale({-1, 1, 1});
+    window->SetItemScaleXYZ(-1, false);
+    EXPECT_LT(distance(mask->localScale(), {-0.9f, 0.9f, 0.9f}), 0.001f) << "what is mirrored shrinks, too";
+
+    window->Show(EditType::Chara);
     for (int i = 0; i < 9; i++) window->SetItemScaleXYZ(-1, true);
     EXPECT_NEAR(town.player->localScale().x, 1.2f, 0.011f);
     for (int i = 0; i < 9; i++) window->SetItemScaleXYZ(1, false);

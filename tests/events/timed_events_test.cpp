@@ -6,6 +6,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_player.hpp"
+#include "vehicles/rideable_object.hpp"
 
 namespace {
 struct Evening : Visit {
@@ -107,6 +108,19 @@ TEST(TimedEvents, WhoeverIsInTheActorsWayIsPutBeforeThem) {
         it.go(stage, hour);
         EXPECT_GT(player.position().z, stage.z + 2.5f);
     }
+}
+
+TEST(TimedEvents, PupilsOfTheRidingClubRideRoundTheirPaddock) {
+    Evening it;
+    auto& horses = RidingClubManager::Instance->Guests;
+    it.go({200, 0.1f, 2}, 15);
+    auto ridden = [](auto& horse) { return horse->template get<RideableObject>()->isRiding; };
+    ASSERT_TRUE(it.runUntil([&] { return std::ranges::all_of(horses, ridden); }, 120));
+    it.run(3);
+    std::vector<Vec3> before;
+    for (auto& horse : horses) before.push_back(horse->position());
+    it.run(3);
+    for (size_t i = 0; i < before.size(); i++) EXPECT_GT(distance(horses[i]->position(), before[i]), 2) << horses[i]->name();
 }
 
 TEST(TimedEvents, TheLostHeroIsCarriedToTheExit) {

@@ -259,3 +259,16 @@ TEST(SmallChildren, DoNotStandAtTheGateWhenAGameBeginsAtNight) {
     for (auto& body : TownPlayer::now().ChangeCharacter)
         EXPECT_FALSE(body->active() && body->tag() != "Player" && FairPlay::isSmallChild(*body)) << body->name();
 }
+
+TEST(Clubs, HaveTheirMembersAlsoWhereAGameBeginsInTheAfternoon) {
+    TestWorld town("16:00");
+    Scenes::load("Hollowmere");
+    town.run(12);                                      // class after class comes
+    int riders = 0;
+    for (auto& who : World::all<CharacterAI>())
+        if (who->m_CharacterStatus && who->m_CharacterStatus->JoinedClub == Club::Ride) {
+            EXPECT_TRUE(who->AItitle.starts_with("Ride_")) << who->object()->name() << " " << who->AItitle;
+            riders++;
+        }
+    EXPECT_EQ(riders, 3);
+}

@@ -2,6 +2,8 @@
 #include "combat/health.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
+#include "editor/props_item_select_list.hpp"
+#include "editor/worn_item.hpp"
 #include "looks/edit_type.hpp"
 #include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
@@ -189,6 +191,12 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     town.run(2);
     EXPECT_TRUE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_FALSE(me->m_Controller->m_GenericAnime->IsActive());
+    press("/Screens/Pose/Things");
+    canvas.ChangeItemParent(ItemParentType::Head);
+    canvas.SetItemObj(PropsItemSelectList::Instance->Offered(ItemParentType::Head, PropsType::All)[1]->Num, 0);
+    EXPECT_TRUE(WornItem::on(friendly->object(), ItemParentType::Head));
+    EXPECT_FALSE(WornItem::on(me->object(), ItemParentType::Head)) << "who poses gets the hat";
+    canvas.ChangePage(EditOpening::Poses);
     press("/Screens/Pose/Clear view");
     Vec3 at = friendly->object()->position();
     town.run(3);

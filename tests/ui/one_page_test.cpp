@@ -1,5 +1,9 @@
 // Whatever page lies open, each button of the play screen does what it says, and a finger finds the way back.
+#include "combat/health.hpp"
+#include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/item_sub.hpp"
+#include "online/adverts.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/device.hpp"
 #include "platform/picture.hpp"
@@ -13,6 +17,7 @@
 #include "town/system_manager.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_talk.hpp"
+#include "ui/button_setting.hpp"
 #include "ui/canvas_call_friend_manager.hpp"
 #include "ui/page.hpp"
 
@@ -163,4 +168,42 @@ TEST(OnePage, EachCrossLeadsBackToPlay) {
         player.world.frames(5);
         EXPECT_EQ(player.missing(), "") << page.page;
     }
+}
+
+/// Nobody has taken a pose yet, nor anything in hand.
+TEST(OnePage, WhatNobodyCanShareIsNotLit) {
+    Player player;
+    auto& me = *player.game->m_Character;
+    auto  ami = World::find("Ami Hanamura");
+    ami->get<CharacterStatus>()->Likability[player.game->m_CharacterStatus->ID] = 300;
+    ami->get<RigidbodyCharacterController>()->SetPosition(me.position() + me.right() * 1.5f);
+    player.world.frames(5);
+    player.open({"Pose", "Setting>Menu/Page/Paper/Buttons/Pose"});
+    const std::string page = "/Screens/Pose/Page/";
+    player.tap(*World::find(page + "Tabs/Friends")->get<Toggle>());
+    for (const char* name : {"SamePoseBestFriend", "SetSameItemPosemode"}) {
+        auto choice = World::find(page + "Paper/PoseMode/Friends/Together/Content/" + name)->get<Toggle>();
+        ASSERT_TRUE(Player::inReach(*choice)) << name;
+        player.tap(*choice);
+        player.world.frames(5);
+        EXPECT_FALSE(choice->isOn()) << name;
+    }
+    CanvasCharaEditManager::Instance->PoseChoose(1);
+    auto pose = World::find(page + "Paper/PoseMode/Friends/Together/Content/SamePoseBestFriend")->get<Toggle>();
+    player.tap(*pose);
+    EXPECT_TRUE(pose->isOn());
+    EXPECT_TRUE(ami->get<CharacterStatus>()->PoseMode);
+}
+
+TEST(OnePage, WhoeverPlaysSomebodyHealthyReadsNothingOfTheFallOfWhomTheyLeft) {
+    Player player;
+    auto fallen = [] { return CanvasPlayVideoAd::Instance->object()->active(); };
+    player.game->m_Character->get<Health>()->Damage(10'000, {}, {}, 0, {}, {});
+    player.world.run(1);
+    player.game->SettingBack();
+    EXPECT_TRUE(fallen());
+    ButtonSetting::PlayAs(0);
+    player.world.run(1);
+    EXPECT_FALSE(fallen());
+    EXPECT_EQ(player.missing(), "");
 }

@@ -12,6 +12,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "save/setting_manager.hpp"
+#include "start/runtime_initializer.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_hours.hpp"
@@ -155,6 +156,22 @@ TEST(TownSettings, ChangeWhatOneSees) {
     EXPECT_EQ(steps->find("Text")->get<Text>()->text, "0");
     EXPECT_LT(angleBetween(noon, sun()), 20);
     EXPECT_GT(angleBetween(noon, sun()), 1) << "an hour has passed";
+}
+
+/// From the first moment on, not only after the menu.
+TEST(TownSettings, HiddenButtonsLeaveNeitherGapNorPlate) {
+    TestWorld town("12:30");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    auto& settings = *SettingManager::Instance;
+    settings.RadarButton = settings.CameraButton = settings.SaveButton = false;
+    settings.SaveSystem(true);
+    Scenes::load("Hollowmere");
+    town.run(2);
+    auto plate = [](const char* name) { return TownMenus::now().TPC_Canvas->findBelow(name); };
+    auto place = [](const Ref<Object>& one) { return one->get<Place>(); };
+    EXPECT_FALSE(plate("RightStrip")->activeSelf());
+    EXPECT_LT(place(World::find("/Play/Buttons/Trophy"))->at.x, 110) << "where the map's button was";
+    EXPECT_LT(place(plate("LeftStrip"))->size.x, 120);
 }
 
 TEST(TownSettings, SpaceTwoWhoHug) {

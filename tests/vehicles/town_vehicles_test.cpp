@@ -114,4 +114,8 @@ TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {
     cars.ResetMyCars();
     it.run(1);
     EXPECT_LT(distance(car->position(), street), 1) << "it is carried off with its driver";
+    cars.RepairDrivingCar();
+    it.run(2);
+    EXPECT_LT(distance(car->position(), garage), 2);
+    EXPECT_GT(distance(bike->position(), garage), 20) << "there is room for one";
 }
