@@ -65,7 +65,7 @@ static void lookAt(const std::string& what) {
         auto saves = SaveGameManager::Instance;
         auto who = numbered && saves ? saves->FindCharacterStatus(std::stoi(what), true) : Ref<CharacterStatus>();
         auto thing = who ? Ref<Object>(who->object()) : World::find(what);
-        if (!thing) throw std::invalid_argument("The town has no \"" + what + "\" just now");
+        if (!thing) throw std::invalid_argument("The town has no \"" + what + "\" just now; content/people/cast.tsv has all numbers and full names");
         if (!who) who = thing->get<CharacterStatus>();
         if (who) logInformation(whereabouts(*thing));
         auto town = SystemManager::Instance;

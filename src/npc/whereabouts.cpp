@@ -14,6 +14,13 @@ static std::string clock(const std::shared_ptr<Times>& time) {
     return two(time->Hour) + ":" + two(time->Minute);
 }
 
+/// A chair is called as its template; the name that tables know it by stands on what it belongs to.
+static std::string nameOf(const SitObject& seat) {
+    for (auto one = seat.object()->parent(); one; one = one->parent())
+        if (one->name().find("Seat_") != std::string::npos) return one->name();
+    return seat.name();
+}
+
 std::string whereabouts(const Object& body) {
     auto who = body.get<CharacterStatus>();
     auto mind = body.get<CharacterAI>();
@@ -23,9 +30,10 @@ std::string whereabouts(const Object& body) {
     if (day && day->NowState >= 0 && day->NowState < day->nextMove.size()) {
         auto& entry = *day->nextMove[day->NowState];
         auto  set = day->m_CharacterAI_Set;
-        line += "\"" + entry.title + "\" of " + (set ? set->name() : day->name()) + ", " + clock(entry.BeginTimes) + " to " + clock(entry.EndTimes) + "; ";
-    }
+        line += "\"" + entry.title + "\" of content/timetables/entries.tsv" + (set ? ", in the set " + set->name() : "") + ", " + clock(entry.BeginTimes) + " to " +
+                clock(entry.EndTimes) + "; ";
+    } else line += "no entry of a timetable holds now; ";
+    if (mind->m_Sit && mind->m_Sit->IsActive() && mind->m_Sit->m_SitObject) return line + "sits on " + nameOf(*mind->m_Sit->m_SitObject);
     line += enumName(mind->isMoveMode) + ", " + enumName(mind->isActionMode);
-    if (mind->m_Sit && mind->m_Sit->IsActive() && mind->m_Sit->m_SitObject) return line + ", on " + mind->m_Sit->m_SitObject->name();
     return mind->Agent_Target ? line + ", towards " + mind->Agent_Target->name() : line;
 }

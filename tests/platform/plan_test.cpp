@@ -181,6 +181,20 @@ TEST(Plan, FaultsSayWhere) {
         }
 }
 
+TEST(Plan, FaultsOfWhatStandsThereSayWhereToo) {
+    TestWorld  town;
+    OwnContent content;
+    content.write("town/yard.plan", "plan TestThing\n\nput Obj/Nothing 1 2\nplan TestLamp\nlamp 3 4 5 8 with Nobody\nplan TestDoor\nwall 0 0 9 0 0 3 door 1 1 2 hung Obj/NoDoor");
+    struct { const char *plan, *reason; } cases[] = {
+        {"TestThing", "yard.plan:3: there is no \"Obj/Nothing\""}, {"TestLamp", "yard.plan:5: there is no component type \"Nobody\""}, {"TestDoor", "yard.plan:7: there is no \"Obj/NoDoor\""}};
+    for (auto& [plan, reason] : cases) {
+        content.write("scenes/" + std::string(plan) + ".json", std::string(R"([{"name": "Yard", "plan": ")") + plan + "\"}]");
+        Scenes::load(plan);
+        town.frames(2);
+        EXPECT_NE(town.logged().find(reason), std::string::npos) << town.logged();
+    }
+}
+
 TEST(Plan, PlainGlassHidesNothingFromNearby) {
     TestWorld  town;
     OwnContent content;

@@ -79,7 +79,7 @@ private:
     bool  straight() const;                              ///< whether the plan lies along the town's axes
     void  solid(Vec3 low, Vec3 high);                    ///< what people and balls bump into
     void  solidFace(std::array<Vec3, 4> corners);
-    void  hang(const std::string& door, Vec3 corner, const PlanLine::Opening& hole, float turn);
+    void  hang(const PlanLine& wall, Vec3 corner, const PlanLine::Opening& hole, float turn);
     void  windows(Vec3 left, Vec3 along, Vec3 outwards, const PlanLine::Opening& it, float foot);
     void  clear(const PlanLine& it);                     ///< the room above stairs and slopes
     void  cover(const PlanLine& it);

@@ -97,7 +97,7 @@ void TownBuilder::wall(const PlanLine& it) {
             windows({a, 0, -half}, Right, -Forward, {0, hole.width, hole.low, hole.height, hole.window}, foot);
             continue;
         }
-        if (!it.name.empty()) hang(it.name, {a, low, 0}, hole, degrees(std::atan2(-along.z, along.x)));
+        if (!it.name.empty()) hang(it, {a, low, 0}, hole, degrees(std::atan2(-along.z, along.x)));
         if (!it.is("bare") && a > held) solid({held, foot, -half}, {a, top, half});
         if (!it.is("bare") && top > high + .01f) solid({a, high, -half}, {b, top, half});
         held = b;
@@ -111,9 +111,10 @@ void TownBuilder::wall(const PlanLine& it) {
 }
 
 /// Doors are drawn 1 m wide and 2.1 m high. They slide into the wall.
-void TownBuilder::hang(const std::string& door, Vec3 corner, const PlanLine::Opening& hole, float turn) {
+void TownBuilder::hang(const PlanLine& wall, Vec3 corner, const PlanLine::Opening& hole, float turn) {
     TownPiece::Placed one;
-    one.path = door;
+    one.path = wall.name;
+    one.line = wall.place;
     one.at = frame_ * (corner + Vec3{hole.width / 2, 0, 0});
     one.turn = turn_ + turn;
     one.size = {hole.width, hole.height / 2.1f, 1};

@@ -27,12 +27,14 @@ struct TownPiece {
         Vec3        size = Ones;
         bool        indoors = false;
         std::vector<std::string> components{};           ///< what acts on it
+        std::string line{};                              ///< file and line, for complaints
     };
     struct Lamp {
         Vec3   at;
         float  range;
         Colour colour;
         std::vector<std::string> components;
+        std::string line;
     };
 
     std::vector<Block>  blocks;

@@ -98,16 +98,27 @@ static void place(Object& parent, const TownPiece::Placed& it) {
     }
 }
 
+static void light(Object& parent, const TownPiece::Lamp& it) {
+    auto made = makeObject("Lamp", &parent);
+    made->setPosition(it.at);
+    auto bulb = made->add<Light>();
+    bulb->range = it.range;
+    bulb->colour = it.colour;
+    enliven(*made, it.components);
+}
+
+/// Whoever wrote the line is told which one it is.
+template<class Work> static void naming(const std::string& line, Work&& work) {
+    try {
+        work();
+    } catch (const std::exception& fault) {
+        throw std::invalid_argument(line.empty() ? fault.what() : line + ": " + fault.what());
+    }
+}
+
 static const ObjectWord plan("plan", [](Object& object, FieldReader& from) {
     auto piece = buildPlan(from.text(), object.position(), object.angles().y);
     for (auto& block : piece.blocks) makeBlock(object, block);
-    for (auto& one : piece.placed) place(object, one);
-    for (auto& lamp : piece.lamps) {
-        auto made = makeObject("Lamp", &object);
-        made->setPosition(lamp.at);
-        auto light = made->add<Light>();
-        light->range = lamp.range;
-        light->colour = lamp.colour;
-        enliven(*made, lamp.components);
-    }
+    for (auto& one : piece.placed) naming(one.line, [&] { place(object, one); });
+    for (auto& lamp : piece.lamps) naming(lamp.line, [&] { light(object, lamp); });
 });
