@@ -191,8 +191,10 @@ void VehicleCameraController::FromBehind(float seconds) {
     Vec3 about = at + Up * (it.height * it.viewHeightRatio);
     Vec3 wanted = Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * it.distance;
     constexpr float overRoof = 3.4f;           // with a wall close behind it looks over the car, not into its boot
-    bool close = Place(about, wanted) < .6f;
-    lift_ += ((close ? overRoof : 0) - lift_) * clamp01(4 * seconds);
+    constexpr float roomy = .6f, inside = .4f; // of the way: below the second one it would be in the car
+    float free = Place(about, wanted);
+    lift_ += ((free < roomy ? overRoof : 0) - lift_) * clamp01(4 * seconds);
+    lift_ = std::max(lift_, overRoof * inverseLerp(roomy, inside, free));      // a car that backs fast is there sooner
     if (lift_ > .05f) {
         Place(about, about + Up * (lift_ * .8f));      // not through the eaves
         Place(object()->position(), wanted + Up * lift_);
