@@ -191,10 +191,8 @@ void VehicleCameraController::FromBehind(float seconds) {
     Vec3 about = at + Up * (it.height * it.viewHeightRatio);
     Vec3 wanted = Vec3{at.x, height_, at.z} - Quat::angles(0, yaw_, 0) * Forward * it.distance;
     constexpr float overRoof = 3.4f;           // with a wall close behind it looks over the car, not into its boot
-    constexpr float roomy = .6f, inside = .4f; // of the way: below the second one it would be in the car
-    float free = Place(about, wanted);
-    lift_ += ((free < roomy ? overRoof : 0) - lift_) * clamp01(4 * seconds);
-    lift_ = std::max(lift_, overRoof * inverseLerp(roomy, inside, free));      // a car that backs fast is there sooner
+    bool close = Place(about, wanted) < .6f;
+    lift_ += ((close ? overRoof : 0) - lift_) * clamp01(4 * seconds);
     if (lift_ > .05f) {
         Place(about, about + Up * (lift_ * .8f));      // not through the eaves
         Place(object()->position(), wanted + Up * lift_);
@@ -211,8 +209,12 @@ void VehicleCameraController::Round(float seconds) {
     if (it.distance > far) orbitPitch_ = std::max(orbitPitch_, overRoofs);
     float wanted = std::clamp(it.distance - axis(it.distanceAxis) * it.distanceSpeed, it.minDistance, it.maxDistance);
     orbitDistance_ = lerp(orbitDistance_, wanted, it.distanceDamping * seconds);
-    Quat turn = slerp(object()->rotation(), Quat::angles(orbitPitch_, orbitYaw_, 0), it.orbitDamping * seconds);
+    constexpr float roomy = .7f, steep = 62, hurries = 14;     // of the usual way; degrees; a second
     Vec3 about = middle();
+    auto room = [&](float pitch) { return orbitDistance_ * Place(about, about - Quat::angles(pitch, orbitYaw_, 0) * Forward * orbitDistance_); };
+    float level = room(orbitPitch_);
+    bool  close = orbitPitch_ < steep && level < roomy * it.OriginalDistance && room(steep) > level;         // else it would see the car from inside
+    Quat  turn = slerp(object()->rotation(), Quat::angles(close ? steep : orbitPitch_, orbitYaw_, 0), clamp01((close ? hurries : it.orbitDamping) * seconds));
     Place(about, about - turn * Forward * orbitDistance_);
     object()->setRotation(turn);
 }
