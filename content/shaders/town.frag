@@ -99,12 +99,14 @@ void main() {
 #endif
 #ifdef LEAVES
     float cut = layer > 24. ? .16 : .45;
+#ifndef PICTURE                                              // letters stay whole from the side and from close by
     if (layer < 10.5) {                                  // seen from its edge, a card of leaves would be a blade of grass
         vec3 across = cross(dFdx(place), dFdy(place));
         cut = mix(1.01, cut, smoothstep(.12, .34, abs(dot(normalize(across), normalize(place - eye.xyz)))));
     }
-    if (texel.a < cut) discard;
     if (layer < 10.5 && place.y > eye.y - .4 && fades(smoothstep(2.4, 1.4, distance(place, eye.xyz)))) discard;           // nobody looks out of a crown
+#endif
+    if (texel.a < cut) discard;
 #endif
     bool grey = layer < 9. || layer == 10. || layer == 11. || layer == 21. || shines || written;
     vec3 colour = min(paint.rgb * texel.rgb * (grey ? 2. : 1.), vec3(1.));

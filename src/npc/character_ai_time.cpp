@@ -16,6 +16,7 @@
 #include "platform/contains.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
+#include "platform/world.hpp"
 #include "town/town_hours.hpp"
 
 static const Register<CharacterAI_Time> type("CharacterAI_Time", [](Fields<CharacterAI_Time>& it) {
@@ -138,6 +139,12 @@ static std::string ownMotion(const CharacterAI& who, const std::vector<std::stri
     return motions.empty() ? std::string() : motions[static_cast<size_t>(who.idSpeed) % motions.size()];
 }
 
+static bool isTaken(const CharacterAI& who, const Ref<Object>& point) {
+    return std::ranges::any_of(World::all<CharacterAI>(), [&](auto& other) {
+        return other.get() != &who && (other->Agent_Target == point || (other->PatrolPoint.size() == 1 && other->PatrolPoint[0] == point));
+    });
+}
+
 /// No two set out for the same point: a round begins somewhere else for each, else they would go it as one heap.
 /// After a jump of the clock whoever may choose a place is at their own.
 static void takeOwnPoint(CharacterAI& who, bool atOnce) {
@@ -147,7 +154,8 @@ static void takeOwnPoint(CharacterAI& who, bool atOnce) {
     if (points.size() < 2 || number <= 0 || !(chooses || goesRound)) return;
     std::ranges::rotate(points.items(), points.items().begin() + number % points.size());
     if (!chooses) return;
-    points = {points[0]};
+    auto free = std::ranges::find_if(points.items(), [&](auto& one) { return !isTaken(who, one); });
+    points = {free == points.items().end() ? points[0] : *free};
     who.isPatrolMode = PatrolMode::NavMesh;
 }
 

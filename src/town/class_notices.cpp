@@ -1,4 +1,5 @@
-// Before the bell the player reads which lesson comes, and the way there: by weekday, class and own seat.
+// Before the bell the player reads which lesson comes, and the way there: by weekday, class and own seat. On the very first
+// morning it comes at once, too: whoever is new needs time to look for the room.
 #include "town/system_manager.hpp"
 
 #include "core/localize.hpp"
@@ -11,7 +12,7 @@
 #include "platform/registry.hpp"
 
 namespace {
-constexpr float Minute = 60, Ahead = 12 * Minute;
+constexpr float Minute = 60, Ahead = 12 * Minute, Morning = 7 * 60 * Minute;
 
 struct Lesson { float from; const char* hours; };
 constexpr float at(int hour, int minute) { return static_cast<float>(hour * 3600 + minute * 60); }
@@ -32,12 +33,15 @@ std::string wayTo(int pupil, const std::string& room, const std::string& name) {
 void SystemManager::ClassNotices() {
     static const auto notices = TableTextLoader::LoadRecords("timetables/notices").value();
     auto school = StudentManager::Instance;
+    constexpr int early = -1;
     int  number = 0;
     for (auto& [from, hours] : lessons) {
         number++;
-        if (GameTime < from - Ahead || GameTime >= from) continue;
-        if (LessonTold == number || !school || !m_CharacterStatus) return;
-        LessonTold = number;
+        bool soon = GameTime >= from - Ahead, isNew = day <= 1 && number == 1 && GameTime >= Morning;
+        if ((!soon && !isNew) || GameTime >= from) continue;
+        int now = soon ? number : early;
+        if (LessonTold == now || !school || !m_CharacterStatus) return;
+        LessonTold = now;
         for (auto& step : school->GetAI_School(m_CharacterStatus->ID)) {
             // It begins on the way there, which is a quarter of an hour at most.
             float begins = step->BeginTimes ? step->BeginTimes->ToGameTime() : 0;

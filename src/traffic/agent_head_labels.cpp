@@ -14,6 +14,7 @@ void AgentHeadLabels::Write(Ref<Object> over, const std::string& text) {
         auto original = Resources::object("Interface/RacerName");
         if (!original) return;
         found = labels_.insert(found, {over, copy(original, object())});
+        found->sign->setIndexInParent(0);              // below the board, which stays readable
     }
     if (auto line = found->sign->inChildren<Text>(true)) line->text = text;
 }

@@ -9,8 +9,10 @@ public:
     Ref<AgentRaceManager> raceManager;
 
     void onStep() override;
+    void onDisable() override;
 
 private:
+    void ShowCarSpeed(bool on) const;
     void Write(const char* part, const std::string& text) const;
 };
 

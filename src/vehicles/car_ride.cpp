@@ -6,6 +6,7 @@
 #include "platform/world.hpp"
 #include "town/town_menus.hpp"
 #include "vehicles/footing.hpp"
+#include "vehicles/in_reach.hpp"
 #include "vehicles/raycast_wheels.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
 #include "vehicles/vehicle_controller.hpp"
@@ -54,12 +55,12 @@ void CarRideableObject::onPhysicsStep() {
 }
 
 void CarRide::onTriggerEnter(const Contact& zone) {
-    auto car = !m_Active && zone.other && object()->tag() == "Player" ? zone.other->object()->inParents<CarRideableObject>(true) : nullptr;
+    auto car = !m_Active && zone.other && object()->tag() == "Player" && comesWith(*this, zone) ? zone.other->object()->inParents<CarRideableObject>(true) : nullptr;
     if (car) m_CarRideableObject = car;
 }
 
 void CarRide::onTriggerLeave(const Contact& zone) {
-    if (m_Active || !zone.other || zone.own != m_Controller->m_CapsuleCollider) return;
+    if (m_Active || !zone.other || !leavesWith(*this, zone)) return;
     if (m_CarRideableObject && zone.other->object()->inParents<CarRideableObject>(true) == m_CarRideableObject) m_CarRideableObject = {};
 }
 

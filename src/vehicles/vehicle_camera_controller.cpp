@@ -209,8 +209,12 @@ void VehicleCameraController::Round(float seconds) {
     if (it.distance > far) orbitPitch_ = std::max(orbitPitch_, overRoofs);
     float wanted = std::clamp(it.distance - axis(it.distanceAxis) * it.distanceSpeed, it.minDistance, it.maxDistance);
     orbitDistance_ = lerp(orbitDistance_, wanted, it.distanceDamping * seconds);
-    Quat turn = slerp(object()->rotation(), Quat::angles(orbitPitch_, orbitYaw_, 0), it.orbitDamping * seconds);
+    constexpr float roomy = .7f, steep = 62, hurries = 14;     // of the usual way; degrees; a second
     Vec3 about = middle();
+    auto room = [&](float pitch) { return orbitDistance_ * Place(about, about - Quat::angles(pitch, orbitYaw_, 0) * Forward * orbitDistance_); };
+    float level = room(orbitPitch_);
+    bool  close = orbitPitch_ < steep && level < roomy * it.OriginalDistance && room(steep) > level;         // else it would see the car from inside
+    Quat  turn = slerp(object()->rotation(), Quat::angles(close ? steep : orbitPitch_, orbitYaw_, 0), clamp01((close ? hurries : it.orbitDamping) * seconds));
     Place(about, about - turn * Forward * orbitDistance_);
     object()->setRotation(turn);
 }

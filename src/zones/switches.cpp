@@ -300,8 +300,8 @@ static constexpr Switch switches[]{
     {Kind::Danro, "スイッチ", has<DanroActionTrigger>, useFire, {SentakuKind::Danro, lightFire}},
     {Kind::Illumi, "イルミネーション", has<IlumiSwitchTrigger>, askForLights, {SentakuKind::Illumination, switchLights}, {SentakuKind::ChangeToMidnight, skipToNight}},
     {Kind::Syogatsu, "スイッチ", has<SwitchSelectTrigger>, askForFeast, {SentakuKind::JinjaSyogatsuMatsuri, decorateShrine}},
-    {Kind::ItemObjMake, "", has<ItemObjMakeTrigger>, askForThings, {SentakuKind::ItemObjMake, layOut}, {SentakuKind::ItemObjRemove, layOut}},
-    {Kind::DownloadAsset, "", has<DownloadAssetTrigger>, askForDownload, {SentakuKind::DownloadAsset, download}},
+    {Kind::ItemObjMake, "出し入れ", has<ItemObjMakeTrigger>, askForThings, {SentakuKind::ItemObjMake, layOut}, {SentakuKind::ItemObjRemove, layOut}},
+    {Kind::DownloadAsset, "飾る", has<DownloadAssetTrigger>, askForDownload, {SentakuKind::DownloadAsset, download}},
 
     {Kind::BotangumiDungeonEnter, "入る", nullptr, askForTower},
     {Kind::BotangumiDungeonExit1, "出る", nullptr, leaveByTerrace},
@@ -311,13 +311,13 @@ static constexpr Switch switches[]{
 
     {Kind::BoundBombMake, "Bound ball", has<SwitchSelectTrigger>, pull},
     {Kind::BoundBallONOFF, "Bound ball ON,OFF", has<SwitchSelectTrigger>, flip},
-    {Kind::PalaceDinner, "", has<SwitchSelectTrigger>, flip},
+    {Kind::PalaceDinner, "食卓のしたく", has<SwitchSelectTrigger>, flip},
     {Kind::CurtainOpen, "Curtain", has<CurtainOpen>, drawCurtain},
     {Kind::Hikidasi, "開け閉め", has<HikidasiOpen>, useDrawer},
-    {Kind::DoorOpen, "", has<DoorOpen>, useDoor},
+    {Kind::DoorOpen, "開け閉め", has<DoorOpen>, useDoor},
     {Kind::StairsOpen, "スイッチ", has<DoorOpen>, useDoor},
     {Kind::DoorSwitchOpen, "スイッチ", has<DoorOpen>, useDoor},
-    {Kind::RotateHandleOnetime, "", has<DoorOpen>, useDoor},
+    {Kind::RotateHandleOnetime, "操作", has<DoorOpen>, useDoor},
 
     {Kind::RideHeli, "Action:Get in", has<VehicleTrigger>, fly},
     {Kind::Bicycle, "Action:Ride", hasProp, ride, {}, {}, "Action:Get off"},

@@ -55,6 +55,18 @@ TEST(ActionButton, WhoRidesGetsOffBesideASwitch) {
     }
 }
 
+TEST(ActionButton, BetweenTwoCarsOneGetsIntoTheOtherAfterOneIsLeft) {
+    Hand  it;
+    auto  beside = World::find("CompactCar (White")->get<VehicleController>()->object();
+    auto  other = copy(beside, beside->parent());
+    other->setPose(beside->toWorld({3.6f, 0, 0}), beside->rotation());
+    it.run(1);
+    for (float to : {1.1f, 1.75f, 1.1f}) it.stand(beside->toWorld({to, .02f, .3f}), 0);
+    EXPECT_EQ(it.reads(), "Action:Get in");
+    it.act();
+    EXPECT_TRUE(it.drives());
+}
+
 TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
     Hand  it;
     auto& books = *World::find("Books at home");

@@ -32,6 +32,12 @@ TEST(ClassNotices, TellLessonRoomAndWayBeforeTheBell) {
     };
     for (auto& [hour, minute, week, notice] : cases) EXPECT_EQ(girl.before(hour, minute, week), notice) << hour << " on day " << week;
 
+    for (int day : {2, 1}) {                               // who is new has the whole first morning to find the room
+        TownHours::now().day = day;
+        EXPECT_EQ(girl.before(7, 30, 2), day == 1 ? cases[0].notice : "") << day;
+    }
+    EXPECT_EQ(girl.before(8, 40, 2), cases[0].notice) << "and hears it again";
+
     TownPlayer::now().m_CharacterStatus->ID = 48;          // the boy is in 2-1
     TownMessages::now().LessonTold = 0;
     EXPECT_EQ(girl.before(8, 40, 1), "ＰＣの授業\n8:40-9:30\nComputer room: Way 2 right");

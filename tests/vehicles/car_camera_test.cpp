@@ -74,6 +74,25 @@ TEST(CarCamera, ComesRoundBehindACarThatABumpHasTurned) {
     }
 }
 
+TEST(CarCamera, NeverSeesACarFromInsideThatBacksToAWall) {
+    for (auto mode : {Mode::SmoothFollow, Mode::MouseOrbit}) {
+        Chase it;
+        auto  body = it.car->object();
+        auto  wall = makeObject("Wall");
+        wall->setPosition({0, 4, -16});
+        wall->add<BoxCollider>()->setSize({30, 8, .4f});
+        it.view->mode = mode;
+        it.run(1);
+        for (int i = 0; i < 240; i++) {
+            if (i < 80) body->get<Body>()->setVelocity(body->forward() * -10);
+            it.frames(1);
+            Vec3 eye = body->toLocal(it.from());
+            ASSERT_FALSE(std::abs(eye.z) < 2 && eye.y < 1.5f) << static_cast<int>(mode) << " after " << i << ": " << eye.y << " " << eye.z;
+        }
+        EXPECT_LT(body->position().z, -12) << "it has got there";
+    }
+}
+
 TEST(CarCamera, StaysBeforeAWall) {
     Chase it;
     auto wall = makeObject("Wall");
