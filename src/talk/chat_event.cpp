@@ -175,8 +175,9 @@ void ChatEvent::Greet(Object& player, int liking) {
 /// Who has nothing to tell greets as ever. Passers-by tell it at once, others once they, or somebody beside them, have said hello.
 void ChatEvent::Greet(const std::string& own) {
     constexpr float news = 8;                          // seconds
+    auto town = TownTalk::here();
     bool ordinary = str_Aisatu == DefaultAisatu, passing = !Where.empty();
-    bool tells = ordinary && (passing || TownTalk::now().WasSaid(own, object()->position()));
+    bool tells = town && ordinary && (passing || town->WasSaid(own, object()->position()));
     auto line = tells ? Sayings::next(*this) : "";
     if (line.empty()) Say(own, letters::count(str_Aisatu));
     else Say(line, news);

@@ -57,6 +57,7 @@ static std::unique_ptr<PackedMesh> merged(const std::vector<Placed>& shapes, boo
     for (auto& one : shapes) corners += one.mesh->vertices.size();
     pile.vertices.reserve(corners);
     for (auto& one : shapes) pile.add(*one.mesh, one.at, one.turn, one.scale);
+    for (auto& one : shapes) one.mesh->letGo();
     return pile.vertices.empty() ? nullptr : std::make_unique<PackedMesh>(pile.take(), !far);
 }
 

@@ -1,5 +1,6 @@
 #include "platform/shapes/things.hpp"
 
+#include "platform/shapes/mesh_drawer.hpp"
 #include "platform/shapes/text_page.hpp"
 #include "platform/shapes/thing_builder.hpp"
 
@@ -55,6 +56,14 @@ Shelf& shelf() {
     return shelf;
 }
 
+std::unique_ptr<const Thing> build(const Shelf& all, const std::string& path, std::span<const Colour> colours = {}) {
+    auto thing = std::make_unique<const Thing>(buildThing(all.texts, all.page, path, colours));
+    for (auto& mesh : {thing->near, thing->far}) layAside(mesh);
+    for (auto& part : thing->parts)
+        for (auto& mesh : {part.near, part.far}) layAside(mesh);
+    return thing;
+}
+
 bool isShared(const std::string& path) { return path.starts_with('_'); }   // only for `use` in other texts
 
 } // namespace
@@ -70,7 +79,7 @@ const Thing* Things::find(const std::string& path, std::span<const Colour> colou
     for (Colour colour : colours) key += "#" + std::to_string(packed(colour));
     std::lock_guard lock(all.mutex);
     auto& thing = all.built[key];
-    if (!thing) thing = std::make_unique<const Thing>(buildThing(all.texts, all.page, path, colours));
+    if (!thing) thing = build(all, path, colours);
     return thing.get();
 }
 
@@ -81,7 +90,7 @@ const Thing& Things::made(const std::string& lines) {
     if (thing) return *thing;
     std::string path = "_made" + std::to_string(all.built.size());
     all.texts.read("lines", "thing " + path + "\n" + lines);
-    thing = std::make_unique<const Thing>(buildThing(all.texts, all.page, path));
+    thing = build(all, path);
     return *thing;
 }
 

@@ -63,6 +63,7 @@ void Sight::look() {
         if (camera->counts) eyes.push_back({View(*camera), *camera});
 
     auto& shapes = Present<Renderer>::all();
+    if (shapes.size() > stands.capacity()) stands.reserve(shapes.size() * 9 / 8);      // a town's shapes come at once, few later
     stands.resize(shapes.size());
     pauses.resize(shapes.size());
     const bool looks = !allSeen && !eyes.empty();

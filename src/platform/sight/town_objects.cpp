@@ -1,6 +1,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "platform/resources.hpp"
+#include "platform/shapes/mesh_drawer.hpp"
 #include "platform/shapes/town_piece.hpp"
 #include "platform/world.hpp"
 
@@ -21,6 +22,7 @@ static void show(Object& object, const MeshRef& near, const MeshRef& far) {
 }
 
 static void makeBlock(Object& parent, const TownPiece::Block& block) {
+    for (auto& mesh : {block.near, block.far, block.slopes}) layAside(mesh);
     auto made = makeObject(block.layer, &parent);
     made->setPose(block.at, {});
     made->setLayer(block.layer);
@@ -42,6 +44,7 @@ static MeshRef indoors(const MeshRef& mesh) {
         auto copy = std::make_shared<Mesh>(*mesh);
         for (auto& vertex : copy->vertices) vertex.height = TownPiece::Indoors;
         made = copy;
+        layAside(made);
     }
     return made;
 }
