@@ -180,4 +180,4 @@ static double onTheHeap() {
     auto heap = mallinfo2();
     return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
-static const Once heap("the town at eight", 146, "megabytes on the heap", onTheHeap);
+static const Once heap("the town at eight", 112, "megabytes on the heap", onTheHeap);
