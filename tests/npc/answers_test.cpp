@@ -60,7 +60,7 @@ TEST(Answers, ShopStaffWhoFledComeBack) {
 }
 
 TEST(Answers, AFriendAtOnesSideDefendsOne) {
-    TestWorld town("15:20");
+    TestWorld town("12:55");
     town.lookWithCameras();
     Scenes::load("Hollowmere");
     town.run(15);
