@@ -311,7 +311,7 @@ TEST(Police, FollowsWhoeverFleesInItsCar) {
 
 /// From the school, from the police box and out of the streets.
 TEST(Police, ItsCarsGetAwayFromWhereTheyWait) {
-    for (Vec3 deed : {Vec3{81.7f, .2f, 60}, {67, .2f, -121}, {81, .2f, 6}}) {
+    for (Vec3 deed : {Vec3{81.7f, .2f, 95}, {67, .2f, -121}, {81, .2f, 6}}) {
         Town it;
         it.walkTo(deed);
         it.run(1);
