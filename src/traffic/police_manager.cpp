@@ -140,11 +140,20 @@ static void setOut(Object& car, const Object& point, Vec3 to) {
     car.setPose(point.position() + Up * .1f, point.rotation() * Quat::angles(0, behind ? 180.f : 0.f, 0));
 }
 
+/// One whose last chase is over, with its officer still in it.
+bool PoliceManager::DrivesHome(const Object& car) const {
+    auto agent = car.get<AgentController>();
+    if (!car.active() || !agent->enabled()) return false;
+    agent->CalmDown();
+    return std::ranges::find(SpawnPoint, agent->target) != SpawnPoint.end();
+}
+
+/// Whoever is still on the way home turns round.
 bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from) {
     int taken = 0;
     for (auto& car : PatoCars) {
-        if (!car || car->active()) continue;
-        if (auto& point = taken == 0 ? from.carA : from.carB; taken < 2 && point) setOut(*car, *point, attacker->position());
+        if (!car || (car->active() && !DrivesHome(*car))) continue;
+        if (auto& point = taken == 0 ? from.carA : from.carB; !car->active() && taken < 2 && point) setOut(*car, *point, attacker->position());
         car->setActive(true);
         car->send("Repair");
         car->get<AgentController>()->target = attacker;

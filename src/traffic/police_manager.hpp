@@ -35,6 +35,7 @@ private:
     struct Points { Ref<Object> carA, carB, officerA, officerB; };
     Points  PointsNear(Ref<Object> attacker) const;
     void    SendOfficer(Object& officer, Ref<Object> attacker);
+    bool    DrivesHome(const Object& car) const;
     bool    DispatchPatrolCars(Ref<Object> attacker, const Points& from);
     int     ReviveFallen(const Points& at);
     Routine SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman);

@@ -12,6 +12,7 @@
 #include "traffic/agent_controller.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/police_manager.hpp"
+#include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
@@ -247,4 +248,77 @@ TEST(Police, NudgesWhoeverDrivesOn) {
     EXPECT_TRUE(touched) << distance(patrol->position(), it.car->position());
     it.run(1);
     EXPECT_GT(health.m_CurrentHealth, before * .7f);
+}
+
+namespace {
+/// Knocks out officers, and drives off by the streets in the patrol car of the police box.
+struct Flight : Town {
+    Ref<Object> car = World::find("Car_Fast_PatoCar");
+    Ref<DriveOmbraVehicle> drive = player->get<DriveOmbraVehicle>();
+    std::vector<Vec3> way;
+
+    void knockOut(size_t which) {
+        auto officer = StudentManager::Instance->Polices.at(which);
+        walkTo(officer->position() + Vec3{1, 0, 0});
+        for (int blow = 0; blow < 2; blow++) officer->get<Health>()->Damage(60, officer->position(), {}, 0, player);
+    }
+    void driveOff(Vec3 to) {
+        way = StreetAITrafficManager::Instance->WayBetween(player->position(), Forward, to);
+        car->setPose(way[0] + Up * .2f, Quat::looking(flat(way[1] - way[0])));
+        walkTo(car->toWorld({-1.6f, 0, 0}));
+        drive->m_VehicleController = car->get<VehicleController>();
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(drive));
+    }
+    void steer() {
+        while (way.size() > 1 && distance(way[0], car->position()) < 9) way.erase(way.begin());
+        Vec3  aim = car->rotation().inverse() * (way[0] - car->position());
+        float aside = degrees(std::atan2(aim.x, aim.z)), speed = car->get<VehicleController>()->speed, pace = std::abs(aside) > 20 ? 5 : 11;
+        press({{"D", aside > 4}, {"A", aside < -4}, {"W", speed < pace}, {"S", speed > pace + 3}});
+    }
+    static void press(std::initializer_list<std::pair<const char*, bool>> keys) {
+        for (auto& [key, down] : keys) down ? TouchControls::keyDown(key) : TouchControls::keyUp(key);
+    }
+    /// While she is on her way.
+    bool isCaughtUp(float mostSeconds) {
+        bool caught = runUntil([&] {
+            steer();
+            return std::ranges::any_of(police->PatoCars, [&](auto& one) { return one->active() && distance(one->position(), car->position()) < 10; });
+        }, mostSeconds);
+        press({{"W", false}, {"A", false}, {"S", false}, {"D", false}});
+        return caught;
+    }
+};
+}
+
+/// Also if the cars are still on their way home from the last time. Whoever then stops is taken out, and pays for it.
+TEST(Police, FollowsWhoeverFleesInItsCar) {
+    Flight it;
+    it.knockOut(0);
+    it.driveOff({3, 0, 200});
+    EXPECT_TRUE(it.isCaughtUp(30));
+    it.police->EndChase();
+    it.drive->StopAbility(true);
+    it.run(2);
+    ASSERT_EQ(it.cars(), 2);
+
+    it.knockOut(1);
+    it.driveOff({81, 0, 6});
+    EXPECT_TRUE(it.isCaughtUp(50));
+    it.player->get<Health>()->m_Invincible = false;
+    EXPECT_TRUE(it.runUntil([&] { return !it.drive->IsActive(); }, 40)) << "nobody takes her out";
+    EXPECT_TRUE(it.runUntil([&] { return !it.police->isChasing(); }, 60));
+}
+
+/// From the school, from the police box and out of the streets.
+TEST(Police, ItsCarsGetAwayFromWhereTheyWait) {
+    for (Vec3 deed : {Vec3{81.7f, .2f, 95}, {67, .2f, -121}, {81, .2f, 6}}) {
+        Town it;
+        it.walkTo(deed);
+        it.run(1);
+        it.police->PoliceDie(it.player);
+        Vec3 refuge{3, .2f, 200};
+        it.walkTo(refuge);
+        for (auto& car : it.police->PatoCars)
+            EXPECT_TRUE(it.runUntil([&] { return distance(car->position(), refuge) < 30; }, 60)) << deed.z << ": " << car->position().x << ' ' << car->position().z;
+    }
 }
