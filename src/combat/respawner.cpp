@@ -111,14 +111,13 @@ static void wakeBody(Object& body) {
 
 void CharacterRespawner::SpawnLocal(Vec3 position, Quat rotation) {
     Object& body = *object();
-    auto    stand = [&, mind = body.get<CharacterAI>()] { mind ? put(*mind, position, rotation) : body.setPose(position, rotation); };
     bool    player = body.tag() == "Player";
     endWhatItDid(body);
     cancel("Spawn");
-    stand();
+    put(body, position, rotation);
     body.events().raise("OnRespawn");
     wakeBody(body);
-    stand();                                   // it got up where it lay
+    put(body, position, rotation);             // it got up where it lay
 
     auto town = TownButtons::here();
     if (player) {

@@ -23,25 +23,22 @@
 #include "platform/picture.hpp"
 #include "platform/world.hpp"
 
-struct MeleeRegistration {
-    static void describe(Fields<MeleeWeapon>& it) {
-        it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
-        it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
-        it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
-        it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
-        it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
-        it.field("m_Reach", &MeleeWeapon::m_Reach);
-        it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
-        it.field("m_LastLands", &MeleeWeapon::m_LastLands);
-        it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
-        it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
-        it.handler("Strike", &MeleeWeapon::Strike);
-        it.handler("EndUse", &MeleeWeapon::EndUse);
-        it.field("m_Pillow", &MeleeWeapon::m_Pillow);
-        it.handler("PutPillowAway", &MeleeWeapon::PutPillowAway);
-    }
-};
-static const Register<MeleeWeapon, Item> melee("MeleeWeapon", MeleeRegistration::describe);
+static const Register<MeleeWeapon, Item> melee("MeleeWeapon", [](Fields<MeleeWeapon>& it) {
+    it.field("m_AttackSound", &MeleeWeapon::m_AttackSound);
+    it.field("FinalAttackStrongImpact", &MeleeWeapon::FinalAttackStrongImpact);
+    it.field("m_DamageAmount", &MeleeWeapon::m_DamageAmount);
+    it.field("m_ImpactForce", &MeleeWeapon::m_ImpactForce);
+    it.field("m_AttackDuration", &MeleeWeapon::m_AttackDuration);
+    it.field("m_Reach", &MeleeWeapon::m_Reach);
+    it.field("m_LastDuration", &MeleeWeapon::m_LastDuration);
+    it.field("m_LastLands", &MeleeWeapon::m_LastLands);
+    it.field("m_AttackHitboxes", &MeleeWeapon::m_AttackHitboxes);
+    it.field("m_DefaultDust", &MeleeWeapon::m_DefaultDust);
+    it.field("m_Pillow", &MeleeWeapon::m_Pillow);
+    it.handler("Strike", &MeleeWeapon::Strike);
+    it.handler("EndUse", &MeleeWeapon::EndUse);
+    it.handler("PutPillowAway", &MeleeWeapon::PutPillowAway);
+});
 static const Register<MeleeWeaponHitbox> hitbox("MeleeWeaponHitbox", [](Fields<MeleeWeaponHitbox>& it) { it.field("m_Weapon", &MeleeWeaponHitbox::m_Weapon); });
 static const Register<ShootableWeapon, Item> gun("ShootableWeapon", [](Fields<ShootableWeapon>& it) {
     it.field("m_FireSound", &ShootableWeapon::m_FireSound);

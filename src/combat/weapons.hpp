@@ -25,6 +25,7 @@ public:
     void SetFireSound(ClipRef clip);
     void HitboxCollision(const Contact& collision);
     void Strike();                                     ///< hits whoever is in reach, each once
+    void PutPillowAway();
 
     void onWake() override;
     void onCollisionEnter(const Contact& collision) override { HitboxCollision(collision); }
@@ -37,8 +38,6 @@ private:
     bool Spares(const Object& who) const;
     void SwitchHitboxes(bool on);
     void TakePillow();
-    void PutPillowAway();
-    friend struct MeleeRegistration;
     struct Blow { Ref<Object> to; double at; };
     std::vector<Blow>        hit_;                     // by this stroke
     float                    whirls_ = 0;              // a pirouette that hits all around, and how much harder

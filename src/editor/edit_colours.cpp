@@ -24,7 +24,6 @@
 #include "vehicles/vehicle_camera_controller.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
-
 static const bool fields = [] {
     using M = CanvasCharaEditManager;
     Fields<M> it(typeOf<M>());

@@ -17,7 +17,6 @@
 #include "town/town_player.hpp"
 
 #include <algorithm>
-#include <cstdio>
 
 static const Register<Bystander> type("Bystander", [](Fields<Bystander>& it) {
     it.field("Who", &Bystander::Who);
@@ -37,17 +36,15 @@ static const Register<Bystanders> managerType("Bystanders");
 // ---- One of them ----
 
 void Bystander::setHours(std::string hours) {
-    int from = 0, fromMinute = 0, to = 0, toMinute = 0;
-    if (std::sscanf(hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument("hours are like 07:30-17:00");
-    from_ = static_cast<float>(from * 3600 + fromMinute * 60);
-    to_ = static_cast<float>(to * 3600 + toMinute * 60);
+    auto read = HoursOfDay::read(hours.c_str());
+    if (!read) throw std::invalid_argument("hours are like 07:30-17:00");
+    span_ = *read;
     hours_ = std::move(hours);
 }
 
 bool Bystander::isDue() const {
     auto& clock = TownHours::now();
-    bool  after = clock.GameTime >= from_, before = clock.GameTime < to_;
-    return fellOn_ != clock.day && (from_ < to_ ? after && before : after || before);
+    return fellOn_ != clock.day && span_.holds(clock.GameTime);
 }
 
 /// The table says it to half a metre; floors change.

@@ -3,6 +3,7 @@
 #include "npc/special_ai.hpp"
 #include "platform/component.hpp"
 #include "platform/list.hpp"
+#include "town/town_hours.hpp"
 
 /// Where one of those whom no timetable knows is about from hour to hour, and what they do there. content/town/bystanders.tsv
 /// has them all; they are in the world only while the player is near.
@@ -33,7 +34,8 @@ private:
     Routine     arrive();
 
     std::string hours_ = "00:00-24:00";
-    float       from_ = 0, to_ = 24 * 3600, nextMotion_ = 0;
+    HoursOfDay  span_{0, 24 * 3600};
+    float       nextMotion_ = 0;
     int         turn_ = 0, fellOn_ = -1;
 };
 

@@ -12,8 +12,6 @@
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
 
-#include <cstdio>
-
 static const Register<TimedEvent> type("TimedEvent", [](Fields<TimedEvent>& it) {
     it.field("Hours", &TimedEvent::Hours);
     it.field("PlaceFrom", &TimedEvent::PlaceFrom);
@@ -31,10 +29,10 @@ static const Register<TimedEvent> type("TimedEvent", [](Fields<TimedEvent>& it) 
 
 bool isWithin(const std::string& hours) {
     if (hours.empty()) return true;
-    int from = 0, fromMinute = 0, to = 0, toMinute = 0;
-    if (std::sscanf(hours.c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) throw std::invalid_argument(hours + ": hours are like 18:00-21:00");
-    float now = TownHours::now().GameTime, begins = static_cast<float>(from * 3600 + fromMinute * 60), ends = static_cast<float>(to * 3600 + toMinute * 60);
-    return begins < ends ? begins < now && now < ends : begins < now || now < ends;            // or past midnight
+    auto span = HoursOfDay::read(hours.c_str());
+    if (!span) throw std::invalid_argument(hours + ": hours are like 18:00-21:00");
+    float now = TownHours::now().GameTime;
+    return now != span->from && span->holds(now);      // not yet on the stroke
 }
 
 bool TimedEvent::isOn() const { return isWithin(Hours); }

@@ -9,7 +9,6 @@
 #include "platform/person_body.hpp"
 #include "save/setting_manager.hpp"
 
-
 /// ".../FaceAoi/face" is by FaceAoi, ".../Hair_Rizento_hnum2" that hair.
 static std::string wordOf(const std::string& path, int fromEnd) {
     size_t end = path.npos;

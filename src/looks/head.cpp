@@ -12,7 +12,6 @@
 
 // Faces and hair. Both are cut for the very head that wears them, so they have no pose of their own.
 
-
 static void show(Object& part, bool on) {
     for (auto& shape : part.allInChildren<Renderer>(true)) shape->setEnabled(on);
 }

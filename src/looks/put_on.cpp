@@ -13,7 +13,6 @@
 
 // Hats, masks, glasses, wings, tails and ears are put on alike: one of each kind, and never instead of what belongs to the outfit.
 
-
 static Ref<Object> boneFor(const Ref<Object>& body, const char* place) {
     auto looks = body ? body->get<PersonLooks>() : nullptr;
     auto where = looks ? looks->place(place) : nullptr;

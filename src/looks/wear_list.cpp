@@ -6,7 +6,6 @@
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 
-
 static const LookTable& pathsOf(EditType part, int chara) {
     switch (part) {
     case EditType::Hair: return LookData::HairResStrs[static_cast<size_t>(chara % 2)];    // children's is that of their sex

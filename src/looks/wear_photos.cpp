@@ -11,7 +11,6 @@
 #include "platform/resources.hpp"
 #include "platform/world.hpp"
 
-
 static const Register<WearPhotos> type("WearPhotos");
 static const Register<WearPicture, Widget> pictureType("WearPicture");
 

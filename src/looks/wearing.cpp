@@ -10,7 +10,6 @@
 
 // Hats, glasses, masks, wings, tails and ears: all are things that hang at a place of the body, one of each kind.
 
-
 FittingRules::Words wordsFor(Ref<CharacterStatus> who, int sex) {
     FittingRules::Words words{sex == 1 ? "girl" : "boy"};
     if (!who) return words;

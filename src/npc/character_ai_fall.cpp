@@ -53,9 +53,7 @@ void putBack(Object& fallen, float floor, float above) {
     RayHit ground;
     bool   found = Physics::ray({at.x, floor + headroom, at.z}, -Up, &ground, 2 * headroom, Ground, Triggers::Ignore, &fallen) ||
                  Physics::ray(at + Up * high, -Up, &ground, 2 * high, Ground, Triggers::Ignore, &fallen);
-    Vec3   stands = found ? ground.point + Up * above : Vec3{at.x, floor, at.z};
-    if (auto mind = fallen.get<CharacterAI>()) put(*mind, stands, {});
-    else fallen.setPose(stands, {});
+    put(fallen, found ? ground.point + Up * above : Vec3{at.x, floor, at.z}, {});
 }
 
 bool putVehicleBack(Object& driver, float floor) {

@@ -139,10 +139,8 @@ static std::string ownMotion(const CharacterAI& who, const std::vector<std::stri
     return motions.empty() ? std::string() : motions[static_cast<size_t>(who.idSpeed) % motions.size()];
 }
 
-static bool isTaken(const CharacterAI& who, const Ref<Object>& point) {
-    return std::ranges::any_of(World::all<CharacterAI>(), [&](auto& other) {
-        return other.get() != &who && (other->Agent_Target == point || (other->PatrolPoint.size() == 1 && other->PatrolPoint[0] == point));
-    });
+static bool goesTo(const CharacterAI& who, const Ref<Object>& point) {
+    return who.Agent_Target == point || (who.PatrolPoint.size() == 1 && who.PatrolPoint[0] == point);
 }
 
 /// No two set out for the same point: a round begins somewhere else for each, else they would go it as one heap.
@@ -154,7 +152,9 @@ static void takeOwnPoint(CharacterAI& who, bool atOnce) {
     if (points.size() < 2 || number <= 0 || !(chooses || goesRound)) return;
     std::ranges::rotate(points.items(), points.items().begin() + number % points.size());
     if (!chooses) return;
-    auto free = std::ranges::find_if(points.items(), [&](auto& one) { return !isTaken(who, one); });
+    auto town = World::all<CharacterAI>();
+    auto isFree = [&](auto& point) { return std::ranges::none_of(town, [&](auto& other) { return other.get() != &who && goesTo(*other, point); }); };
+    auto free = std::ranges::find_if(points.items(), isFree);
     points = {free == points.items().end() ? points[0] : *free};
     who.isPatrolMode = PatrolMode::NavMesh;
 }

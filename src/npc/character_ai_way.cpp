@@ -102,6 +102,16 @@ void put(Conduct& who, Vec3 at, Quat turned) {
 
 void put(Conduct& who, Vec3 at) { put(who, at, who.object()->rotation()); }
 
+void put(Object& body, Vec3 at, Quat turned) {
+    if (auto mind = body.get<CharacterAI>()) put(*mind, at, turned);
+    else body.setPose(at, turned);
+}
+
+void put(Object& body, Vec3 at) {
+    if (auto mind = body.get<CharacterAI>()) put(*mind, at);
+    else body.setPosition(at);
+}
+
 void place(Conduct& who, Vec3 at, Quat turned) {
     put(who, at, turned);
     if (who.m_RigidbodyCC) who.m_RigidbodyCC->StopMovement();

@@ -99,8 +99,7 @@ void IsRenderedDummy::PositionUpdate() {
 void IsRenderedDummy::onSeen() {
     isRendered = true;
     if (!MobObj) return;
-    if (m_CharacterAI) put(*m_CharacterAI, object()->position());
-    else MobObj->setPosition(object()->position());
+    put(*MobObj, object()->position());
     MobObj->setActive(true);
     if (isActionModeBU != ActionMode::None && m_CharacterAI) m_CharacterAI->ActionCheck(isActionModeBU, false);
     object()->setActive(false);

@@ -4,6 +4,7 @@
 
 class Animator;
 class Conduct;
+class Object;
 class Wayfarer;
 
 // What all who walk have in common, over the mesh or straight on.
@@ -16,6 +17,8 @@ void settleCarrier(Conduct& who);
 /// Puts it there, by whomever it is carried, and it goes on from there.
 void put(Conduct& who, Vec3 at, Quat turned);
 void put(Conduct& who, Vec3 at);
+void put(Object& body, Vec3 at, Quat turned);              ///< also what has no mind, which just stands there
+void put(Object& body, Vec3 at);
 void place(Conduct& who, Vec3 at, Quat turned);            ///< the same for whoever has no way any more
 void animate(Animator& animator);                          ///< also a body that was dressed or made unseen
 void stepToTarget(Wayfarer& who, float share = 1);      ///< by its motor, at that share of its pace

@@ -234,10 +234,7 @@ void CharacterStatus::SetPosH(Vec3 position) {
     later("ApplyPendingPosition", 0.02f);
 }
 
-void CharacterStatus::ApplyPendingPosition() {
-    if (m_CharacterAI) put(*m_CharacterAI, PendingPosition);
-    else object()->setPosition(PendingPosition);
-}
+void CharacterStatus::ApplyPendingPosition() { put(*object(), PendingPosition); }
 
 bool CharacterStatus::HasEquipSubItem() const {
     for (auto kind : {EquipSubItemShoulderL, EquipSubItemShoulderR, EquipSubItemHead, EquipSubItemFace, EquipSubItemBack})

@@ -14,14 +14,13 @@
 #include "ui/canvas_weather_manager.hpp"
 
 #include <algorithm>
-#include <cstdio>
 
 namespace {
 using Words = std::vector<std::string>;
 
 struct Saying {
     Words       places, speakers;                      // none: everywhere, everybody
-    float       from = 0, to = 0;                      // the same: always
+    HoursOfDay  hours;
     std::string weather;
     Words       text;                                  // by language
 };
@@ -33,12 +32,11 @@ const std::vector<Saying>& all() {
         std::vector<Saying> read;
         auto table = TableTextLoader::LoadRecords("Text/Sayings").value();
         for (auto& row : table) {
-            Saying one{listIn(row[0]), listIn(row[3]), 0, 0, row[2], {row[4], row[5], row[6]}};
-            int from = 0, fromMinute = 0, to = 0, toMinute = 0;
-            if (!row[1].empty() && std::sscanf(row[1].c_str(), "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4)
+            Saying one{listIn(row[0]), listIn(row[3]), {}, row[2], {row[4], row[5], row[6]}};
+            auto hours = row[1].empty() ? HoursOfDay() : HoursOfDay::read(row[1].c_str());
+            if (!hours)
                 throw std::runtime_error("content/Text/Sayings.tsv: \"" + row[1] + "\" is no time like 17:30-20:30, at \"" + row[4] + '"');
-            one.from = static_cast<float>(from * 3600 + fromMinute * 60);
-            one.to = static_cast<float>(to * 3600 + toMinute * 60);
+            one.hours = *hours;
             read.push_back(one);
         }
         return read;
@@ -48,12 +46,6 @@ const std::vector<Saying>& all() {
 
 bool share(const Words& some, const Words& others) {
     return std::ranges::any_of(some, [&](auto& one) { return std::ranges::find(others, one) != others.end(); });
-}
-
-bool isHour(const Saying& it, float time) {
-    if (it.from == it.to) return true;
-    bool after = time >= it.from, before = time < it.to;
-    return it.from < it.to ? after && before : after || before;
 }
 
 /// For whom no table says where they are.
@@ -85,7 +77,7 @@ std::string Sayings::next(const ChatEvent& speaker) {
     Words fitting, anywhere;
     for (auto& one : all()) {
         bool mine = one.speakers.empty() ? !speaker.AtWork : share(one.speakers, speaker.Roles.items());
-        if (!mine || !isHour(one, time) || !isWeather(one.weather) || (!one.places.empty() && !share(one.places, place))) continue;
+        if (!mine || !one.hours.holds(time) || !isWeather(one.weather) || (!one.places.empty() && !share(one.places, place))) continue;
         auto& text = one.text[static_cast<size_t>(Localize::CurrentLanguageKey)];
         if (!talk->WasSaid(text, speaker.object()->position())) (one.places.empty() ? anywhere : fitting).push_back(text);
     }

@@ -41,6 +41,17 @@ void TownClock::NextTime() {
     if (!today) nextDay();
 }
 
+std::optional<HoursOfDay> HoursOfDay::read(const char* text) {
+    int from = 0, fromMinute = 0, to = 0, toMinute = 0;
+    if (std::sscanf(text, "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) return {};
+    return HoursOfDay{static_cast<float>(from * 3600 + fromMinute * 60), static_cast<float>(to * 3600 + toMinute * 60)};
+}
+
+bool HoursOfDay::holds(float time) const {
+    bool after = time >= from, before = time < to;
+    return from < to ? after && before : after || before;
+}
+
 bool TownHours::isNight() const { return GameTime > Dusk || GameTime < EndOfNight; }
 bool TownHours::isMidnight() const { return GameTime > LateEvening || GameTime < EndOfNight; }
 std::string TownClock::GetWeekStr(int) const { return ""; }

@@ -2,6 +2,15 @@
 #include "town/town_side.hpp"
 
 #include <array>
+#include <optional>
+
+/// "18:00-21:00", in seconds since midnight; also over midnight.
+struct HoursOfDay {
+    float from = 0, to = 0;                            ///< the same: always
+
+    static std::optional<HoursOfDay> read(const char* text);           ///< what follows them does not matter
+    bool holds(float time) const;
+};
 
 /// Hour, day and weekday. Most of the game asks the clock for no more.
 class TownHours : public TownSide<TownHours> {

@@ -19,8 +19,6 @@
 #include "town/town_player.hpp"
 #include "ui/canvas_info_manager.hpp"
 
-#include <cstdio>
-
 // ---- The message window ----
 
 void TownMessages::MessageAdd(const std::string& text, float seconds) {
@@ -92,10 +90,9 @@ void TownMessages::ShowEventNotice(const std::string& text) {
 static bool isOver(const std::string& notice) {
     auto clock = TownHours::here();
     for (size_t line = 0; clock && line < notice.size(); line = std::min(notice.find('\n', line), notice.size() - 1) + 1) {
-        int from = 0, fromMinute = 0, to = 0, toMinute = 0;
-        if (std::sscanf(notice.c_str() + line, "%d:%d-%d:%d", &from, &fromMinute, &to, &toMinute) != 4) continue;
-        float begins = static_cast<float>(from * 3600 + fromMinute * 60), ends = static_cast<float>(to * 3600 + toMinute * 60);
-        return clock->GameTime >= ends && (begins < ends || clock->GameTime < begins);
+        auto hours = HoursOfDay::read(notice.c_str() + line);
+        if (!hours) continue;
+        return clock->GameTime >= hours->to && (hours->from < hours->to || clock->GameTime < hours->from);
     }
     return false;
 }

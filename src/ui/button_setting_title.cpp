@@ -1,8 +1,8 @@
-#include "looks/look_data.hpp"
 #include "ui/button_setting.hpp"
 
 #include "core/localize.hpp"
 #include "looks/chara_make_manager.hpp"
+#include "looks/look_data.hpp"
 #include "online/adverts.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"

@@ -7,7 +7,6 @@
 #include "tests/editor/studio.hpp"
 #include "town/town_player.hpp"
 
-
 /// As after the next start of the game.
 static void forgetAndRead() {
     auto& settings = *SettingManager::Instance;

@@ -46,7 +46,6 @@
 #include <map>
 #include <set>
 
-
 namespace {
 constexpr int Playable = 4;
 

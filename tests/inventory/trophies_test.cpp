@@ -16,7 +16,6 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 
-
 namespace {
 struct Trophies : SmallTown {
     Ref<CharacterStatus> me;

@@ -6,7 +6,6 @@
 #include "platform/picture.hpp"
 #include "tests/test_world.hpp"
 
-
 namespace {
 Vec3 fromHead(const Ref<Object>& body, const Ref<Object>& worn) { return body->get<Animator>()->bone(Bone::Head)->toLocal(worn->position()); }
 }

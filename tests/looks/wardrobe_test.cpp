@@ -18,7 +18,6 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 
-
 namespace {
 /// The girl that players are, with the wardrobe's page.
 struct Changing : PlayerHalf {

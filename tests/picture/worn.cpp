@@ -19,7 +19,6 @@
 #include <cstdlib>
 #include <cstring>
 
-
 constexpr float Away = 9;                              // metres: nearer than where people and things get simpler
 static const char* const Wearers[] = {"Cast/8", "Cast/48", "Cast/100"};
 

@@ -110,7 +110,6 @@ TEST(PlayScreen, MessagesWaitBehindTheSettings) {
     EXPECT_EQ(TownMessages::now().HeldBackMessage, "");
 }
 
-
 TEST(PlayScreen, AMenuOverTheGamePausesItAndBackResumes) {
     PlayerHalf play;
     auto controls = play.with(&TownMenus::m_CanvasUserController), menu = play.with(&TownMenus::m_CanvasGameSetting);

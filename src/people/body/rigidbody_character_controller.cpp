@@ -89,10 +89,7 @@ void Motor::onDisable() { object()->events().ignore("OnDeath", this, "OnDeath");
 
 // ---- Placing and stopping ----
 
-void Motor::SetPosition(Vec3 position) {
-    if (auto mind = object()->get<CharacterAI>()) put(*mind, position);
-    else object()->setPosition(position);
-}
+void Motor::SetPosition(Vec3 position) { put(*object(), position); }
 
 void Motor::SetRotation(Quat rotation) {
     object()->setRotation(rotation);
