@@ -75,7 +75,7 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"Good morning, Mio!", 400, "Good morning, Mio!"},
         {"Good morning, Mio!", 150, "Good morning,|Mio!"},
         {"one\ntwo\n\nthree", 400, "one|two||three"},
-        {"おはよう、みお。", 20 * 4, "おはよ|う、み|お。"},      // a comma starts no line
+        {"おはよう、みお。", 20 * 4, "おはよ|う、|みお。"},       // a comma starts no line
         {"学校「学園」です", 20 * 3, "学校|「学|園」で|す"},
         {"Mioは学校", 20 * 3, "Mioは|学校"},
         {"次はタコミッション", 20 * 8, "次は|タコミッション"},     // nor is a word in katakana cut
