@@ -48,12 +48,12 @@
 
 constexpr float Reach = 1.5f;                  // metres ahead of the player
 constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
-constexpr float Grace = .1f;                   // seconds for which buttons outlive the partner
+constexpr float Grace = .5f;                   // seconds for which buttons outlive the partner: a thumb may be on its way
 constexpr int   ProbeFrames = 5;               // from one probe to the next
 
-/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
+/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant, or whoever one could touch.
 static Ref<Object> partnerBeside(const TownPlayer& player) {
-    constexpr float near = 2, keeps = 2.6f;                  // metres; whoever is meant already may shift from foot to foot
+    constexpr float near = 2, keeps = 2.6f, touch = 1.2f;    // metres; whoever is meant already may shift from foot to foot
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
@@ -64,7 +64,7 @@ static Ref<Object> partnerBeside(const TownPlayer& player) {
         Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
         float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
         float reach = who && who->object() == player.m_CharacterStatus->GiveChara.get() ? keeps : near;
-        if (way == Vec3{} || length(way) > reach || ahead < least || nearness <= best) continue;
+        if (way == Vec3{} || length(way) > reach || (ahead < least && length(way) > touch) || nearness <= best) continue;
         best = nearness;
         partner = who->object();
     }
