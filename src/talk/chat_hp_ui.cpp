@@ -121,7 +121,18 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
-/// By the faces of who speaks and who listens, by notices, stick and buttons, and by those who speak nearer by.
+/// From head to foot.
+ChatHP_UI::Area ChatHP_UI::Figure(const Object& body) const {
+    auto bones = body.get<Animator>();
+    auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
+    if (!head) return {};
+    Area all = Face(*head);
+    Vec3 feet = Camera::main()->toScreen(body.position());
+    if (feet.z > 0) all.low.y = std::min(all.low.y, feet.y);
+    return all;
+}
+
+/// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     constexpr int few = 4;
@@ -141,11 +152,10 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
             taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
         }
     auto& talk = TownTalk::now();
-    auto  listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
-    for (auto& who : {town->m_Character, listener}) {
-        auto body = who ? who->get<Animator>() : Ref<Animator>();
-        if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
-    }
+    if (town->m_Character && m_Character != town->m_Character) taken.push_back(Figure(*town->m_Character));
+    auto listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
+    auto body = listener ? listener->get<Animator>() : Ref<Animator>();
+    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
     auto rank = [&](const ChatHP_UI& one) { return std::tuple(!talk.TalksWithPlayer(one.m_Character), one.away_, one.object()->id()); };
     for (auto& other : talk.ChatBubbles) {
         if (!other || other == this || !other->floats_ || !other->anchor_) continue;
@@ -190,6 +200,10 @@ void ChatHP_UI::Float() {
     area_ = {at, at + size};
     floats_ = true;
     place->putOnScreen(at - panel->at * unit);
+
+    constexpr float beside = 30, over = 90;                // units: further off its tail would point at somebody else
+    Vec2 off = (at - home) / unit;
+    if (auto paper = m_All_UI->get<Image>()) paper->sprite = std::abs(off.x) < beside && off.y > -gap && off.y < over ? "bubble" : "bubble-aside";
 }
 
 void ChatHP_UI::TakeSubtitle() {

@@ -44,6 +44,7 @@ private:
     };
     void Float();
     Area Face(const Object& head) const;
+    Area Figure(const Object& body) const;
     std::vector<Area> Taken() const;
     void TakeSubtitle();
     void LeaveSubtitle();
