@@ -135,7 +135,7 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Object& body) const {
 /// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
-    constexpr int few = 4;
+    constexpr int few = 3;
     int  nearer = 0;
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};

@@ -279,8 +279,11 @@ void TownTalk::remember(const std::string& text, Object& by) {
     said_.push_back({text, by.position(), &by, now});
 }
 
+/// A joke that the player has just heard is old in the next street, too.
 bool TownTalk::WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by) const {
-    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && length(one.at - here) < Earshot; });
+    constexpr double fresh = 300;
+    double now = Time::now();
+    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && (now - one.when < fresh || length(one.at - here) < Earshot); });
 }
 
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,
