@@ -36,7 +36,7 @@ void addLine(TextBlock& block, std::string_view line, bool bold) {
 }
 
 void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
-    constexpr float full = .45f;               // of its room: no good place to break leaves a line emptier
+    constexpr float full = .4f;                // of its room: no good place to break leaves a line emptier
     struct Place { size_t at = 0; float width = 0; } any, good;
     size_t   start = 0;
     float    width = 0;
