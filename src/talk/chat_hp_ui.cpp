@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/facing.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -103,13 +104,23 @@ void ChatHP_UI::onLateStep() {
     auto town = TownPlayer::here();
     Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
     away_ = length(toPlayer);
-    _isVisible = away_ <= distance && body_isRender->isRendered;
-    bool listens = Time::scale() > 0;                      // else it would lie over whom one talks to
+    bool nextDoor = town && IsNextDoor();
+    _isVisible = away_ <= distance && body_isRender->isRendered && !nextDoor;
+    bool listens = Time::scale() > 0 && !nextDoor;         // else it would lie over whom one talks to
     if (!_isVisible && listens && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
     else LeaveSubtitle();
 
     if (_isVisible) Float();
     else HideUI();
+}
+
+bool ChatHP_UI::IsNextDoor() {
+    constexpr int   often = 10;                            // frames between two looks
+    constexpr float hair = .2f;                            // metres
+    auto player = TownPlayer::now().m_Character;
+    if (!player || m_Character == player || Time::frame() - askedNextDoor_ < often) return nextDoor_;
+    askedNextDoor_ = Time::frame();
+    return nextDoor_ = isWallBetween(*player, anchor_->position() + Up * hair);
 }
 
 /// Where somebody's face is seen.

@@ -83,7 +83,7 @@ void TownTalk::TalkProbe() {
     bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
                     : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
     auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
-    if (!partner) {
+    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * WideHeight)) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
         return;

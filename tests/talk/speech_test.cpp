@@ -64,7 +64,8 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
         EXPECT_LE(high.x, screen.x);
         EXPECT_LE(high.y, screen.y);
         float head = Camera::main()->toScreen(bubble->m_Character->position()).x / Canvas::unit();
-        if (bubble->m_All_UI->get<Image>()->sprite == "bubble") EXPECT_NEAR(bubble->object()->get<Place>()->at.x, head, 60) << "its tail points at somebody else";
+        bool points = bubble->m_All_UI->get<Image>()->sprite == "bubble";
+        EXPECT_TRUE(!points || std::abs(bubble->object()->get<Place>()->at.x - head) < 60) << "its tail points at somebody else";
         seen.push_back({low, high});
     }
     EXPECT_GE(seen.size(), 3u);                            // the prompt is one of them
