@@ -11,6 +11,8 @@
 #include "start/runtime_initializer.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "town/town_warps.hpp"
+#include "ui/map_camera.hpp"
 
 #include <malloc.h>
 
@@ -118,8 +120,8 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
 });
 static const Once longest("longest frame on the way into the town", 1.2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
-/// The way to school past the traffic lights, heroes in the park while the lamps go on, and a drive. In units of bare work, and
-/// with a driver that draws nothing: what a phone's chip would do is not the main thread's.
+/// The way to school past the traffic lights, the map and a journey, heroes in the park while the lamps go on, and a drive. In units
+/// of bare work, and with a driver that draws nothing: what a phone's chip would do is not the main thread's.
 static std::vector<double> stretchOfADay() {
     setenv("GALLIUM_NOOP", "1", 1);
     Shown game;
@@ -137,9 +139,14 @@ static std::vector<double> stretchOfADay() {
         TownHours::now().GameTime = hour * 3600;
         TownPlayer::now().m_CharacterController->SetPosition(place);
         TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
-        for (int i = 0; i < 60; i++) frame();              // behind the curtain of a warp
+        play(60);
     };
     play(900);
+    MapCamera::Instance->Show(true);
+    play(20);
+    MapCamera::Instance->Show(false);
+    TownWarps::now().Warp(World::find("Warp_OldCastle"));
+    play(60);
     go({-20, .1f, -135}, 200, 17.95f);
     play(900);
     go({26.4f, .12f, -80}, 90, 19);

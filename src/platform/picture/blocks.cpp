@@ -175,9 +175,11 @@ static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
 
 bool Blocks::Block::shownFrom(Vec3 eye, float further) const { return !layer || awayFrom(bounds, eye) < shownWithin + further; }
 
-bool Blocks::loads() const {
+bool Blocks::looked() const { return looked_ == Time::frame(); }
+
+bool Blocks::loads(int milliseconds) const {
     using Clock = std::chrono::steady_clock;
-    auto end = Clock::now() + std::chrono::milliseconds(25);
+    auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
     bool more = false;
     for (auto& level : levels_)
         for (auto& [key, block] : level)
