@@ -135,6 +135,10 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     auto status = partner.get<CharacterStatus>();
     menu.SetChangeCloth(liking > 0 && status && status->FaceMeshCopy && !(status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
     menu.SetCharaEdit(liking > 0);
+
+    constexpr int grownUp = 20;
+    bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend;
+    menu.SetNear(!stranger || (status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
 }
 
 void TownTalk::ShowTalk() {
