@@ -223,7 +223,7 @@ float Picture::onChip() {
         auto& texture = static_cast<Ogre::Texture&>(*resource);
         if (!texture.isLoaded()) continue;
         float all = static_cast<float>(Ogre::PixelUtil::getMemorySize(texture.getWidth(), texture.getHeight(), texture.getDepth(), texture.getFormat()));
-        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2;              // Ogre takes them for half as large as they are
+        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2 * static_cast<float>(texture.getDepth());   // Ogre takes them for half as large, and for one layer
         bytes += all * static_cast<float>(std::max(texture.getFSAA(), 1u)) * (texture.getNumMipmaps() ? 4 / 3.f : 1);
     }
     return bytes / (1 << 20);
