@@ -16,6 +16,7 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
 #include <png.h>
 
 #include <thread>
@@ -98,6 +99,7 @@ bool Picture::gathers() {
     if (std::exchange(it.mapped, false)) {
         it.overlay.load();
         it.gathers = false;
+        if (!Programs::byProcessor()) malloc_trim(0);    // a town that was read and merged leaves gaps of 25 megabytes; one that draws fills them
         return true;
     }
     it.room.reset();
