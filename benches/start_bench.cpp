@@ -174,7 +174,7 @@ static double onTheChip() {
     while (game.shown < 3) frame();
     return Picture::onChip();
 }
-static const Once chip("first picture by the gate", 68, "megabytes on the chip", onTheChip);
+static const Once chip("first picture by the gate", 65, "megabytes on the chip", onTheChip);
 
 static double onTheChipWhileDriving() {
     setenv("GALLIUM_NOOP", "1", 1);
@@ -190,7 +190,7 @@ static double onTheChipWhileDriving() {
     });
     return most;
 }
-static const Once drive("a drive through the quarter", 104, "megabytes on the chip at most", onTheChipWhileDriving);
+static const Once drive("a drive through the quarter", 101, "megabytes on the chip at most", onTheChipWhileDriving);
 
 /// What is in use of it, whoever asked: no renderer, no room that was given back.
 static double onTheHeap() {
