@@ -174,6 +174,25 @@ TEST_F(PictureTest, TheFirstOneAfterAJourneyFindsAllOnTheChip) {
     EXPECT_EQ(arrive({201, 0, 0}), 1) << "a step is no journey";
 }
 
+// What one leaves behind on a drive does so within seconds.
+TEST_F(PictureTest, StreetsLeftBehindLeaveTheChip) {
+    put(square({.1f, .1f, 1}), {0, 0, 3}, true);
+    auto   seen = [&] { return at(80, 60) == "blue"; };
+    look();
+    size_t here = LoadedMesh::bytes();
+    EXPECT_TRUE(seen());
+    camera->object()->setPosition({0, 0, 400});
+    for (int i = 0; i < 130; i++) {
+        World::frame(.02f);
+        picture->draw();
+    }
+    EXPECT_LT(LoadedMesh::bytes(), here);
+    camera->object()->setPosition({});
+    look();
+    EXPECT_EQ(LoadedMesh::bytes(), here);
+    EXPECT_TRUE(seen());
+}
+
 TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {
     auto mesh = square({1, .1f, .1f});
     mesh->skin.resize(4);

@@ -117,7 +117,8 @@ Ogre::Pass* Looks::another() {
                                                               {Surface::Clear, false, true}, {Surface::Water, false, false}};
     const Kind now = kindNow(Surface::Solid, false);
     for (auto [snow, wet] : {std::pair{now.snow, now.wet}, {false, true}, {true, false}})
-        for (bool otherLight : {false, true})
+        for (bool otherLight : {false, true}) {
+            if (otherLight && (snow != now.snow || wet != now.wet)) continue;     // drivers take two megabytes for each, and weather seldom changes with the light
             for (bool through : {false, true})
                 for (auto& [surface, land, picture] : used) {
                     Kind   kind{surface, land, now.lamps != otherLight, through, snow, wet};
@@ -125,6 +126,7 @@ Ogre::Pass* Looks::another() {
                     auto*& pass = town_[{own.get(), nullptr, kind}];
                     if (!pass) return pass = make(kind, own, nullptr);
                 }
+        }
     return nullptr;
 }
 

@@ -16,6 +16,7 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
 #include <png.h>
 
 #include <thread>
@@ -104,6 +105,7 @@ bool Picture::gathers() {
         it.overlay.load();
         it.gathers = false;
         it.eyes = {at};
+        if (!Programs::byProcessor()) malloc_trim(0);    // a town that was read and merged leaves gaps of 25 megabytes; one that draws fills them
         return true;
     }
     it.room.reset();
@@ -254,7 +256,7 @@ float Picture::onChip() {
         auto& texture = static_cast<Ogre::Texture&>(*resource);
         if (!texture.isLoaded()) continue;
         float all = static_cast<float>(Ogre::PixelUtil::getMemorySize(texture.getWidth(), texture.getHeight(), texture.getDepth(), texture.getFormat()));
-        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2;              // Ogre takes them for half as large as they are
+        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2 * static_cast<float>(texture.getDepth());   // Ogre takes them for half as large, and for one layer
         bytes += all * static_cast<float>(std::max(texture.getFSAA(), 1u)) * (texture.getNumMipmaps() ? 4 / 3.f : 1);
     }
     return bytes / (1 << 20);
