@@ -5,11 +5,11 @@
 #include "looks/markers.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "platform/files.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
-#include "save/setting_manager.hpp"
 #include "start/runtime_initializer.hpp"
 #include "tests/save/played_game.hpp"
 #include "town/town_menus.hpp"
@@ -118,11 +118,11 @@ TEST(BuildingInTown, TheSavedGameHasWhatWasBuilt) {
     EXPECT_TRUE(things().empty()) << "a new game begins on an empty meadow";
     SaveGameManager::Instance->SaveInto(1);
     game.run(.5f);
-    TownMenus::now().Title();
-    ASSERT_TRUE(game.runUntil([] { return Scenes::isLoaded("Title"); }, 20));
-    game.run(1);
+    game.saveAndLeave();
+    EXPECT_FALSE(files::exists("ItemProps_Slot1"));
+    files::write("ItemProps_Slot1", "This is a letter to my aunt.");
     goOn(1);
-    EXPECT_TRUE(things().empty()) << "nor has it what another game has";
+    EXPECT_TRUE(things().empty()) << "a broken file costs nothing but its things";
     game.saveAndLeave();
 
     goOn(0);
@@ -142,12 +142,9 @@ TEST(BuildingInTown, TheSavedGameHasWhatWasBuilt) {
     EXPECT_TRUE(sit->IsActive());
     EXPECT_LT(distance(sit->object()->position(), at), 1) << "one can sit on it";
 
-    SaveGameManager::Instance->Save(true);
-    game.run(.5f);
     CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
     game.saveAndLeave();
-    goOn(0);
-    EXPECT_TRUE(things().empty()) << "what was cleared away stays away";
+    EXPECT_FALSE(files::exists("ItemProps_Slot0")) << "what was cleared away stays away";
 }
 
 // Only what is picked is marked in the list, and a group may begin while everything moves together.

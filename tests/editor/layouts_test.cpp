@@ -117,6 +117,26 @@ TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
     EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
 }
 
+TEST(PropsLayouts, WhatSomebodyHasTakenIsNotLeftInTheAir) {
+    Meadow meadow;
+    auto   ring = meadow.put(Ball), cake = meadow.put(Chair);
+    auto   wearer = meadow.town.add<CharacterStatus>("Wearer")->object();
+    wearer->setPosition({5, 0, 0});
+    ring->setParent(wearer);
+    ring->setLocalPosition({0, 1.2f, 0});
+    for (auto& part : ring->allInChildren<Collider>()) part->setEnabled(false);
+    cake->setParent({});                               // into a bag
+    cake->setActive(false);
+    meadow.editor->ItemPropsSaveLoad(true, true);
+    meadow.editor->ItemPropsSaveLoad(false, true);
+    for (int i = 0; i < 90; i++) meadow.town.frames(1);
+    ASSERT_EQ(meadow.count(), 1);
+    auto again = meadow.editor->PropslistObjs[0];
+    EXPECT_LT(length(flat(again->position() - wearer->position())), .5f);
+    EXPECT_LT(again->position().y, .7f) << "it lies on the ground";
+    EXPECT_TRUE(again->inChildren<Collider>()->enabled());
+}
+
 // Whatever is wrong with a slot, what stands there goes on standing, and the player is told.
 TEST(PropsLayouts, NothingBuiltIsLostToABadFile) {
     struct { const char* what; std::function<void()> harm; } cases[] = {
