@@ -241,14 +241,19 @@ struct Crowd {
 };
 static Crowd crowd;
 
-/// For as long as things come back, whoever closes the canvas meanwhile.
+/// Stands for as long as things come back, also when the canvas closes meanwhile.
 struct Rebuilding {
     Ref<CanvasCharaEditManager> canvas;
 
-    explicit Rebuilding(CanvasCharaEditManager& canvas) : canvas(&canvas) { set(true); }
+    explicit Rebuilding(CanvasCharaEditManager& canvas) : canvas(&canvas) { canvas.isLoading = canvas.PropsRebuilding = true; }
     Rebuilding(const Rebuilding&) = delete;
-    ~Rebuilding() { if (canvas) set(false); }
-    void set(bool on) { canvas->isLoading = canvas->PropsRebuilding = on; }
+    ~Rebuilding() {
+        if (!canvas) return;
+        canvas->isLoading = canvas->PropsRebuilding = false;
+        for (auto& body : crowd.held)
+            if (body) body->setKinematic(false);
+        crowd = {};
+    }
 };
 
 Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
@@ -271,9 +276,6 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
         if (town && timeStands) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
         co_await nextFrame();
     }
-    for (auto& body : crowd.held)
-        if (body) body->setKinematic(false);
-    crowd = {};
     rebuilding.reset();
     if (timeStands) Time::setScale(scale);
     it.SelectedPropsNum = {-1};

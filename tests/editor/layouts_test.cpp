@@ -117,6 +117,30 @@ TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
     EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
 }
 
+// With the game, too, though then nothing waits for it: neither the clock nor whoever opens and closes the page.
+TEST(PropsLayouts, ATowerComesBackWhileTheTownGoesOn) {
+    Meadow meadow;
+    auto   settings = meadow.town.make<SettingManager>("SettingManager");
+    auto&  it = *meadow.editor;
+    it.SetItemPropsPhysics(true, meadow.put(Ball, {0, 20, 0}));
+    constexpr int high = 60;
+    for (int i = 0; i < high; i++) meadow.put(Cube, {0, 19.f - static_cast<float>(i) / 4, 0});
+    it.SaveWithGame();
+    it.DestroyItemProps(true, false);
+    it.LoadWithGame(*meadow.list);
+    for (int i = 0; i < high / 3; i++) {
+        it.object()->setActive(i % 4 == 0);
+        EXPECT_TRUE(it.isLoading) << "the game is not saved before all stand";
+        EXPECT_EQ(Time::scale(), 1);
+        meadow.town.frames(1);
+    }
+    EXPECT_FALSE(it.isLoading);
+    ASSERT_EQ(meadow.count(), high + 1);
+    meadow.town.run(1);
+    EXPECT_NEAR(it.PropslistObjs[0]->position().y, 20, .1f) << "nothing falls before what it lies on is there";
+    EXPECT_FALSE(it.PropslistObjs[0]->get<Body>()->isKinematic());
+}
+
 TEST(PropsLayouts, WhatSomebodyHasTakenIsNotLeftInTheAir) {
     Meadow meadow;
     auto   ring = meadow.put(Ball), cake = meadow.put(Chair);
