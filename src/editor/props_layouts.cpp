@@ -30,6 +30,7 @@
 #include "town/town_sky.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 #include "zones/household.hpp"
 
 static const bool fields = [] {
@@ -55,6 +56,8 @@ std::string PropsLayouts::GetItemPropsSaveFileName() const { return Layout::key(
 
 // ---- Saving ----
 
+static bool stopsCamera(const Object& prop) { return prop.layer() != layerNamed("Props"); }
+
 PlacedThing PropsLayouts::Describe(const Object& prop) const {
     PlacedThing thing;
     auto record = prop.get<ItemSub>();
@@ -66,8 +69,9 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     thing.beam = record->Recovery;
     thing.covered = !record->CoverObj || record->CoverObj->activeSelf();
     thing.hasBody = body.alive();
-    thing.loose = body && !body->isKinematic();
-    thing.stopsCamera = body && prop.layer() != layerNamed("Props");
+    auto ride = prop.get<VehicleBaseController>();
+    thing.loose = body && !body->isKinematic() && !(ride && ride->RidingCharacter);            // it comes back parked
+    thing.stopsCamera = body && stopsCamera(prop);
     if (auto paint = prop.get<ColorChanged2Script>()) {
         if (paint->Changed) thing.color = paint->color;
         if (paint->hasColor2) thing.color2 = paint->color2;
@@ -105,8 +109,9 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
 
 Layout PropsLayouts::Everything() const {
     Layout layout;
+    auto inBag = [](const Object& prop) { return !prop.activeSelf() && !prop.parent(); };
     for (auto& prop : editor().PropslistObjs)
-        if (prop && prop->activeSelf()) layout.things.push_back(Describe(*prop));      // else it is in somebody's bag
+        if (prop && !inBag(*prop)) layout.things.push_back(Describe(*prop));
     for (auto& prop : editor().PropslistObjs)          // after the tables that they stand on
         for (auto& dish : prop ? prop->allInChildren<ItemEquipTable>(true) : std::vector<Ref<ItemEquipTable>>()) {
             auto& on = *prop->parent();
@@ -351,7 +356,7 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     crowd.thin(*prop, solid, rolls);
     if (thing.hasBody) {
         it.SetItemPropsPhysics(rolls, prop);
-        it.SetItemPropsHitCamera(thing.stopsCamera, prop);
+        if (thing.stopsCamera != stopsCamera(*prop)) it.SetItemPropsHitCamera(thing.stopsCamera, prop);        // a car stays one
     }
     if (!solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
