@@ -47,7 +47,7 @@ void AgentRaceStarter::onStart() {
     if (points.size() > 2 && dot(points[1] - points[0], line->forward()) < 0) std::reverse(points.begin() + 1, points.end());
     path_->circuit = true;
     line->add<BoxCollider>()->setTrigger(true);
-    line->get<BoxCollider>()->setSize({14, 6, 1});
+    line->get<BoxCollider>()->setSize({40, 6, 1});
     line->add<AgentRaceFinisher>()->myRaceManager = race_;
 }
 
@@ -182,6 +182,16 @@ void AgentRaceStarter::PutCheckpoints() {
     }
 }
 
+/// Whoever went round a gate and is well beyond it needs not go back.
+void AgentRaceStarter::PassMissedGates() const {
+    constexpr float beyond = 12;                       // metres
+    auto  human = playersCar_->get<AgentController>();
+    auto  she = std::ranges::find(race_->standings, human, &AgentRaceManager::AgentsInRaceInfos::myAgentController);
+    float driven = she == race_->standings.end() ? 0 : (she->agentsCurrentLapProgress - 1) * path_->length() - beyond;
+    float apart = path_->length() * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
+    if (driven >= apart * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
+}
+
 Routine AgentRaceStarter::CountDown() {
     if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
     if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
@@ -228,7 +238,7 @@ bool AgentRaceStarter::GaveUp() {
 }
 
 void AgentRaceStarter::onStep() {
-    constexpr float shown = 12;
+    constexpr float shown = 12, told = 5;
     auto town = TownVehicles::here();
     if (!town || !ready()) return;
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
@@ -246,12 +256,19 @@ void AgentRaceStarter::onStep() {
     }
     if (!car || car != playersCar_) return End();      // she got out
     SendDrone();
-    if (phase == Phase::Racing) WaitForPlayer();
+    if (phase == Phase::Racing) {
+        WaitForPlayer();
+        PassMissedGates();
+    }
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive
         over_ = Time::now();
     }
-    if (phase == Phase::Over ? Time::now() - over_ > shown : phase == Phase::Racing && GaveUp()) End();
+    if (phase == Phase::Over && Time::now() - over_ > shown) End();
+    if (phase == Phase::Racing && GaveUp()) {
+        TownMessages::now().MessageAdd(Localize::FindMessage("You left the course. The race is over."), told);
+        End();
+    }
 }
 
 /// She has her wheel again; rivals drive on round the next corner.

@@ -36,6 +36,7 @@ private:
     void    SendDrone();
     void    LetDrive();
     void    PutCheckpoints();
+    void    PassMissedGates() const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
     bool    GaveUp();
