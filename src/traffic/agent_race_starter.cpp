@@ -192,6 +192,16 @@ void AgentRaceStarter::PassMissedGates() const {
     if (driven >= apart * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
 }
 
+/// The arrow follows the road round a corner. Whoever left out too much is shown back to the gate.
+void AgentRaceStarter::ShowWay() const {
+    constexpr float ahead = 28;                        // metres
+    float lap = path_->length(), apart = lap * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
+    float here = path_->MetresTo(path_->Nearest(playersCar_->position()));
+    float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - here + lap, lap);
+    gates_->By.reset();
+    if (left > ahead && left < 2 * apart) gates_->By = path_->at(here + ahead);
+}
+
 Routine AgentRaceStarter::CountDown() {
     if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
     if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
@@ -259,6 +269,7 @@ void AgentRaceStarter::onStep() {
     if (phase == Phase::Racing) {
         WaitForPlayer();
         PassMissedGates();
+        ShowWay();
     }
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive

@@ -37,6 +37,7 @@ private:
     void    LetDrive();
     void    PutCheckpoints();
     void    PassMissedGates() const;
+    void    ShowWay() const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
     bool    GaveUp();
