@@ -59,9 +59,17 @@ static const struct { const char* car; int driver; const char* name; float faste
 
 static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
 
-Ref<Object> AgentRaceStarter::CarInTheBox(int type) const {
+Ref<Object> AgentRaceStarter::CarInTheBox(int type) {
     auto original = Resources::object(all[carOf(type, Chance::range(0, static_cast<int>(std::size(all))))].car);
-    return original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+    if (lent_) lent_->destroy();
+    lent_ = original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+    return lent_;
+}
+
+/// Once she has left it behind.
+void AgentRaceStarter::TakeBackLentCar(const Ref<Object>& driven) const {
+    constexpr float sight = 60;
+    if (lent_ && lent_ != driven && distance(TownPlayer::now().cPos, lent_->position()) > sight) lent_->destroy();
 }
 
 /// They end no race.
@@ -71,7 +79,7 @@ static void bumpsCount(const Object& car, bool on) {
 
 void AgentRaceStarter::SpawnRacers() {
     constexpr float elbows = 5;                        // side by side they leave each other in peace
-    constexpr float calm = 80;                         // km/h for her car once it drives by itself
+    constexpr float calm = 40;                         // km/h for her car once it drives by itself
     auto human = addAgent(*playersCar_);
     bumpsCount(*playersCar_, false);
     auto itself = playersCar_->get<AICarDriver>();
@@ -194,7 +202,7 @@ void AgentRaceStarter::PassMissedGates() const {
 
 /// The arrow follows the road round a corner. Whoever left out too much is shown back to the gate.
 void AgentRaceStarter::ShowWay() const {
-    constexpr float ahead = 28;                        // metres
+    constexpr float ahead = 20;                        // metres
     float lap = path_->length(), apart = lap * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
     float here = path_->MetresTo(path_->Nearest(playersCar_->position()));
     float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - here + lap, lap);
@@ -253,6 +261,7 @@ void AgentRaceStarter::onStep() {
     if (!town || !ready()) return;
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
     if (phase == Phase::Idle) {
+        TakeBackLentCar(car);
         Invite(car);
         if (!IsWaiting(car)) return;
         waits_ = 0;
