@@ -165,13 +165,15 @@ void AgentRaceStarter::SpawnPolice() {
     }
 }
 
-void AgentRaceStarter::LetDrive() {
-    if (auto body = playersCar_->get<Body>()) body->setKinematic(false);
+/// Patrol cars set off later, when the road is free.
+void AgentRaceStarter::LetDrive(bool patrols) {
+    if (auto body = playersCar_->get<Body>(); body && !patrols) body->setKinematic(false);
     for (auto& car : others_) {
-        if (!car) continue;
+        auto police = car ? car->get<AgentPolice>() : nullptr;
+        if (!car || bool(police) != patrols) continue;
         car->get<AgentController>()->setEnabled(true);
         car->get<AICarDriver>()->setEnabled(true);
-        if (auto police = car->get<AgentPolice>()) police->PlaySiren();
+        if (police) police->PlaySiren();
     }
 }
 
@@ -211,6 +213,7 @@ void AgentRaceStarter::ShowWay() const {
 }
 
 Routine AgentRaceStarter::CountDown() {
+    constexpr float headStart = 12;
     if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
     if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
     audioPlayer_->clip = Clip::find("AgentRaceStarter.countSound");
@@ -222,13 +225,15 @@ Routine AgentRaceStarter::CountDown() {
         audioPlayer_->play();
         if (!last) co_await seconds(delay);
     }
-    LetDrive();
+    LetDrive(false);
     PutCheckpoints();
     race_->Begin();
     phase = Phase::Racing;
     lost_ = 0;
     co_await seconds(delay);
     race_->ShowCount("");
+    co_await seconds(headStart);
+    LetDrive(true);
 }
 
 /// Whoever comes by in a car is told what the box on the road is for.
@@ -240,7 +245,7 @@ void AgentRaceStarter::Invite(const Ref<Object>& car) {
 }
 
 bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
-    constexpr float near = 6, still = .5f, patience = 1.5f;
+    constexpr float near = 8, still = 1.5f, patience = 1.2f;
     bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
     waits_ = there ? waits_ + Time::step() : 0;
     return waits_ > patience;
@@ -248,15 +253,21 @@ bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
 
 // ---- Its end ----
 
-bool AgentRaceStarter::GaveUp() {
+bool AgentRaceStarter::IsLost() {
     constexpr float patience = 15, offCourse = 30;
     bool astray = distance(flat(path_->Nearest(playersCar_->position()).at), flat(playersCar_->position())) > offCourse;
     lost_ = astray ? lost_ + Time::step() : 0;
     return lost_ > patience;
 }
 
+void AgentRaceStarter::GiveUp(const char* why) {
+    constexpr float shown = 5;
+    if (phase != Phase::Over) TownMessages::now().MessageAdd(Localize::FindMessage(why), shown);
+    End();
+}
+
 void AgentRaceStarter::onStep() {
-    constexpr float shown = 12, told = 5;
+    constexpr float shown = 12;
     auto town = TownVehicles::here();
     if (!town || !ready()) return;
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
@@ -273,7 +284,7 @@ void AgentRaceStarter::onStep() {
         start(CountDown());
         return;
     }
-    if (!car || car != playersCar_) return End();      // she got out
+    if (!car || car != playersCar_) return GiveUp("You got out. The race is over.");
     SendDrone();
     if (phase == Phase::Racing) {
         WaitForPlayer();
@@ -285,10 +296,7 @@ void AgentRaceStarter::onStep() {
         over_ = Time::now();
     }
     if (phase == Phase::Over && Time::now() - over_ > shown) End();
-    if (phase == Phase::Racing && GaveUp()) {
-        TownMessages::now().MessageAdd(Localize::FindMessage("You left the course. The race is over."), told);
-        End();
-    }
+    if (phase == Phase::Racing && IsLost()) GiveUp("You left the course. The race is over.");
 }
 
 /// She has her wheel again; rivals drive on round the next corner.

@@ -34,14 +34,15 @@ private:
     void    WaitForPlayer() const;
     void    MarkRivals() const;
     void    SendDrone();
-    void    LetDrive();
+    void    LetDrive(bool patrols);
     void    PutCheckpoints();
     void    PassMissedGates() const;
     void    ShowWay() const;
     void    TakeBackLentCar(const Ref<Object>& driven) const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
-    bool    GaveUp();
+    bool    IsLost();
+    void    GiveUp(const char* why);
     Ref<AgentPathCreator> path_;
     Ref<AgentRaceManager> race_;
     Ref<CheckpointController> gates_;
