@@ -209,6 +209,7 @@ void Picture::Parts::setView(const Camera& camera) {
     Programs::set("towards", Ogre::Matrix4(a.x, b.x, ahead.x, 0, a.y, b.y, ahead.y, 0, a.z, b.z, ahead.z, 0, 0, 0, 0, 1));
     Programs::set("eye", at, static_cast<float>(Time::now()));
     Programs::set("subject", camera.subject ? camera.subject->middle : Vec3{}, camera.subject ? camera.subject->half : 0);
+    setFog(sheltered, camera.showsSky);
     looks.seesThrough = camera.subject && camera.subject->hidden;
     Programs::set("right", right, camera.mirror ? -1 : 1);
     Programs::set("up", up, Surroundings::now().lamps > .9f ? 1.9f : 1);
