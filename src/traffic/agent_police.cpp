@@ -141,15 +141,12 @@ void AgentPolice::GetOut() {
     if (officer_) letAgentDrive(*object(), false);
 }
 
-/// Whoever still sits in a car that stands is taken out of it. Whoever drives off is followed by car again.
+/// Whoever drives off is followed by car again.
 void AgentPolice::FollowOnFoot() {
-    constexpr float lost = 22, door = 4, arm = 2.6f, still = 1;        // metres; metres a second
+    constexpr float lost = 22, door = 4;               // metres
     auto health = officer_->get<Health>();
     if (!health || !health->IsAlive()) return void(officer_ = {});     // and the car stays where it is
     Vec3 at = officer_->position(), to = agent_->target->position();
-    auto drive = agent_->target->get<DriveOmbraVehicle>();
-    bool sits = drive && drive->IsActive() && drive->m_VehicleController && std::abs(drive->m_VehicleController->speed) < still;
-    if (sits && distance(at, to) < arm && PoliceManager::Instance->isChasing()) drive->StopAbility(true);
     if (distance(at, to) < lost) return;
     if (!std::exchange(comesBack_, true)) PoliceManager::Instance->Recall(*officer_, object());
     if (distance(at, object()->position()) < door) GetIn();

@@ -28,6 +28,7 @@
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/place_beside.hpp"
+#include "vehicles/riding_abilities.hpp"
 
 static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars);
@@ -115,6 +116,10 @@ void PoliceManager::PoliceDie(Ref<Object> attacker) {
         if (++spawnWaves >= maxSpawnWaves) return;
         start(SpawnReinforcementsRoutine(points.officerA, points.officerB));
     }
+    TellOfReinforcements();
+}
+
+void PoliceManager::TellOfReinforcements() {
     if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
 }
 
@@ -162,6 +167,7 @@ bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from)
         if (attacker->tag() == "Player" && TownMusic::here()) TownMusic::now().BattleCntAdd(car, true);
         taken++;
     }
+    byCar_ = true;
     return taken > 0;
 }
 
@@ -216,6 +222,7 @@ void PoliceManager::Begin(Ref<Object> attacker, bool grave) {
     lastAttacker = attacker;
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
+    byCar_ = false;
     repeat("Watch", 1, 1);
 }
 
@@ -227,7 +234,31 @@ void PoliceManager::Watch() {
     auto school = StudentManager::Instance;
     bool carNear = std::ranges::any_of(PatoCars, [&](auto& car) { return near(car) && car->template get<AICarDriver>()->enabled(); });    // not the one in which they flee
     if (carNear || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
-    if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
+    if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
+    NoRefugeInVehicles();
+}
+
+/// Whoever sits in one that stands is taken out of it by whoever has run there. Whoever drives off from them is followed by car.
+void PoliceManager::NoRefugeInVehicles() {
+    constexpr float arm = 3.2f, still = .3f, outrun = 20;                              // metres
+    constexpr int   patience = 4;                                                      // seconds
+    Vec3  at = lastAttacker->position();
+    stood_ = distance(at, std::exchange(was_, at)) < still ? stood_ + 1 : 0;
+    auto  rides = lastAttacker->all<RidingAbility>();
+    auto  ride = std::ranges::find_if(rides, [](auto& one) { return one->IsActive(); });
+    if (ride == rides.end()) return;
+    float nearest = std::numeric_limits<float>::infinity();
+    auto  runs = [&](const Ref<Object>& officer) {
+        auto mind = isAlive(officer) && officer->active() ? officer->get<CharacterAI>() : nullptr;
+        if (mind && mind->GetAttacker() == lastAttacker) nearest = std::min(nearest, distance(at, officer->position()));
+    };
+    std::ranges::for_each(reinforcements, runs);
+    runs(PoliceManLive);
+    if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, runs);
+    if (stood_ >= patience && nearest < arm) (*ride)->StopAbility(true);
+    if (byCar_ || nearest < outrun || std::isinf(nearest) || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
+    offence_ = Time::now();
+    TellOfReinforcements();
 }
 
 void PoliceManager::Calm(const Ref<Object>& officer) const {

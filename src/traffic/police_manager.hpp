@@ -42,9 +42,13 @@ private:
     Ref<Object> SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
     void    Calm(const Ref<Object>& officer) const;
     void    Begin(Ref<Object> attacker, bool grave);
+    void    NoRefugeInVehicles();
+    static void TellOfReinforcements();
     void    SendCarsHome();
     std::vector<Ref<Object>> goHome_;                                  // officers who came for this one chase
-    bool    chasing_ = false;
+    bool    chasing_ = false, byCar_ = false;
+    Vec3    was_;                                                      // the attacker, a second ago
+    int     stood_ = 0;                                                // seconds for which they have not moved
     float   mercyAt_ = 0;                                              // the attacker's health at which they are let off
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };

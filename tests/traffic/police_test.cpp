@@ -82,6 +82,8 @@ TEST(Police, RunsAfterWhoeverTakesItsCarBeforeItsEyes) {
         it.run(1);
         EXPECT_EQ(officer->get<CharacterAI>()->GetAttacker() == it.player, runs) << away;
         EXPECT_EQ(it.police->isChasing(), runs) << away;
+        it.run(12);
+        EXPECT_EQ(drive->IsActive(), !runs) << "who stands is taken out";
     }
 }
 
@@ -251,16 +253,16 @@ TEST(Police, NudgesWhoeverDrivesOn) {
 }
 
 namespace {
-/// Knocks out officers, and drives off by the streets in the patrol car of the police box.
+/// Picks a fight with officers, and drives off by the streets in the patrol car of the police box.
 struct Flight : Town {
     Ref<Object> car = World::find("Car_Fast_PatoCar");
     Ref<DriveOmbraVehicle> drive = player->get<DriveOmbraVehicle>();
     std::vector<Vec3> way;
 
-    void knockOut(size_t which) {
+    void strike(size_t which, float damage) {
         auto officer = StudentManager::Instance->Polices.at(which);
         walkTo(officer->position() + Vec3{1, 0, 0});
-        for (int blow = 0; blow < 2; blow++) officer->get<Health>()->Damage(60, officer->position(), {}, 0, player);
+        for (int blow = 0; blow < 2; blow++) officer->get<Health>()->Damage(damage, officer->position(), {}, 0, player);
     }
     void driveOff(Vec3 to) {
         way = StreetAITrafficManager::Instance->WayBetween(player->position(), Forward, to);
@@ -290,10 +292,10 @@ struct Flight : Town {
 };
 }
 
-/// Also if the cars are still on their way home from the last time. Whoever then stops is taken out, and pays for it.
+/// Two blows with a pillow are enough. Also if the cars are still on their way home from the last time. Whoever then stops is taken out, and pays for it.
 TEST(Police, FollowsWhoeverFleesInItsCar) {
     Flight it;
-    it.knockOut(0);
+    it.strike(0, 4);
     it.driveOff({3, 0, 200});
     EXPECT_TRUE(it.isCaughtUp(30));
     it.police->EndChase();
@@ -301,7 +303,7 @@ TEST(Police, FollowsWhoeverFleesInItsCar) {
     it.run(2);
     ASSERT_EQ(it.cars(), 2);
 
-    it.knockOut(1);
+    it.strike(1, 60);
     it.driveOff({81, 0, 6});
     EXPECT_TRUE(it.isCaughtUp(50));
     it.player->get<Health>()->m_Invincible = false;
