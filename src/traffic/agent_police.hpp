@@ -28,7 +28,7 @@ private:
     Ahead PointAhead(float metres) const;
     void  TakeStreets(AICarDriver& driver, Vec3 to);
     void  CloseIn(AICarDriver& driver);
-    void  GetOut();
+    void  GetOutWhere(bool near);
     void  FollowOnFoot();
     void  GetIn();
     Ref<AgentController> agent_;
@@ -36,6 +36,7 @@ private:
     Ref<Object> officer_;                              // who got out of it
     bool   comesBack_ = false;                         // that officer
     float  beside_ = 0;                                // seconds for which it has stood there
+    float  walked_ = 0;                                // metres from there to the target
     Vec3   wayTo_;                                     // where the target was when it chose that
     double chosen_ = -10;
 };

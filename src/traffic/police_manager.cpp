@@ -79,7 +79,7 @@ bool PoliceManager::isOfficer(const Object& who) {
 void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     auto mind = officer.get<CharacterAI>();
     if (!mind) return;
-    bool warned = chasing_ && attacker == lastAttacker && mind->GetAttacker() == attacker && mind->isMoveMode == MoveMode::Attack;
+    bool warned = isAfter(*attacker) && mind->GetAttacker() == attacker && mind->isMoveMode == MoveMode::Attack;
     mind->AttackerAdd(attacker);
     mind->ChangeMoveMode(MoveMode::Attack, true, true);
     auto speech = officer.get<ChatEvent>();
@@ -89,7 +89,7 @@ void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     speech->Chat(speech->str_Aisatu, hearing);
 }
 
-bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
+bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how) {
     constexpr float near = 200;                        // squared
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
@@ -101,15 +101,15 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
         SendOfficer(*officer, attacker);
         sent = true;
     }
-    if (sent) Begin(attacker, false);
+    if (sent) Begin(attacker, how);
     return sent;
 }
 
 // ---- Reinforcement ----
 
-void PoliceManager::PoliceDie(Ref<Object> attacker) {
+void PoliceManager::PoliceDie(Ref<Object> attacker, Offence how) {
     if (!attacker || --reinforcementBudget <= 0) return;       // whoever fell by themselves is nobody's fault
-    Begin(attacker, true);
+    Begin(attacker, how);
     auto points = PointsNear(attacker);
     DispatchPatrolCars(attacker, points);
     if (!ReviveFallen(points)) {
@@ -214,11 +214,13 @@ Ref<Object> PoliceManager::LetOut(Object& car) {
 // ---- Its end ----
 
 /// Each blow against an officer costs a third of one's strength. Whoever knocks one out is not let off before they lie there, too.
-void PoliceManager::Begin(Ref<Object> attacker, bool grave) {
+void PoliceManager::Begin(Ref<Object> attacker, Offence how) {
     constexpr float lesson = 1 / 3.f;
+    bool known = isAfter(*attacker);
     auto health = attacker->get<Health>();
-    if (health && (!chasing_ || attacker != lastAttacker)) mercyAt_ = health->m_CurrentHealth;
-    if (health) mercyAt_ = grave ? 0 : mercyAt_ - health->m_MaxHealth * lesson;
+    if (health && !known) mercyAt_ = health->m_CurrentHealth;
+    if (health && how == KnocksOut) mercyAt_ = 0;
+    else if (health && (how == Strikes || !known)) mercyAt_ -= health->m_MaxHealth * lesson;
     lastAttacker = attacker;
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
@@ -240,7 +242,7 @@ void PoliceManager::Watch() {
 
 /// Whoever sits in one that stands is taken out of it by whoever has run there. Whoever drives off from them is followed by car.
 void PoliceManager::NoRefugeInVehicles() {
-    constexpr float arm = 3.2f, still = .3f, outrun = 20;                              // metres
+    constexpr float arm = 3.2f, still = .3f, outrun = 20, jumped = 100;                // metres
     constexpr int   patience = 4;                                                      // seconds
     Vec3  at = lastAttacker->position();
     stood_ = distance(at, std::exchange(was_, at)) < still ? stood_ + 1 : 0;
@@ -256,8 +258,9 @@ void PoliceManager::NoRefugeInVehicles() {
     runs(PoliceManLive);
     if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, runs);
     if (stood_ >= patience && nearest < arm) (*ride)->StopAbility(true);
-    if (byCar_ || nearest < outrun || std::isinf(nearest) || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
+    if (byCar_ || nearest < outrun || nearest > jumped || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
     offence_ = Time::now();
+    BackToTheirBeat();                                 // nobody outruns a car
     TellOfReinforcements();
 }
 
@@ -271,6 +274,11 @@ void PoliceManager::Calm(const Ref<Object>& officer) const {
     if (mind->m_chatEvent) mind->m_chatEvent->ResetAisatu();
 }
 
+void PoliceManager::BackToTheirBeat() const {
+    if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, [this](auto& officer) { Calm(officer); });
+    Calm(PoliceManLive);
+}
+
 void PoliceManager::Recall(Object& officer, Ref<Object> to) {
     Calm(&officer);
     auto mind = officer.get<CharacterAI>();
@@ -282,9 +290,7 @@ void PoliceManager::Recall(Object& officer, Ref<Object> to) {
 void PoliceManager::EndChase() {
     if (!std::exchange(chasing_, false)) return;
     cancel("Watch");
-    if (auto school = StudentManager::Instance)
-        for (auto& officer : school->Polices) Calm(officer);
-    Calm(PoliceManLive);
+    BackToTheirBeat();
     for (auto& officer : reinforcements) {
         if (isAlive(officer)) Recall(*officer, SpawnPointKoban.size() > 2 ? SpawnPointKoban[2] : Ref<Object>());
         goHome_.push_back(officer);
@@ -350,6 +356,12 @@ void PoliceManager::ClearPolice() {
 
 // ---- The police box ----
 
+void PoliceManager::Hear(bool nearOnly, Ref<Object> attacker) {
+    bool known = isAfter(*attacker);
+    if (!KeikanChase(nearOnly, attacker, ToldOf)) PoliceDie(attacker, ToldOf);
+    else if (!known && TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+}
+
 void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     constexpr float pause = 3;
     auto police = PoliceManager::Instance;
@@ -362,6 +374,5 @@ void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     if (!attacker || attacker->tag() != "Player") return;
     lastReport_ = Time::now();
     police->reinforcementBudget = police->maxReinforcementBudget;
-    if (!police->KeikanChase(true, attacker)) police->PoliceDie(attacker);
-    else if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+    police->Hear(true, attacker);
 }

@@ -199,12 +199,11 @@ TEST(Police, SpendsItsBudgetOnceADay) {
 namespace {
 struct Chase : Town {
     Ref<Object> car;
-    /// In a car on a street, with a patrol car behind.
-    explicit Chase(const char* name = "SedanCar (2)") {
-        Vec3 street{81, .2f, 6};
-        car = World::find(name);
-        car->setPose(street, Quat::angles(0, 90, 0));
-        walkTo(street + Vec3{0, 0, 2});
+    /// In a car that stands there, with patrol cars on their way.
+    explicit Chase(Vec3 place = {81, .2f, 6}) {
+        car = World::find("SedanCar (2)");
+        car->setPose(place, Quat::angles(0, 90, 0));
+        walkTo(place + Vec3{0, 0, 2});
         player->get<DriveOmbraVehicle>()->m_VehicleController = car->get<VehicleController>();
         EXPECT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(player->get<DriveOmbraVehicle>()));
         police->PoliceDie(player);
@@ -218,17 +217,19 @@ struct Chase : Town {
 };
 }
 
-/// Then the officers are busy on foot; once she is off in a car again, so are they.
+/// Also from the hospital's yard, to which no street leads. Once she is off in a car again, so are they.
 TEST(Police, GetsOutAndTakesWhoeverStopsOutOfTheirCar) {
-    Chase it;
-    ASSERT_TRUE(it.runUntil([&] { return it.emptyCar().alive(); }, 60)) << "nobody gets out";
-    auto patrol = it.emptyCar();
-    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 15));
-    it.walkTo({81, .2f, 200});
-    EXPECT_TRUE(it.runUntil([&] { return patrol->inChildren<DummyDriver>() && length(patrol->get<Body>()->velocity()) > 2; }, 25)) << "it stays where it stopped";
-    it.police->EndChase();
-    it.walkTo({-150, 5, 500});
-    EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 40));
+    for (Vec3 place : {Vec3{81, .2f, 6}, {162, 3.2f, -155}}) {
+        Chase it(place);
+        ASSERT_TRUE(it.runUntil([&] { return it.emptyCar().alive(); }, 60)) << "nobody gets out";
+        auto patrol = it.emptyCar();
+        EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 20)) << place.x;
+        it.walkTo({81, .2f, 200});
+        EXPECT_TRUE(it.runUntil([&] { return patrol->inChildren<DummyDriver>() && length(patrol->get<Body>()->velocity()) > 2; }, 25)) << "it stays where it stopped";
+        it.police->EndChase();
+        it.walkTo({-150, 5, 500});
+        EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 40));
+    }
 }
 
 /// It pushes, but no car is wrecked by that.
