@@ -2,6 +2,7 @@
 
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
+#include "people/body/is_rendered.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -33,7 +34,10 @@ void AgentPolice::onWake() {
     if (auto driver = object()->get<AICarDriver>()) driver->maxSpeed = patrolSpeed;
 }
 
-void AgentPolice::onEnable() { repeat("FindWay", 0, .2f); }
+void AgentPolice::onEnable() {
+    marked_ = Time::now();
+    repeat("FindWay", 0, .2f);
+}
 void AgentPolice::onDisable() {
     way_.clear();
     officer_ = {};
@@ -110,6 +114,25 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     bool ends = distance(flat(at), flat(way_.back())) < end;
     if (ends) driver.keepsOff = distance(at, to) + 1;
     GetOutWhere(ends && distance(at, to) < walk);
+    if (!ends) GoRoundUnseen();
+}
+
+/// A child plays in the street, a bicycle has got under its wheels: where nobody looks it is past that.
+void AgentPolice::GoRoundUnseen() {
+    constexpr float moves = 4, patience = 6, room = 1;                 // metres, seconds, metres
+    Vec3 at = object()->position();
+    if (distance(at, mark_) > moves) {
+        mark_ = at;
+        marked_ = Time::now();
+    }
+    auto eyes = object()->inChildren<IsRendered>(true);
+    if (Time::now() - marked_ < patience || (eyes && eyes->isRendered)) return;
+    for (float further : {10.f, 16.f, 22.f}) {
+        Vec3 to = PointAhead(further).at, way = flat(PointAhead(further + 4).at - to);
+        std::array<Ref<Collider>, 1> there;
+        if (length(way) < room || Physics::overlap(to + Up * (room + .3f), room, there)) continue;
+        return object()->setPose(to + Up * .1f, Quat::looking(way));
+    }
 }
 
 // ---- Beside whom it is after ----

@@ -225,7 +225,7 @@ void PoliceManager::Begin(Ref<Object> attacker, Offence how) {
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
     byCar_ = false;
-    repeat("Watch", 1, 1);
+    repeat("Watch", .25f, .25f);
 }
 
 /// Whoever has had their lesson is left in peace, whoever gets away has been lucky, and nobody is chased for ever.
@@ -242,10 +242,13 @@ void PoliceManager::Watch() {
 
 /// Whoever sits in one that stands is taken out of it by whoever has run there. Whoever drives off from them is followed by car.
 void PoliceManager::NoRefugeInVehicles() {
-    constexpr float arm = 3.2f, still = .3f, outrun = 20, jumped = 100;                // metres
-    constexpr int   patience = 4;                                                      // seconds
+    constexpr float arm = 3.2f, still = .6f, outrun = 20, jumped = 100;                // metres
+    constexpr float patience = 4;                                                      // seconds
     Vec3  at = lastAttacker->position();
-    stood_ = distance(at, std::exchange(was_, at)) < still ? stood_ + 1 : 0;
+    if (distance(at, stands_) > still) {
+        stands_ = at;
+        stood_ = Time::now();
+    }
     auto  rides = lastAttacker->all<RidingAbility>();
     auto  ride = std::ranges::find_if(rides, [](auto& one) { return one->IsActive(); });
     if (ride == rides.end()) return;
@@ -257,7 +260,7 @@ void PoliceManager::NoRefugeInVehicles() {
     std::ranges::for_each(reinforcements, runs);
     runs(PoliceManLive);
     if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, runs);
-    if (stood_ >= patience && nearest < arm) (*ride)->StopAbility(true);
+    if (Time::now() - stood_ > patience && nearest < arm) (*ride)->StopAbility(true);
     if (byCar_ || nearest < outrun || nearest > jumped || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
     offence_ = Time::now();
     BackToTheirBeat();                                 // nobody outruns a car

@@ -51,8 +51,8 @@ private:
     void    SendCarsHome();
     std::vector<Ref<Object>> goHome_;                                  // officers who came for this one chase
     bool    chasing_ = false, byCar_ = false;
-    Vec3    was_;                                                      // the attacker, a second ago
-    int     stood_ = 0;                                                // seconds for which they have not moved
+    Vec3    stands_;                                                   // the attacker there
+    double  stood_ = 0;                                                // since then
     float   mercyAt_ = 0;                                              // the attacker's health at which they are let off
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };

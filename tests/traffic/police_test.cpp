@@ -42,6 +42,7 @@ struct Town : TestWorld {
 
 TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
     Town it;
+    it.lookWithCameras();                              // a child plays in the street: what nobody sees gets round it
     auto officer = StudentManager::Instance->Polices.at(0);
     it.walkTo(officer->position() + Vec3{2, 0, 0});
     officer->get<Health>()->Damage(5, officer->position(), {}, 0, it.player);
