@@ -260,7 +260,8 @@ void PoliceManager::NoRefugeInVehicles() {
     std::ranges::for_each(reinforcements, runs);
     runs(PoliceManLive);
     if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, runs);
-    if (Time::now() - stood_ > patience && nearest < arm) (*ride)->StopAbility(true);
+    auto stood = static_cast<float>(Time::now() - stood_);
+    if (stood > patience && nearest < arm * stood / patience) (*ride)->StopAbility(true);      // a wall or their own car may keep them off for a while
     if (byCar_ || nearest < outrun || nearest > jumped || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
     offence_ = Time::now();
     BackToTheirBeat();                                 // nobody outruns a car
