@@ -243,14 +243,14 @@ void PoliceManager::Watch() {
 /// Whoever sits in one that stands is taken out of it by whoever has run there. Whoever drives off from them is followed by car.
 void PoliceManager::NoRefugeInVehicles() {
     constexpr float arm = 3.2f, still = .6f, outrun = 20, jumped = 100;                // metres
-    constexpr float patience = 4;                                                      // seconds
-    Vec3  at = lastAttacker->position();
-    if (distance(at, stands_) > still) {
+    constexpr float patience = 7;                                                      // seconds: a helicopter takes so long to rise
+    Vec3 at = lastAttacker->position();
+    auto rides = lastAttacker->all<RidingAbility>();
+    auto ride = std::ranges::find_if(rides, [](auto& one) { return one->IsActive(); });
+    if (ride == rides.end() || distance(at, stands_) > still) {
         stands_ = at;
         stood_ = Time::now();
     }
-    auto  rides = lastAttacker->all<RidingAbility>();
-    auto  ride = std::ranges::find_if(rides, [](auto& one) { return one->IsActive(); });
     if (ride == rides.end()) return;
     float nearest = std::numeric_limits<float>::infinity();
     auto  runs = [&](const Ref<Object>& officer) {
