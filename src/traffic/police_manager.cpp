@@ -23,6 +23,7 @@
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_police.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
@@ -74,6 +75,13 @@ bool PoliceManager::isOfficer(const Object& who) {
     return school && std::ranges::any_of(school->Polices, [&](auto& one) { return one == &who; });
 }
 
+/// The town itself has put the race up: what happens in it is no offence.
+static bool races(const Ref<Object>& who) {
+    using enum AgentRaceStarter::Phase;
+    auto race = who && who->tag() == "Player" ? World::first<AgentRaceStarter>() : Ref<AgentRaceStarter>();
+    return race && (race->phase == Countdown || race->phase == Racing);
+}
+
 // ---- Whoever is near ----
 
 void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
@@ -94,7 +102,7 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
     bool sent = false;
-    if (!school || !attacker || FairPlay::isSmallChild(*attacker)) return false;
+    if (!school || !attacker || races(attacker) || FairPlay::isSmallChild(*attacker)) return false;
     for (auto& officer : school->Polices) {
         if (!officer || officer == attacker || !isAlive(officer)) continue;
         if (nearOnly && town && town->GetDistancePlayer(officer->position()) > near) continue;
@@ -108,7 +116,7 @@ bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how
 // ---- Reinforcement ----
 
 void PoliceManager::PoliceDie(Ref<Object> attacker, Offence how) {
-    if (!attacker || --reinforcementBudget <= 0) return;       // whoever fell by themselves is nobody's fault
+    if (!attacker || races(attacker) || --reinforcementBudget <= 0) return;    // whoever fell by themselves is nobody's fault
     Begin(attacker, how);
     auto points = PointsNear(attacker);
     DispatchPatrolCars(attacker, points);
@@ -236,7 +244,7 @@ void PoliceManager::Watch() {
     auto school = StudentManager::Instance;
     bool carNear = std::ranges::any_of(PatoCars, [&](auto& car) { return near(car) && car->template get<AICarDriver>()->enabled(); });    // not the one in which they flee
     if (carNear || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
-    if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
+    if (!isAlive(lastAttacker) || races(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
     NoRefugeInVehicles();
 }
 

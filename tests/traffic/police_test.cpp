@@ -10,6 +10,7 @@
 #include "tests/test_world.hpp"
 #include "town/town_player.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/police_manager.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
@@ -183,6 +184,25 @@ TEST(Police, HearsWhoeverFleesToItsBox) {
         who->object()->destroyNow();
         it.police->EndChase();
     }
+}
+
+TEST(Police, LeavesRacersAlone) {
+    Town it;
+    auto race = World::first<AgentRaceStarter>();
+    auto officer = StudentManager::Instance->Polices.at(0);
+    it.walkTo(officer->position() + Vec3{2, 0, 0});
+    officer->get<Health>()->Damage(5, officer->position(), {}, 0, it.player);
+    EXPECT_TRUE(it.police->isChasing());
+    race->setEnabled(false);                           // or it ends at once: she sits in no car
+    race->phase = AgentRaceStarter::Phase::Countdown;
+    it.run(1);
+    EXPECT_FALSE(it.police->isChasing()) << "it goes on after the start";
+    it.police->PoliceDie(it.player);
+    it.police->Hear(false, it.player);
+    EXPECT_FALSE(it.police->isChasing());
+    EXPECT_EQ(it.cars(), 0);
+    race->phase = AgentRaceStarter::Phase::Idle;
+    race->setEnabled(true);
 }
 
 TEST(Police, SpendsItsBudgetOnceADay) {
