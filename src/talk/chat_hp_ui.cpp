@@ -16,6 +16,7 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
+#include "traffic/agent_race_starter.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
 static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
@@ -146,7 +147,7 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Object& body) const {
 /// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
-    constexpr int few = 3;
+    const int few = AgentRaceStarter::isOn() ? 1 : 3;      // in a race one looks at the road
     int  nearer = 0;
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};

@@ -17,6 +17,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "ui/canvas_info_manager.hpp"
 
 // ---- The message window ----
@@ -98,6 +99,12 @@ static bool isOver(const std::string& notice) {
 }
 
 void TownMessages::ShowNextEventNotice() {
+    constexpr float again = 1;
+    if (AgentRaceStarter::isOn()) {                    // in a race one looks at the road
+        show(m_CanvasEventNotice, false);
+        if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", again);
+        return;
+    }
     std::erase_if(EventNoticeTxt, isOver);             // the clock may have leapt
     if (EventNoticeTxt.empty()) return show(m_CanvasEventNotice, false);
     hub().cancel("ShowNextEventNotice");

@@ -214,6 +214,7 @@ void AgentRaceStarter::ShowWay() const {
 
 Routine AgentRaceStarter::CountDown() {
     constexpr float headStart = 12;
+    if (TownMessages::here()) TownMessages::now().HideEventNoticeInvoke();                 // none lies over the road
     if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
     if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
     audioPlayer_->clip = Clip::find("AgentRaceStarter.countSound");
@@ -300,6 +301,11 @@ void AgentRaceStarter::onStep() {
 }
 
 /// She has her wheel again; rivals drive on round the next corner.
+bool AgentRaceStarter::isOn() {
+    auto race = World::first<AgentRaceStarter>();
+    return race && (race->phase == Phase::Countdown || race->phase == Phase::Racing);
+}
+
 void AgentRaceStarter::End() {
     constexpr float drivesOn = 8;
     if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;

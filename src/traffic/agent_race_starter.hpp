@@ -22,6 +22,7 @@ public:
     bool        ready() const { return box_.alive(); } ///< there is a course
     Ref<Object> CarInTheBox(int type);                 ///< lent to whoever comes without
     void        End();                                 ///< also if nobody won it
+    static bool isOn();                                ///< the player is counted down, or races
 
     void onStart() override;
     void onStep() override;

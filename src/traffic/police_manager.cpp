@@ -76,11 +76,7 @@ bool PoliceManager::isOfficer(const Object& who) {
 }
 
 /// The town itself has put the race up: what happens in it is no offence.
-static bool races(const Ref<Object>& who) {
-    using enum AgentRaceStarter::Phase;
-    auto race = who && who->tag() == "Player" ? World::first<AgentRaceStarter>() : Ref<AgentRaceStarter>();
-    return race && (race->phase == Countdown || race->phase == Racing);
-}
+static bool races(const Ref<Object>& who) { return who && who->tag() == "Player" && AgentRaceStarter::isOn(); }
 
 // ---- Whoever is near ----
 
