@@ -23,6 +23,7 @@
 #include "traffic/checkpoint.hpp"
 #include "traffic/road_net.hpp"
 #include "vehicles/vehicle_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
 
 static const Register<AgentRaceStarter> type("AgentRaceStarter", [](Fields<AgentRaceStarter>& it) {
     it.field("racerCarType", &AgentRaceStarter::racerCarType);
@@ -212,6 +213,27 @@ void AgentRaceStarter::ShowWay() const {
     if (left > ahead && left < 2 * apart) gates_->By = path_->at(here + ahead);
 }
 
+/// Whoever hangs on a post, or in a hedge, stands on the road again.
+void AgentRaceStarter::PutBack() {
+    constexpr float patience = 5, moved = 2.5f;        // seconds; metres
+    constexpr float car = 1.4f, over = .4f, shown = 3;
+    Vec3 here = flat(playersCar_->position());
+    auto hands = playersCar_->get<VehicleStandardInput>();
+    hangs_ = hands && hands->wantsToGoOn() && distance(here, hungAt_) < moved ? hangs_ + Time::step() : 0;
+    if (hangs_ == 0) hungAt_ = here;
+    if (hangs_ < patience) return;
+    hangs_ = 0;
+    float metres = path_->MetresTo(path_->Nearest(playersCar_->position()));
+    for (float along : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
+        float there = metres + along + path_->length();
+        Vec3  at = path_->at(there);
+        if (Physics::touches(at + Up * (car + over), car, QueryLayers, Triggers::Ignore, playersCar_)) continue;
+        playersCar_->setPose(at + Up * over, Quat::looking(flat(path_->wayAt(there))));
+        if (auto wheels = playersCar_->get<VehicleController>()) wheels->StopVehicle();
+        return TownMessages::now().MessageAdd(Localize::FindMessage("Back on the road"), shown);
+    }
+}
+
 Routine AgentRaceStarter::CountDown() {
     constexpr float headStart = 12;
     if (TownMessages::here()) TownMessages::now().HideEventNoticeInvoke();                 // none lies over the road
@@ -291,6 +313,7 @@ void AgentRaceStarter::onStep() {
         WaitForPlayer();
         PassMissedGates();
         ShowWay();
+        PutBack();
     }
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive
@@ -300,12 +323,12 @@ void AgentRaceStarter::onStep() {
     if (phase == Phase::Racing && IsLost()) GiveUp("You left the course. The race is over.");
 }
 
-/// She has her wheel again; rivals drive on round the next corner.
 bool AgentRaceStarter::isOn() {
     auto race = World::first<AgentRaceStarter>();
     return race && (race->phase == Phase::Countdown || race->phase == Phase::Racing);
 }
 
+/// She has her wheel again; rivals drive on round the next corner.
 void AgentRaceStarter::End() {
     constexpr float drivesOn = 8;
     if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;

@@ -39,6 +39,7 @@ private:
     void    PutCheckpoints();
     void    PassMissedGates() const;
     void    ShowWay() const;
+    void    PutBack();
     void    TakeBackLentCar(const Ref<Object>& driven) const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
@@ -52,6 +53,8 @@ private:
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
     std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
     double over_ = 0;
+    Vec3   hungAt_;                                    // where the player's car has not got away from
+    float  hangs_ = 0;                                 // for so many seconds
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
     bool   invited_ = false;
 };

@@ -13,6 +13,7 @@
 #include "platform/resources.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/sentakusi_command_manager.hpp"
 #include "tests/test_world.hpp"
@@ -255,6 +256,24 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
 }
 
 /// Wherever that happens on the course.
+TEST(Missions, WhoHangsOnAPostInARaceStandsOnTheRoadAgain) {
+    Town it;
+    Race race;
+    race.start.withPolice = false;
+    auto box = World::find("Race_Player");
+    it.drive("Car_SportsCar1", box->position() + Up * .1f, box->angles().y);
+    ASSERT_TRUE(it.runUntil([&] { return race.start.phase == AgentRaceStarter::Phase::Racing; }, 12));
+    auto car = World::find("Car_SportsCar1");
+    auto away = [&] { return distance(flat(car->position()), flat(race.course.Nearest(car->position()).at)); };
+    car->setPosition(race.course.at(200) + cross(Up, race.course.wayAt(200)) * 9 + Up);
+    car->get<Body>()->setKinematic(true);
+    it.run(6);
+    EXPECT_GT(away(), 7) << "who does not want to go on is left alone";
+    TouchControls::keyDown("W");
+    EXPECT_TRUE(it.runUntil([&] { return away() < 1; }, 8));
+    TouchControls::keyUp("W");
+}
+
 TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
     Town it;
     Race race;
