@@ -16,7 +16,7 @@
 constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown = 30;            // metres
 constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 30;                              // frames until it is seen that a thing was fixed or set free
-constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float FarThing = 12, LostThing = 100;          // times its size
 constexpr float Room = 2;                                // metres that a thing may grow, or be drawn from where it is, until then
 constexpr float Leap = 30;                               // metres that viewer and thing may come closer until the next look
 

@@ -103,7 +103,7 @@ Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Ve
         float radius = length(block->bounds.size()) / 2;
         if (!block->castsShadow || !shown.holds(middle, radius)) continue;
         if (shown.width > ShadeWidth) {                  // from the air, whole districts at once
-            if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->far});
+            if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->near});
             continue;
         }
         if (shown.fromAbove ? block->layer != 0 : !block->shownFrom(viewer, Walked)) continue;       // furniture: roofs hide it, and most of it is not shown
