@@ -15,6 +15,7 @@
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 constexpr float Steepest = 58;                 // degrees
+constexpr float Nearest = 0.22f;               // of the distance that it should have
 
 bool CameraController::Lies() const {
     auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
@@ -55,7 +56,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     speed_ = {};
     side_ = ToTheSide();
     at_ = LookedAt();
-    distance_ = 1e9f;
+    distance_ = glides_ = 1e9f;
     Place();
 }
 
@@ -99,6 +100,9 @@ bool CameraController::StandsFree() const {
     return m_Character && m_ApplyColliderOffset && Aside == 0 && !CameraFollowBehindCharacter && m_ActiveState.m_ViewMode == CameraViewMode::ThirdPerson &&
            !(TownCamera::here() && TownCamera::now().PoseModeCamera);
 }
+
+/// Not a seat or a car, but also the neck of who lies.
+bool CameraController::ShowsBody() const { return m_Character && (m_ApplyColliderOffset || Lies()); }
 
 /// The point that the picture is about.
 Vec3 CameraController::LookedAt() const {
@@ -215,7 +219,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     }
     if (!walks && chosen) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
-    return best * clamp01(2 * (1 - soon_ / enough));
+    return chosen_ ? 0 : best * clamp01(2 * (1 - soon_ / enough));       // nor is anybody who has just turned it themselves
 }
 
 /// How much of the way from somebody's body to an eye is free of walls that one looks over.
@@ -230,28 +234,40 @@ static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
 /// Softly to where there is room, and up where there is none.
 void CameraController::MakeRoom(float free, float turn, float seconds) {
     constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
-    constexpr float nearest = 0.28f, soon = 0.5f, rises = 8;                 // of the distance that it should have; metres; a second
-    float least = -m_ActiveState.m_CameraOffset.z * nearest, idle = clamp01((untouched_ - 0.3f) * 2);
+    constexpr float rises = 8;                                               // a second
+    float least = -m_ActiveState.m_CameraOffset.z * Nearest, idle = clamp01((untouched_ - 0.3f) * 2);
     float goal = std::clamp(turn * quick, -fastest, fastest) + leans_ * leans * idle;
     aside_ = moveTowards(aside_, goal, starts * seconds);
     m_Yaw += aside_ * seconds;
-    float steep = degrees(std::acos(clamp01(std::min({free, distance_, soon_ + soon}) * std::cos(radians(pitch_ + above_)) / least)));
+    float steep = degrees(std::acos(clamp01(std::min(inwards_ == Vec3{} ? free : distance_, distance_) * std::cos(radians(pitch_ + above_)) / least)));
     above_ += (std::max(steep - pitch_, 0.f) - above_) * clamp01(rises * seconds);
 }
 
-/// Round a corner it stays for a moment where it is, and the corner fades until it has come round too.
-float CameraController::Through(Vec3 from, Vec3 backwards, float free, float wanted) {
-    constexpr float patience = 0.6f;           // seconds
-    constexpr float most = 4, leap = 0.4f;     // metres: what is further is somewhere else; what nobody minds
-    if (wanted - free < leap || wanted > most || waited_ > patience) return free;
-    for (float near : {0.f, -0.25f, 0.25f, -0.5f, 0.5f}) {
-        float away = wanted + near;
-        if (away <= free || Physics::touches(from + backwards * away, Room * 0.8f, walls(), Triggers::Ignore, m_Character)) continue;
-        waited_ += 2 * Time::step();
-        hidden_ = true;
-        return away;
-    }
-    return free;
+/// A wall between them makes it neither leap nor press itself into their head: it glides past, or stays on the far side where there
+/// is no room on theirs, and the wall is left out of the picture. `away`: as far as it has come gliding.
+float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float wanted, float away) {
+    constexpr float most = 1.3f, behind = 0.36f, enough = 0.3f;          // shares of the distance that it should have: further, it was put somewhere else
+    constexpr float leap = 0.6f, quick = 5, ceiling = -0.6f, steep = 0.7f;       // metres that nobody minds; a second; how far its normal looks down, and its way up
+    const float     more = Lies() ? 0.3f : 0;  // a whole body is longer than a back is wide
+    RayHit          wall;
+    if (away > wanted * most) away = free;
+    if (free < wanted * (more + (inwards_ == Vec3{} ? Nearest : enough))) {
+        float goal = wanted * (more + behind), beyond = goal;
+        for (float on : {0.f, 0.2f, 0.4f, 0.6f, 0.8f, 1.1f, 1.4f})       // no need to stand in the wall, if it is not a hill
+            if (!Physics::touches(from + backwards * (goal + on), Room * 0.8f, walls(), Triggers::Ignore, m_Character)) {
+                beyond = goal + on;
+                break;
+            }
+        away = std::max(moveTowards(std::min(glides_, wanted), beyond, quick * Time::step()), wanted * Nearest);
+    } else if (away - free < leap) away = free;
+    inwards_ = {};
+    glides_ = free;
+    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return free;
+    wall_ = wall.point;
+    Vec3 side = flat(wall.normal);             // of a parapet it may meet the top
+    inwards_ = normalised(length(side) > 0.5f ? side : -flat(backwards));
+    hidden_ = true;
+    return glides_ = away;
 }
 
 /// Cars that pass do not stop it, but it looks out of none.
@@ -286,7 +302,6 @@ void CameraController::Place() {
     float wanted = -state.m_CameraOffset.z;
     Vec3  backwards = turn * Vec3{0, 0, -1};
     hidden_ = false;
-    waited_ = std::max(waited_ - Time::step(), 0.f);
     float free = Behind(from, backwards, std::max(wanted, 0.f), &hidden_), comfort = free;
     if (StandsFree() && wanted > 0) {
         float aside = FeelAround(from, backwards, free, wanted);
@@ -298,10 +313,14 @@ void CameraController::Place() {
         MakeRoom(free, aside, Time::step());
     } else aside_ = above_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
-    float step = Time::step(), missing = comfort - distance_;
-    if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
-    else comfort = std::min(comfort, distance_ + back * step);
-    distance_ = free >= comfort ? comfort : free < wanted ? Through(from, backwards, free, comfort) : free;
+    float step = Time::step(), missing = comfort - glides_;
+    if (missing < 0) comfort = glides_ + std::max(missing * clamp01(in * step), -quickest * step);
+    else comfort = std::min(comfort, glides_ + back * step);
+    if (free < comfort && free < wanted && ShowsBody()) distance_ = PastWalls(from, backwards, free, wanted, comfort);
+    else {
+        distance_ = glides_ = std::min(free, comfort);
+        inwards_ = {};
+    }
     if (StandsFree() && distance_ > 0) distance_ = BeforeCars(from, backwards, distance_);
     if (wanted < 0) distance_ = wanted;        // in front of it
     if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
@@ -323,7 +342,7 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
-    auto motor = m_Character && m_ApplyColliderOffset && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    auto motor = ShowsBody() && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
@@ -331,7 +350,7 @@ void CameraController::ShowWhole(Vec3 from) {
     Vec3  middle = m_Character->drawn().at + Up * half;
     bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), m_Character) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
-    camera_->subject = {middle, half, hidden};
+    camera_->subject = {middle, half, hidden, wall_, inwards_};
 }
 
 /// Left of the page that lies on the right, from so near one's own head that it is out of the picture.

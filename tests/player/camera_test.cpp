@@ -45,6 +45,22 @@ TEST(Camera, NeverStandsInOrBehindAWall) {
     }
 }
 
+TEST(Camera, LooksThroughAWallThatLeavesItNoRoom) {
+    TestWorld town;
+    town.ground();
+    block({0, 2, -0.5f}, {10, 4, 0.2f});
+    Walker girl;
+    Follower follower(girl);
+    town.frames(2);
+    follower.camera->Turn(1, 0);               // to where the player wants it
+    town.run(1);
+    auto lens = follower.camera->object()->get<Camera>();
+    EXPECT_LT(follower.at().z, -1);
+    ASSERT_TRUE(lens->subject);
+    EXPECT_GT(lens->subject->inwards.z, 0.9f);
+    EXPECT_NEAR(lens->subject->wall.z, -0.4f, 0.01f);
+}
+
 TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     TestWorld town;
     town.ground();
