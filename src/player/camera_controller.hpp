@@ -102,12 +102,11 @@ private:
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder
-    float glides_ = 0;                                 // the same before it steps out of a wall that it glides through
     float aside_ = 0, above_ = 0;                      // near walls: degrees a second to where there is room, degrees above its pitch
     float soon_ = 0, comfort_ = 0, leans_ = 0;         // metres free behind in a moment, and with both sides; -1..1 away from what is near
     bool  hidden_ = false;                             // something thin stands between
     Vec3  wall_, inwards_;                             // one that it looks through, as long as it stands behind it
     float lowestPitch_ = 0;                            // that counted in the last frame
-    float untouched_ = 0;                              // seconds since the player turned it
+    float untouched_ = 60;                             // seconds since the player turned it
     bool  chosen_ = false;                             // who stands looks from where they turned it
 };

@@ -16,6 +16,7 @@
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
 constexpr float Steepest = 58;                 // degrees
 constexpr float Nearest = 0.22f;               // of the distance that it should have
+constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
 bool CameraController::Lies() const {
     auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
@@ -56,7 +57,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     speed_ = {};
     side_ = ToTheSide();
     at_ = LookedAt();
-    distance_ = glides_ = 1e9f;
+    distance_ = 1e9f;
     Place();
 }
 
@@ -78,9 +79,11 @@ void CameraController::onLateStep() {
     Place();
 }
 
-/// With one thumb on the stick nobody has another for the camera. It waits a moment, and leaves alone who walks towards it.
+/// With one thumb on the stick nobody has another for the camera. What the player has chosen stays for a while; who walks towards it is
+/// left alone, and who steps aside hardly loses sight of what lies ahead.
 void CameraController::TurnBehind(float seconds) {
-    constexpr float patience = 0.6f, quick = 5, level = 14;  // degrees: one flies where one looks, and straight ahead is meant
+    constexpr float quick = 5, level = 14;     // degrees: one flies where one looks, and straight ahead is meant
+    constexpr float aside = 0.3f;              // of its pace, for who goes at right angles to it
     untouched_ += seconds;
     if (!m_Character) return;
     float left = turnBetween(m_Yaw, m_Character->drawn().turn.angles().y);
@@ -89,8 +92,9 @@ void CameraController::TurnBehind(float seconds) {
         return;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
-    if (!motor || !motor->m_Moving || untouched_ < patience) return;
-    m_Yaw += TurnsBehind * std::sin(radians(left)) * length(motor->m_InputVector) * clamp01((untouched_ - patience) * 2) * seconds;
+    if (!motor || !motor->m_Moving || untouched_ < Chosen) return;
+    float pace = std::lerp(aside, 1.f, std::max(std::cos(radians(left)), 0.f)) * length(motor->m_InputVector) * clamp01((untouched_ - Chosen) * 2);
+    m_Yaw += TurnsBehind * std::sin(radians(left)) * pace * seconds;
     if (!motor->m_Fly || !motor->m_Fly->IsActive()) m_Pitch += (m_StartPitch - m_Pitch) * clamp01(0.5f * seconds);
     else if (std::abs(m_Pitch) < level) m_Pitch -= m_Pitch * clamp01(4 * seconds);
 }
@@ -185,7 +189,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;
-    if (walks && untouched_ > 0.6f) chosen_ = false;         // who stands may look at a wall from near
+    if (walks && untouched_ > Chosen) chosen_ = false;       // who stands may look at a wall from near
     bool  chosen = chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);             // what one rides may be in its own way
     float enough = wanted * (walks ? enoughToWalk : chosen ? enoughToLook : enoughToStand);
     float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
@@ -219,7 +223,7 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
     }
     if (!walks && chosen) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
-    return chosen_ ? 0 : best * clamp01(2 * (1 - soon_ / enough));       // nor is anybody who has just turned it themselves
+    return chosen_ || untouched_ < Chosen ? 0 : best * clamp01(2 * (1 - soon_ / enough));         // what the player has chosen stays
 }
 
 /// How much of the way from somebody's body to an eye is free of walls that one looks over.
@@ -233,9 +237,9 @@ static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
 
 /// Softly to where there is room, and up where there is none.
 void CameraController::MakeRoom(float free, float turn, float seconds) {
-    constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
+    constexpr float quick = 2, fastest = 70, starts = 400, leans = 20;       // a second; degrees a second, and a second more: nobody is to fight it
     constexpr float rises = 8;                                               // a second
-    float least = -m_ActiveState.m_CameraOffset.z * Nearest, idle = clamp01((untouched_ - 0.3f) * 2);
+    float least = -m_ActiveState.m_CameraOffset.z * Nearest, idle = clamp01((untouched_ - Chosen) * 2);
     float goal = std::clamp(turn * quick, -fastest, fastest) + leans_ * leans * idle;
     aside_ = moveTowards(aside_, goal, starts * seconds);
     m_Yaw += aside_ * seconds;
@@ -258,16 +262,15 @@ float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float w
                 beyond = goal + on;
                 break;
             }
-        away = std::max(moveTowards(std::min(glides_, wanted), beyond, quick * Time::step()), wanted * Nearest);
+        away = std::max(moveTowards(std::min(distance_, wanted), beyond, quick * Time::step()), wanted * Nearest);
     } else if (away - free < leap) away = free;
     inwards_ = {};
-    glides_ = free;
     if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return free;
     wall_ = wall.point;
     Vec3 side = flat(wall.normal);             // of a parapet it may meet the top
     inwards_ = normalised(length(side) > 0.5f ? side : -flat(backwards));
     hidden_ = true;
-    return glides_ = away;
+    return away;
 }
 
 /// Cars that pass do not stop it, but it looks out of none.
@@ -313,12 +316,12 @@ void CameraController::Place() {
         MakeRoom(free, aside, Time::step());
     } else aside_ = above_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
-    float step = Time::step(), missing = comfort - glides_;
-    if (missing < 0) comfort = glides_ + std::max(missing * clamp01(in * step), -quickest * step);
-    else comfort = std::min(comfort, glides_ + back * step);
+    float step = Time::step(), missing = comfort - distance_;
+    if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
+    else comfort = std::min(comfort, distance_ + back * step);
     if (free < comfort && free < wanted && ShowsBody()) distance_ = PastWalls(from, backwards, free, wanted, comfort);
     else {
-        distance_ = glides_ = std::min(free, comfort);
+        distance_ = std::min(free, comfort);
         inwards_ = {};
     }
     if (StandsFree() && distance_ > 0) distance_ = BeforeCars(from, backwards, distance_);
