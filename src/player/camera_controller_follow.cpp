@@ -263,9 +263,9 @@ float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float w
                 break;
             }
         away = std::max(moveTowards(std::min(distance_, wanted), beyond, quick * Time::step()), wanted * Nearest);
-    } else if (away - free < leap) away = free;
+    } else if (away - free < leap) away = std::min(away, free);
     inwards_ = {};
-    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return free;
+    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return std::min(away, free);
     wall_ = wall.point;
     Vec3 side = flat(wall.normal);             // of a parapet it may meet the top
     inwards_ = normalised(length(side) > 0.5f ? side : -flat(backwards));
@@ -319,7 +319,7 @@ void CameraController::Place() {
     float step = Time::step(), missing = comfort - distance_;
     if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
     else comfort = std::min(comfort, distance_ + back * step);
-    if (free < comfort && free < wanted && ShowsBody()) distance_ = PastWalls(from, backwards, free, wanted, comfort);
+    if (free < wanted && ShowsBody()) distance_ = PastWalls(from, backwards, free, wanted, comfort);
     else {
         distance_ = std::min(free, comfort);
         inwards_ = {};

@@ -52,7 +52,12 @@ TEST(Camera, LooksThroughAWallThatLeavesItNoRoom) {
     Walker girl;
     Follower follower(girl);
     town.frames(2);
-    follower.camera->Turn(1, 0);               // to where the player wants it
+    follower.camera->Turn(-90, 0);
+    town.run(1);
+    for (int i = 0; i < 60; i++) {             // slowly to where the player wants it
+        follower.camera->Turn(1.5f, 0);
+        town.frames(1);
+    }
     town.run(1);
     auto lens = follower.camera->object()->get<Camera>();
     EXPECT_LT(follower.at().z, -1);
