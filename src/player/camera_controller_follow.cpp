@@ -24,14 +24,19 @@ bool CameraController::Lies() const {
     return (limp && limp->isRagDoll) || (sleep && sleep->m_Active);
 }
 
-/// Who swims or lies is seen from above.
+/// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.
 float CameraController::LowestPitch() const {
     constexpr float overWater = 14, overSomebody = 50;
     if (TownPlayer::DiveModeNow) return Dive::LevelView;
     if (TownPlayer::SwimModeNow) return overWater;
     if (Lies()) return overSomebody;
     bool posed = Aside != 0 || (TownCamera::here() && TownCamera::now().PoseModeCamera);
-    return std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);          // nobody poses for a view from below
+    float lowest = std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);  // nobody poses for a view from below
+    auto  motor = StandsFree() ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    if (!motor || (motor->m_Fly && motor->m_Fly->IsActive())) return lowest;
+    constexpr float hems = 0.95f;              // metres
+    float over = LookedAt().y - m_Character->drawn().at.y, away = std::max(-m_ActiveState.m_CameraOffset.z, 1.f);
+    return std::max(lowest, degrees(std::asin(std::clamp((hems - over) / away, -1.f, 1.f))));
 }
 
 void CameraController::Turn(float yaw, float pitch) {
@@ -273,13 +278,14 @@ float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float w
     return away;
 }
 
-/// Cars that pass do not stop it, but it looks out of none.
+/// Cars that pass do not stop it, but it looks out of none, as long as one does not stand at their back.
 float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const {
     static const uint32_t cars = layerMask({"CarCol", "Vehicle"});
     constexpr float       pane = 0.45f;        // metres that a windscreen leans out before what is solid
     RayHit                car;
     if (!Physics::touches(from + backwards * away, pane, cars, Triggers::Ignore, m_Character)) return away;
-    return Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) ? car.distance : away;
+    bool stops = Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) && car.distance > -m_ActiveState.m_CameraOffset.z * Nearest;
+    return stops ? car.distance : away;
 }
 
 void CameraController::Place() {

@@ -111,6 +111,20 @@ TEST(Camera, StaysBeforeALowWallWhereThereIsRoom) {
     EXPECT_FALSE(follower.camera->object()->get<Camera>()->subject->hidden);
 }
 
+TEST(Camera, StaysAboveHemsAlsoBehindTheSmallest) {
+    for (float size : {1.f, 0.45f}) {
+        TestWorld town;
+        town.ground();
+        Walker girl;
+        girl.body->setLocalScale({size, size, size});
+        Follower follower(girl);
+        town.frames(2);
+        follower.camera->Turn(0, -60);
+        town.run(1);
+        EXPECT_GT(follower.at().y, 0.9f) << size;
+    }
+}
+
 TEST(Camera, ShowsThemBesideAPageWhateverStandsThere) {
     TestWorld town;
     town.ground();
