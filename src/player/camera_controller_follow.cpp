@@ -14,7 +14,6 @@
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
-constexpr float Steepest = 58;                 // degrees
 constexpr float Nearest = 0.22f;               // of the distance that it should have
 constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
@@ -57,7 +56,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     Vec3 angles = targetRotation.angles();
     m_Pitch = pitch_ = turnBetween(0, angles.x);
     m_Yaw = yaw_ = angles.y;
-    yawSpeed_ = pitchSpeed_ = aside_ = above_ = 0;
+    yawSpeed_ = pitchSpeed_ = aside_ = 0;
     chosen_ = false;
     speed_ = {};
     side_ = ToTheSide();
@@ -185,40 +184,36 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
     return beyond;
 }
 
-/// It feels ahead and to both sides of its way back: it comes nearer before anything gets in between, and turns to where more
-/// room is. Gives the turn to the next place with enough of it, the more urgently the less there is.
+/// It feels ahead and to both sides of its way back, and comes nearer before anything gets in between. Gives the turn to the next place
+/// with enough room, the more urgently the less there is: for who has just come to stand there. Walkers and whoever has chosen a view keep it.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
-    constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
+    constexpr float feelers[] = {14, 32, 60, 90};            // degrees
     constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
-    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.62f, enoughToLook = 0.3f, nearest = 0.35f;            // shares of the distance that it should have
-    constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
+    constexpr float enoughToStand = 0.62f, nearest = 0.35f;  // shares of the distance that it should have
+    constexpr float keeps = 25;                // degrees by which it favours the side that it turns to
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;
-    if (walks && untouched_ > Chosen) chosen_ = false;       // who stands may look at a wall from near
-    bool  chosen = chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);             // what one rides may be in its own way
-    float enough = wanted * (walks ? enoughToWalk : chosen ? enoughToLook : enoughToStand);
-    float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
-    soon_ = free;
+    if (walks && untouched_ > Chosen) chosen_ = false;
+    bool  stays = walks || chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);     // what one rides may be in its own way
+    float enough = wanted * enoughToStand, soon = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
-        soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
-    comfort_ = soon_;
-    soon_ *= std::cos(radians(std::min(pitch_ + above_, std::max(pitch_, Steepest)))) / std::cos(radians(pitch_));      // as if it did not stand above
+        soon = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
+    comfort_ = soon;
     leans_ = 0;
-    backwards = Quat::angles(pitch_, yaw_, 0) * Vec3{0, 0, -1};              // also while it stands above
     float best = 0, cost = 1e9f;
     for (float side : {-1.f, 1.f}) {
         float first = 0;
         for (float degrees : feelers) {
             bool near = degrees <= feelers[1];
-            if (!near && (soon_ >= enough || (!walks && degrees > 90))) break;      // nobody who stands is turned round
+            if (!near && (stays || soon >= enough)) break;
             float room = FreeDistance(from, Quat::around(Up, side * degrees) * backwards, wanted);
             if (degrees == feelers[0]) first = room;
             else if (near) {                   // both, or it is only a post
                 comfort_ = std::min(comfort_, std::max(first, room) + slack);
                 leans_ -= side * (1 - std::max(first, room) / wanted);
             }
-            if (room < std::min(enough * 1.3f, wanted * enoughToStand)) continue;
-            float price = degrees - (side * aside_ > 0 ? keeps : 0) - (side * behind > 0 ? follows : 0);
+            if (room < enough) continue;
+            float price = degrees - (side * aside_ > 0 ? keeps : 0);
             if (price < cost) {
                 cost = price;
                 best = side * degrees;
@@ -226,9 +221,9 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
             if (!near) break;
         }
     }
-    if (!walks && chosen) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
-    return chosen_ || untouched_ < Chosen ? 0 : best * clamp01(2 * (1 - soon_ / enough));         // what the player has chosen stays
+    if (stays) return leans_ = 0;
+    return best * clamp01(2 * (1 - soon / enough));
 }
 
 /// How much of the way from somebody's body to an eye is free of walls that one looks over.
@@ -240,16 +235,11 @@ static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
     return way > 0 && Physics::ray(body, eye - body, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
 }
 
-/// Softly to where there is room, and up where there is none.
-void CameraController::MakeRoom(float free, float turn, float seconds) {
-    constexpr float quick = 2, fastest = 70, starts = 400, leans = 20;       // a second; degrees a second, and a second more: nobody is to fight it
-    constexpr float rises = 8;                                               // a second
-    float least = -m_ActiveState.m_CameraOffset.z * Nearest, idle = clamp01((untouched_ - Chosen) * 2);
-    float goal = std::clamp(turn * quick, -fastest, fastest) + leans_ * leans * idle;
-    aside_ = moveTowards(aside_, goal, starts * seconds);
+/// Softly to where there is room.
+void CameraController::MakeRoom(float turn, float seconds) {
+    constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
+    aside_ = moveTowards(aside_, std::clamp(turn * quick, -fastest, fastest) + leans_ * leans, starts * seconds);
     m_Yaw += aside_ * seconds;
-    float steep = degrees(std::acos(clamp01(std::min(inwards_ == Vec3{} ? free : distance_, distance_) * std::cos(radians(pitch_ + above_)) / least)));
-    above_ += (std::max(steep - pitch_, 0.f) - above_) * clamp01(rises * seconds);
 }
 
 /// A wall between them makes it neither leap nor press itself into their head: it glides past, or stays on the far side where there
@@ -290,7 +280,7 @@ float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const 
 
 void CameraController::Place() {
     const CameraState& state = m_ActiveState;
-    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(std::min(pitch_ + above_, std::max(pitch_, Steepest)), yaw_, 0);
+    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
     if (CameraDefaultPosition) {
         if (camera_) camera_->subject.reset();
         Object::Pose seat = CameraDefaultPosition->drawn();
@@ -319,8 +309,8 @@ void CameraController::Place() {
         Vec3  waist = m_Character->drawn().at + Up * (m_Character->scale().y * .6f);
         float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, m_Character), before = share * comfort - Room;
         if (share < 1 && before > enough * wanted) comfort = before;
-        MakeRoom(free, aside, Time::step());
-    } else aside_ = above_ = 0;
+        MakeRoom(aside, Time::step());
+    } else aside_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
     float step = Time::step(), missing = comfort - distance_;
     if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
