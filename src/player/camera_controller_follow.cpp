@@ -136,13 +136,14 @@ void CameraController::ShowInMiddle(bool on) {
 void CameraController::Glide(float seconds) {
     const CameraState& state = m_ActiveState;
     constexpr float quick = 10;                // a second, over the shoulder and back
-    constexpr float kerbs = 0.18f;             // seconds: steps do not shake it
+    constexpr float kerbs = 0.18f, drops = 0.3f;             // seconds: steps do not shake it; of its distance: who jumps down stays in view
     side_ += (ToTheSide() - side_) * clamp01(quick * seconds);
     Vec3 goal = LookedAt();
     if (length(goal - at_) > 8) at_ = goal;    // it was put somewhere else
     if (state.m_MoveSmoothing > 0) {
         Vec3 next = smoothDamp(at_, goal, speed_, state.m_MoveSmoothing, seconds);
         next.y = lerp(at_.y, goal.y, 1 - std::exp(-seconds / std::max(state.m_MoveSmoothing * 2, kerbs)));
+        next.y = std::min(next.y, goal.y + std::max(distance_, 1.f) * drops);
         at_ = next;
     } else at_ = goal;
     if (state.m_TurnSmoothing > 0) {
