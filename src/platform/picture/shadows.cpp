@@ -65,15 +65,13 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
     return map;
 }
 
-/// High in the air, as on a coaster, the last one stays, and on stairs until the next storey is reached. A counter or shelf under the
-/// eye is none: right beside it one sees lower.
+/// High in the air, as on a coaster, the last one stays. Stairs are none, nor is a counter or shelf under the eye: right beside it one
+/// sees lower.
 static float floorBelow(Vec3 eye, float last) {
-    static const uint32_t floors = layerMask({"Building", "Ground", "Stairs"});
-    static const int      stairs = layerNamed("Stairs");
-    constexpr float beside = 1.2f, furniture = 2, storeys = 4.5f;        // metres: more than furniture lies between two storeys
+    static const uint32_t floors = layerMask({"Building", "Ground"});
+    constexpr float beside = 1.2f, furniture = 2;        // metres: more lies between two storeys
     RayHit hit;
     if (!Physics::ray(eye, -Up, &hit, 8, floors)) return last;
-    if (hit.object->layer() == stairs && std::abs(hit.point.y - last) < storeys) return last;
     float floor = hit.point.y, lowest = floor - furniture;
     for (Vec3 way : {Right, -Right, Forward, -Forward})
         if (Physics::ray(eye + way * beside, -Up, &hit, eye.y - lowest, floors)) floor = std::min(floor, hit.point.y);
