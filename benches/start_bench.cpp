@@ -1,16 +1,18 @@
 #include "benches/once.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/object.hpp"
 #include "platform/options.hpp"
 #include "platform/picture.hpp"
 #include "platform/picture/picture.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/scenes.hpp"
 #include "platform/ui/controls.hpp"
-#include "platform/ui/touch_controls.hpp"
 #include "platform/world.hpp"
 #include "start/runtime_initializer.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "town/town_warps.hpp"
+#include "ui/map_camera.hpp"
 
 #include <malloc.h>
 
@@ -118,8 +120,21 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
 });
 static const Once longest("longest frame on the way into the town", 1.2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
-/// The way to school past the traffic lights, heroes in the park while the lamps go on, and a drive. In units of bare work, and
-/// with a driver that draws nothing: what a phone's chip would do is not the main thread's.
+/// From the school's gate, as fast as a car, whoever drives.
+static void driveThroughTheQuarter(const std::function<void()>& eachFrame) {
+    constexpr float pace = .5f;                            // metres
+    auto            driver = TownPlayer::now().m_Character;
+    for (Vec3 corner : {Vec3{239, 0, 6}, {239, 0, -81}, {57, 0, -81}, {57, 0, 6}, {178, 0, 6}})
+        while (distance(flat(driver->position()), corner) > pace) {
+            Vec3 ahead = normalised(flat(corner - driver->position()));
+            driver->setPosition(driver->position() + ahead * pace);
+            driver->setRotation(Quat::angles(0, degrees(std::atan2(ahead.x, ahead.z)), 0));
+            eachFrame();
+        }
+}
+
+/// The way to school past the traffic lights, the map and a journey, heroes in the park while the lamps go on, and a drive. In units
+/// of bare work, and with a driver that draws nothing: what a phone's chip would do is not the main thread's.
 static std::vector<double> stretchOfADay() {
     setenv("GALLIUM_NOOP", "1", 1);
     Shown game;
@@ -137,20 +152,18 @@ static std::vector<double> stretchOfADay() {
         TownHours::now().GameTime = hour * 3600;
         TownPlayer::now().m_CharacterController->SetPosition(place);
         TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, turn, 0));
-        for (int i = 0; i < 60; i++) frame();              // behind the curtain of a warp
+        play(60);
     };
     play(900);
+    MapCamera::Instance->Show(true);
+    play(20);
+    MapCamera::Instance->Show(false);
+    TownWarps::now().Warp(World::find("Warp_OldCastle"));
+    play(60);
     go({-20, .1f, -135}, 200, 17.95f);
     play(900);
-    go({26.4f, .12f, -80}, 90, 19);
-    TouchControls::keyDown("W");                           // up to the car
-    play(60);
-    TouchControls::keyUp("W");
-    TouchControls::keyDown("E");
-    play(60);
-    TouchControls::keyUp("E");
-    TouchControls::keyDown("W");
-    play(450);
+    go({81.7f, .1f, 4}, 90, 19);
+    driveThroughTheQuarter([&] { play(1); });
     return frames;
 }
 static const Once usual("median frame of a day", 12, "% of sorting a million numbers", [] {
@@ -168,7 +181,23 @@ static double onTheChip() {
     while (game.shown < 3) frame();
     return Picture::onChip();
 }
-static const Once chip("first picture by the gate", 66, "megabytes on the chip", onTheChip);
+static const Once chip("first picture by the gate", 65, "megabytes on the chip", onTheChip);
+
+static double onTheChipWhileDriving() {
+    setenv("GALLIUM_NOOP", "1", 1);
+    Shown game;
+    Options::given().place = "81.7,0,4";
+    Options::given().clock = "08:00";
+    Scenes::load("Hollowmere");
+    while (game.shown < 3) frame();
+    float most = 0;
+    driveThroughTheQuarter([&] {
+        frame();
+        most = std::max(most, Picture::onChip());
+    });
+    return most;
+}
+static const Once drive("a drive through the quarter", 101, "megabytes on the chip at most", onTheChipWhileDriving);
 
 /// What is in use of it, whoever asked: no renderer, no room that was given back.
 static double onTheHeap() {

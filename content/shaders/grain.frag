@@ -5,8 +5,8 @@ out vec4 picture;
 uniform sampler2D page;
 
 void main() {
-    vec4  texel = texture(page, spot);
-    vec4  seen = vec4(paint.rgb * texel.r, paint.a) * texel.a;
+    vec2  texel = texture(page, spot).rg;     // how light, and how solid
+    vec4  seen = vec4(paint.rgb * texel.r, paint.a) * texel.g;
     float thick = clamp((distance(place, eye.xyz) - fog.x) / (fog.y - fog.x), 0., 1.) * fog.z;
     thick = mix(thick * thick * .3, thick, paint.a);
     vec3  dusk = max(sqrt(skyTint.rgb), vec3(.84, .86, .94));        // at night, there is a lamp wherever something happens

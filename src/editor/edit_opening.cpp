@@ -244,7 +244,7 @@ void EditOpening::begin() {
 /// The tick, another scene, a menu, a fall: all lead here.
 void EditOpening::end() {
     auto& canvas = editor();
-    isActive = canvas.isLoading = canvas.PropsRebuilding = false;
+    isActive = false;
     world_.letGo();
     show(MainPanel, false);
     show(ScrollItem, false);

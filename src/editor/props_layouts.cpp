@@ -9,6 +9,7 @@
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
@@ -17,6 +18,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
+#include "save/tagged_file.hpp"
 #include "things/color_changed_script.hpp"
 #include "things/flag_cloth.hpp"
 #include "things/placed_text.hpp"
@@ -28,6 +30,7 @@
 #include "town/town_sky.hpp"
 #include "ui/button_setting.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 #include "zones/household.hpp"
 
 static const bool fields = [] {
@@ -53,6 +56,8 @@ std::string PropsLayouts::GetItemPropsSaveFileName() const { return Layout::key(
 
 // ---- Saving ----
 
+static bool stopsCamera(const Object& prop) { return prop.layer() != layerNamed("Props"); }
+
 PlacedThing PropsLayouts::Describe(const Object& prop) const {
     PlacedThing thing;
     auto record = prop.get<ItemSub>();
@@ -64,8 +69,9 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     thing.beam = record->Recovery;
     thing.covered = !record->CoverObj || record->CoverObj->activeSelf();
     thing.hasBody = body.alive();
-    thing.loose = body && !body->isKinematic();
-    thing.stopsCamera = body && prop.layer() != layerNamed("Props");
+    auto ride = prop.get<VehicleBaseController>();
+    thing.loose = body && !body->isKinematic() && !(ride && ride->RidingCharacter);            // it comes back parked
+    thing.stopsCamera = body && stopsCamera(prop);
     if (auto paint = prop.get<ColorChanged2Script>()) {
         if (paint->Changed) thing.color = paint->color;
         if (paint->hasColor2) thing.color2 = paint->color2;
@@ -91,13 +97,21 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     if (auto curtain = prop.get<CurtainOpen>()) thing.curtainShut = !curtain->Open;
     if (auto spin = prop.inChildren<AnimeRotate>(true)) thing.spin = spin->speed;
     if (auto moves = prop.get<Animator>()) thing.speed = moves->Speed;
+    auto marker = prop.get<ItemEquipPosemode>();
+    if (auto wearer = prop.parent() ? prop.parent()->inParents<CharacterStatus>() : Ref<CharacterStatus>(); wearer && marker) {
+        constexpr float knee = .4f;                    // it falls to their feet
+        auto& who = *wearer->object();
+        thing.place = {who.position() + Up * knee, Quat::angles(0, who.angles().y, 0), marker->OriginalSize, prop.tag()};
+        thing.loose = thing.solid = thing.usable = true;
+    }
     return thing;
 }
 
 Layout PropsLayouts::Everything() const {
     Layout layout;
+    auto inBag = [](const Object& prop) { return !prop.activeSelf() && !prop.parent(); };
     for (auto& prop : editor().PropslistObjs)
-        if (prop) layout.things.push_back(Describe(*prop));
+        if (prop && !inBag(*prop)) layout.things.push_back(Describe(*prop));
     for (auto& prop : editor().PropslistObjs)          // after the tables that they stand on
         for (auto& dish : prop ? prop->allInChildren<ItemEquipTable>(true) : std::vector<Ref<ItemEquipTable>>()) {
             auto& on = *prop->parent();
@@ -154,20 +168,46 @@ void PropsLayouts::AnswerLoad(int option) {
     } else if (option == 1 || option == 2) ItemPropsSaveLoad(false, option == 1);
 }
 
+// ---- With the game ----
+
+static std::string fileOfGame() { return Layout::Stem + SettingManager::Instance->SlotStr(); }
+
+void PropsLayouts::SaveWithGame() {
+    LetGo();
+    Layout built = Everything();
+    built.sunAngles.reset();                           // the next morning has its own
+    built.title.clear();
+    if (built.things.empty()) TaggedFile::Delete(fileOfGame());
+    else built.save(fileOfGame());
+}
+
+void PropsLayouts::LoadWithGame(Component& awake) {
+    if (!TaggedFile::Exists(fileOfGame())) return;
+    try {
+        awake.start(Place(Layout::read(fileOfGame()), false, false));
+    } catch (const std::exception& failure) {
+        logWarning("what was built does not come back: " + std::string(failure.what()));
+    }
+}
+
 // ---- Coming back ----
+
+void PropsLayouts::LetGo() {
+    auto& it = editor();
+    it.ResetMultiSelectProps(false, false);
+    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
+    it.PropsParentTrmReset();
+}
 
 void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool editable) {
     auto& it = editor();
     if (isLoading || PropsRebuilding) return;
-    it.ResetMultiSelectProps(false, false);            // what stays is let go of, where it stands
-    if (it.TogglePropsAllEdit) it.TogglePropsAllEdit->set(false);
-    it.PropsParentTrmReset();
+    LetGo();
     if (replace) it.DestroyItemProps(true, downloaded);
-    isLoading = PropsRebuilding = true;
     NowCanEdit = editable;
     if (layout.sunAngles)
         if (auto town = TownSky::here(); town && town->m_light) town->m_light->object()->setAngles(*layout.sunAngles);
-    it.start(Place(std::move(layout), downloaded));
+    it.start(Place(std::move(layout), downloaded, true));
 }
 
 // Whatever somebody shares, the town goes on: nobody builds like this, but it could stop every foot and wheel.
@@ -183,6 +223,7 @@ struct Crowd {
     };
     int                platforms = 0;                  // how many of that size may carry people: none of a stranger's
     std::vector<Solid> solid, rolling;                 // of the layout that is being put up
+    std::vector<Ref<Body>> held;                       // nothing falls before all that it stands on is there
 
     /// Most of a heap in one place lets people through, and so does what covers half the town. What is as large as a house,
     /// or sits in a heap, does not roll.
@@ -205,14 +246,30 @@ struct Crowd {
 };
 static Crowd crowd;
 
-Routine PropsLayouts::Place(Layout layout, bool downloaded) {
+/// Stands for as long as things come back, also when the canvas closes meanwhile.
+struct Rebuilding {
+    Ref<CanvasCharaEditManager> canvas;
+
+    explicit Rebuilding(CanvasCharaEditManager& canvas) : canvas(&canvas) { canvas.isLoading = canvas.PropsRebuilding = true; }
+    Rebuilding(const Rebuilding&) = delete;
+    ~Rebuilding() {
+        if (!canvas) return;
+        canvas->isLoading = canvas->PropsRebuilding = false;
+        for (auto& body : crowd.held)
+            if (body) body->setKinematic(false);
+        crowd = {};
+    }
+};
+
+Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
     auto& it = editor();
+    std::optional<Rebuilding> rebuilding(it);
     auto  town = TownMessages::here();
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
-    Time::setScale(0);
+    if (timeStands) Time::setScale(0);
     constexpr int ownPlatforms = 8;                    // below one's own castle in the sky
-    crowd = {downloaded ? 0 : ownPlatforms, {}, {}};
+    crowd = {downloaded ? 0 : ownPlatforms, {}, {}, {}};
     for (size_t i = 0; i < layout.things.size(); i++) {
         try {
             Build(layout.things[i]);
@@ -221,12 +278,11 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
             left++;
         }
         if (i % static_cast<size_t>(atOnce) != static_cast<size_t>(atOnce) - 1) continue;
-        if (town) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
+        if (town && timeStands) town->AddSystemMessage(Localize::FindMessage("Loading...") + std::to_string(i) + " / " + std::to_string(layout.things.size()), .1f);
         co_await nextFrame();
     }
-    crowd = {};
-    isLoading = PropsRebuilding = false;
-    Time::setScale(scale);
+    rebuilding.reset();
+    if (timeStands) Time::setScale(scale);
     it.SelectedPropsNum = {-1};
     for (int i = first; i < it.PropslistObjs.size(); i++)
         if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
@@ -237,7 +293,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded) {
     if (it.iScroll) it.iScroll->ScrollTo(0);
     if (town && !NowCanEdit) town->AddSystemMessage(Localize::FindMessage("This shared props is non - editable."), 5);
     else if (town && left > 0) town->AddSystemMessage(Localize::FindMessage("Some props could not be loaded:") + " " + std::to_string(left), 5);
-    else if (town) town->AddSystemMessage("", 0);
+    else if (town && timeStands) town->AddSystemMessage("", 0);
     it.RefreshPropsDetailPanels();
     if (downloaded && NowCanEdit && first < it.PropslistObjs.size()) it.Visited = it.PropslistObjs[first];
     if (downloaded) it.SharePropsShowPosition(true);
@@ -300,10 +356,14 @@ void PropsLayouts::Build(const PlacedThing& thing) {
     crowd.thin(*prop, solid, rolls);
     if (thing.hasBody) {
         it.SetItemPropsPhysics(rolls, prop);
-        it.SetItemPropsHitCamera(thing.stopsCamera, prop);
+        if (thing.stopsCamera != stopsCamera(*prop)) it.SetItemPropsHitCamera(thing.stopsCamera, prop);        // a car stays one
     }
     if (!solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
+    if (auto body = prop->get<Body>(); body && !body->isKinematic()) {
+        body->setKinematic(true);
+        crowd.held.push_back(body);
+    }
     StandsStill::settle(*prop);
 }
 

@@ -90,6 +90,10 @@ Routine Bystander::arrive() {
     if (!Body) co_return;
     if (Sits) settle(guest(), *Body);
     auto mind = Body->get<CharacterAI>();
+    if (!Sits && mind->SearchVehicleCol(guest().At, .1f)) {                            // a drummer sits among the drums
+        if (auto body = Body->get<::Body>()) body->setKinematic(true);
+        Body->setPosition(guest().At);
+    }
     bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
     if (onStrap) mind->MakeObjLowerBody(Holds);
     else if (!Holds.empty()) mind->MakeObjHandR(Holds);

@@ -61,8 +61,8 @@ std::shared_future<PersonRef> sew(const EventGuest& guest) {
     return tailor::Tables::read().outfits.contains(guest.Who) ? makePersonLater(lookOf(guest)) : std::shared_future<PersonRef>();
 }
 
-void sewAhead(std::initializer_list<const char*> bodies) {
-    for (auto* who : bodies) {
+void sewAhead(const std::vector<std::string>& bodies) {
+    for (auto& who : bodies) {
         EventGuest guest;
         guest.Who = who;
         sew(guest);

@@ -41,5 +41,5 @@ void        shakeHands(Object& body);                  ///< it gets up again and
 void        sendAway(Ref<Object> body);                ///< out of fights, seats and arms, then gone
 void        putBack(const EventGuest& guest);          ///< its figure
 std::shared_future<PersonRef> sew(const EventGuest& guest);            ///< its looks, on another core; none for machines
-void        sewAhead(std::initializer_list<const char*> bodies);       ///< the same, before those come who give no warning
+void        sewAhead(const std::vector<std::string>& bodies);       ///< the same, before those come who give no warning
 bool        enemiesAreOff();                           ///< the player wants none

@@ -15,6 +15,7 @@ struct ActionPose;
 
 /// The wanted one, or one close by if somebody else has taken it.
 Ref<SitObject> freeSeat(CharacterAI& who, Ref<SitObject> wanted);
+bool           isPlayersDesk(const SitObject& seat);                   ///< which stays free for them
 
 /// Carries out one of a character's actions, once. Most are over at once; turning, talking and waiting ones come back in every
 /// step until they are.

@@ -1,7 +1,10 @@
 #include "npc/chair_manager.hpp"
 
+#include "core/localize.hpp"
+#include "npc/student_manager.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "platform/list.hpp"
+#include "platform/object.hpp"
 
 using M = ChairManager;
 static const Register<M> type("ChairManager", [](Fields<M>& it) {
@@ -38,4 +41,14 @@ Ref<SitObject> M::IDCheck(int id, RoomType room) const {
     case RoomType::Classroom: return isPupil(id) ? chairAt(ClassroomChair, GetIDClassroomChair(id)) : nullptr;
     default: return {};
     }
+}
+
+/// Who comes in by the door has the lower numbers on the left.
+std::string M::WayTo(int id, RoomType room, const std::string& name) const {
+    constexpr float door = 81, storey = 3;             // metres
+    auto seat = IDCheck(id, room);
+    if (!seat) return Localize::FindKey(name);
+    Vec3 place = seat->object()->position();
+    auto where = "Way " + std::to_string(1 + static_cast<int>(std::max(place.y, 0.f) / storey)) + (place.x < door ? " left" : " right");
+    return (name.empty() ? StudentManager::GetClassroomStringFromClassNum(StudentManager::GetClassroomFromID(id)) : Localize::FindKey(name)) + ": " + Localize::FindKey(where);
 }

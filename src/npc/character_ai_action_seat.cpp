@@ -41,7 +41,7 @@ static Ref<SitObject> lastSeat(const CharacterAI& who, const Ref<SitObject>& wan
     for (int mate = first; mate < first + StudentManager::ClassSize; mate++) {
         auto seat = chairs->IDCheck(mate, who.isRoom);
         sameRoom |= seat == wanted;
-        if (seat && seat->CanSit()) free = seat;
+        if (seat && seat->CanSit() && !isPlayersDesk(*seat)) free = seat;
     }
     return sameRoom ? free : nullptr;
 }

@@ -1,3 +1,4 @@
+#include "npc/action_side.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/ability.hpp"
 #include "people/abilities/sit.hpp"
@@ -35,9 +36,14 @@ static Ref<T> nearest(std::vector<Ref<Collider>>& found, Conduct& who, Vec3 cent
     return best;
 }
 
+bool isPlayersDesk(const SitObject& seat) {
+    auto player = TownPlayer::here() ? TownPlayer::now().m_CharacterStatus : nullptr;
+    return player && player->MySeat == &seat;
+}
+
 Ref<SitObject> Sitter::SitSearchCol(Vec3 point, float radius, const std::string& layer) {
     return nearest<SitObject>(HitColliders, *this, point + Up, radius, layerMask({layer.c_str()}), [&](SitObject& seat) {
-        return seat.CanSit() && std::abs(seat.object()->position().y - object()->position().y) <= Storey;
+        return seat.CanSit() && !isPlayersDesk(seat) && std::abs(seat.object()->position().y - object()->position().y) <= Storey;
     });
 }
 

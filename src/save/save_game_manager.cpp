@@ -117,6 +117,8 @@ void SaveGameManager::SaveInto(int slot) { start(SaveRoutine(true, slot)); }
 Routine SaveGameManager::SaveRoutine(bool timeReturn, int slot) {
     showLine("セーブ中", 10);
     co_await nextFrame();
+    if (auto built = CanvasCharaEditManager::Instance)
+        co_await until([built] { return !built || !built->isLoading; });       // half a house would take the place of the whole
     auto& settings = *SettingManager::Instance;
     auto  before = std::tuple(settings.Slot, settings.Saved, SlotIsOurs);
     SlotIsOurs &= slot == settings.Slot;
@@ -153,6 +155,7 @@ void SaveGameManager::SaveSlot() {
     if (auto trophies = TrophyManager::Instance) trophies->Save();
     if (LoadedWeapon || !LoadFlag) SaveWeapons();
     if (auto cars = CarManager::Instance) cars->SaveColor(!SlotIsOurs);
+    if (auto built = CanvasCharaEditManager::Instance) built->SaveWithGame();
     SlotIsOurs = true;                         // its unlocks and looks are this game's from now on
     for (size_t i = 0; i < bodies.size(); ++i) LookData::RememberLook(bodies[i], int(i));
     if (auto town = TownPlayer::here()) LookData::Played = town->m_CharaNum;
@@ -198,6 +201,7 @@ void SaveGameManager::Load() {
         }
     settings.LoadStatusAll(people, settings.Slot);
     if (auto trophies = TrophyManager::Instance) trophies->Load();
+    if (auto built = CanvasCharaEditManager::Instance) built->LoadWithGame(*this);
     LoadGameStatus();
 }
 

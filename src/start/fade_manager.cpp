@@ -42,7 +42,7 @@ Routine FadeManager::FadeAndLoadRoutine(std::string scene, float interval) {
     }
     std::string failure;
     try {
-        auto load = Scenes::load(scene);
+        auto load = Scenes::loadInBackground(scene);
         while (!load->done()) co_await nextFrame();
         failure = load->failure();
     } catch (const std::exception& missing) {

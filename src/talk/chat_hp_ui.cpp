@@ -10,6 +10,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_manager.hpp"
+#include "talk/facing.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -103,13 +104,23 @@ void ChatHP_UI::onLateStep() {
     auto town = TownPlayer::here();
     Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
     away_ = length(toPlayer);
-    _isVisible = away_ <= distance && body_isRender->isRendered;
-    bool listens = Time::scale() > 0;                      // else it would lie over whom one talks to
+    bool nextDoor = town && IsNextDoor();
+    _isVisible = away_ <= distance && body_isRender->isRendered && !nextDoor;
+    bool listens = Time::scale() > 0 && !nextDoor;         // else it would lie over whom one talks to
     if (!_isVisible && listens && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
     else LeaveSubtitle();
 
     if (_isVisible) Float();
     else HideUI();
+}
+
+bool ChatHP_UI::IsNextDoor() {
+    constexpr int   often = 10;                            // frames between two looks
+    constexpr float hair = .2f;                            // metres
+    auto player = TownPlayer::now().m_Character;
+    if (!player || m_Character == player || Time::frame() - askedNextDoor_ < often) return nextDoor_;
+    askedNextDoor_ = Time::frame();
+    return nextDoor_ = isWallBetween(*player, anchor_->position() + Up * hair);
 }
 
 /// Where somebody's face is seen.
@@ -121,10 +132,21 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
-/// By the faces of who speaks and who listens, by notices, stick and buttons, and by those who speak nearer by.
+/// From head to foot.
+ChatHP_UI::Area ChatHP_UI::Figure(const Object& body) const {
+    auto bones = body.get<Animator>();
+    auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
+    if (!head) return {};
+    Area all = Face(*head);
+    Vec3 feet = Camera::main()->toScreen(body.position());
+    if (feet.z > 0) all.low.y = std::min(all.low.y, feet.y);
+    return all;
+}
+
+/// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
-    constexpr int few = 4;
+    constexpr int few = 3;
     int  nearer = 0;
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};
@@ -141,11 +163,10 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
             taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
         }
     auto& talk = TownTalk::now();
-    auto  listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
-    for (auto& who : {town->m_Character, listener}) {
-        auto body = who ? who->get<Animator>() : Ref<Animator>();
-        if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
-    }
+    if (town->m_Character && m_Character != town->m_Character) taken.push_back(Figure(*town->m_Character));
+    auto listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
+    auto body = listener ? listener->get<Animator>() : Ref<Animator>();
+    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
     auto rank = [&](const ChatHP_UI& one) { return std::tuple(!talk.TalksWithPlayer(one.m_Character), one.away_, one.object()->id()); };
     for (auto& other : talk.ChatBubbles) {
         if (!other || other == this || !other->floats_ || !other->anchor_) continue;
@@ -190,6 +211,10 @@ void ChatHP_UI::Float() {
     area_ = {at, at + size};
     floats_ = true;
     place->putOnScreen(at - panel->at * unit);
+
+    constexpr float beside = 30, over = 90;                // units: further off its tail would point at somebody else
+    Vec2 off = (at - home) / unit;
+    if (auto paper = m_All_UI->get<Image>()) paper->sprite = std::abs(off.x) < beside && off.y > -gap && off.y < over ? "bubble" : "bubble-aside";
 }
 
 void ChatHP_UI::TakeSubtitle() {

@@ -43,7 +43,9 @@ private:
         bool meets(const Area& other) const { return low.x < other.high.x && other.low.x < high.x && low.y < other.high.y && other.low.y < high.y; }
     };
     void Float();
+    bool IsNextDoor();
     Area Face(const Object& head) const;
+    Area Figure(const Object& body) const;
     std::vector<Area> Taken() const;
     void TakeSubtitle();
     void LeaveSubtitle();
@@ -52,6 +54,8 @@ private:
     float       away_ = 0;                             // metres from the player
     Area        area_;                                 // where it is written now
     bool        floats_ = false;                       // and was in the last frame
+    bool        nextDoor_ = false;
+    int         askedNextDoor_ = -100;                 // in that frame
 };
 
 /// Marks the life bar in a bubble, which can be switched off.

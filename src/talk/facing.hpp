@@ -6,3 +6,6 @@ inline void face(Object& who, const Object& other) {
     Vec3 at = other.position();
     who.lookAt({at.x, who.position().y, at.z});
 }
+
+/// Words stay in their room, and nobody talks through a wall.
+bool isWallBetween(const Object& one, Vec3 ear);

@@ -69,6 +69,9 @@ void TalkManager::SetTitle(Ref<Object> character) {
 void TalkManager::SetByebye(bool on) { show(ByebyeButton, on); }
 void TalkManager::SetChangeCloth(bool on) { show(ChangeClothButton, on); }
 void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
+void TalkManager::SetNear(bool on) {
+    for (const char* tile : {"Hug", "Hold hands"}) show(object()->findBelow(tile), on);
+}
 void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
 void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
 void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }

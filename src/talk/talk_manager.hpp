@@ -24,6 +24,7 @@ public:
     void SetByebye(bool on);
     void SetChangeCloth(bool on);
     void SetCharaEdit(bool on);
+    void SetNear(bool on);                             ///< a hug, hand in hand: not with grown-ups whom one hardly knows
     void SetOther(const std::string& caption);
     void HideOther();
     void SetGetoff(const std::string& caption);

@@ -6,9 +6,7 @@
 #include "core/table_text_loader.hpp"
 #include "npc/chair_manager.hpp"
 #include "npc/student_manager.hpp"
-#include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
-#include "platform/object.hpp"
 #include "platform/registry.hpp"
 
 namespace {
@@ -18,21 +16,12 @@ struct Lesson { float from; const char* hours; };
 constexpr float at(int hour, int minute) { return static_cast<float>(hour * 3600 + minute * 60); }
 constexpr Lesson lessons[] = {{at(8, 40), "8:40-9:30"},    {at(9, 40), "9:40-10:30"},   {at(10, 40), "10:40-11:30"},
                               {at(11, 40), "11:40-12:30"}, {at(13, 10), "13:10-14:00"}, {at(14, 10), "14:10-15:00"}};
-
-/// "2-1: second floor, left". Who comes in by the door has the lower numbers on the left.
-std::string wayTo(int pupil, const std::string& room, const std::string& name) {
-    constexpr float door = 81, storey = 3;             // metres
-    auto seat = ChairManager::Instance ? ChairManager::Instance->IDCheck(pupil, enumNamed<RoomType>(room)) : Ref<SitObject>();
-    if (!seat) return Localize::FindKey(name);
-    Vec3 place = seat->object()->position();
-    auto where = "Way " + std::to_string(1 + static_cast<int>(std::max(place.y, 0.f) / storey)) + (place.x < door ? " left" : " right");
-    return (name.empty() ? StudentManager::GetClassroomStringFromClassNum(StudentManager::GetClassroomFromID(pupil)) : Localize::FindKey(name)) + ": " + Localize::FindKey(where);
-}
 }
 
 void SystemManager::ClassNotices() {
     static const auto notices = TableTextLoader::LoadRecords("timetables/notices").value();
     auto school = StudentManager::Instance;
+    auto chairs = ChairManager::Instance;
     constexpr int early = -1;
     int  number = 0;
     for (auto& [from, hours] : lessons) {
@@ -40,14 +29,14 @@ void SystemManager::ClassNotices() {
         bool soon = GameTime >= from - Ahead, isNew = day <= 1 && number == 1 && GameTime >= Morning;
         if ((!soon && !isNew) || GameTime >= from) continue;
         int now = soon ? number : early;
-        if (LessonTold == now || !school || !m_CharacterStatus) return;
+        if (LessonTold == now || !school || !chairs || !m_CharacterStatus) return;
         LessonTold = now;
         for (auto& step : school->GetAI_School(m_CharacterStatus->ID)) {
             // It begins on the way there, which is a quarter of an hour at most.
             float begins = step->BeginTimes ? step->BeginTimes->ToGameTime() : 0;
             if (begins < from - 17 * Minute || begins > from) continue;
             for (auto& notice : notices)
-                if (notice[0] == step->title) return ShowEventNotice(Localize::FindEvent(notice[1]) + '\n' + hours + '\n' + wayTo(m_CharacterStatus->ID, notice[2], notice[3]));
+                if (notice[0] == step->title) return ShowEventNotice(Localize::FindEvent(notice[1]) + '\n' + hours + '\n' + chairs->WayTo(m_CharacterStatus->ID, enumNamed<RoomType>(notice[2]), notice[3]));
         }
         return;
     }

@@ -405,11 +405,11 @@ void TownPlayer::SwimCancelCheck() {
 }
 
 void TownPlayer::MarkOwnSeat() {
-    constexpr float near = 12 * 12, above = 1.5f, storey = 2;          // squared metres; metres
-    bool looks = m_CharacterStatus && !isCharacterSat && m_CharacterStatus->object()->active();
-    auto seat = looks ? m_CharacterStatus->MySeat : Ref<SitObject>();
+    constexpr float near = 12 * 12, on = 1, above = .85f, storey = 2;  // squared metres, twice; metres: just over its back
+    auto seat = m_CharacterStatus && m_CharacterStatus->object()->active() ? m_CharacterStatus->MySeat : Ref<SitObject>();
     Vec3 desk = seat ? seat->object()->position() : Vec3{};
-    bool looked = seat && GetDistancePlayer(desk) < near && std::abs(desk.y - cPos.y) < storey;
+    float away = GetDistancePlayer(desk);
+    bool looked = seat && away < near && std::abs(desk.y - cPos.y) < storey && !(isCharacterSat && away < on);
     for (int slot = 0; slot < 2; slot++) {
         auto& mark = CanvasMark_MySeat[slot];
         if (looked && mark) mark->setPosition(desk + Up * above);

@@ -60,7 +60,7 @@ public:
     void  RespawnPlayer();
     float GetDistancePlayer(Vec3 point) const;         ///< squared metres
     bool  InSusiya() const;
-    void  MarkOwnSeat();                               ///< over the desk, while its owner looks for it nearby
+    void  MarkOwnSeat();                               ///< over the desk, until its owner sits there
 
     void  FindBodyParts();
     void  MakeClone();

@@ -48,12 +48,12 @@
 
 constexpr float Reach = 1.5f;                  // metres ahead of the player
 constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
-constexpr float Grace = .1f;                   // seconds for which buttons outlive the partner
+constexpr float Grace = .5f;                   // seconds for which buttons outlive the partner: a thumb may be on its way
 constexpr int   ProbeFrames = 5;               // from one probe to the next
 
-/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant.
+/// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant, or whoever one could touch.
 static Ref<Object> partnerBeside(const TownPlayer& player) {
-    constexpr float near = 2, keeps = 2.6f;                  // metres; whoever is meant already may shift from foot to foot
+    constexpr float near = 2, keeps = 2.6f, touch = 1.2f;    // metres; whoever is meant already may shift from foot to foot
     constexpr float standing = -.1f, seated = -.3f;          // how far round: 96 and 107 degrees
     float least = player.m_Sit && player.m_Sit->IsActive() ? seated : standing, best = 0;
     std::array<Ref<Collider>, 32> found;
@@ -64,7 +64,7 @@ static Ref<Object> partnerBeside(const TownPlayer& player) {
         Vec3 way = who ? flat(who->object()->position() - player.cPos) : Vec3{};
         float ahead = dot(normalised(way), player.m_Character->forward()), nearness = (2 + ahead) / (1 + length(way));
         float reach = who && who->object() == player.m_CharacterStatus->GiveChara.get() ? keeps : near;
-        if (way == Vec3{} || length(way) > reach || ahead < least || nearness <= best) continue;
+        if (way == Vec3{} || length(way) > reach || (ahead < least && length(way) > touch) || nearness <= best) continue;
         best = nearness;
         partner = who->object();
     }
@@ -83,7 +83,7 @@ void TownTalk::TalkProbe() {
     bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
                     : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
     auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
-    if (!partner) {
+    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * WideHeight)) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
         return;
@@ -135,6 +135,10 @@ static void setUp(TalkManager& menu, Object& partner, int liking) {
     auto status = partner.get<CharacterStatus>();
     menu.SetChangeCloth(liking > 0 && status && status->FaceMeshCopy && !(status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
     menu.SetCharaEdit(liking > 0);
+
+    constexpr int grownUp = 20;
+    bool stranger = status && status->Age >= grownUp && liking < TownPopularity::LikeFriend && ai->isMoveMode != MoveMode::Defend;
+    menu.SetNear(!stranger || (status->m_CharacterAI && status->m_CharacterAI->isPlayerChara));
 }
 
 void TownTalk::ShowTalk() {
@@ -279,8 +283,11 @@ void TownTalk::remember(const std::string& text, Object& by) {
     said_.push_back({text, by.position(), &by, now});
 }
 
+/// A joke that the player has just heard is old in the next street, too.
 bool TownTalk::WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by) const {
-    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && length(one.at - here) < Earshot; });
+    constexpr double fresh = 300;
+    double now = Time::now();
+    return std::ranges::any_of(said_, [&](auto& one) { return one.text == text && (!by || one.by == by) && (now - one.when < fresh || length(one.at - here) < Earshot); });
 }
 
 void TownTalk::ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds,

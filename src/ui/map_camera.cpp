@@ -1,6 +1,7 @@
 #include "ui/map_camera.hpp"
 
 #include "core/invoker.hpp"
+#include "core/localize.hpp"
 #include "events/timed_event.hpp"
 #include "npc/chair_manager.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -9,6 +10,7 @@
 #include "platform/picture.hpp"
 #include "platform/show.hpp"
 #include "platform/ui/canvas.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "town/quarter.hpp"
 #include "town/town_hours.hpp"
@@ -152,6 +154,12 @@ static Area onScreen(const Object& piece) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+/// And the way there, on its second line.
+static void tellWay(const Object& plate) {
+    if (auto text = plate.inChildren<Text>())
+        text->text = Localize::FindKey("Your class") + '\n' + ChairManager::Instance->WayTo(TownPlayer::now().m_CharacterStatus->ID, RoomType::Classroom);
+}
+
 /// Where there is no room for all, the earlier rows of their table stay; the own class steps aside for the player's mark.
 void MapCamera::writeNames() {
     constexpr float step = 6;                          // metres
@@ -172,6 +180,7 @@ void MapCamera::writeNames() {
         auto& plate = *name->object();
         plate.setActive(name->isOn());
         if (!plate.active()) continue;
+        if (name->OwnSeat) tellWay(plate);
         plate.get<Snug>()->measure();
         Area area;
         auto fits = [&](Vec3 where) {

@@ -241,8 +241,17 @@ void CarManager::RepairDrivingCar() {
     mend(town->m_Heli);
 }
 
+/// And whatever one sits in, whosever it is.
 void CarManager::ResetMyCars() {
     for (int i = 0; i < MyCars.size(); i++) ResetMyCars(i);
+    auto town = TownVehicles::here();
+    auto mend = [&](auto& vehicle) {
+        if (vehicle && std::ranges::find(MyCars, vehicle->object()) == MyCars.end()) CarRepair(vehicle->object(), false);
+    };
+    if (!town) return;
+    mend(town->m_Vehicle);
+    mend(town->m_Bike);
+    mend(town->m_Heli);
 }
 
 void CarManager::ResetMyCars(int index) {

@@ -1,4 +1,5 @@
 #include "combat/health.hpp"
+#include "core/localize.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
@@ -8,6 +9,7 @@
 #include "town/picture_quality.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_camera.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_vehicles.hpp"
@@ -77,6 +79,7 @@ void RideHeli::TakeCockpit(bool on) {
     on ? TownButtons::now().TouchRig_ChangeButtonVisible_Car() : TownButtons::now().TouchRig_ChangeButtonVisible_Adventure();
     TakeSpotLight(*m_HeliController->object(), on);
     town->VehicleCameraMode = 0;
+    if (on) TownMessages::now().MessageAdd(Localize::FindMessage("Helicopter takes off"), 4);
     if (auto camera = TownCamera::now().m_CameraController) {
         camera->ResetCameraTarget();
         camera->CameraFollowBehindCharacter = on;

@@ -1,6 +1,7 @@
 #include "zones/enter_trigger_resources.hpp"
 
 #include "combat/health.hpp"
+#include "events/event_guest.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -32,6 +33,10 @@ static const Register<Area> type("EnterTriggerResources", [](Fields<Area>& it) {
 static bool isWell(const Object& resident) {
     auto health = resident.get<Health>();
     return !health || health->m_CurrentHealth > 0;
+}
+
+void Area::onStart() {
+    if (Character) sewAhead(ResourceObjs);
 }
 
 void Area::onTriggerEnter(const Contact& eye) {

@@ -24,6 +24,7 @@ public:
     std::vector<ActionMode>     m_Actions;             ///< what each begins with
     std::vector<std::string>    ChatStrings;           ///< how each greets
 
+    void onStart() override;
     void onTriggerEnter(const Contact& eye) override;
     void onTriggerLeave(const Contact& eye) override;
 

@@ -54,11 +54,12 @@ std::vector<Ref<Object>> RideCarriage::riders() const {
 }
 
 void RideCarriage::onStep() {
+    constexpr float gone = 10;                         // metres: they went to another place of the town
     if (!exit_) return;
     float away = distance(object()->position(), exit_->position());
     auto  now = riders();
     for (auto& one : riders_)
-        if (one && std::find(now.begin(), now.end(), one) == now.end())
+        if (one && std::find(now.begin(), now.end(), one) == now.end() && distance(one->position(), object()->position()) < gone)
             if (auto motor = one->get<RigidbodyCharacterController>()) motor->SetPosition(exit_->position());
     riders_ = std::move(now);
     for (auto& seat : seats_)

@@ -7,6 +7,7 @@
 #include "music/sound_manager.hpp"
 #include "online/download_asset_trigger.hpp"
 #include "online/song_dl_trigger.hpp"
+#include "people/abilities/fly.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -263,6 +264,7 @@ static void fly(Town& town) {
     auto rides = ability<RideHeli>(town, "RideHeli");
     if (!heli || !rides) return;
     rides->m_HeliController = heli;
+    town.m_CharacterController->TryStopAbility(town.m_CharacterController->m_Fly, true);       // whoever hovers beside it lands first
     town.m_CharacterController->TryStartAbility(rides);
 }
 

@@ -5,13 +5,15 @@
 #include "looks/markers.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "platform/files.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "start/runtime_initializer.hpp"
-#include "tests/test_world.hpp"
+#include "tests/save/played_game.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_player.hpp"
 
 namespace {
 const std::string page = "/Screens/Props/Page/";
@@ -86,6 +88,63 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     ASSERT_EQ(things.size(), 1);
     EXPECT_LT(length(things[0]->position() - at), .01f);
     EXPECT_TRUE(things[0]->inChildren<Shape>()->enabled()) << "in sight at once, not when the picture has merged it";
+}
+
+// Whoever saves the game has saved what they built: each slot its own.
+TEST(BuildingInTown, TheSavedGameHasWhatWasBuilt) {
+    PlayedGame game;
+    auto things = []() -> List<Ref<Object>>& { return CanvasCharaEditManager::Instance->PropslistObjs; };
+    auto build = [&](const char* thing) {
+        TownMenus::now().ShowGameSetting();
+        press("/Screens/Menu/Page/Paper/Buttons/Props");
+        game.run(.5f);
+        put(thing);
+        press(page + "Paper/Close");
+        game.run(.5f);
+    };
+    auto goOn = [&](int slot) {
+        World::find(std::string("CanvasTitle/Slots/") + (slot ? "Leaf" : "Flower"))->get<Toggle>()->set(true);
+        game.enter("Load");
+    };
+    game.enter("New");
+    build("Blue sofa");
+    Vec3 at = things()[0]->position();
+    game.saveAndLeave();
+
+    World::find("CanvasTitle/New")->get<Button>()->click();
+    press("/CanvasHajimekara/Page/Paper/Start");
+    ASSERT_TRUE(game.runUntil([] { return Scenes::isLoaded("Hollowmere"); }, 20));
+    game.run(3);
+    EXPECT_TRUE(things().empty()) << "a new game begins on an empty meadow";
+    SaveGameManager::Instance->SaveInto(1);
+    game.run(.5f);
+    game.saveAndLeave();
+    EXPECT_FALSE(files::exists("ItemProps_Slot1"));
+    files::write("ItemProps_Slot1", "This is a letter to my aunt.");
+    goOn(1);
+    EXPECT_TRUE(things().empty()) << "a broken file costs nothing but its things";
+    game.saveAndLeave();
+
+    goOn(0);
+    EXPECT_FALSE(CanvasCharaEditManager::isActive);
+    EXPECT_EQ(Time::scale(), 1);
+    ASSERT_EQ(things().size(), 1);
+    auto sofa = things()[0];
+    EXPECT_LT(distance(sofa->position(), at), .01f);
+    EXPECT_TRUE(game.runUntil([&] {
+        Vec3 free = at;
+        return Navigation::ready() && Navigation::nearest(at, 3, &free) && length(flat(free - at)) > .3f;
+    }, 10)) << "people walk round it";
+    auto sit = TownPlayer::now().m_Sit;
+    sit->SetSitObject(sofa->inChildren<SitObject>());
+    sit->StartAbility();
+    game.run(2);
+    EXPECT_TRUE(sit->IsActive());
+    EXPECT_LT(distance(sit->object()->position(), at), 1) << "one can sit on it";
+
+    CanvasCharaEditManager::Instance->DestroyItemProps(true, false);
+    game.saveAndLeave();
+    EXPECT_FALSE(files::exists("ItemProps_Slot0")) << "what was cleared away stays away";
 }
 
 // Only what is picked is marked in the list, and a group may begin while everything moves together.

@@ -1,6 +1,7 @@
 #include "tests/editor/building.hpp"
 
 #include "editor/layout_file.hpp"
+#include "editor/made_item.hpp"
 #include "effects/anime_rotate.hpp"
 #include "platform/files.hpp"
 #include "save/setting_manager.hpp"
@@ -10,6 +11,7 @@
 #include "things/placed_text.hpp"
 #include "things/prop_shape.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 #include "zones/household.hpp"
 
 #include <csignal>
@@ -115,6 +117,80 @@ TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
     ASSERT_EQ(meadow.count(), 2);
     EXPECT_FALSE(it.PropslistObjs[0]->get<CurtainOpen>()->Open);
     EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
+}
+
+// Cars stay cars, and a mushroom that fights goes on fighting.
+TEST(PropsLayouts, EverythingThatCanBePlacedComesBackAsThat) {
+    auto state = [](const Object& prop) {
+        auto        body = prop.get<Body>();
+        std::string all = prop.tag() + " on " + layerName(prop.layer()) + (body ? body->isKinematic() ? ", still" : ", loose" : "") + (body && body->enabled() ? ", moves" : "");
+        for (auto& part : prop.allInChildren<Collider>()) all += part->enabled() ? part->isTrigger() ? " zone" : " solid" : " off";
+        return all;
+    };
+    constexpr int half = 10'200;                       // there is no room for all at once
+    for (auto [from, to] : {std::pair(10'000, half), std::pair(half, static_cast<int>(MadeItem::SwimRing))}) {
+        Meadow                               meadow;
+        std::vector<std::pair<int, std::string>> stood;
+        for (int number = from; number < to; number++)
+            if (MadeItem::of(number)) {
+                auto prop = meadow.put(number, {0, 0, 200 * static_cast<float>(stood.size())});
+                stood.emplace_back(number, state(*prop));
+            }
+        meadow.editor->ItemPropsSaveLoad(true, true);
+        meadow.editor->ItemPropsSaveLoad(false, true);
+        for (int i = 0; i < 200 && meadow.editor->isLoading; i++) meadow.town.frames(1);
+        ASSERT_EQ(meadow.count(), static_cast<int>(stood.size()));
+        for (int i = 0; i < meadow.count(); i++)
+            EXPECT_EQ(state(*meadow.editor->PropslistObjs[i]), stood[static_cast<size_t>(i)].second) << stood[static_cast<size_t>(i)].first;
+    }
+}
+
+// With the game, too, though then nothing waits for it: neither the clock nor whoever opens and closes the page.
+TEST(PropsLayouts, ATowerComesBackWhileTheTownGoesOn) {
+    Meadow meadow;
+    meadow.town.make<SettingManager>("SettingManager");
+    auto& it = *meadow.editor;
+    it.SetItemPropsPhysics(true, meadow.put(Ball, {0, 20, 0}));
+    constexpr int high = 60;
+    for (int i = 0; i < high; i++) meadow.put(Cube, {0, 19.f - static_cast<float>(i) / 4, 0});
+    it.SaveWithGame();
+    it.DestroyItemProps(true, false);
+    it.LoadWithGame(*meadow.list);
+    for (int i = 0; i < high / 3; i++) {
+        it.object()->setActive(i % 4 == 0);
+        EXPECT_TRUE(it.isLoading) << "the game is not saved before all stand";
+        EXPECT_EQ(Time::scale(), 1);
+        meadow.town.frames(1);
+    }
+    EXPECT_FALSE(it.isLoading);
+    ASSERT_EQ(meadow.count(), high + 1);
+    meadow.town.run(1);
+    EXPECT_NEAR(it.PropslistObjs[0]->position().y, 20, .1f) << "nothing falls before what it lies on is there";
+    EXPECT_FALSE(it.PropslistObjs[0]->get<Body>()->isKinematic());
+}
+
+TEST(PropsLayouts, WhatSomebodyHasTakenIsNotLeftInTheAir) {
+    constexpr int bicycle = 10201;
+    Meadow meadow;
+    auto   ring = meadow.put(Ball), cake = meadow.put(Chair), ridden = meadow.put(bicycle, {9, 0, 0});
+    auto   wearer = meadow.town.add<CharacterStatus>("Wearer")->object();
+    wearer->setPosition({5, 0, 0});
+    ring->setParent(wearer);
+    ring->setLocalPosition({0, 1.2f, 0});
+    for (auto& part : ring->allInChildren<Collider>()) part->setEnabled(false);
+    cake->setParent({});                               // into a bag
+    cake->setActive(false);
+    ridden->get<VehicleBaseController>()->RidingCharacter = wearer;
+    ridden->get<Body>()->setKinematic(false);
+    meadow.editor->ItemPropsSaveLoad(true, true);
+    meadow.editor->ItemPropsSaveLoad(false, true);
+    for (int i = 0; i < 90; i++) meadow.town.frames(1);
+    ASSERT_EQ(meadow.count(), 2);
+    EXPECT_TRUE(meadow.editor->PropslistObjs[1]->get<Body>()->isKinematic()) << "a bicycle is parked";
+    auto again = meadow.editor->PropslistObjs[0];
+    EXPECT_LT(length(flat(again->position() - wearer->position())), .5f);
+    EXPECT_LT(again->position().y, .7f) << "it lies on the ground";
+    EXPECT_TRUE(again->inChildren<Collider>()->enabled());
 }
 
 // Whatever is wrong with a slot, what stands there goes on standing, and the player is told.

@@ -26,6 +26,7 @@
 #include <fstream>
 #include <png.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 /// A screen of its own, so that these tests run everywhere.
@@ -148,6 +149,48 @@ TEST_F(PictureTest, WhatNobodySeesForLongLeavesTheChipAndComesBack) {
     look();
     EXPECT_EQ(LoadedMesh::bytes(), 2 * one);
     EXPECT_EQ(at(115, 60), "red");
+}
+
+TEST_F(PictureTest, TheFirstOneAfterAJourneyFindsAllOnTheChip) {
+    put(square({1, .1f, .1f}), {0, 0, 3}, true);
+    put(square({.1f, .1f, 1}), {200, 0, 3}, true);
+    auto arrive = [&](Vec3 place) {
+        camera->object()->setPosition(place);
+        int frames = 1;
+        for (World::frame(.03f); picture->gathers() && frames < 200; frames++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));           // other cores merge meanwhile
+            World::frame(.03f);
+        }
+        return frames;
+    };
+    EXPECT_LT(arrive({0, 0, 0}), 200);
+    look();
+    EXPECT_EQ(at(80, 60), "red");
+    EXPECT_LT(arrive({200, 0, 0}), 200);
+    size_t there = LoadedMesh::bytes();
+    look();
+    EXPECT_EQ(at(80, 60), "blue");
+    EXPECT_EQ(LoadedMesh::bytes(), there);
+    EXPECT_EQ(arrive({201, 0, 0}), 1) << "a step is no journey";
+}
+
+// What one leaves behind on a drive does so within seconds.
+TEST_F(PictureTest, StreetsLeftBehindLeaveTheChip) {
+    put(square({.1f, .1f, 1}), {0, 0, 3}, true);
+    auto   seen = [&] { return at(80, 60) == "blue"; };
+    look();
+    size_t here = LoadedMesh::bytes();
+    EXPECT_TRUE(seen());
+    camera->object()->setPosition({0, 0, 400});
+    for (int i = 0; i < 130; i++) {
+        World::frame(.02f);
+        picture->draw();
+    }
+    EXPECT_LT(LoadedMesh::bytes(), here);
+    camera->object()->setPosition({});
+    look();
+    EXPECT_EQ(LoadedMesh::bytes(), here);
+    EXPECT_TRUE(seen());
 }
 
 TEST_F(PictureTest, BodiesFollowTheirBonesAndShapes) {

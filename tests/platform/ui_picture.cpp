@@ -3,10 +3,11 @@
 #include <png.h>
 
 static float solidAt(std::span<const uint8_t> texture, float u, float v) {
-    constexpr int size = Painting::TextureSize;
-    float x = std::clamp(u * size - .5f, 0.f, size - 1.001f), y = std::clamp(v * size - .5f, 0.f, size - 1.001f);
+    constexpr int wide = Painting::TextureWidth;
+    auto  high = static_cast<float>(texture.size() / wide);
+    float x = std::clamp(u * wide - .5f, 0.f, wide - 1.001f), y = std::clamp(v * high - .5f, 0.f, high - 1.001f);
     int left = int(x), top = int(y);
-    auto texel = [&](int right, int low) { return texture[(top + low) * size + left + right] / 255.f; };
+    auto texel = [&](int right, int low) { return texture[(top + low) * wide + left + right] / 255.f; };
     return lerp(lerp(texel(0, 0), texel(1, 0), x - left), lerp(texel(0, 1), texel(1, 1), x - left), y - top);
 }
 

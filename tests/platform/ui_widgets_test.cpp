@@ -4,6 +4,7 @@
 #include "platform/ui/scroll_view.hpp"
 #include "platform/ui/text_field.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "tests/platform/ui_picture.hpp"
 #include "tests/test_world.hpp"
 
 namespace {
@@ -408,4 +409,31 @@ TEST(UiPainting, IsMadeAnewOnlyForAChange) {
     EXPECT_NE(second, first);
     text->object()->setActive(false);
     EXPECT_TRUE(paintInterface().triangles.empty());
+}
+
+// However many letters of other pages the sheet has met meanwhile.
+TEST(UiPainting, PagesThatComeBackCanStillBeRead) {
+    Desk desk;
+    auto text = desk.put<Text>({50, 50}, {300, 60});
+    text->text = "Hollowmere";
+    text->colour = {1, 1, 1, 1};
+    auto picture = [] {
+        Painting now = paintInterface();
+        return UiPicture(now.triangles, now.texture, Screen::width(), Screen::height(), {0, 0, 0, 1}).pixels;
+    };
+    auto before = picture();
+    EXPECT_NE(std::ranges::count(before, Colour{1, 1, 1, 1}), 0);
+    auto other = makeObject("Other");
+    other->add<Canvas>();
+    desk.canvas->setActive(false);
+    auto large = desk.put<Text>({0, 0}, {900, 400}, other);
+    size_t room = paintInterface().texture.size();
+    for (int size = 60; size < 200 && paintInterface().texture.size() == room; size++) {
+        large->size = static_cast<float>(size);
+        large->text = "Wanderer";
+    }
+    EXPECT_GT(paintInterface().texture.size(), room);
+    other->setActive(false);
+    desk.canvas->setActive(true);
+    EXPECT_TRUE(picture() == before);
 }

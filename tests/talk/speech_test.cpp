@@ -1,5 +1,6 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "platform/ui/canvas.hpp"
+#include "platform/ui/images.hpp"
 #include "platform/ui/text_field.hpp"
 #include "player/input_manager.hpp"
 #include "tests/talk/speech.hpp"
@@ -62,10 +63,13 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
         EXPECT_GE(std::min(low.x, low.y), 0);
         EXPECT_LE(high.x, screen.x);
         EXPECT_LE(high.y, screen.y);
+        float head = Camera::main()->toScreen(bubble->m_Character->position()).x / Canvas::unit();
+        bool points = bubble->m_All_UI->get<Image>()->sprite == "bubble";
+        EXPECT_TRUE(!points || std::abs(bubble->object()->get<Place>()->at.x - head) < 60) << "its tail points at somebody else";
         seen.push_back({low, high});
     }
     EXPECT_GE(seen.size(), 3u);                            // the prompt is one of them
-    EXPECT_LE(seen.size(), 6u);
+    EXPECT_LE(seen.size(), 4u) << "nobody reads that many";
 }
 
 TEST(TypedText, TitlesCarryNoHiddenFields) {

@@ -51,6 +51,17 @@ TEST(Talk, StrangersWithoutAPlaceInTheRosterAreLikedByNobody) {
     }
 }
 
+TEST(Talk, NobodyTakesTheHandOfAGrownUpTheyHardlyKnow) {
+    struct { int age, liking; bool offered; } const cases[] = {{16, 0, true}, {36, 0, false}, {36, 40, true}};
+    for (auto [age, liking, offered] : cases) {
+        Talk talk(liking);
+        auto hands = makeObject("Hold hands", talk.menu->object());
+        talk.partner->get<CharacterStatus>()->Age = age;
+        TownTalk::now().ShowTalk();
+        EXPECT_EQ(hands->activeSelf(), offered) << age << ", " << liking;
+    }
+}
+
 TEST(Talk, FriendshipIsAnswered) {
     struct { int theirs, mine, after; } cases[] = {{40, 5, 40}, {29, 5, 5}, {40, 35, 35}};
     for (auto [theirs, mine, after] : cases) {

@@ -151,7 +151,8 @@ TEST(OwnDesk, IsMarkedWhileItsOwnerLooksForIt) {
     struct { Vec3 player; bool sits; int slot; bool boys, girls; } cases[] = {
         {{0, 4, 0}, false, 1, false, true},
         {{0, 4, 0}, false, 0, true, false},
-        {{0, 4, 0}, true, 1, false, false},
+        {{5, 4, 0}, true, 1, false, false},
+        {{0, 4, 0}, true, 1, false, true},             // on somebody else's chair
         {{0, 0, 0}, false, 1, false, false},           // on the floor below
         {{40, 4, 0}, false, 1, false, false},
     };

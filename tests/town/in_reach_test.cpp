@@ -213,10 +213,14 @@ TEST(InReach, WhoStandsAheadCanBeTalkedTo) {
     choices.isWaitingSentaku = false;
 
     mio->setPosition(mio->position() + Right * 5);
-    town.frames(3);
-    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active());
+    town.run(.3f);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active()) << "gone under the thumb";
     town.run(1);
     EXPECT_FALSE(buttons.TouchRig_ButtonTalk->active());
+    mio->add<CharacterStatus>();
+    mio->setPosition(town.player->toWorld({.4f, 0, -.8f}));
+    town.run(.3f);
+    EXPECT_TRUE(buttons.TouchRig_ButtonTalk->active()) << "shoulder to shoulder one can talk";
 }
 
 TEST(Clone, IsNobodyAndGoesAgain) {

@@ -1,4 +1,5 @@
 // A mark hangs over the player's own desk, for whoever comes into the classroom.
+#include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "tests/events/visit.hpp"
 
@@ -17,4 +18,23 @@ TEST(OwnDesk, IsMarkedInTheClassroomOfBoyAndGirl) {
         EXPECT_TRUE(mark->active()) << chara;
         EXPECT_LT(distance(flat(mark->position()), flat(desk)), 0.1f);
     }
+}
+
+TEST(OwnDesk, StaysFreeWhenOneSitsOnANeighboursChair) {
+    Visit town;
+    auto& player = TownPlayer::now();
+    town.go(player.m_CharacterStatus->MySeat->object()->position() + Vec3{0, 0, .8f}, 8);
+    auto own = player.m_CharacterStatus->MySeat;
+    Ref<CharacterStatus> neighbour;
+    for (auto& mate : World::all<CharacterStatus>()) {
+        auto away = [&](auto& one) { return distance(one->MySeat->object()->position(), own->object()->position()); };
+        if (mate != player.m_CharacterStatus && mate->MySeat && (!neighbour || away(mate) < away(neighbour))) neighbour = mate;
+    }
+    player.m_Sit->SetSitObject(neighbour->MySeat);
+    ASSERT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sit));
+    town.run(2);
+    TownHours::now().GameTime = 8.7f * 3600;
+    auto seat = neighbour->object()->get<Sit>();
+    EXPECT_TRUE(town.runUntil([&] { return seat->IsActive(); }, 60)) << "finds no other";
+    EXPECT_TRUE(own->CanSit()) << "the neighbour took it";
 }

@@ -124,6 +124,7 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     town.run(1);
     openMap(town);                                     // the first look, from the street before the gate
     for (auto name : {"School", "Your class"}) EXPECT_TRUE(World::find("/Screens/Map/Names")->find(name)->active()) << name;
+    EXPECT_EQ(World::find("/Screens/Map/Names/Your class")->inChildren<Text>()->text, "Your class\n1-1: first floor, left");
     press("/Screens/Map/Close");
     town.frames(2);
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {

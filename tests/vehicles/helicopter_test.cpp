@@ -2,6 +2,7 @@
 #include "combat/health.hpp"
 #include "combat/projectile.hpp"
 #include "core/localize.hpp"
+#include "people/abilities/fly.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
@@ -111,6 +112,14 @@ TEST(Helicopter, HoweverAFlightEndsOneStandsOnFreeGround) {
         it.run(2);
         EXPECT_LT(it.height(), 2) << end.how << ": it hangs in the air";
     }
+}
+
+TEST(Helicopter, TakesWhoeverHoversBesideIt) {
+    Pilot it;
+    auto& motor = *it.body().get<RigidbodyCharacterController>();
+    ASSERT_TRUE(motor.TryStartAbility(motor.m_Fly));
+    EXPECT_TRUE(it.getsIn(Street)) << "the button does nothing while the jet pack is on";
+    EXPECT_FALSE(motor.m_Fly->IsActive());
 }
 
 TEST(Helicopter, FliesWithoutWhatItHasLostAndTheDialogNamesIt) {

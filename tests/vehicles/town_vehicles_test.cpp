@@ -4,6 +4,7 @@
 #include "tests/vehicles/driver.hpp"
 #include "traffic/street_ai_car.hpp"
 #include "vehicles/bike_control.hpp"
+#include "vehicles/car_health.hpp"
 #include "vehicles/car_manager.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/place_beside.hpp"
@@ -118,4 +119,10 @@ TEST(TownVehicles, AreMendedWithWhoeverDrivesThem) {
     it.run(2);
     EXPECT_LT(distance(car->position(), garage), 2);
     EXPECT_GT(distance(bike->position(), garage), 20) << "there is room for one";
+    it.getOff();
+
+    auto borrowed = ride("Race_Car", street)->get<CarHealth>();
+    borrowed->Damage(20, {}, {}, 0, {}, {});
+    cars.ResetMyCars();
+    EXPECT_EQ(borrowed->m_CurrentHealth, borrowed->m_MaxHealth) << "it says that all are as good as new";
 }

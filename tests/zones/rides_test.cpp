@@ -15,6 +15,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
+#include "town/town_warps.hpp"
 #include "zones/park.hpp"
 #include "zones/rides.hpp"
 #include "zones/switches.hpp"
@@ -97,6 +98,12 @@ TEST(Rides, WhoeverGetsUpHighOnTheWheelStandsBelow) {
     it.girl->get<Sit>()->StopAbility();
     it.town.run(1);
     EXPECT_LT(distance(it.girl->position(), World::find("Yuenchi_WheelDoor")->position()), 1);
+
+    ASSERT_TRUE(it.board(low));
+    auto beach = World::find("Warp_Beach");
+    TownWarps::now().Warp(beach);
+    it.town.run(1);
+    EXPECT_LT(distance(it.girl->position(), beach->position()), 2) << "the wheel takes back whoever has gone elsewhere";
 }
 
 TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {

@@ -11,6 +11,7 @@ constexpr int   Soon = 15, Late = 60;          // frames until a change shows, a
 constexpr size_t NewScene = 200;               // as many comings and goings at once show in the same frame
 constexpr float Ahead = 15;                    // metres that a player may go on before the next blocks must be merged
 constexpr int   Forgotten = 900;               // frames without being seen until a block's mesh is dropped
+constexpr int   LeftBehind = 60;               // the same where nobody will soon come near enough to see it
 constexpr float FarFurniture = .5f;            // metres: in a room, smaller things are left out of far versions
 constexpr float Storey = 3, StoreysAway = 15;  // metres; what stands on another floor counts as that much further away for each metre
 
@@ -94,15 +95,26 @@ const LoadedMesh* Blocks::Block::of(const Version& version) const {
     return version.mesh.get();
 }
 
+static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
+    constexpr float eyeLevel = 2.5f;           // metres: one looks down on the tables and mats of one's own floor
+    auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis] - (axis == 1 ? eyeLevel : 0), 0.f}); };
+    return length(Vec3{along(0), along(1) * up, along(2)});
+}
+
+/// Whoever drives leaves a street after the other behind.
 void Blocks::forget() {
+    constexpr float soon = 60, shaded = 212;   // metres: what is driven in a few seconds, and a corner of the map of shade
+    Ref<Camera> main = Camera::main();
     for (auto& level : levels_)
-        for (auto& [key, block] : level)
-            for (const Version* one : {&block.near, &block.far})
-                if (Time::frame() - one->seen > Forgotten) {
+        for (auto& [key, block] : level) {
+            float away = main && &level == &levels_[0] ? awayFrom(block.bounds, main->object()->drawn().at) : 0;
+            for (auto [one, within] : {std::pair{&block.near, FarFrom}, {&block.far, shaded}})
+                if (Time::frame() - one->seen > (away > within + soon ? LeftBehind : Forgotten)) {
                     one->merging = {};
                     one->mesh = nullptr;
                     one->made = false;
                 }
+        }
 }
 
 bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float nearLeast, float farLeast) {
@@ -130,7 +142,7 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float nearL
 }
 
 bool Blocks::refresh() {
-    if (Time::frame() % 300 == 0) forget();
+    if (Time::frame() % LeftBehind == 0) forget();
     int    since = Time::frame() - looked_;
     size_t changes = Present<Renderer>::changes() - changes_;
     if (changes < NewScene && (since < Soon || (since < Late && !changes))) return false;
@@ -179,17 +191,13 @@ bool Blocks::refresh() {
     return true;
 }
 
-static float awayFrom(const Bounds& box, Vec3 eye, float up = 0) {
-    constexpr float eyeLevel = 2.5f;           // metres: one looks down on the tables and mats of one's own floor
-    auto along = [&](int axis) { return std::max({box.low[axis] - eye[axis], eye[axis] - box.high[axis] - (axis == 1 ? eyeLevel : 0), 0.f}); };
-    return length(Vec3{along(0), along(1) * up, along(2)});
-}
-
 bool Blocks::Block::shownFrom(Vec3 eye, float further) const { return !layer || awayFrom(bounds, eye) < shownWithin + further; }
 
-bool Blocks::loads() const {
+bool Blocks::looked() const { return looked_ == Time::frame(); }
+
+bool Blocks::loads(int milliseconds) const {
     using Clock = std::chrono::steady_clock;
-    auto end = Clock::now() + std::chrono::milliseconds(25);
+    auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
     bool more = false;
     for (auto& level : levels_)
         for (auto& [key, block] : level)

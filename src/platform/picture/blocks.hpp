@@ -48,7 +48,8 @@ public:
         float             away;
     };
     std::vector<Shown> shownTo(const Camera& camera, const View& view, bool load = true) const;       ///< else it is only merged meanwhile
-    bool               loads() const;                    ///< brings some of what was begun to the chip; false when all is there
+    bool               loads(int milliseconds) const;    ///< brings what was begun to the chip, for so long; false when all is there
+    bool               looked() const;                   ///< `refresh` had to look through all of them in this frame
 
 private:
     struct Key {

@@ -12,10 +12,9 @@ constexpr size_t Most = 8000;                  // cards in a view
 
 static Ogre::TexturePtr page() {
     auto texture = Ogre::TextureManager::getSingleton().createManual("grains", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, GrainPage::Width, GrainPage::Height, 4,
-                                                                     Ogre::PF_BYTE_RGBA, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
-    std::vector<uint8_t> painted = GrainPage::paint(), pixels;
-    for (size_t i = 0; i < painted.size(); i += 2) pixels.insert(pixels.end(), {painted[i], painted[i], painted[i], painted[i + 1]});
-    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(GrainPage::Width, GrainPage::Height, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+                                                                     Ogre::PF_RG8, Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP);
+    std::vector<uint8_t> painted = GrainPage::paint();
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(GrainPage::Width, GrainPage::Height, 1, Ogre::PF_RG8, painted.data()));
     return texture;
 }
 

@@ -53,13 +53,14 @@ void LampMap::shine(const Lamp& lamp, const Texels& within, std::vector<Light>& 
     bool fromAir = texel_ > 1;                 // roofs hide the rooms
     if (lamp.inside && (!here || fromAir)) return;       // on another storey
     Vec3 colour = lamp.colour * warmthAt(lamp.at);
+    auto along = [&](float corner, int texel) { return corner + (static_cast<float>(texel) + .5f) * texel_; };
+    const float reach = 1 / (lamp.reach * lamp.reach);
     for (int z = std::max(top, within.top); z < std::min(bottom, within.bottom); z++)
         for (int x = std::max(left, within.left); x < std::min(right, within.right); x++) {
-            Vec3  spot{corner_.x + (static_cast<float>(x) + .5f) * texel_, lamp.floor, corner_.z + (static_cast<float>(z) + .5f) * texel_};
-            Vec3  away = flat(spot - lamp.at) / lamp.reach;
-            float near = 1 - dot(away, away);
+            float wide = along(corner_.x, x) - lamp.at.x, deep = along(corner_.z, z) - lamp.at.z;
+            float near = 1 - (wide * wide + deep * deep) * reach;
             if (near <= 0) continue;
-            float light = near * near * lamp.share(spot) * (fromAir ? near * near * .8f : 1);
+            float light = near * near * lamp.share({lamp.at.x + wide, lamp.floor, lamp.at.z + deep}) * (fromAir ? near * near * .8f : 1);
             Light& there = onto[static_cast<size_t>((z - within.top) * (within.right - within.left) + x - within.left)];
             there.all += colour * light;
             if (lamp.inside) there.inRooms += light;

@@ -93,8 +93,22 @@ Ogre::Pass* Looks::town(Surface surface, const Material* material, bool land) {
     };
     Ogre::TexturePtr own = picture("_MainTex"), mirrored = picture("_ReflectionTex");
     Kind   kind = kindNow(surface, land);
-    auto*& pass = town_[{own.get(), mirrored.get(), kind}];
-    return pass ? pass : pass = make(kind, own, mirrored);
+    Key    key{own.get(), mirrored.get(), kind};
+    if (auto known = town_.find(key); known != town_.end()) return known->second;
+    auto* last = made_ == Time::frame() ? before(key) : nullptr;
+    if (last) return last;
+    made_ = Time::frame();
+    return town_[key] = make(kind, own, mirrored);
+}
+
+/// What draws it until the weather or the evening has changed all: new programs come one a frame.
+Ogre::Pass* Looks::before(const Key& key) const {
+    for (bool Kind::* changed : {&Kind::wet, &Kind::snow, &Kind::lamps}) {
+        Key last = key;
+        std::get<Kind>(last).*changed ^= true;
+        if (auto known = town_.find(last); known != town_.end()) return known->second;
+    }
+    return nullptr;
 }
 
 Ogre::Pass* Looks::another() {
@@ -103,7 +117,8 @@ Ogre::Pass* Looks::another() {
                                                               {Surface::Clear, false, true}, {Surface::Water, false, false}};
     const Kind now = kindNow(Surface::Solid, false);
     for (auto [snow, wet] : {std::pair{now.snow, now.wet}, {false, true}, {true, false}})
-        for (bool otherLight : {false, true})
+        for (bool otherLight : {false, true}) {
+            if (otherLight && (snow != now.snow || wet != now.wet)) continue;     // drivers take two megabytes for each, and weather seldom changes with the light
             for (bool through : {false, true})
                 for (auto& [surface, land, picture] : used) {
                     Kind   kind{surface, land, now.lamps != otherLight, through, snow, wet};
@@ -111,6 +126,7 @@ Ogre::Pass* Looks::another() {
                     auto*& pass = town_[{own.get(), nullptr, kind}];
                     if (!pass) return pass = make(kind, own, nullptr);
                 }
+        }
     return nullptr;
 }
 

@@ -43,10 +43,12 @@ private:
     Kind        kindNow(Surface surface, bool land) const;
     Ogre::Pass* make(const Kind& kind, const Ogre::TexturePtr& own, const Ogre::TexturePtr& mirrored);
     Kept&       keep(const TextureRef& picture);
+    Ogre::Pass* before(const Key& key) const;
     void        forget();                      ///< what nobody shows any more
 
     const Shadows&                 shadows_;
     std::map<const Texture*, Kept> pictures_;
     std::map<Key, Ogre::Pass*>     town_;
     int                            limit_ = Screen::textureLimit();
+    int                            made_ = -1;                   // frame in which something that is seen needed a new program
 };

@@ -103,6 +103,15 @@ static Ogre::Matrix4 placeOf(const Object& object) {
     return {x.x, y.x, z.x, at.x, x.y, y.y, z.y, at.y, x.z, y.z, z.z, at.z, 0, 0, 0, 1};
 }
 
+/// Who sits at a desk is looked over, and seen there.
+static bool isBelow(const Object& body, float height) {
+    constexpr float hair = .2f, sits = .75f;             // metres; share of one's size
+    auto bones = body.get<Animator>();
+    auto head = bones ? bones->bone(Bone::Head) : nullptr;
+    float top = head ? head->drawn().at.y - body.drawn().at.y + hair : 0;
+    return head && top < 1.6f * sits * body.scale().y && body.drawn().at.y + top < height;
+}
+
 /// Whether somebody stands between the camera and whom it shows, or right before the lens.
 static bool isInTheWay(const Camera& camera, const Object& body) {
     constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
@@ -114,7 +123,7 @@ static bool isInTheWay(const Camera& camera, const Object& body) {
     Vec3  way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
     if (share < 1 && dot(inwards, body.drawn().at - wall) < 0) return true;          // on the far side of a wall that it looks through
-    if (share > 1 - half * .4f / far || share * far < -wide) return false;
+    if (share > 1 - half * .4f / far || share * far < -wide || isBelow(body, eye.y + way.y * std::max(share, 0.f))) return false;
     if (length(flat(to)) < inIt) return true;
     Vec3 aside = to - way * share;
     aside.y *= .25f;                                     // people are higher than wide

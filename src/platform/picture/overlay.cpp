@@ -7,7 +7,7 @@
 
 Overlay::Overlay(Stage& stage, Looks& looks, Ogre::RenderTarget& screen) : stage_(stage), looks_(looks), view_(stage.view(screen)) {
     view_->setClearEveryFrame(false);
-    sheet_ = Ogre::TextureManager::getSingleton().createManual("interface", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Painting::TextureSize, Painting::TextureSize, 0,
+    sheet_ = Ogre::TextureManager::getSingleton().createManual("interface", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, Painting::TextureWidth, 1, 0,
                                                                Ogre::PF_R8);
     paint_ = Programs::makeFlat("interface", "interface", {{"sheet", sheet_, Programs::Picture::Clamped}});
     cover_ = Programs::makeFlat("screen", "cover");
@@ -19,8 +19,13 @@ Overlay::Overlay(Stage& stage, Looks& looks, Ogre::RenderTarget& screen) : stage
 
 void Overlay::load() {
     Painting now = paintInterface();
+    if (auto high = static_cast<Ogre::uint32>(now.texture.size() / Painting::TextureWidth); high != sheet_->getHeight()) {
+        sheet_->freeInternalResources();
+        sheet_->setHeight(high);
+        sheet_->createInternalResources();
+    }
     if (now.firstRow < now.endRow) {
-        auto  first = static_cast<Ogre::uint32>(now.firstRow), end = static_cast<Ogre::uint32>(now.endRow), wide = static_cast<Ogre::uint32>(Painting::TextureSize);
+        auto  first = static_cast<Ogre::uint32>(now.firstRow), end = static_cast<Ogre::uint32>(now.endRow), wide = static_cast<Ogre::uint32>(Painting::TextureWidth);
         auto* rows = const_cast<uint8_t*>(now.texture.data()) + size_t(first) * wide;
         sheet_->getBuffer()->blitFromMemory(Ogre::PixelBox(wide, end - first, 1, Ogre::PF_R8, rows), Ogre::Box(0, first, wide, end));
     }

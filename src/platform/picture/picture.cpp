@@ -16,6 +16,7 @@
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
 
+#include <malloc.h>
 #include <png.h>
 
 #include <thread>
@@ -55,6 +56,9 @@ struct Picture::Parts {
     bool         mapped = false;                         // all maps are drawn
     std::optional<Room> room;
     Ogre::Pass* ahead = nullptr;                         // made, and linked soon
+    int         next = 0;                                // frame from which on the next one is made or linked
+    std::vector<Vec3> eyes;                              // of the last picture's cameras
+    bool        leapt = false;                           // what they see from their new places is not all there yet
     Vec3  eye;
     float sheltered = 0;                                 // 1: that eye is under a roof
 
@@ -63,12 +67,13 @@ struct Picture::Parts {
     void setView(const Camera& camera);
     Ogre::Viewport& viewOf(const std::shared_ptr<Texture>& target);
     void lookUp(const Camera& main);
+    bool leaps();
 };
 
 Picture::Picture(GameWindow& window, bool fine) : parts_(new Parts(window, fine || !Programs::byProcessor())) {}
 Picture::~Picture() { LoadedMesh::dropAll(); }
 
-constexpr int Seldom = 10;                               // frames between two programs that are made ahead; each is linked half-way to the next
+constexpr int Seldom = 5;                                // frames from making a program ahead until it is linked, and until the next is made
 
 // The player's view distance leaves out people and things; land and buildings go on to the horizon.
 constexpr float Horizon = 3000;
@@ -81,7 +86,8 @@ bool Picture::gathers() {
     bool  isNew = std::exchange(it.scene, Scenes::active()) != Scenes::active();
     it.gathers |= isNew;
     Ref<Camera> main = Camera::main();
-    if (!it.gathers || !main) return false;
+    if (main && !it.gathers) return it.leaps();
+    if (!main) return false;
     if (isNew) return true;                              // its first frame has enough to do
     auto [at, turn] = main->object()->drawn();
     bool built = it.blocks.refresh();
@@ -94,10 +100,12 @@ bool Picture::gathers() {
         if (it.gathers && !it.room && Programs::byProcessor()) it.room.emplace();
         return it.gathers;
     }
-    if (it.blocks.loads()) return true;
+    if (it.blocks.loads(25)) return true;
     if (std::exchange(it.mapped, false)) {
         it.overlay.load();
         it.gathers = false;
+        it.eyes = {at};
+        if (!Programs::byProcessor()) malloc_trim(0);    // a town that was read and merged leaves gaps of 25 megabytes; one that draws fills them
         return true;
     }
     it.room.reset();
@@ -107,6 +115,30 @@ bool Picture::gathers() {
     it.shadows.draw(it.blocks, {}, at, turn * Forward, std::exchange(it.built, false));
     it.mapped = !it.shadows.waits();
     return true;
+}
+
+/// After a journey, or from above on the map, much is seen at once that was not there a moment ago: it comes to the chip first.
+bool Picture::Parts::leaps() {
+    constexpr float far = 30;                            // metres
+    auto isFar = [&](Vec3 at) { return std::ranges::none_of(eyes, [&](Vec3 eye) { return distance(at, eye) < far; }); };
+    std::vector<const Camera*> moved;
+    std::vector<Vec3>          now;
+    for (const Camera* camera : Present<Camera>::all()) {
+        if (camera->target) continue;
+        now.push_back(camera->object()->drawn().at);
+        if (isFar(now.back())) moved.push_back(camera);
+    }
+    eyes = std::move(now);
+    if (!moved.empty()) built |= blocks.refresh();
+    for (const Camera* camera : moved) {
+        blocks.shownTo(*camera, View(*camera, landEnds(*camera)), false);
+        if (camera != Camera::main()) continue;
+        auto [at, turn] = camera->object()->drawn();
+        shadows.begin(blocks, at, turn * Forward);
+        built = true;
+    }
+    leapt |= !moved.empty();
+    return leapt = leapt && blocks.loads(12);
 }
 
 void Picture::draw(bool interface) {
@@ -201,10 +233,11 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     movers.add(camera, view, order);
     cover.add(looks, order);
     grains.add(camera, View(camera, landEnds(camera)), order);
-    if (Camera::main() == &camera) {
-        int turn = Time::frame() % Seldom;
-        if (turn == 0 && !(ahead = looks.another())) ahead = lens.another();
-        if (turn == Seldom / 2 && ahead) order.add(Order::Solid, std::exchange(ahead, nullptr), 0).operation = LoadedMesh::point().piece(0);
+    bool busy = blocks.looked() || shadows.waits();      // this frame has enough to do
+    if (Camera::main() == &camera && Time::frame() >= next && !busy) {
+        next = Time::frame() + Seldom;
+        if (ahead) order.add(Order::Solid, std::exchange(ahead, nullptr), 0).operation = LoadedMesh::point().piece(0);
+        else if (!(ahead = looks.another())) ahead = lens.another();
     }
     if (camera.showsSky) order.add(Order::Sky, Surroundings::now().lamps > 0 ? looks.nightSky : looks.sky, 0).operation = stage.whole();
     onto.setClearEveryFrame(true, camera.clears ? Ogre::FBT_COLOUR | Ogre::FBT_DEPTH : Ogre::FBT_DEPTH);
@@ -226,7 +259,7 @@ float Picture::onChip() {
         auto& texture = static_cast<Ogre::Texture&>(*resource);
         if (!texture.isLoaded()) continue;
         float all = static_cast<float>(Ogre::PixelUtil::getMemorySize(texture.getWidth(), texture.getHeight(), texture.getDepth(), texture.getFormat()));
-        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2;              // Ogre takes them for half as large as they are
+        if (texture.getFormat() == Ogre::PF_ETC2_RGBA8) all *= 2 * static_cast<float>(texture.getDepth());   // Ogre takes them for half as large, and for one layer
         bytes += all * static_cast<float>(std::max(texture.getFSAA(), 1u)) * (texture.getNumMipmaps() ? 4 / 3.f : 1);
     }
     return bytes / (1 << 20);

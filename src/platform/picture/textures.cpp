@@ -59,7 +59,7 @@ static const std::map<std::string, Painted> townPictures{{"layers", {TownPicture
 /// Packed while the game was built, in a way that this chip can read.
 static bool isPacked(const std::string& name) {
     auto* chip = Ogre::Root::getSingleton().getRenderSystem()->getCapabilities();
-    return (name != "layers" || chip->hasCapability(Ogre::RSC_TEXTURE_COMPRESSION_ETC2)) && std::filesystem::exists(packedFile(name));
+    return chip->hasCapability(Ogre::RSC_TEXTURE_COMPRESSION_ETC2) && std::filesystem::exists(packedFile(name));
 }
 
 static std::optional<PackedPicture> packed(const std::string& name) { return isPacked(name) ? PackedPicture::load(packedFile(name)) : std::nullopt; }
@@ -82,9 +82,7 @@ static void fillPacked(Ogre::Texture& texture, const PackedPicture& picture) {
     texture.setHeight(picture.heightOf(first));
     texture.setNumMipmaps(static_cast<Ogre::uint32>(picture.levels.size() - 1 - first));
     texture.createInternalResources();
-    if (picture.way == PackedPicture::Squares) return loadSquares(texture, picture, first);
-    for (size_t i = first; i < picture.levels.size(); i++)
-        texture.getBuffer(0, i - first)->blitFromMemory(Ogre::PixelBox(picture.widthOf(i), picture.heightOf(i), 1, texture.getFormat(), const_cast<uint8_t*>(picture.levels[i].data())));
+    loadSquares(texture, picture, first);
 }
 
 Ogre::TexturePtr textures::town(const std::string& name) {
@@ -94,8 +92,7 @@ Ogre::TexturePtr textures::town(const std::string& name) {
     auto& begun = painting(name);
     auto  ready = packed(name);
     if (!ready) return make(name, begun.valid() ? begun.get() : picture.paint(), picture.layers, picture.format);
-    auto texture = all.createManual(name, Ogre::RGN_DEFAULT, picture.layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, 4, 4, ready->layers, 0,
-                                    ready->way == PackedPicture::Squares ? Ogre::PF_ETC2_RGBA8 : picture.format, Ogre::TU_DEFAULT);
+    auto texture = all.createManual(name, Ogre::RGN_DEFAULT, picture.layers > 1 ? Ogre::TEX_TYPE_2D_ARRAY : Ogre::TEX_TYPE_2D, 4, 4, ready->layers, 0, Ogre::PF_ETC2_RGBA8, Ogre::TU_DEFAULT);
     fillPacked(*texture, *ready);
     return texture;
 }
@@ -103,9 +100,7 @@ Ogre::TexturePtr textures::town(const std::string& name) {
 void textures::fillTown() {
     for (auto& [name, picture] : townPictures) {
         auto texture = town(name);
-        bool squares = texture->getFormat() == Ogre::PF_ETC2_RGBA8;
-        auto ready = packed(name);
-        if (ready && squares == (ready->way == PackedPicture::Squares)) fillPacked(*texture, *ready);
-        else if (!squares) fill(*texture, picture.paint());                   // else its file is gone: it stays as it is
+        if (texture->getFormat() != Ogre::PF_ETC2_RGBA8) fill(*texture, picture.paint());
+        else if (auto ready = packed(name)) fillPacked(*texture, *ready);      // else its file is gone: it stays as it is
     }
 }

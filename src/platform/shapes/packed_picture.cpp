@@ -167,8 +167,8 @@ constexpr int Steps[16][8] = {{-3, -6, -9, -15, 2, 5, 8, 14}, {-3, -7, -10, -13,
                               {-2, -6, -8, -10, 1, 5, 7, 9},  {-2, -5, -8, -10, 1, 4, 7, 9},   {-2, -4, -8, -10, 1, 3, 7, 9},  {-2, -5, -7, -10, 1, 4, 6, 9},
                               {-3, -4, -7, -10, 2, 3, 6, 9},  {-1, -2, -3, -10, 0, 1, 2, 9},   {-4, -6, -8, -9, 3, 5, 7, 8},   {-3, -5, -7, -9, 2, 4, 6, 8}};
 
-uint64_t alphaOf(const Square& square) {
-    auto [low, high] = std::ranges::minmax(square.alpha);
+uint64_t shadesOf(const std::array<int, 16>& part) {
+    auto [low, high] = std::ranges::minmax(part);
     Written best;
     for (int table = 0; table < 16; table++) {
         auto& steps = Steps[table];
@@ -179,7 +179,7 @@ uint64_t alphaOf(const Square& square) {
             for (int i = 0; i < 16; i++) {
                 int nearest = 0, least = INT_MAX;
                 for (int step = 0; step < 8; step++)
-                    if (int off = std::abs(std::clamp(base + steps[step] * times, 0, 255) - square.alpha[i]); off < least) {
+                    if (int off = std::abs(std::clamp(base + steps[step] * times, 0, 255) - part[i]); off < least) {
                         least = off;
                         nearest = step;
                     }
@@ -192,15 +192,20 @@ uint64_t alphaOf(const Square& square) {
     return best.bits;
 }
 
-void write(const Square& square, uint8_t* to) {
+uint64_t coloursOf(const Square& square) {
     Written colours = inHalves(square, false);
     colours.better(inHalves(square, true));
     if (colours.error > 0) colours.better(asLetters(square));
-    for (uint64_t bits : {alphaOf(square), colours.bits})
-        for (int byte = 7; byte >= 0; byte--) *to++ = static_cast<uint8_t>(bits >> (8 * byte));
+    return colours.bits;
 }
 
-std::vector<uint8_t> inSquares(const Pixels& layer) {
+uint64_t redOf(const Square& square) {
+    std::array<int, 16> red;
+    for (size_t i = 0; i < 16; i++) red[i] = square.colour[i][0];
+    return shadesOf(red);
+}
+
+std::vector<uint8_t> inSquares(const Pixels& layer, PackedPicture::Way way) {
     int  across = (layer.width + 3) / 4, down = (layer.height + 3) / 4;
     std::vector<uint8_t> all(static_cast<size_t>(16 * across * down));
     for (int row = 0; row < down; row++)
@@ -212,25 +217,22 @@ std::vector<uint8_t> inSquares(const Pixels& layer) {
                 square.colour[i] = {pixel[0], pixel[1], pixel[2]};
                 square.alpha[i] = pixel[3];
             }
-            write(square, &all[static_cast<size_t>(16 * (row * across + column))]);
+            uint8_t* to = &all[static_cast<size_t>(16 * (row * across + column))];
+            uint64_t alpha = shadesOf(square.alpha);
+            auto     halves = way == PackedPicture::Squares ? std::array{alpha, coloursOf(square)} : std::array{redOf(square), alpha};
+            for (uint64_t bits : halves)
+                for (int byte = 7; byte >= 0; byte--) *to++ = static_cast<uint8_t>(bits >> (8 * byte));
         }
-    return all;
-}
-
-std::vector<uint8_t> redAndAlpha(const Pixels& layer) {
-    std::vector<uint8_t> all;
-    for (size_t i = 0; i < layer.bytes.size(); i += 4) all.insert(all.end(), {layer.bytes[i], layer.bytes[i + 3]});
     return all;
 }
 
 using Levels = std::vector<std::vector<uint8_t>>;
 
 Levels levelsOf(Pixels layer, PackedPicture::Way way) {
-    auto*  written = way == PackedPicture::Squares ? inSquares : redAndAlpha;
-    Levels all{written(layer)};
+    Levels all{inSquares(layer, way)};
     while (layer.width > 1 || layer.height > 1) {
         layer = halved(layer);
-        all.push_back(written(layer));
+        all.push_back(inSquares(layer, way));
     }
     return all;
 }
@@ -278,8 +280,7 @@ std::optional<PackedPicture> PackedPicture::load(const std::filesystem::path& pa
     PackedPicture picture{static_cast<Way>(head[0]), head[1], head[2], head[3], {}};
     for (size_t i = 0;; i++) {
         uint32_t wide = picture.widthOf(i), high = picture.heightOf(i);
-        size_t   size = picture.way == Squares ? size_t{16} * ((wide + 3) / 4) * ((high + 3) / 4) : size_t{2} * wide * high;
-        auto&    level = picture.levels.emplace_back(size * picture.layers);
+        auto&    level = picture.levels.emplace_back(size_t{16} * ((wide + 3) / 4) * ((high + 3) / 4) * picture.layers);
         if (!file.read(reinterpret_cast<char*>(level.data()), static_cast<std::streamsize>(level.size()))) return {};
         if (wide == 1 && high == 1) return picture;
     }

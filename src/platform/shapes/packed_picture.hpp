@@ -8,7 +8,7 @@
 struct PackedPicture {
     enum Way : uint32_t {
         Squares,                                         ///< of four by four pixels in 16 bytes: a quarter of the room, and every phone reads it
-        RedAndAlpha,                                     ///< a byte each
+        RedAndAlpha,                                     ///< only these two, in as many bytes: each as fine as alpha is in the others
     };
     Way                               way = Squares;
     uint32_t                          width = 0, height = 0, layers = 0;

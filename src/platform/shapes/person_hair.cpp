@@ -61,6 +61,7 @@ private:
         float lastLatitude = end >= middleY - egg.y * .30f ? std::asin(std::clamp((end - middleY) / egg.y, -1.f, 1.f)) : -.30f;
         float arc = (top - lastLatitude) * egg.y, fall = std::max(0.f, middleY + egg.y * std::sin(lastLatitude) - end), arcShare = fall > .02f ? .67f : 1;
 
+        float gleam = std::abs(at) > 100 ? smooth(.25f, .5f, std::max({colour.r, colour.g, colour.b})) : 1;       // locks lie across each other behind: in dark hair it would be spots
         Model m;
         std::vector<Model::Ring> lines;
         for (int j = 0; j <= rows; j++) {
@@ -80,7 +81,7 @@ private:
                 float bulge = p("thick", .03f) * thicker * (1 - t * t) * (q < .9f ? 1 : .6f), away = 1 + bulge / .43f, flick = p("lift") * q * q * q;
                 Vec3  spot{std::sin(a) * (egg.x * round * away + flick), y + bulge * .6f * std::max(0.f, std::sin(latitude)),
                            middleZ + std::cos(a) * (egg.z * round * away + flick)};
-                float  shine = hangs ? 0 : std::exp(-std::pow((latitude - .62f) / .13f, 2.f)) * (1 - .5f * std::abs(t));
+                float  shine = hangs ? 0 : gleam * std::exp(-std::pow((latitude - .62f) / .13f, 2.f)) * (1 - .5f * std::abs(t));
                 Colour c = lerp(colour, lerp(colour * 1.15f, {}, .38f), .85f * shine) * lerp(.90f, 1, 1 - std::abs(t)) * (.94f + .16f * q);
                 Weights held = hanging(spot.y, .5f, std::abs(at) > 75 ? BackHair : swinging(at));
                 if (std::abs(at) > 100 && end > -.12f) held = mixed(held, bound(Neck), .75f * smooth(.36f, .08f, spot.y));

@@ -13,7 +13,7 @@
 // People are made once. Whoever is alive is shared; the rest waits in the player's cache folder.
 
 /// Raise this when the maker builds other bodies from the same tables.
-static constexpr uint64_t MakerVersion = 21;
+static constexpr uint64_t MakerVersion = 23;
 
 namespace {
 

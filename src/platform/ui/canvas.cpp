@@ -13,6 +13,7 @@ static float                    safe[4];       // left, top, right, bottom
 
 void Canvas::onEnable() {
     canvases.push_back(this);
+    asked_ = 0;                                // its letters may lie elsewhere by now
     for (auto& page : object()->allInChildren<SlideIn>()) page->begin();
 }
 
@@ -116,7 +117,7 @@ Painting paintInterface() {
     };
     repaint();
     if (sheet.startOver()) {                   // new letters found it full of old ones
-        for (Canvas* canvas : now) canvas->asked_ = 0;
+        for (auto& canvas : canvases) canvas->asked_ = 0;
         repaint();
     }
 
@@ -131,7 +132,7 @@ Painting paintInterface() {
         }
     }
     Painting painting{triangles, pictures, version, sheet.texels, sheet.firstRow, sheet.endRow};
-    sheet.firstRow = Sheet::Size;
+    sheet.firstRow = sheet.height;
     sheet.endRow = 0;
     return painting;
 }

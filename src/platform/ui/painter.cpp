@@ -167,14 +167,14 @@ bool Painter::isExact() const {
 
 void Painter::stamp(const SheetSpot& spot, Vec2 at, float scale, Colour colour) {
     if (!spot.width) return;
-    constexpr float texel = 1.f / Sheet::Size;
+    const Vec2 texel{1.f / Sheet::Width, 1.f / static_cast<float>(sheet.height)};
     uint32_t shade = packed({colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, colour.a * tint.a});
     PaintVertex corners[4];
     for (int i = 0; i < 4; i++) {
         float right = i == 1 || i == 2, low = i >= 2;
         Vec2 from = (spot.from + Vec2{right * spot.width, low * spot.height}) * scale;
         Vec2 p = at + (frame.turn ? turned(from, frame.turn) : from);
-        corners[i] = {p.x, p.y, (spot.x + right * spot.width) * texel, (spot.y + low * spot.height) * texel, shade};
+        corners[i] = {p.x, p.y, (spot.x + right * spot.width) * texel.x, (spot.y + low * spot.height) * texel.y, shade};
     }
     triangle(corners[0], corners[1], corners[2]);
     triangle(corners[0], corners[2], corners[3]);

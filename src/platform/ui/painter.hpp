@@ -20,7 +20,7 @@ struct PaintVertex {
 /// A finished screen, drawn over the world as one batch: the vertex colour, its alpha times the texture;
 /// blended, without depth or culling.
 struct Painting {
-    static constexpr int TextureSize = 2048;
+    static constexpr int TextureWidth = 2048;
     /// Corners among the triangles that show a picture of their own.
     struct Shown {
         size_t                         first, count;

@@ -3,26 +3,27 @@
 #include "platform/ui/icons.hpp"
 #include "platform/ui/letters.hpp"
 
-Sheet::Sheet() : texels(Size * Size) {
+Sheet::Sheet() {
     clear();
 }
 
 void Sheet::clear() {
     letters.clear();
     icons.clear();
-    std::fill(texels.begin(), texels.end(), 0);
+    texels.assign(static_cast<size_t>(Width * height), 0);
     constexpr int white = 4;
-    for (int y = 0; y < white; y++) std::fill_n(&texels[y * Size], white, 255);
+    for (int y = 0; y < white; y++) std::fill_n(&texels[y * Width], white, 255);
     nextX = white + 1;
     nextY = 0;
     rowHeight = white;
     firstRow = 0;
-    endRow = Size;
+    endRow = height;
     full = false;
 }
 
 bool Sheet::startOver() {
     if (!full) return false;
+    height = std::min(height * 2, Highest);
     clear();
     return true;
 }
@@ -30,18 +31,18 @@ bool Sheet::startOver() {
 SheetSpot Sheet::add(const Stamp& stamp) {
     SheetSpot spot{0, 0, stamp.width, stamp.height, {float(stamp.left), float(stamp.top)}};
     if (!stamp.width || !stamp.height) return spot;
-    if (nextX + stamp.width > Size) {
+    if (nextX + stamp.width > Width) {
         nextX = 0;
         nextY += rowHeight + 1;
         rowHeight = 0;
     }
-    if (stamp.width > Size || nextY + stamp.height > Size) {
+    if (stamp.width > Width || nextY + stamp.height > height) {
         full = true;
         return {};
     }
     spot.x = nextX;
     spot.y = nextY;
-    for (int row = 0; row < stamp.height; row++) std::copy_n(&stamp.solid[row * stamp.width], stamp.width, &texels[(spot.y + row) * Size + spot.x]);
+    for (int row = 0; row < stamp.height; row++) std::copy_n(&stamp.solid[row * stamp.width], stamp.width, &texels[(spot.y + row) * Width + spot.x]);
     nextX += stamp.width + 1;   // neighbours must not bleed into each other
     rowHeight = std::max(rowHeight, stamp.height);
     firstRow = std::min(firstRow, spot.y);
@@ -57,8 +58,8 @@ const SheetSpot& Sheet::letter(char32_t letter, float pixels, bool bold, int qua
 }
 
 const SheetSpot& Sheet::icon(std::string_view name, int pixels) {
-    auto& ofSize = icons[pixels];
-    auto known = ofSize.find(name);
-    if (known == ofSize.end()) known = ofSize.emplace(name, add(drawIcon(name, pixels))).first;
+    auto& ofWidth = icons[pixels];
+    auto known = ofWidth.find(name);
+    if (known == ofWidth.end()) known = ofWidth.emplace(name, add(drawIcon(name, pixels))).first;
     return known->second;
 }

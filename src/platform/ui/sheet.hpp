@@ -14,22 +14,23 @@ struct SheetSpot {
     Vec2 from;                                 ///< pixels from the pen or the middle, y down
 };
 
-/// The interface's one texture: a white spot, and each letter and sign once for every size in use.
+/// The interface's one texture: a white spot, and each letter and sign once for every size in use. It grows with them.
 class Sheet {
 public:
-    static constexpr int   Size = 2048;
-    static constexpr float White = 2.f / Size;   ///< u and v of the white spot
+    static constexpr int   Width = 2048, Highest = 2048;
+    static constexpr float White = 2.f / Width;  ///< u and v of the white spot
 
     Sheet();
 
     const SheetSpot& letter(char32_t letter, float pixels, bool bold, int quarter);
     const SheetSpot& icon(std::string_view name, int pixels);
 
-    /// Empties a sheet that ran out of room; all is to be painted again then.
+    /// Empties a sheet that ran out of room, and makes it higher; all is to be painted again then.
     bool startOver();
 
+    int                  height = 512;
     std::vector<uint8_t> texels;
-    int                  firstRow = 0, endRow = Size;   ///< changed since somebody set them to none
+    int                  firstRow = 0, endRow = height;  ///< changed since somebody set them to none
 
 private:
     SheetSpot add(const Stamp& stamp);

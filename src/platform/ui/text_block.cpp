@@ -2,6 +2,8 @@
 
 #include "platform/ui/letters.hpp"
 
+#include <utility>
+
 namespace {
 
 constexpr float Smallest = 14, LineHeight = 1.25f;
@@ -12,10 +14,20 @@ bool isKatakana(char32_t letter) { return (letter >= U'ァ' && letter <= U'ヺ')
 bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．・：；？！ー々）」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ…”’,.!?:;)]}%").find(letter) != std::u32string_view::npos; }
 bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔“‘([{￥$").find(letter) != std::u32string_view::npos; }
 
+bool isHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
+bool isParticle(char32_t letter) { return std::u32string_view(U"はがをにでとものへ").find(letter) != std::u32string_view::npos; }
+
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != ' ';
     if (isKatakana(before) && isKatakana(after)) return false;
     return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
+}
+
+/// Japanese readers take a breath where words in kana end, as after "今日は", and never within "まじめ".
+bool breaksWell(char32_t earlier, char32_t before, char32_t after) {
+    if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return true;
+    if (!isHiragana(before)) return false;
+    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after));
 }
 
 void addLine(TextBlock& block, std::string_view line, bool bold) {
@@ -24,27 +36,28 @@ void addLine(TextBlock& block, std::string_view line, bool bold) {
 }
 
 void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
-    size_t start = 0, breakAt = 0;
-    float width = 0, widthAtBreak = 0;
-    char32_t before = 0;
+    constexpr float full = .4f;                // of its room: no good place to break leaves a line emptier
+    struct Place { size_t at = 0; float width = 0; } any, good;
+    size_t   start = 0;
+    float    width = 0;
+    char32_t earlier = 0, before = 0;
     for (std::string_view rest = text; !rest.empty();) {
         size_t at = text.size() - rest.size();
         char32_t letter = letters::next(rest);
         if (at > start && mayBreak(before, letter)) {
-            breakAt = at;
-            widthAtBreak = width;
+            any = {at, width};
+            if (breaksWell(earlier, before, letter)) good = any;
         }
-        before = letter;
+        earlier = std::exchange(before, letter);
         float advance = letters::advance(letter, bold) * block.size;
         width += advance;
         if (width <= room + .01f || letter == ' ' || at == start) continue;
-        if (breakAt <= start) {   // one word longer than the line
-            breakAt = at;
-            widthAtBreak = width - advance;
-        }
-        addLine(block, text.substr(start, breakAt - start), bold);
-        start = breakAt;
-        width -= widthAtBreak;
+        if (any.at <= start) any = {at, width - advance};          // one word longer than the line
+        Place end = good.at > start && good.width >= full * room ? good : any;
+        addLine(block, text.substr(start, end.at - start), bold);
+        start = end.at;
+        width -= end.width;
+        any.width -= end.width;                // what lies beyond a good place may be the next line's end
     }
     addLine(block, text.substr(start), bold);
 }
