@@ -5,6 +5,7 @@
 #include "platform/object.hpp"
 #include "platform/resources.hpp"
 #include "talk/chat_event.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "ui/map_camera.hpp"
@@ -56,6 +57,7 @@ void KinkaiManager::onStep() {
 
 /// Whoever is after robbers only passes by.
 void KinkaiManager::StartMakeObj() {
+    constexpr float shown = 6;
     auto& missions = *TrophyManager::Instance;
     if (missions.GoutouRunning || missions.ScrubCollectRunning || missions.UFOmission2Running) return;
     mission::sendAway(Sobjs);
@@ -64,6 +66,7 @@ void KinkaiManager::StartMakeObj() {
     if (auto voice = teddy_ ? teddy_->get<ChatEvent>() : nullptr) voice->str_Aisatu = Localize::FindChat("Talk to me when you got them all.");
     coming_ = start(SpawnGoldBars());
     mission::count(Counter, CollectedObj, MaxObj);
+    TownMessages::now().MessageAdd(Localize::FindMessage("Catch all the gold bars! Walk away to give up."), shown);
     TownMusic::now().Play_BGM_BattleUFOmissionA();
     if (auto radar = MapCameraEvent::Instance) radar->Show(true);
     setEnabled(true);

@@ -86,8 +86,10 @@ void UFO_AI::Chase() {
 }
 
 /// While nothing can hurt it, it looks on from afar. Then it shoots from a little way off, and comes so near that fists
-/// reach it, by turns.
+/// reach it, by turns. What does not fit through a door waits before the house.
 void UFO_AI::Swoop() {
+    constexpr float door = 1, ceiling = 2.2f, sky = 60, street = 50;   // metres
+    constexpr float swings = 40;                       // degrees
     constexpr float keepsOff = 7, gap = 2.5f, armsLength = .8f, chest = 1.2f, low = .3f;       // metres
     constexpr float round = 10, near = 5;              // seconds
     auto  hull = object()->get<CapsuleCollider>();
@@ -98,6 +100,16 @@ void UFO_AI::Swoop() {
         off = std::sqrt(std::max(wide * wide - (low + wide - chest) * (low + wide - chest), 0.f)) + armsLength;
     }
     Vec3 away = normalised(flat(object()->position() - target->position()));
+    if (auto eye = Camera::main(); eye && wide > door) {                // a giant keeps where one sees it
+        Vec3  ahead = flat(eye->object()->forward());
+        float aside = degrees(std::atan2(cross(away, ahead).y, dot(away, ahead)));
+        away = Quat::angles(0, std::clamp(aside, -swings, swings), 0) * away;
+    }
+    auto roofed = [&](float far) { return Physics::ray(target->position() + away * far + Up * sky, -Up, nullptr, sky - ceiling, layerMask({"Building"})); };
+    if (wide > door && roofed(0)) {
+        for (off = wide; off < street && roofed(off - wide); off += wide) {}
+        high = Hovers;
+    }
     FlyTo(target->position() + away * off + Up * high);
 }
 

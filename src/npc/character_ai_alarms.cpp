@@ -28,7 +28,7 @@ bool concerns(const CharacterAI& me, Object& attacker, Object& sender) {
     if (!sameGang && !enemy && sender.tag() == "Enemy" && attacker.tag() != "Enemy") return false;
     if (PoliceManager::isOfficer(attacker)) {
         auto police = PoliceManager::Instance;
-        if (PoliceManager::isOfficer(*me.object()) || (police && police->isChasing() && police->lastAttacker == &sender)) return false;
+        if (PoliceManager::isOfficer(*me.object()) || (police && police->isAfter(sender))) return false;
     }
     return me.m_Attacker[0] != &sender;
 }

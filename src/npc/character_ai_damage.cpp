@@ -35,6 +35,13 @@ bool onSameSide(const CharacterAI& me, const Object& attacker) {
     auto other = me.m_EnemyType == EnemyType::None ? nullptr : attacker.get<CharacterAI>();
     return other && other->m_EnemyType == me.m_EnemyType;
 }
+
+/// Where both go for the same robot a pillow may go astray.
+bool isStray(const CharacterAI& me, const Object& attacker) {
+    constexpr float melee = 8;
+    auto opponent = me.GetAttacker();
+    return opponent && opponent->tag() == "Enemy" && attacker.tag() != "Enemy" && FightSide::isAlive(*opponent) && distance(opponent->position(), me.object()->position()) < melee;
+}
 }
 
 void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
@@ -48,7 +55,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
         if (EventOnDeath) callNamed(*this, m_EventDeath, 0);
     }
     if (attacker == object() || onSameSide(mind(), *attacker)) return;         // one's own rocket makes nobody flee
-    if (!FairPlay::mayFight(*object(), *attacker)) return;
+    if (!FairPlay::mayFight(*object(), *attacker) || (lives && isStray(mind(), *attacker))) return;
     bool drivesItself = attacker->get<CarAttack>().alive();                  // nobody runs after a car all night
 
     CheckWeapons();

@@ -10,7 +10,6 @@
 #include "platform/object.hpp"
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
-#include "town/town_messages.hpp"
 #include "town/town_places.hpp"
 #include "traffic/police_manager.hpp"
 
@@ -78,8 +77,7 @@ static void tellThePolice(CharacterAI& who) {
     auto police = PoliceManager::Instance;
     auto attacker = who.m_Attacker[0];
     if (!police || !attacker || attacker->tag() != "Player" || !contains(who.Agent_Target->name(), "Kouban")) return;
-    if (!police->KeikanChase(false, attacker)) return police->PoliceDie(attacker);
-    if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), 3);
+    police->Hear(false, attacker);
 }
 
 void Fighter::UpdateRunaway() {

@@ -9,6 +9,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/character_ik.hpp"
+#include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/status_manager.hpp"
@@ -106,6 +107,7 @@ void beginChase(CharacterAI& who) {
     getUp(who);
     stopMotions(who, true);
     who.NavMeshSwitch();
+    if (who.m_IsRendered) who.m_IsRendered->HurryAnew();
     who.isActionMode = ActionMode::None;
     who.SetStopDistance(1);
     who.Patrol = false;

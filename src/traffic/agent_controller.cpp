@@ -33,7 +33,7 @@ void AgentController::onDisable() {
 
 void AgentController::Provoke(Ref<Object> who) {
     constexpr float angry = 6;                         // seconds
-    if (!target || target == who) return;
+    if (!target || target == who || (isPolice && !policing)) return;   // a patrol car that drives along in a race lets the racers be
     if (!provoker_) before_ = target;
     target = provoker_ = who;
     cancel("CalmDown");

@@ -2,6 +2,7 @@
 
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
+#include "people/body/is_rendered.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -33,7 +34,10 @@ void AgentPolice::onWake() {
     if (auto driver = object()->get<AICarDriver>()) driver->maxSpeed = patrolSpeed;
 }
 
-void AgentPolice::onEnable() { repeat("FindWay", 0, .2f); }
+void AgentPolice::onEnable() {
+    marked_ = Time::now();
+    repeat("FindWay", 0, .2f);
+}
 void AgentPolice::onDisable() {
     way_.clear();
     officer_ = {};
@@ -75,7 +79,7 @@ AgentPolice::Ahead AgentPolice::PointAhead(float metres) const {
 
 /// By the streets as long as houses stand between them, then straight on.
 void AgentPolice::FindWay() {
-    constexpr float near = 30, gap = 6;
+    constexpr float near = 30, level = 2, gap = 6;
     auto driver = object()->get<AICarDriver>();
     if (!agent_ || !agent_->policing || !agent_->target || !driver) return;
     if (officer_) return FollowOnFoot();
@@ -84,16 +88,16 @@ void AgentPolice::FindWay() {
     driver->keepsOff = gap;
     driver->maxSpeed = patrolSpeed;
     Vec3 at = object()->position(), to = agent_->target->position();
-    bool sees = distance(at, to) < near && !Physics::ray(at + Up, normalised(to - at), nullptr, distance(at, to) - 2, layerMask({"Building", "Fence"}));
+    bool sees = distance(at, to) < near && std::abs(to.y - at.y) < level && !Physics::ray(at + Up, normalised(to - at), nullptr, distance(at, to) - 2, layerMask({"Building", "Fence"}));
     if (!sees && StreetAITrafficManager::Instance) return TakeStreets(*driver, to);
     way_.clear();
     CloseIn(*driver);
 }
 
-/// It keeps to a way once chosen, and is slow round corners. Where no street leads it waits at the nearest.
+/// It keeps to a way once chosen, and is slow round corners. Where no street leads its officer goes on from the nearest.
 void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     constexpr float moved = 25, lost = 12, patience = 4;               // metres, metres, seconds
-    constexpr float soon = .7f, least = 7, beyond = 14, end = 9;       // seconds, metres
+    constexpr float soon = .7f, least = 7, beyond = 14, end = 9, walk = 60;            // seconds, metres
     constexpr float sharp = 25, cornerSpeed = 28;                      // degrees, km/h
     Vec3 at = object()->position();
     bool strays = !way_.empty() && Time::now() - chosen_ > patience && PointAhead(0).astray > lost;
@@ -107,21 +111,40 @@ void AgentPolice::TakeStreets(AICarDriver& driver, Vec3 to) {
     Vec3  by = PointAhead(ahead).at;
     agent_->by = by;
     if (angleBetween(flat(by - at), flat(PointAhead(ahead + beyond).at - by)) > sharp) driver.maxSpeed = cornerSpeed;
-    if (distance(flat(at), flat(way_.back())) < end) driver.keepsOff = distance(at, to) + 1;
+    bool ends = distance(flat(at), flat(way_.back())) < end;
+    if (ends) driver.keepsOff = distance(at, to) + 1;
+    GetOutWhere(ends && distance(at, to) < walk);
+    if (!ends) GoRoundUnseen();
+}
+
+/// A child plays in the street, a bicycle has got under its wheels: where nobody looks it is past that.
+void AgentPolice::GoRoundUnseen() {
+    constexpr float moves = 4, patience = 6, room = 1;                 // metres, seconds, metres
+    Vec3 at = object()->position();
+    if (distance(at, mark_) > moves) {
+        mark_ = at;
+        marked_ = Time::now();
+    }
+    auto eyes = object()->inChildren<IsRendered>(true);
+    if (Time::now() - marked_ < patience || (eyes && eyes->isRendered)) return;
+    for (float further : {10.f, 16.f, 22.f}) {
+        Vec3 to = PointAhead(further).at, way = flat(PointAhead(further + 4).at - to);
+        std::array<Ref<Collider>, 1> there;
+        if (length(way) < room || Physics::overlap(to + Up * (room + .3f), room, there)) continue;
+        return object()->setPose(to + Up * .1f, Quat::looking(way));
+    }
 }
 
 // ---- Beside whom it is after ----
 
 /// From ahead it bars the way, from behind it nudges, as long as that does no real harm.
 void AgentPolice::CloseIn(AICarDriver& driver) {
-    constexpr float every = .2f, patience = 2;         // seconds
     constexpr float still = 1, reach = 13, bars = 14;  // metres a second; metres
     constexpr float sound = .4f;                       // of a car's strength
     auto& target = *agent_->target;
     if (FairPlay::isSmallChild(target)) return;
-    bool stands = length(agent_->velocity) < still && distance(object()->position(), target.position()) < reach;
-    beside_ = stands ? beside_ + every : 0;
-    if (beside_ > patience) return GetOut();
+    GetOutWhere(distance(object()->position(), target.position()) < reach);
+    if (officer_) return;
     auto drive = target.get<DriveOmbraVehicle>();
     auto car = drive && drive->IsActive() ? drive->m_VehicleController : nullptr;
     if (!car || std::abs(car->speed) < still) return;
@@ -134,23 +157,24 @@ void AgentPolice::CloseIn(AICarDriver& driver) {
     }
 }
 
-void AgentPolice::GetOut() {
+void AgentPolice::GetOutWhere(bool near) {
+    constexpr float every = .2f, patience = 2, still = 1;              // seconds; metres a second
+    beside_ = near && length(agent_->velocity) < still ? beside_ + every : 0;
+    if (beside_ <= patience) return;
     beside_ = 0;
     comesBack_ = false;
+    walked_ = distance(object()->position(), agent_->target->position());
     officer_ = PoliceManager::Instance ? PoliceManager::Instance->LetOut(*object()) : Ref<Object>();
     if (officer_) letAgentDrive(*object(), false);
 }
 
-/// Whoever still sits in a car that stands is taken out of it. Whoever drives off is followed by car again.
+/// Whoever drives off is followed by car again.
 void AgentPolice::FollowOnFoot() {
-    constexpr float lost = 22, door = 4, arm = 2.6f, still = 1;        // metres; metres a second
+    constexpr float lost = 9, door = 4;                // metres
     auto health = officer_->get<Health>();
     if (!health || !health->IsAlive()) return void(officer_ = {});     // and the car stays where it is
     Vec3 at = officer_->position(), to = agent_->target->position();
-    auto drive = agent_->target->get<DriveOmbraVehicle>();
-    bool sits = drive && drive->IsActive() && drive->m_VehicleController && std::abs(drive->m_VehicleController->speed) < still;
-    if (sits && distance(at, to) < arm && PoliceManager::Instance->isChasing()) drive->StopAbility(true);
-    if (distance(at, to) < lost) return;
+    if (distance(at, to) < walked_ + lost) return;
     if (!std::exchange(comesBack_, true)) PoliceManager::Instance->Recall(*officer_, object());
     if (distance(at, object()->position()) < door) GetIn();
 }

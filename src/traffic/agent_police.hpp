@@ -27,8 +27,9 @@ private:
     struct Ahead { Vec3 at; float astray; };           // a point of the way; how far beside it the car is
     Ahead PointAhead(float metres) const;
     void  TakeStreets(AICarDriver& driver, Vec3 to);
+    void  GoRoundUnseen();
     void  CloseIn(AICarDriver& driver);
-    void  GetOut();
+    void  GetOutWhere(bool near);
     void  FollowOnFoot();
     void  GetIn();
     Ref<AgentController> agent_;
@@ -36,8 +37,11 @@ private:
     Ref<Object> officer_;                              // who got out of it
     bool   comesBack_ = false;                         // that officer
     float  beside_ = 0;                                // seconds for which it has stood there
+    float  walked_ = 0;                                // metres from there to the target
     Vec3   wayTo_;                                     // where the target was when it chose that
     double chosen_ = -10;
+    Vec3   mark_;                                      // where it has last got on
+    double marked_ = 0;                                // and when
 };
 
 /// While its patrol car is after somebody the street about it flickers.

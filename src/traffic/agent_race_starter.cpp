@@ -47,7 +47,7 @@ void AgentRaceStarter::onStart() {
     if (points.size() > 2 && dot(points[1] - points[0], line->forward()) < 0) std::reverse(points.begin() + 1, points.end());
     path_->circuit = true;
     line->add<BoxCollider>()->setTrigger(true);
-    line->get<BoxCollider>()->setSize({14, 6, 1});
+    line->get<BoxCollider>()->setSize({40, 6, 1});
     line->add<AgentRaceFinisher>()->myRaceManager = race_;
 }
 
@@ -59,9 +59,17 @@ static const struct { const char* car; int driver; const char* name; float faste
 
 static size_t carOf(int type, int otherwise) { return static_cast<size_t>(type >= 0 && type < static_cast<int>(std::size(all)) ? type : otherwise); }
 
-Ref<Object> AgentRaceStarter::CarInTheBox(int type) const {
+Ref<Object> AgentRaceStarter::CarInTheBox(int type) {
     auto original = Resources::object(all[carOf(type, Chance::range(0, static_cast<int>(std::size(all))))].car);
-    return original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+    if (lent_) lent_->destroy();
+    lent_ = original ? copy(original, box_->position() + Up * .1f, box_->rotation()) : Ref<Object>();
+    return lent_;
+}
+
+/// Once she has left it behind.
+void AgentRaceStarter::TakeBackLentCar(const Ref<Object>& driven) const {
+    constexpr float sight = 60;
+    if (lent_ && lent_ != driven && distance(TownPlayer::now().cPos, lent_->position()) > sight) lent_->destroy();
 }
 
 /// They end no race.
@@ -71,7 +79,7 @@ static void bumpsCount(const Object& car, bool on) {
 
 void AgentRaceStarter::SpawnRacers() {
     constexpr float elbows = 5;                        // side by side they leave each other in peace
-    constexpr float calm = 80;                         // km/h for her car once it drives by itself
+    constexpr float calm = 40;                         // km/h for her car once it drives by itself
     auto human = addAgent(*playersCar_);
     bumpsCount(*playersCar_, false);
     auto itself = playersCar_->get<AICarDriver>();
@@ -157,13 +165,15 @@ void AgentRaceStarter::SpawnPolice() {
     }
 }
 
-void AgentRaceStarter::LetDrive() {
-    if (auto body = playersCar_->get<Body>()) body->setKinematic(false);
+/// Patrol cars set off later, when the road is free.
+void AgentRaceStarter::LetDrive(bool patrols) {
+    if (auto body = playersCar_->get<Body>(); body && !patrols) body->setKinematic(false);
     for (auto& car : others_) {
-        if (!car) continue;
+        auto police = car ? car->get<AgentPolice>() : nullptr;
+        if (!car || bool(police) != patrols) continue;
         car->get<AgentController>()->setEnabled(true);
         car->get<AICarDriver>()->setEnabled(true);
-        if (auto police = car->get<AgentPolice>()) police->PlaySiren();
+        if (police) police->PlaySiren();
     }
 }
 
@@ -182,7 +192,28 @@ void AgentRaceStarter::PutCheckpoints() {
     }
 }
 
+/// Whoever went round a gate and is well beyond it needs not go back.
+void AgentRaceStarter::PassMissedGates() const {
+    constexpr float beyond = 12;                       // metres
+    auto  human = playersCar_->get<AgentController>();
+    auto  she = std::ranges::find(race_->standings, human, &AgentRaceManager::AgentsInRaceInfos::myAgentController);
+    float driven = she == race_->standings.end() ? 0 : (she->agentsCurrentLapProgress - 1) * path_->length() - beyond;
+    float apart = path_->length() * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
+    if (driven >= apart * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
+}
+
+/// The arrow follows the road round a corner. Whoever left out too much is shown back to the gate.
+void AgentRaceStarter::ShowWay() const {
+    constexpr float ahead = 20;                        // metres
+    float lap = path_->length(), apart = lap * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
+    float here = path_->MetresTo(path_->Nearest(playersCar_->position()));
+    float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - here + lap, lap);
+    gates_->By.reset();
+    if (left > ahead && left < 2 * apart) gates_->By = path_->at(here + ahead);
+}
+
 Routine AgentRaceStarter::CountDown() {
+    constexpr float headStart = 12;
     if (!audioPlayer_) audioPlayer_ = object()->add<SoundSource>();
     if (auto body = playersCar_->get<Body>()) body->setKinematic(true);
     audioPlayer_->clip = Clip::find("AgentRaceStarter.countSound");
@@ -194,13 +225,15 @@ Routine AgentRaceStarter::CountDown() {
         audioPlayer_->play();
         if (!last) co_await seconds(delay);
     }
-    LetDrive();
+    LetDrive(false);
     PutCheckpoints();
     race_->Begin();
     phase = Phase::Racing;
     lost_ = 0;
     co_await seconds(delay);
     race_->ShowCount("");
+    co_await seconds(headStart);
+    LetDrive(true);
 }
 
 /// Whoever comes by in a car is told what the box on the road is for.
@@ -212,7 +245,7 @@ void AgentRaceStarter::Invite(const Ref<Object>& car) {
 }
 
 bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
-    constexpr float near = 6, still = .5f, patience = 1.5f;
+    constexpr float near = 8, still = 1.5f, patience = 1.2f;
     bool there = car && std::abs(TownVehicles::now().m_Vehicle->speed) < still && distance(car->position(), box_->position()) < near;
     waits_ = there ? waits_ + Time::step() : 0;
     return waits_ > patience;
@@ -220,11 +253,17 @@ bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
 
 // ---- Its end ----
 
-bool AgentRaceStarter::GaveUp() {
+bool AgentRaceStarter::IsLost() {
     constexpr float patience = 15, offCourse = 30;
     bool astray = distance(flat(path_->Nearest(playersCar_->position()).at), flat(playersCar_->position())) > offCourse;
     lost_ = astray ? lost_ + Time::step() : 0;
     return lost_ > patience;
+}
+
+void AgentRaceStarter::GiveUp(const char* why) {
+    constexpr float shown = 5;
+    if (phase != Phase::Over) TownMessages::now().MessageAdd(Localize::FindMessage(why), shown);
+    End();
 }
 
 void AgentRaceStarter::onStep() {
@@ -233,6 +272,7 @@ void AgentRaceStarter::onStep() {
     if (!town || !ready()) return;
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
     if (phase == Phase::Idle) {
+        TakeBackLentCar(car);
         Invite(car);
         if (!IsWaiting(car)) return;
         waits_ = 0;
@@ -244,14 +284,19 @@ void AgentRaceStarter::onStep() {
         start(CountDown());
         return;
     }
-    if (!car || car != playersCar_) return End();      // she got out
+    if (!car || car != playersCar_) return GiveUp("You got out. The race is over.");
     SendDrone();
-    if (phase == Phase::Racing) WaitForPlayer();
+    if (phase == Phase::Racing) {
+        WaitForPlayer();
+        PassMissedGates();
+        ShowWay();
+    }
     if (phase == Phase::Racing && race_->endScreenShown) {
         phase = Phase::Over;                           // the others arrive
         over_ = Time::now();
     }
-    if (phase == Phase::Over ? Time::now() - over_ > shown : phase == Phase::Racing && GaveUp()) End();
+    if (phase == Phase::Over && Time::now() - over_ > shown) End();
+    if (phase == Phase::Racing && IsLost()) GiveUp("You left the course. The race is over.");
 }
 
 /// She has her wheel again; rivals drive on round the next corner.

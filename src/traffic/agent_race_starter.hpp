@@ -20,7 +20,7 @@ public:
     Phase phase = Phase::Idle;
 
     bool        ready() const { return box_.alive(); } ///< there is a course
-    Ref<Object> CarInTheBox(int type) const;           ///< a new one for whoever comes without
+    Ref<Object> CarInTheBox(int type);                 ///< lent to whoever comes without
     void        End();                                 ///< also if nobody won it
 
     void onStart() override;
@@ -34,16 +34,20 @@ private:
     void    WaitForPlayer() const;
     void    MarkRivals() const;
     void    SendDrone();
-    void    LetDrive();
+    void    LetDrive(bool patrols);
     void    PutCheckpoints();
+    void    PassMissedGates() const;
+    void    ShowWay() const;
+    void    TakeBackLentCar(const Ref<Object>& driven) const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
-    bool    GaveUp();
+    bool    IsLost();
+    void    GiveUp(const char* why);
     Ref<AgentPathCreator> path_;
     Ref<AgentRaceManager> race_;
     Ref<CheckpointController> gates_;
     Ref<SoundSource>      audioPlayer_;
-    Ref<Object>           box_, playersCar_, drone_;
+    Ref<Object>           box_, playersCar_, lent_, drone_;
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
     std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
     double over_ = 0;

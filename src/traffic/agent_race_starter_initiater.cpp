@@ -39,7 +39,7 @@ void AgentRaceStarterInitiater::onStep() {
     object()->destroy();
 }
 
-void AgentRaceStarterInitiater::SeatPlayer(const AgentRaceStarter& race) const {
+void AgentRaceStarterInitiater::SeatPlayer(AgentRaceStarter& race) const {
     auto& feet = *TownPlayer::now().m_CharacterController;
     auto  drives = feet.object()->get<DriveOmbraVehicle>();
     auto  car = drives ? race.CarInTheBox(playerCarType) : Ref<Object>();

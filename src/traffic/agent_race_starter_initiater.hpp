@@ -15,5 +15,5 @@ public:
     void onStep() override;
 
 private:
-    void SeatPlayer(const AgentRaceStarter& race) const;
+    void SeatPlayer(AgentRaceStarter& race) const;
 };

@@ -42,7 +42,7 @@ void CheckpointController::Passed(const Checkpoint& gate, const Object& by) {
 void CheckpointController::onLateStep() {
     constexpr float above = 2.4f, leans = 50;          // metres; degrees towards whoever drives, who would see its edge only
     if (!Arrow || !Racer || currentIndex >= CheckpointsList.size() || !CheckpointsList[currentIndex]) return;
-    Vec3 at = Racer->position() + Up * above, way = flat(CheckpointsList[currentIndex]->object()->position() - at);
+    Vec3 at = Racer->position() + Up * above, way = flat(By.value_or(CheckpointsList[currentIndex]->object()->position()) - at);
     Arrow->setPosition(at);
     auto camera = Camera::main();
     Quat ahead = camera ? Quat::looking(flat(camera->object()->forward())) : Quat();

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/maths.hpp"
 
+#include <optional>
 #include <vector>
 
 /// A gate across the course.
@@ -14,6 +16,7 @@ class CheckpointController : public Component {
 public:
     std::vector<Ref<Checkpoint>> CheckpointsList;
     Ref<Object> Arrow, Racer;                          ///< over whom it floats, and who has to pass
+    std::optional<Vec3> By;                            ///< on the way to the next one, where that is not straight ahead
     size_t      currentIndex = 0;                      ///< their number: all are behind the racer
 
     void Activate(size_t index);

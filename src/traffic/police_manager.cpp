@@ -23,11 +23,13 @@
 #include "traffic/agent_car.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_police.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/place_beside.hpp"
+#include "vehicles/riding_abilities.hpp"
 
 static const Register<PoliceManager> type("PoliceManager", [](Fields<PoliceManager>& it) {
     it.field("PatoCars", &PoliceManager::PatoCars);
@@ -73,12 +75,19 @@ bool PoliceManager::isOfficer(const Object& who) {
     return school && std::ranges::any_of(school->Polices, [&](auto& one) { return one == &who; });
 }
 
+/// The town itself has put the race up: what happens in it is no offence.
+static bool races(const Ref<Object>& who) {
+    using enum AgentRaceStarter::Phase;
+    auto race = who && who->tag() == "Player" ? World::first<AgentRaceStarter>() : Ref<AgentRaceStarter>();
+    return race && (race->phase == Countdown || race->phase == Racing);
+}
+
 // ---- Whoever is near ----
 
 void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     auto mind = officer.get<CharacterAI>();
     if (!mind) return;
-    bool warned = chasing_ && attacker == lastAttacker && mind->GetAttacker() == attacker && mind->isMoveMode == MoveMode::Attack;
+    bool warned = isAfter(*attacker) && mind->GetAttacker() == attacker && mind->isMoveMode == MoveMode::Attack;
     mind->AttackerAdd(attacker);
     mind->ChangeMoveMode(MoveMode::Attack, true, true);
     auto speech = officer.get<ChatEvent>();
@@ -88,33 +97,37 @@ void PoliceManager::SendOfficer(Object& officer, Ref<Object> attacker) {
     speech->Chat(speech->str_Aisatu, hearing);
 }
 
-bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker) {
+bool PoliceManager::KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how) {
     constexpr float near = 200;                        // squared
     auto school = StudentManager::Instance;
     auto town = TownPlayer::here();
     bool sent = false;
-    if (!school || !attacker || FairPlay::isSmallChild(*attacker)) return false;
+    if (!school || !attacker || races(attacker) || FairPlay::isSmallChild(*attacker)) return false;
     for (auto& officer : school->Polices) {
         if (!officer || officer == attacker || !isAlive(officer)) continue;
         if (nearOnly && town && town->GetDistancePlayer(officer->position()) > near) continue;
         SendOfficer(*officer, attacker);
         sent = true;
     }
-    if (sent) Begin(attacker, false);
+    if (sent) Begin(attacker, how);
     return sent;
 }
 
 // ---- Reinforcement ----
 
-void PoliceManager::PoliceDie(Ref<Object> attacker) {
-    if (!attacker || --reinforcementBudget <= 0) return;       // whoever fell by themselves is nobody's fault
-    Begin(attacker, true);
+void PoliceManager::PoliceDie(Ref<Object> attacker, Offence how) {
+    if (!attacker || races(attacker) || --reinforcementBudget <= 0) return;    // whoever fell by themselves is nobody's fault
+    Begin(attacker, how);
     auto points = PointsNear(attacker);
     DispatchPatrolCars(attacker, points);
     if (!ReviveFallen(points)) {
         if (++spawnWaves >= maxSpawnWaves) return;
         start(SpawnReinforcementsRoutine(points.officerA, points.officerB));
     }
+    TellOfReinforcements();
+}
+
+void PoliceManager::TellOfReinforcements() {
     if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察の増援が来た！注意！"), MessageSeconds);
 }
 
@@ -162,6 +175,7 @@ bool PoliceManager::DispatchPatrolCars(Ref<Object> attacker, const Points& from)
         if (attacker->tag() == "Player" && TownMusic::here()) TownMusic::now().BattleCntAdd(car, true);
         taken++;
     }
+    byCar_ = true;
     return taken > 0;
 }
 
@@ -208,15 +222,18 @@ Ref<Object> PoliceManager::LetOut(Object& car) {
 // ---- Its end ----
 
 /// Each blow against an officer costs a third of one's strength. Whoever knocks one out is not let off before they lie there, too.
-void PoliceManager::Begin(Ref<Object> attacker, bool grave) {
+void PoliceManager::Begin(Ref<Object> attacker, Offence how) {
     constexpr float lesson = 1 / 3.f;
+    bool known = isAfter(*attacker);
     auto health = attacker->get<Health>();
-    if (health && (!chasing_ || attacker != lastAttacker)) mercyAt_ = health->m_CurrentHealth;
-    if (health) mercyAt_ = grave ? 0 : mercyAt_ - health->m_MaxHealth * lesson;
+    if (health && !known) mercyAt_ = health->m_CurrentHealth;
+    if (health && how == KnocksOut) mercyAt_ = 0;
+    else if (health && (how == Strikes || !known)) mercyAt_ -= health->m_MaxHealth * lesson;
     lastAttacker = attacker;
     offence_ = seen_ = Time::now();
     if (std::exchange(chasing_, true)) return;
-    repeat("Watch", 1, 1);
+    byCar_ = false;
+    repeat("Watch", .25f, .25f);
 }
 
 /// Whoever has had their lesson is left in peace, whoever gets away has been lucky, and nobody is chased for ever.
@@ -227,7 +244,36 @@ void PoliceManager::Watch() {
     auto school = StudentManager::Instance;
     bool carNear = std::ranges::any_of(PatoCars, [&](auto& car) { return near(car) && car->template get<AICarDriver>()->enabled(); });    // not the one in which they flee
     if (carNear || anyNear(reinforcements) || (school && anyNear(school->Polices))) seen_ = Time::now();
-    if (!isAlive(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) EndChase();
+    if (!isAlive(lastAttacker) || races(lastAttacker) || lastAttacker->get<Health>()->m_CurrentHealth <= mercyAt_ || Time::now() > std::max(seen_, offence_ + comes) + lost || Time::now() - offence_ > forgotten) return EndChase();
+    NoRefugeInVehicles();
+}
+
+/// Whoever sits in one that stands is taken out of it by whoever has run there. Whoever drives off from them is followed by car.
+void PoliceManager::NoRefugeInVehicles() {
+    constexpr float arm = 3.2f, still = .6f, outrun = 20, jumped = 100;                // metres
+    constexpr float patience = 7;                                                      // seconds: a helicopter takes so long to rise
+    Vec3 at = lastAttacker->position();
+    auto rides = lastAttacker->all<RidingAbility>();
+    auto ride = std::ranges::find_if(rides, [](auto& one) { return one->IsActive(); });
+    if (ride == rides.end() || distance(at, stands_) > still) {
+        stands_ = at;
+        stood_ = Time::now();
+    }
+    if (ride == rides.end()) return;
+    float nearest = std::numeric_limits<float>::infinity();
+    auto  runs = [&](const Ref<Object>& officer) {
+        auto mind = isAlive(officer) && officer->active() ? officer->get<CharacterAI>() : nullptr;
+        if (mind && mind->GetAttacker() == lastAttacker) nearest = std::min(nearest, distance(at, officer->position()));
+    };
+    std::ranges::for_each(reinforcements, runs);
+    runs(PoliceManLive);
+    if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, runs);
+    auto stood = static_cast<float>(Time::now() - stood_);
+    if (stood > patience && nearest < arm * stood / patience) (*ride)->StopAbility(true);      // a wall or their own car may keep them off for a while
+    if (byCar_ || nearest < outrun || nearest > jumped || !DispatchPatrolCars(lastAttacker, PointsNear(lastAttacker))) return;
+    offence_ = Time::now();
+    BackToTheirBeat();                                 // nobody outruns a car
+    TellOfReinforcements();
 }
 
 void PoliceManager::Calm(const Ref<Object>& officer) const {
@@ -238,6 +284,11 @@ void PoliceManager::Calm(const Ref<Object>& officer) const {
     mind->ResetAim();
     if (mind->isMoveMode == MoveMode::Chase) mind->ChangeMoveMode(MoveMode::Attack, true, true);           // which ends where nobody is left
     if (mind->m_chatEvent) mind->m_chatEvent->ResetAisatu();
+}
+
+void PoliceManager::BackToTheirBeat() const {
+    if (auto school = StudentManager::Instance) std::ranges::for_each(school->Polices, [this](auto& officer) { Calm(officer); });
+    Calm(PoliceManLive);
 }
 
 void PoliceManager::Recall(Object& officer, Ref<Object> to) {
@@ -251,9 +302,7 @@ void PoliceManager::Recall(Object& officer, Ref<Object> to) {
 void PoliceManager::EndChase() {
     if (!std::exchange(chasing_, false)) return;
     cancel("Watch");
-    if (auto school = StudentManager::Instance)
-        for (auto& officer : school->Polices) Calm(officer);
-    Calm(PoliceManLive);
+    BackToTheirBeat();
     for (auto& officer : reinforcements) {
         if (isAlive(officer)) Recall(*officer, SpawnPointKoban.size() > 2 ? SpawnPointKoban[2] : Ref<Object>());
         goHome_.push_back(officer);
@@ -319,6 +368,12 @@ void PoliceManager::ClearPolice() {
 
 // ---- The police box ----
 
+void PoliceManager::Hear(bool nearOnly, Ref<Object> attacker) {
+    bool known = isAfter(*attacker);
+    if (!KeikanChase(nearOnly, attacker, ToldOf)) PoliceDie(attacker, ToldOf);
+    else if (!known && TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+}
+
 void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     constexpr float pause = 3;
     auto police = PoliceManager::Instance;
@@ -331,6 +386,5 @@ void PoliceRunawayKobanTrigger::onTriggerEnter(const Contact& visitor) {
     if (!attacker || attacker->tag() != "Player") return;
     lastReport_ = Time::now();
     police->reinforcementBudget = police->maxReinforcementBudget;
-    if (!police->KeikanChase(true, attacker)) police->PoliceDie(attacker);
-    else if (TownMessages::here()) TownMessages::now().MessageAdd(Localize::FindMessage("警察に通報された！注意！"), MessageSeconds);
+    police->Hear(true, attacker);
 }

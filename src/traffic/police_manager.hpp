@@ -17,14 +17,17 @@ public:
 
     static bool isOfficer(const Object& who);
 
-    bool KeikanChase(bool nearOnly, Ref<Object> attacker);             ///< true if somebody went after them
-    void PoliceDie(Ref<Object> attacker);                              ///< calls for more, until the day's budget is spent
+    enum Offence { ToldOf, Strikes, KnocksOut };                       ///< what the attacker has done to an officer, or to others
+    bool KeikanChase(bool nearOnly, Ref<Object> attacker, Offence how = Strikes);      ///< true if somebody went after them
+    void PoliceDie(Ref<Object> attacker, Offence how = KnocksOut);     ///< calls for more, until the day's budget is spent
+    void Hear(bool nearOnly, Ref<Object> attacker);                    ///< somebody has run here to tell on them
     void ResetPoliceMaxCnt();
     void ClearPolice();
     void EndChase();                                                   ///< everybody back to their day
     Ref<Object> LetOut(Object& car);                                   ///< a patrol car's officer, who goes on on foot
     void Recall(Object& officer, Ref<Object> to);                      ///< out of the fight, and there
     bool isChasing() const { return chasing_; }
+    bool isAfter(const Object& who) const { return chasing_ && lastAttacker == &who; }
 
     void onWake() override { Instance = this; }
     void onStart() override;
@@ -41,10 +44,15 @@ private:
     Routine SpawnReinforcementsRoutine(Ref<Object> man, Ref<Object> woman);
     Ref<Object> SpawnOfficer(const Ref<Object>& original, const Ref<Object>& at);
     void    Calm(const Ref<Object>& officer) const;
-    void    Begin(Ref<Object> attacker, bool grave);
+    void    BackToTheirBeat() const;
+    void    Begin(Ref<Object> attacker, Offence how);
+    void    NoRefugeInVehicles();
+    static void TellOfReinforcements();
     void    SendCarsHome();
     std::vector<Ref<Object>> goHome_;                                  // officers who came for this one chase
-    bool    chasing_ = false;
+    bool    chasing_ = false, byCar_ = false;
+    Vec3    stands_;                                                   // the attacker there
+    double  stood_ = 0;                                                // since then
     float   mercyAt_ = 0;                                              // the attacker's health at which they are let off
     double  offence_ = 0, seen_ = 0;                                   // when the last one was, when somebody last saw the attacker
 };

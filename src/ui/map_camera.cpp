@@ -88,8 +88,7 @@ void TownMap::markGoals() {
 
 void MapCamera::Show(bool on) {
     TownMenus::now().SousaCanvasActive(!on);
-    for (auto& words : {TownMenus::now().m_CanvasEnemyUI, TownMessages::now().m_CanvasEventNotice})       // speech, notices and messages
-        if (auto canvas = words ? words->inParents<Canvas>(true) : Ref<Canvas>()) canvas->setEnabled(!on);
+    cover(on);
     show(object(), on);
     show(MapCanvas, on);
     if (!on) return Time::setScale(1);
@@ -103,6 +102,18 @@ void MapCamera::Show(bool on) {
     markGoals();
     mark(BestFriendMarks, at(TownPopularity::now().BestFriendObj, TownPlayer::now().m_CharaNum).Objects, MarkHeart);
     if (TownMemory::now().FreeMemoryFlag) Invoker::InvokeDelayed([] { if (TownMemory::here()) TownMemory::now().MemoryFreeInvoke(); }, 0.01f);
+}
+
+/// What else is written on the screen: speech, notices, what a mission counts, who is where in a race.
+void MapCamera::cover(bool on) {
+    for (auto& canvas : covered_)
+        if (canvas) canvas->setEnabled(true);
+    covered_.clear();
+    if (!on) return;
+    auto map = MapCanvas ? MapCanvas->get<Canvas>() : Ref<Canvas>();
+    for (auto& canvas : Canvas::all())
+        if (map && canvas->order < map->order) covered_.push_back(canvas);
+    for (auto& canvas : covered_) canvas->setEnabled(false);
 }
 
 /// At the edge of a quarter it is the one that the player looks at. What is too large for one map is shown round them, as far as it goes.

@@ -4,6 +4,9 @@
 #include "platform/maths.hpp"
 
 #include <string>
+#include <vector>
+
+class Canvas;
 
 /// A camera high above the player, and the marks that float between it and the people they stand for.
 class TownMap : public Component {
@@ -49,9 +52,11 @@ public:
     void onWake() override { Instance = this; close(); }
 
 private:
+    void cover(bool on);
     void showQuarter();
     void writeNames();
     void markEnemies();
+    std::vector<Ref<Canvas>> covered_;
 };
 
 /// A small one in the corner while a mission runs: time goes on, and the marks with it.

@@ -11,6 +11,7 @@
 #include "save/save_game_manager.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
+#include "traffic/agent_controller.hpp"
 #include "vehicles/car_health.hpp"
 #include "vehicles/rideable_object.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -148,9 +149,11 @@ void CarAttack::Shout() {
     if (!driverChat_ && m_Originator) driverChat_ = m_Originator->get<ChatEvent>();
     auto voice = driverChat_ || m_Originator != object() ? driverChat_ : object()->inChildren<ChatEvent>();        // who drives for the town
     if (!voice) return;
-    std::string line = isPoliceAICar_                                        ? Localize::FindDamage(oneOf(policeLines))
-                       : SaveGameManager::CarInsult || !isPlayer ? Localize::FindChat(oneOf(insults))
-                                                                 : Localize::FindDamage(oneOf(apologies));
+    auto mind = isPoliceAICar_ ? object()->get<AgentController>() : nullptr;
+    bool races = mind && !mind->policing;              // nobody has to stop for it then
+    std::string line = isPoliceAICar_ && !races                                      ? Localize::FindDamage(oneOf(policeLines))
+                       : (SaveGameManager::CarInsult || !isPlayer) && !races ? Localize::FindChat(oneOf(insults))
+                                                                             : Localize::FindDamage(oneOf(apologies));
     voice->Chat(line, hearing, seconds);
 }
 

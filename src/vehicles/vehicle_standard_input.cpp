@@ -67,10 +67,11 @@ void VehicleStandardInput::onPhysicsStep() {
     constexpr float parks = .3f, toFullThrottle = .2f;                     // of the handbrake; seconds
     if (!target) return;
     auto& car = *target;
-    // A key is all or nothing, hands at a wheel are not.
+    // A key is all or nothing, hands at a wheel are not: the faster it goes, the calmer.
+    constexpr float brisk = 30;                        // metres a second
     float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;
-    car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate) * Time::step());
+    car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate / (1 + std::abs(car.speed) / brisk)) * Time::step());
 
     if (wantsToGoOn()) firmness_ = std::min(firmness_ + Time::step() / toFullThrottle, 1.f);
     Press(car, pedals());

@@ -35,7 +35,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
     TestWorld  town;
     OwnContent content;
     content.write("town/hut.plan", "plan TestHut\nwall 0 0 10 0 0 3 #ffffff door 1 1 2 window 4 2 1 1\n"
-                                   "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3\nbox 400 0 410 1 0 9 #ffffff bare far");
+                                   "stairs 6 5 8 9 0 2 east\npoint Seat 3 3 0 90\nput Obj/SchoolChair 3 3\nground 0 0 5 5 0 row 2 0 5 1\nground 20 0 24 4 3 high 3\nslope 30 0 40 4 0 2.5 #ffffff east\nbox 400 0 410 1 0 9 #ffffff bare far");
     content.write("scenes/TestHut.json", R"([{"name": "Hut", "at": [100, 5, 100], "turn": 90, "plan": "TestHut"}])");
     Scenes::load("TestHut");
     town.frames(2);
@@ -50,6 +50,7 @@ TEST(Plan, PeopleWalkThroughDoorsAndOverStairsButNotThroughWindows) {
         {{102.5f, 9, 97.5f}, -Up, 4},            // the floor
         {{107.5f, 9, 97.5f}, -Up, 3},            // its copy, one higher
         {{95, 5.5f, 78}, Right, 5},              // against the foot of a terrace
+        {{95, 6, 62}, Right, 5},                 // against a ramp, from its side
     };
     for (auto& [from, way, free] : cases) {
         RayHit hit;

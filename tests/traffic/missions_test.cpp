@@ -231,16 +231,22 @@ TEST(Missions, ARaceIsCountedDownAndRun) {
     EXPECT_EQ(race.board.GetPositionInRaceHierarchy(), 6);
 
     auto gates = race.start.object()->inChildren<CheckpointController>();
-    auto through = [&](const Ref<Object>& car) {
-        auto& gate = *gates->CheckpointsList.at(0)->object();
+    auto& first = *gates->CheckpointsList.at(0)->object();
+    auto  through = [&](const Ref<Object>& car, const Object& gate) {
         car->setPose(gate.position() - gate.forward() * 6 + Up * .2f, gate.rotation());
         car->get<Body>()->setVelocity(gate.forward() * 12);
         it.run(1);
     };
-    through(race.carOf(race.board.standings[1]));
+    through(race.carOf(race.board.standings[1]), first);
     EXPECT_EQ(gates->currentIndex, 0u) << "a rival opens no gate for her";
-    through(TownVehicles::now().m_Vehicle->object());
+    auto hers = TownVehicles::now().m_Vehicle->object();
+    through(hers, *World::find("Race_Finish"));
+    through(hers, first);
     EXPECT_EQ(gates->currentIndex, 1u);
+    auto& missed = *gates->CheckpointsList.at(1)->object();
+    hers->setPose(missed.position() + missed.forward() * 20 + Up * .2f, missed.rotation());
+    it.run(1);
+    EXPECT_EQ(gates->currentIndex, 2u) << "nor is she sent back to one that she missed";
     EXPECT_TRUE(gates->Arrow->active());
     TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
     it.run(9);

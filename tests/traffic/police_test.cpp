@@ -10,6 +10,7 @@
 #include "tests/test_world.hpp"
 #include "town/town_player.hpp"
 #include "traffic/agent_controller.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "traffic/dummy_driver.hpp"
 #include "traffic/police_manager.hpp"
 #include "traffic/street_ai_traffic_manager.hpp"
@@ -42,6 +43,7 @@ struct Town : TestWorld {
 
 TEST(Police, AnswersMoreAndMoreStronglyAndLetsItBeAtLast) {
     Town it;
+    it.lookWithCameras();                              // a child plays in the street: what nobody sees gets round it
     auto officer = StudentManager::Instance->Polices.at(0);
     it.walkTo(officer->position() + Vec3{2, 0, 0});
     officer->get<Health>()->Damage(5, officer->position(), {}, 0, it.player);
@@ -82,6 +84,8 @@ TEST(Police, RunsAfterWhoeverTakesItsCarBeforeItsEyes) {
         it.run(1);
         EXPECT_EQ(officer->get<CharacterAI>()->GetAttacker() == it.player, runs) << away;
         EXPECT_EQ(it.police->isChasing(), runs) << away;
+        it.run(12);
+        EXPECT_EQ(drive->IsActive(), !runs) << "who stands is taken out";
     }
 }
 
@@ -182,6 +186,25 @@ TEST(Police, HearsWhoeverFleesToItsBox) {
     }
 }
 
+TEST(Police, LeavesRacersAlone) {
+    Town it;
+    auto race = World::first<AgentRaceStarter>();
+    auto officer = StudentManager::Instance->Polices.at(0);
+    it.walkTo(officer->position() + Vec3{2, 0, 0});
+    officer->get<Health>()->Damage(5, officer->position(), {}, 0, it.player);
+    EXPECT_TRUE(it.police->isChasing());
+    race->setEnabled(false);                           // or it ends at once: she sits in no car
+    race->phase = AgentRaceStarter::Phase::Countdown;
+    it.run(1);
+    EXPECT_FALSE(it.police->isChasing()) << "it goes on after the start";
+    it.police->PoliceDie(it.player);
+    it.police->Hear(false, it.player);
+    EXPECT_FALSE(it.police->isChasing());
+    EXPECT_EQ(it.cars(), 0);
+    race->phase = AgentRaceStarter::Phase::Idle;
+    race->setEnabled(true);
+}
+
 TEST(Police, SpendsItsBudgetOnceADay) {
     Town it;
     it.police->PoliceDie({});
@@ -197,12 +220,11 @@ TEST(Police, SpendsItsBudgetOnceADay) {
 namespace {
 struct Chase : Town {
     Ref<Object> car;
-    /// In a car on a street, with a patrol car behind.
-    explicit Chase(const char* name = "SedanCar (2)") {
-        Vec3 street{81, .2f, 6};
-        car = World::find(name);
-        car->setPose(street, Quat::angles(0, 90, 0));
-        walkTo(street + Vec3{0, 0, 2});
+    /// In a car that stands there, with patrol cars on their way.
+    explicit Chase(Vec3 place = {81, .2f, 6}) {
+        car = World::find("SedanCar (2)");
+        car->setPose(place, Quat::angles(0, 90, 0));
+        walkTo(place + Vec3{0, 0, 2});
         player->get<DriveOmbraVehicle>()->m_VehicleController = car->get<VehicleController>();
         EXPECT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(player->get<DriveOmbraVehicle>()));
         police->PoliceDie(player);
@@ -216,17 +238,19 @@ struct Chase : Town {
 };
 }
 
-/// Then the officers are busy on foot; once she is off in a car again, so are they.
+/// Also from the hospital's yard, to which no street leads. Once she is off in a car again, so are they.
 TEST(Police, GetsOutAndTakesWhoeverStopsOutOfTheirCar) {
-    Chase it;
-    ASSERT_TRUE(it.runUntil([&] { return it.emptyCar().alive(); }, 60)) << "nobody gets out";
-    auto patrol = it.emptyCar();
-    EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 15));
-    it.walkTo({81, .2f, 200});
-    EXPECT_TRUE(it.runUntil([&] { return patrol->inChildren<DummyDriver>() && length(patrol->get<Body>()->velocity()) > 2; }, 25)) << "it stays where it stopped";
-    it.police->EndChase();
-    it.walkTo({-150, 5, 500});
-    EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 40));
+    for (Vec3 place : {Vec3{81, .2f, 6}, {162, 3.2f, -155}}) {
+        Chase it(place);
+        ASSERT_TRUE(it.runUntil([&] { return it.emptyCar().alive(); }, 60)) << "nobody gets out";
+        auto patrol = it.emptyCar();
+        EXPECT_TRUE(it.runUntil([&] { return !it.drives(); }, 20)) << place.x;
+        it.walkTo({81, .2f, 200});
+        EXPECT_TRUE(it.runUntil([&] { return patrol->inChildren<DummyDriver>() && length(patrol->get<Body>()->velocity()) > 2; }, 25)) << "it stays where it stopped";
+        it.police->EndChase();
+        it.walkTo({-150, 5, 500});
+        EXPECT_TRUE(it.runUntil([&] { return it.cars() == 0; }, 40));
+    }
 }
 
 /// It pushes, but no car is wrecked by that.
@@ -251,16 +275,16 @@ TEST(Police, NudgesWhoeverDrivesOn) {
 }
 
 namespace {
-/// Knocks out officers, and drives off by the streets in the patrol car of the police box.
+/// Picks a fight with officers, and drives off by the streets in the patrol car of the police box.
 struct Flight : Town {
     Ref<Object> car = World::find("Car_Fast_PatoCar");
     Ref<DriveOmbraVehicle> drive = player->get<DriveOmbraVehicle>();
     std::vector<Vec3> way;
 
-    void knockOut(size_t which) {
+    void strike(size_t which, float damage) {
         auto officer = StudentManager::Instance->Polices.at(which);
         walkTo(officer->position() + Vec3{1, 0, 0});
-        for (int blow = 0; blow < 2; blow++) officer->get<Health>()->Damage(60, officer->position(), {}, 0, player);
+        for (int blow = 0; blow < 2; blow++) officer->get<Health>()->Damage(damage, officer->position(), {}, 0, player);
     }
     void driveOff(Vec3 to) {
         way = StreetAITrafficManager::Instance->WayBetween(player->position(), Forward, to);
@@ -290,10 +314,10 @@ struct Flight : Town {
 };
 }
 
-/// Also if the cars are still on their way home from the last time. Whoever then stops is taken out, and pays for it.
+/// Two blows with a pillow are enough. Also if the cars are still on their way home from the last time. Whoever then stops is taken out, and pays for it.
 TEST(Police, FollowsWhoeverFleesInItsCar) {
     Flight it;
-    it.knockOut(0);
+    it.strike(0, 4);
     it.driveOff({3, 0, 200});
     EXPECT_TRUE(it.isCaughtUp(30));
     it.police->EndChase();
@@ -301,7 +325,7 @@ TEST(Police, FollowsWhoeverFleesInItsCar) {
     it.run(2);
     ASSERT_EQ(it.cars(), 2);
 
-    it.knockOut(1);
+    it.strike(1, 60);
     it.driveOff({81, 0, 6});
     EXPECT_TRUE(it.isCaughtUp(50));
     it.player->get<Health>()->m_Invincible = false;

@@ -86,7 +86,7 @@ TEST(Driving, ByTouchTheWheelSteersAndTheFirstStepOnThePedalIsGentle) {
     it.frames(1);
     Touches::move(2, wheel + Vec2{40, 0});
     it.run(.3f);
-    EXPECT_NEAR(it.car->steerInput, 90 / 270.f, .02f);
+    EXPECT_NEAR(it.car->steerInput, 90 / 150.f, .02f);
     Touches::end(2);
     it.run(.5f);
     EXPECT_NEAR(it.car->steerInput, 0, .01f);

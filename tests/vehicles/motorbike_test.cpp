@@ -9,6 +9,7 @@
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 #include "town/town_warps.hpp"
+#include "traffic/police_manager.hpp"
 #include "vehicles/bike_control.hpp"
 
 namespace {
@@ -96,6 +97,7 @@ TEST(Motorbikes, LeaveTheGearsToTheirRiderIfTheyAreBuiltSo) {
 TEST(Motorbikes, BoostForTenSecondsAndThenHaveToGather) {
     Biker it;
     ASSERT_TRUE(it.getsOn("Motorbike Police", {56.6f, 0, -180}));
+    PoliceManager::Instance->EndChase();               // or patrol cars bar her way
     float gained[2];
     for (bool boosts : {false, true}) {
         it.bike->object()->setPose({56.6f, 0, -180}, {});

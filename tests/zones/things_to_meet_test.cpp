@@ -120,6 +120,13 @@ TEST(ThingsToMeet, WhoStepsUnderTheRacingTentStandsAtTheStart) {
     it.run(8);
     auto leader = World::first<AgentRaceManager>()->standings.at(0).myAgentController->object();
     EXPECT_LT(distance(drone->position(), leader->position()), 12) << "it films whoever leads";
+    Ref<Object> lent = TownVehicles::now().m_Vehicle->object();
+    TownPlayer::now().m_Character->get<DriveOmbraVehicle>()->StopAbility(true);
+    it.run(2);
+    EXPECT_TRUE(lent);
+    it.stand({300, .2f, 60}, 0);
+    it.run(1);
+    EXPECT_FALSE(lent) << "each race leaves a car behind";
 }
 
 TEST(ThingsToMeet, BuildersAndAJudgeAreAtTheSandCastles) {

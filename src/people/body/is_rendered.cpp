@@ -230,12 +230,19 @@ void IsRendered::AgentCarriesBody() {
     settleBody(*m_Character, false);
 }
 
-/// A game day is short: so everybody is in time.
+/// A game day is short: so everybody is in time. But nobody runs after somebody as fast as a car.
 void IsRendered::AgentHurries() {
-    constexpr float least = 1, times = 4, most = 15;
+    constexpr float least = 1, times = 4, running = 6;
+    float most = m_CharacterAI && m_CharacterAI->isMoveMode == MoveMode::Chase ? running : 15;
     if (!m_Agent || SavedAgentSpeed > 0) return;
     SavedAgentSpeed = m_Agent->Speed;
     raisedSpeed_ = m_Agent->Speed = std::min(std::max(m_Agent->Speed, least) * times, most);
+}
+
+void IsRendered::HurryAnew() {
+    if (SavedAgentSpeed <= 0) return;
+    AgentWalksOn();
+    AgentHurries();
 }
 
 /// At the pace that it had, or at the one that it was given meanwhile.

@@ -57,6 +57,7 @@ public:
     void StopBecame();                                 ///< as if seen, and from now on always moving
     void StartBecame();
     void StopBecameInvoke();
+    void HurryAnew();                                  ///< it has something else in mind
     void SetSleep(Ref<Sleep> ability);
     void SetSit(Ref<Sit> ability);
 

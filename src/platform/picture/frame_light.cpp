@@ -105,6 +105,16 @@ static void setSnow() {
     Programs::set("snowElse", Ogre::Vector4(lies(TownWear::Grass), lies(TownWear::Lines), lies(TownWear::Rooms), now.snowLies()));
 }
 
+void setFog(float sheltered, bool seen) {
+    // The black fog of the night is blue air here, through which the town is still seen.
+    constexpr float indoorsClear = 20;         // metres
+    const Surroundings& now = Surroundings::now();
+    float haze = TownWear::now().haze, near = now.fogFrom * (1 - haze), far = now.fogTo * (now.fogColour == NightFog ? 24 : 1);
+    far = lerp(far, std::min(far, 240.f), haze) + indoorsClear * sheltered;
+    near += indoorsClear * sheltered;
+    Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog && seen ? lerp(now.fogMost, 1, haze) : 0, lerp(.85f, 1, veil())));
+}
+
 void setFrameLight(float sheltered) {
     setSnow();
     Programs::set("wind", TownWear::now().wind, length(TownWear::now().wind));
@@ -130,12 +140,7 @@ void setFrameLight(float sheltered) {
     Programs::set("sunDirection", towards, evening || covered ? 0 : 1);
     Programs::set("sunLight", sun);
     Programs::set("skyLight", sky);
-    // The black fog of the night is blue air here, through which the town is still seen.
-    constexpr float indoorsClear = 20;         // metres
-    float haze = TownWear::now().haze, near = now.fogFrom * (1 - haze), far = now.fogTo * (night ? 24 : 1);
-    far = lerp(far, std::min(far, 240.f), haze) + indoorsClear * sheltered;
-    near += indoorsClear * sheltered;
-    Programs::set("fog", Ogre::Vector4(near, std::max(far, near + 1), now.fog ? lerp(now.fogMost, 1, haze) : 0, lerp(.85f, 1, veil())));
+    setFog(sheltered, true);
     Programs::set("lamps", Ogre::Vector4(now.lamps, 1.9f * darkness(), flatly.x, flatly.z));
 
     Vec3 inSun = share(asSeen(sky * 1.12f + sun), asSeen(noonSky * 1.12f + noonSun)), inShade = share(asSeen(sky), asSeen(noonSky));

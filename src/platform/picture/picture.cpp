@@ -212,6 +212,7 @@ void Picture::Parts::setView(const Camera& camera) {
     Programs::set("subject", camera.subject ? camera.subject->middle : Vec3{}, camera.subject ? camera.subject->half : 0);
     Vec3 inwards = camera.subject ? camera.subject->inwards : Vec3{};
     Programs::set("opened", inwards, inwards == Vec3{} ? 1 : -dot(inwards, camera.subject->wall));
+    setFog(sheltered, camera.showsSky);
     looks.seesThrough = camera.subject && camera.subject->hidden;
     Programs::set("right", right, camera.mirror ? -1 : 1);
     Programs::set("up", up, Surroundings::now().lamps > .9f ? 1.9f : 1);

@@ -100,6 +100,7 @@ void TownBuilder::put(const PlanLine& it) {
     one.at = frame_ * Vec3{it.numbers[0], it.number(2, 0), it.numbers[1]};
     one.turn = it.number(3, 0) + turn_;
     one.size = Ones * it.option("scale", 1);
+    one.bare = it.is("bare");
     if (it.is("vary")) {                                 // nothing that grows stands in line
         float dice = diceAt(one.at), other = diceAt(one.at + Ones);
         one.turn += dice * 360;

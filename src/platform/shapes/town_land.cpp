@@ -165,7 +165,15 @@ void TownBuilder::slope(const PlanLine& it) {
     groundFace(corners, paint(it, 0));
     if (it.is("bare")) return;
     solidFace(corners);
-    if (!it.is("free")) clear(it);
+    if (it.is("free")) return;
+    clear(it);
+    auto foot = [&](Vec3 top) { return Vec3{top.x, std::min(it.numbers[4], it.numbers[5]), top.z}; };
+    Vec3 aside = cross(Up, up);
+    for (auto [low, high, outwards] : {std::tuple{0, up.x != 0 ? 3 : 1, -1.f}, {2, up.x != 0 ? 1 : 3, 1.f}}) {
+        std::array<Vec3, 4> side{corners[low], corners[high], foot(corners[high]), foot(corners[low])};
+        face(side, Vec3{std::abs(aside.x), 0, std::abs(aside.z)} * outwards, {Kerb, Kerb, Layer::Brick});
+        solidFace(side);
+    }
 }
 
 void TownBuilder::clear(const PlanLine& it) {

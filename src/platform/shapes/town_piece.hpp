@@ -28,6 +28,7 @@ struct TownPiece {
         bool        indoors = false;
         std::vector<std::string> components{};           ///< what acts on it
         std::string line{};                              ///< file and line, for complaints
+        bool        bare = false;                        ///< in nobody's way
     };
     struct Lamp {
         Vec3   at;

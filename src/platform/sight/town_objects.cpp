@@ -93,6 +93,8 @@ static void place(Object& parent, const TownPiece::Placed& it) {
     }
     made->setPose(it.at, Quat::angles(0, it.turn, 0));
     made->setLocalScale(it.size);
+    if (it.bare)
+        for (auto& solid : made->allInChildren<Collider>(true)) solid->destroyNow();
     enliven(*made, it.components);
     if (it.indoors) furnish(*made);
     for (auto& shape : made->allInChildren<Shape>(true)) {
