@@ -126,6 +126,7 @@ public:
         Vec3  middle;
         float half;                            ///< its height
         bool  hidden;                          ///< by some thing; people are looked after anyway
+        Vec3  wall{}, inwards{};               ///< one that it looks through: what lies on the far side is left out
     };
     std::optional<Subject> subject;            ///< whom it shows: whoever and whatever stands before them fades
 

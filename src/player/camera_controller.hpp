@@ -84,9 +84,10 @@ private:
     void  ShowWhole(Vec3 from);
     Vec3  LookedAt() const;
     bool  StandsFree() const;
-    float Through(Vec3 from, Vec3 backwards, float free, float wanted);
+    bool  ShowsBody() const;
+    float PastWalls(Vec3 from, Vec3 backwards, float free, float wanted, float away);
     float FeelAround(Vec3 from, Vec3 backwards, float free, float wanted);
-    void  MakeRoom(float free, float turn, float seconds);
+    void  MakeRoom(float turn, float seconds);
     float BeforeCars(Vec3 from, Vec3 backwards, float away) const;
     float Behind(Vec3 from, Vec3 backwards, float wanted, bool* past = nullptr) const;
     float FreeDistance(Vec3 from, Vec3 way, float wanted) const;
@@ -101,11 +102,11 @@ private:
     Vec3  at_, speed_;                                 // the point that it looks at, gliding after the anchor
     float yaw_ = 0, pitch_ = 0, yawSpeed_ = 0, pitchSpeed_ = 0;        // the same for its angles
     float distance_ = 0, side_ = 0;                    // as far as walls let it, past the shoulder
-    float aside_ = 0, above_ = 0;                      // near walls: degrees a second to where there is room, degrees above its pitch
-    float soon_ = 0, comfort_ = 0, leans_ = 0;         // metres free behind in a moment, and with both sides; -1..1 away from what is near
+    float aside_ = 0;                                  // near walls: degrees a second to where there is room
+    float comfort_ = 0, leans_ = 0;                    // metres free behind in a moment and to both sides; -1..1 away from what is near
     bool  hidden_ = false;                             // something thin stands between
-    float waited_ = 0;                                 // seconds behind a corner
+    Vec3  wall_, inwards_;                             // one that it looks through, as long as it stands behind it
     float lowestPitch_ = 0;                            // that counted in the last frame
-    float untouched_ = 0;                              // seconds since the player turned it
+    float untouched_ = 60;                             // seconds since the player turned it
     bool  chosen_ = false;                             // who stands looks from where they turned it
 };

@@ -14,7 +14,8 @@
 // How the camera moves: it glides after its anchor, comes round behind who walks on, and stays on this side of walls.
 
 constexpr float Room = 0.18f;                  // metres that it keeps free around itself: more than the near plane's corners
-constexpr float Steepest = 58;                 // degrees
+constexpr float Nearest = 0.22f;               // of the distance that it should have
+constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
 bool CameraController::Lies() const {
     auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
@@ -22,14 +23,19 @@ bool CameraController::Lies() const {
     return (limp && limp->isRagDoll) || (sleep && sleep->m_Active);
 }
 
-/// Who swims or lies is seen from above.
+/// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.
 float CameraController::LowestPitch() const {
     constexpr float overWater = 14, overSomebody = 50;
     if (TownPlayer::DiveModeNow) return Dive::LevelView;
     if (TownPlayer::SwimModeNow) return overWater;
     if (Lies()) return overSomebody;
     bool posed = Aside != 0 || (TownCamera::here() && TownCamera::now().PoseModeCamera);
-    return std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);          // nobody poses for a view from below
+    float lowest = std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);  // nobody poses for a view from below
+    auto  motor = StandsFree() ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    if (!motor || (motor->m_Fly && motor->m_Fly->IsActive())) return lowest;
+    constexpr float hems = 0.95f;              // metres
+    float over = LookedAt().y - m_Character->drawn().at.y, away = std::max(-m_ActiveState.m_CameraOffset.z, 1.f);
+    return std::max(lowest, degrees(std::asin(std::clamp((hems - over) / away, -1.f, 1.f))));
 }
 
 void CameraController::Turn(float yaw, float pitch) {
@@ -50,7 +56,7 @@ void CameraController::ImmediatePosition(Quat targetRotation) {
     Vec3 angles = targetRotation.angles();
     m_Pitch = pitch_ = turnBetween(0, angles.x);
     m_Yaw = yaw_ = angles.y;
-    yawSpeed_ = pitchSpeed_ = aside_ = above_ = 0;
+    yawSpeed_ = pitchSpeed_ = aside_ = 0;
     chosen_ = false;
     speed_ = {};
     side_ = ToTheSide();
@@ -77,9 +83,11 @@ void CameraController::onLateStep() {
     Place();
 }
 
-/// With one thumb on the stick nobody has another for the camera. It waits a moment, and leaves alone who walks towards it.
+/// With one thumb on the stick nobody has another for the camera. What the player has chosen stays for a while; who walks towards it is
+/// left alone, and who steps aside hardly loses sight of what lies ahead.
 void CameraController::TurnBehind(float seconds) {
-    constexpr float patience = 0.6f, quick = 5, level = 14;  // degrees: one flies where one looks, and straight ahead is meant
+    constexpr float quick = 5, level = 14;     // degrees: one flies where one looks, and straight ahead is meant
+    constexpr float aside = 0.3f;              // of its pace, for who goes at right angles to it
     untouched_ += seconds;
     if (!m_Character) return;
     float left = turnBetween(m_Yaw, m_Character->drawn().turn.angles().y);
@@ -88,8 +96,9 @@ void CameraController::TurnBehind(float seconds) {
         return;
     }
     auto motor = m_Character->get<RigidbodyCharacterController>();
-    if (!motor || !motor->m_Moving || untouched_ < patience) return;
-    m_Yaw += TurnsBehind * std::sin(radians(left)) * length(motor->m_InputVector) * clamp01((untouched_ - patience) * 2) * seconds;
+    if (!motor || !motor->m_Moving || untouched_ < Chosen) return;
+    float pace = std::lerp(aside, 1.f, std::max(std::cos(radians(left)), 0.f)) * length(motor->m_InputVector) * clamp01((untouched_ - Chosen) * 2);
+    m_Yaw += TurnsBehind * std::sin(radians(left)) * pace * seconds;
     if (!motor->m_Fly || !motor->m_Fly->IsActive()) m_Pitch += (m_StartPitch - m_Pitch) * clamp01(0.5f * seconds);
     else if (std::abs(m_Pitch) < level) m_Pitch -= m_Pitch * clamp01(4 * seconds);
 }
@@ -99,6 +108,9 @@ bool CameraController::StandsFree() const {
     return m_Character && m_ApplyColliderOffset && Aside == 0 && !CameraFollowBehindCharacter && m_ActiveState.m_ViewMode == CameraViewMode::ThirdPerson &&
            !(TownCamera::here() && TownCamera::now().PoseModeCamera);
 }
+
+/// Not a seat or a car, but also the neck of who lies.
+bool CameraController::ShowsBody() const { return m_Character && (m_ApplyColliderOffset || Lies()); }
 
 /// The point that the picture is about.
 Vec3 CameraController::LookedAt() const {
@@ -124,13 +136,14 @@ void CameraController::ShowInMiddle(bool on) {
 void CameraController::Glide(float seconds) {
     const CameraState& state = m_ActiveState;
     constexpr float quick = 10;                // a second, over the shoulder and back
-    constexpr float kerbs = 0.18f;             // seconds: steps do not shake it
+    constexpr float kerbs = 0.18f, drops = 0.3f;             // seconds: steps do not shake it; of its distance: who jumps down stays in view
     side_ += (ToTheSide() - side_) * clamp01(quick * seconds);
     Vec3 goal = LookedAt();
     if (length(goal - at_) > 8) at_ = goal;    // it was put somewhere else
     if (state.m_MoveSmoothing > 0) {
         Vec3 next = smoothDamp(at_, goal, speed_, state.m_MoveSmoothing, seconds);
         next.y = lerp(at_.y, goal.y, 1 - std::exp(-seconds / std::max(state.m_MoveSmoothing * 2, kerbs)));
+        next.y = std::min(next.y, goal.y + std::max(distance_, 1.f) * drops);
         at_ = next;
     } else at_ = goal;
     if (state.m_TurnSmoothing > 0) {
@@ -172,40 +185,36 @@ float CameraController::Behind(Vec3 from, Vec3 backwards, float wanted, bool* pa
     return beyond;
 }
 
-/// It feels ahead and to both sides of its way back: it comes nearer before anything gets in between, and turns to where more
-/// room is. Gives the turn to the next place with enough of it, the more urgently the less there is.
+/// It feels ahead and to both sides of its way back, and comes nearer before anything gets in between. Gives the turn to the next place
+/// with enough room, the more urgently the less there is: for who has just come to stand there. Walkers and whoever has chosen a view keep it.
 float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float wanted) {
-    constexpr float feelers[] = {14, 32, 60, 90, 125};       // degrees
+    constexpr float feelers[] = {14, 32, 60, 90};            // degrees
     constexpr float slack = 0.5f, ahead = 0.35f;             // metres; seconds
-    constexpr float enoughToWalk = 0.5f, enoughToStand = 0.62f, enoughToLook = 0.3f, nearest = 0.35f;            // shares of the distance that it should have
-    constexpr float keeps = 25, follows = 30;                // degrees by which it favours the side that it turns to, and that behind who walks
+    constexpr float enoughToStand = 0.62f, nearest = 0.35f;  // shares of the distance that it should have
+    constexpr float keeps = 25;                // degrees by which it favours the side that it turns to
     auto  motor = m_Character->get<RigidbodyCharacterController>();
     bool  walks = motor && motor->m_Moving;
-    if (walks && untouched_ > 0.6f) chosen_ = false;         // who stands may look at a wall from near
-    bool  chosen = chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);             // what one rides may be in its own way
-    float enough = wanted * (walks ? enoughToWalk : chosen ? enoughToLook : enoughToStand);
-    float behind = walks ? turnBetween(m_Yaw, m_Character->drawn().turn.angles().y) : 0;
-    soon_ = free;
+    if (walks && untouched_ > Chosen) chosen_ = false;
+    bool  stays = walks || chosen_ || (TownVehicles::here() && TownVehicles::now().m_VehicleBase);     // what one rides may be in its own way
+    float enough = wanted * enoughToStand, soon = free;
     if (Vec3 way = flat(speed_) * ahead; length(way) > 0.1f)
-        soon_ = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
-    comfort_ = soon_;
-    soon_ *= std::cos(radians(std::min(pitch_ + above_, std::max(pitch_, Steepest)))) / std::cos(radians(pitch_));      // as if it did not stand above
+        soon = std::min(free, Behind(from += normalised(way) * FreeDistance(from, way, length(way)), backwards, wanted));
+    comfort_ = soon;
     leans_ = 0;
-    backwards = Quat::angles(pitch_, yaw_, 0) * Vec3{0, 0, -1};              // also while it stands above
     float best = 0, cost = 1e9f;
     for (float side : {-1.f, 1.f}) {
         float first = 0;
         for (float degrees : feelers) {
             bool near = degrees <= feelers[1];
-            if (!near && (soon_ >= enough || (!walks && degrees > 90))) break;      // nobody who stands is turned round
+            if (!near && (stays || soon >= enough)) break;
             float room = FreeDistance(from, Quat::around(Up, side * degrees) * backwards, wanted);
             if (degrees == feelers[0]) first = room;
             else if (near) {                   // both, or it is only a post
                 comfort_ = std::min(comfort_, std::max(first, room) + slack);
                 leans_ -= side * (1 - std::max(first, room) / wanted);
             }
-            if (room < std::min(enough * 1.3f, wanted * enoughToStand)) continue;
-            float price = degrees - (side * aside_ > 0 ? keeps : 0) - (side * behind > 0 ? follows : 0);
+            if (room < enough) continue;
+            float price = degrees - (side * aside_ > 0 ? keeps : 0);
             if (price < cost) {
                 cost = price;
                 best = side * degrees;
@@ -213,9 +222,9 @@ float CameraController::FeelAround(Vec3 from, Vec3 backwards, float free, float 
             if (!near) break;
         }
     }
-    if (!walks && chosen) leans_ = 0;
     comfort_ = std::min(free, std::max(comfort_, nearest * wanted));
-    return best * clamp01(2 * (1 - soon_ / enough));
+    if (stays) return leans_ = 0;
+    return best * clamp01(2 * (1 - soon / enough));
 }
 
 /// How much of the way from somebody's body to an eye is free of walls that one looks over.
@@ -227,45 +236,52 @@ static float beforeParapet(Vec3 body, Vec3 eye, Ref<Object> self) {
     return way > 0 && Physics::ray(body, eye - body, &wall, way, upright, Triggers::Ignore, self) && std::abs(wall.normal.y) < steep ? wall.distance / way : 1;
 }
 
-/// Softly to where there is room, and up where there is none.
-void CameraController::MakeRoom(float free, float turn, float seconds) {
+/// Softly to where there is room.
+void CameraController::MakeRoom(float turn, float seconds) {
     constexpr float quick = 4, fastest = 200, starts = 900, leans = 45;      // a second; degrees a second, and a second more
-    constexpr float nearest = 0.28f, soon = 0.5f, rises = 8;                 // of the distance that it should have; metres; a second
-    float least = -m_ActiveState.m_CameraOffset.z * nearest, idle = clamp01((untouched_ - 0.3f) * 2);
-    float goal = std::clamp(turn * quick, -fastest, fastest) + leans_ * leans * idle;
-    aside_ = moveTowards(aside_, goal, starts * seconds);
+    aside_ = moveTowards(aside_, std::clamp(turn * quick, -fastest, fastest) + leans_ * leans, starts * seconds);
     m_Yaw += aside_ * seconds;
-    float steep = degrees(std::acos(clamp01(std::min({free, distance_, soon_ + soon}) * std::cos(radians(pitch_ + above_)) / least)));
-    above_ += (std::max(steep - pitch_, 0.f) - above_) * clamp01(rises * seconds);
 }
 
-/// Round a corner it stays for a moment where it is, and the corner fades until it has come round too.
-float CameraController::Through(Vec3 from, Vec3 backwards, float free, float wanted) {
-    constexpr float patience = 0.6f;           // seconds
-    constexpr float most = 4, leap = 0.4f;     // metres: what is further is somewhere else; what nobody minds
-    if (wanted - free < leap || wanted > most || waited_ > patience) return free;
-    for (float near : {0.f, -0.25f, 0.25f, -0.5f, 0.5f}) {
-        float away = wanted + near;
-        if (away <= free || Physics::touches(from + backwards * away, Room * 0.8f, walls(), Triggers::Ignore, m_Character)) continue;
-        waited_ += 2 * Time::step();
-        hidden_ = true;
-        return away;
-    }
-    return free;
+/// A wall between them makes it neither leap nor press itself into their head: it glides past, or stays on the far side where there
+/// is no room on theirs, and the wall is left out of the picture. `away`: as far as it has come gliding.
+float CameraController::PastWalls(Vec3 from, Vec3 backwards, float free, float wanted, float away) {
+    constexpr float most = 1.3f, behind = 0.36f, enough = 0.3f;          // shares of the distance that it should have: further, it was put somewhere else
+    constexpr float leap = 0.6f, quick = 5, ceiling = -0.6f, steep = 0.7f;       // metres that nobody minds; a second; how far its normal looks down, and its way up
+    const float     more = Lies() ? 0.3f : 0;  // a whole body is longer than a back is wide
+    RayHit          wall;
+    if (away > wanted * most) away = free;
+    if (free < wanted * (more + (inwards_ == Vec3{} ? Nearest : enough))) {
+        float goal = wanted * (more + behind), beyond = goal;
+        for (float on : {0.f, 0.2f, 0.4f, 0.6f, 0.8f, 1.1f, 1.4f})       // no need to stand in the wall, if it is not a hill
+            if (!Physics::touches(from + backwards * (goal + on), Room * 0.8f, walls(), Triggers::Ignore, m_Character)) {
+                beyond = goal + on;
+                break;
+            }
+        away = std::max(moveTowards(std::min(distance_, wanted), beyond, quick * Time::step()), wanted * Nearest);
+    } else if (away - free < leap) away = std::min(away, free);
+    inwards_ = {};
+    if (away <= free || !Physics::sphere(from, Room, backwards, &wall, away, walls(), Triggers::Ignore, m_Character) || (wall.normal.y < ceiling && backwards.y > steep)) return std::min(away, free);
+    wall_ = wall.point;
+    Vec3 side = flat(wall.normal);             // of a parapet it may meet the top
+    inwards_ = normalised(length(side) > 0.5f ? side : -flat(backwards));
+    hidden_ = true;
+    return away;
 }
 
-/// Cars that pass do not stop it, but it looks out of none.
+/// Cars that pass do not stop it, but it looks out of none, as long as one does not stand at their back.
 float CameraController::BeforeCars(Vec3 from, Vec3 backwards, float away) const {
     static const uint32_t cars = layerMask({"CarCol", "Vehicle"});
     constexpr float       pane = 0.45f;        // metres that a windscreen leans out before what is solid
     RayHit                car;
     if (!Physics::touches(from + backwards * away, pane, cars, Triggers::Ignore, m_Character)) return away;
-    return Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) ? car.distance : away;
+    bool stops = Physics::sphere(from, pane, backwards, &car, away, cars, Triggers::Ignore, m_Character) && car.distance > -m_ActiveState.m_CameraOffset.z * Nearest;
+    return stops ? car.distance : away;
 }
 
 void CameraController::Place() {
     const CameraState& state = m_ActiveState;
-    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(std::min(pitch_ + above_, std::max(pitch_, Steepest)), yaw_, 0);
+    Quat turn = state.m_ViewMode == CameraViewMode::Pseudo3D ? Quat::looking(state.m_LookDirection) : Quat::angles(pitch_, yaw_, 0);
     if (CameraDefaultPosition) {
         if (camera_) camera_->subject.reset();
         Object::Pose seat = CameraDefaultPosition->drawn();
@@ -286,7 +302,6 @@ void CameraController::Place() {
     float wanted = -state.m_CameraOffset.z;
     Vec3  backwards = turn * Vec3{0, 0, -1};
     hidden_ = false;
-    waited_ = std::max(waited_ - Time::step(), 0.f);
     float free = Behind(from, backwards, std::max(wanted, 0.f), &hidden_), comfort = free;
     if (StandsFree() && wanted > 0) {
         float aside = FeelAround(from, backwards, free, wanted);
@@ -295,13 +310,17 @@ void CameraController::Place() {
         Vec3  waist = m_Character->drawn().at + Up * (m_Character->scale().y * .6f);
         float share = hidden_ ? 1 : beforeParapet(waist, from + backwards * comfort, m_Character), before = share * comfort - Room;
         if (share < 1 && before > enough * wanted) comfort = before;
-        MakeRoom(free, aside, Time::step());
-    } else aside_ = above_ = 0;
+        MakeRoom(aside, Time::step());
+    } else aside_ = 0;
     constexpr float in = 12, quickest = 10, back = 4;        // a second; metres a second
     float step = Time::step(), missing = comfort - distance_;
     if (missing < 0) comfort = distance_ + std::max(missing * clamp01(in * step), -quickest * step);
     else comfort = std::min(comfort, distance_ + back * step);
-    distance_ = free >= comfort ? comfort : free < wanted ? Through(from, backwards, free, comfort) : free;
+    if (free < wanted && ShowsBody()) distance_ = PastWalls(from, backwards, free, wanted, comfort);
+    else {
+        distance_ = std::min(free, comfort);
+        inwards_ = {};
+    }
     if (StandsFree() && distance_ > 0) distance_ = BeforeCars(from, backwards, distance_);
     if (wanted < 0) distance_ = wanted;        // in front of it
     if (Aside != 0 && distance_ > 0) {         // a car stands in the way to the side: it turns away from them instead
@@ -323,7 +342,7 @@ static bool looksIntoWater(const Object& diver, Vec3 from) {
 /// Nobody and nothing hides whom it follows.
 void CameraController::ShowWhole(Vec3 from) {
     static const uint32_t lookedPast = layerMask({"SmallNear", "Props", "Goods", "Plants", "Tiny"});
-    auto motor = m_Character && m_ApplyColliderOffset && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
+    auto motor = ShowsBody() && distance_ > 0 ? m_Character->get<RigidbodyCharacterController>() : nullptr;
     camera_->subject.reset();
     if (!motor) return;
     Vec3  way = object()->position() - from;
@@ -331,7 +350,7 @@ void CameraController::ShowWhole(Vec3 from) {
     Vec3  middle = m_Character->drawn().at + Up * half;
     bool  hidden = hidden_ || looksIntoWater(*m_Character, object()->position()) || beforeParapet(middle - Up * (half * .4f), object()->position(), m_Character) < 1 ||
                    Physics::ray(from, way, nullptr, length(way), lookedPast, Triggers::Ignore, m_Character);
-    camera_->subject = {middle, half, hidden};
+    camera_->subject = {middle, half, hidden, wall_, inwards_};
 }
 
 /// Left of the page that lies on the right, from so near one's own head that it is out of the picture.

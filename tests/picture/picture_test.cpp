@@ -286,6 +286,18 @@ TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
     for (int i = 0; i < 5; i++) EXPECT_EQ(red(), met) << "whom one talks to";
 }
 
+TEST_F(PictureTest, AWallThatTheCameraLooksThroughIsLeftOutAsFarAsWhomItShows) {
+    for (auto [colour, z, size] : {std::tuple{Colour{1, .1f, .1f}, 1.f, 4.f}, {Colour{.1f, .1f, 1}, 4.f, 12.f}}) put(square(colour), {0, 0, z}, false)->setLocalScale({size, size, 1});
+    look();
+    ASSERT_EQ(at(20, 20), "red");
+    camera->subject = {{0, 0, 3}, .8f, true, {0, 0, 1}, Forward};
+    look();
+    for (int x : {20, 80, 140}) EXPECT_EQ(at(x, 20), "blue") << x;
+    camera->subject->inwards = {};
+    look();
+    EXPECT_EQ(at(20, 20), "red") << "beside them a wall stays";
+}
+
 /// A picture of two halves.
 static TextureRef redAndBlue() {
     auto picture = std::make_shared<Texture>();

@@ -45,6 +45,27 @@ TEST(Camera, NeverStandsInOrBehindAWall) {
     }
 }
 
+TEST(Camera, LooksThroughAWallThatLeavesItNoRoom) {
+    TestWorld town;
+    town.ground();
+    block({0, 2, -0.5f}, {10, 4, 0.2f});
+    Walker girl;
+    Follower follower(girl);
+    town.frames(2);
+    follower.camera->Turn(-90, 0);
+    town.run(1);
+    for (int i = 0; i < 60; i++) {             // slowly to where the player wants it
+        follower.camera->Turn(1.5f, 0);
+        town.frames(1);
+    }
+    town.run(1);
+    auto lens = follower.camera->object()->get<Camera>();
+    EXPECT_LT(follower.at().z, -1);
+    ASSERT_TRUE(lens->subject);
+    EXPECT_GT(lens->subject->inwards.z, 0.9f);
+    EXPECT_NEAR(lens->subject->wall.z, -0.4f, 0.01f);
+}
+
 TEST(Camera, LooksPastAPostAndShowsWhoStandsBehindIt) {
     TestWorld town;
     town.ground();
@@ -88,6 +109,20 @@ TEST(Camera, StaysBeforeALowWallWhereThereIsRoom) {
     town.run(2);
     EXPECT_GT(follower.at().z, -1.6f);
     EXPECT_FALSE(follower.camera->object()->get<Camera>()->subject->hidden);
+}
+
+TEST(Camera, StaysAboveHemsAlsoBehindTheSmallest) {
+    for (float size : {1.f, 0.45f}) {
+        TestWorld town;
+        town.ground();
+        Walker girl;
+        girl.body->setLocalScale({size, size, size});
+        Follower follower(girl);
+        town.frames(2);
+        follower.camera->Turn(0, -60);
+        town.run(1);
+        EXPECT_GT(follower.at().y, 0.9f) << size;
+    }
 }
 
 TEST(Camera, ShowsThemBesideAPageWhateverStandsThere) {

@@ -83,10 +83,12 @@ struct Stroll {
         if (at.z <= 0 || at.x < 0 || at.y < 0 || at.x > eye->size().x || at.y > eye->size().y) return false;
         return (eye->subject && eye->subject->hidden) || !Physics::ray(head, lens - head, nullptr, distance(lens, head), walls, Triggers::Ignore, girl);
     }
+    /// In their head, or in a wall that the picture does not leave out.
     bool inSomething() const {
         static const uint32_t walls = layerMask({"Ground", "Building", "Room", "Stairs"});
         Vec3 lens = eye->object()->position(), way = lens - girl->position();
-        return Physics::touches(lens, eye->nearPlane, walls, Triggers::Ignore, girl) || (length(flat(way)) < 0.25f && way.y < 1.6f);
+        bool leftOut = eye->subject && eye->subject->inwards != Vec3{};
+        return (!leftOut && Physics::touches(lens, eye->nearPlane, walls, Triggers::Ignore, girl)) || (length(flat(way)) < 0.25f && way.y < 1.6f);
     }
 };
 }

@@ -2,6 +2,7 @@
 
 #include "platform/helpers.hpp"
 #include "platform/object.hpp"
+#include "platform/shapes/layers.hpp"
 #include "platform/shapes/mesh_pile.hpp"
 #include "platform/sight/present.hpp"
 #include "platform/world.hpp"
@@ -20,6 +21,7 @@ struct Level {
     float from, tooSmall;                      // metres: away from the viewer, and what is left out of far versions
 };
 static constexpr Level levels[] = {{1, 0, 2.0f}, {4, Blocks::FarFrom, 3.4f}, {16, 400, 7}};
+constexpr float Thinned = 200, Slight = 5.5f;  // metres: from there on districts leave out what is smaller, unless it shines at night
 
 static uint64_t mixed(uint64_t state, uint64_t more) { return (state ^ more) * 0x9e3779b97f4a7c15 + (state >> 29); }
 
@@ -40,12 +42,21 @@ struct Placed {
     Vec3    scale;
 };
 
+static bool shines(const Mesh& mesh) {
+    return std::ranges::any_of(mesh.vertices, [](const Vertex& corner) { return std::floor(corner.layer) == static_cast<float>(Layer::Lamp); });
+}
+
+static bool isLargeEnough(const Shape& shape, float least) {
+    Vec3  size = shape.bounds().size();
+    float longest = std::max({size.x, size.y, size.z});
+    return longest >= least || (least == Slight && longest >= levels[1].tooSmall && shines(*shape.mesh));
+}
+
 static std::vector<Placed> placed(const std::vector<Ref<Shape>>& shapes, bool far, float least) {
     std::vector<Placed> all;
     for (auto& shape : shapes) {
         if (!shape || !shape->mesh) continue;          // gone; the next look finds that out
-        Vec3 size = shape->bounds().size();
-        if (std::max({size.x, size.y, size.z}) < least) continue;
+        if (!isLargeEnough(*shape, least)) continue;
         const Object& object = *shape->object();
         all.push_back({far && shape->farMesh ? shape->farMesh : shape->mesh, object.position(), object.rotation(), object.scale()});
     }
@@ -71,7 +82,7 @@ static float shownWithin(int layer) {
 
 void Blocks::Block::begin(const Version& version) const {
     version.seen = Time::frame();
-    bool afar = &version == &far;
+    bool afar = version.least > 0;
     if (version.made || version.merging.valid()) return;
     static Helpers mergers;
     version.merging = mergers.ask([these = placed(shapes, afar, version.least), afar] { return merged(these, afar); });
@@ -106,7 +117,7 @@ void Blocks::forget() {
         }
 }
 
-bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float tooSmall) {
+bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float nearLeast, float farLeast) {
     bool built = std::erase_if(blocks, [&](auto& block) { return !found.contains(block.first); }) > 0;
     for (auto& [key, now] : found) {
         auto& [state, shapes] = now;
@@ -115,7 +126,8 @@ bool Blocks::build(std::map<Key, Block>& blocks, const Found& found, float tooSm
         built = true;
         block = {};
         block.material = shapes[0]->shared.empty() ? nullptr : shapes[0]->shared[0];
-        block.far.least = key.layer ? FarFurniture : tooSmall;
+        block.near.least = nearLeast;
+        block.far.least = key.layer ? FarFurniture : farLeast;
         block.layer = key.layer;
         block.shownWithin = key.layer ? shownWithin(key.layer) : 0;
         block.castsShadow = key.casts;
@@ -167,7 +179,7 @@ bool Blocks::refresh() {
         }
     }
     bool built = false;
-    for (size_t i = 0; i < found.size(); i++) built |= build(levels_[i], found[i], levels[i].tooSmall);
+    for (size_t i = 0; i < found.size(); i++) built |= build(levels_[i], found[i], i ? levels[i].tooSmall : 0, i == 1 ? Slight : levels[i].tooSmall);
     if (!built) return false;
     list_.clear();
     for (size_t i = 0; i < found.size(); i++)
@@ -211,7 +223,7 @@ std::vector<Blocks::Shown> Blocks::shownTo(const Camera& camera, const View& vie
         auto joined = [&](const Block& block, size_t level) { return block.larger && away(*block.larger) > levels[level + 1].from; };
         for (size_t i = 1; i < levels_.size(); i++)
             for (auto& [key, block] : levels_[i])
-                if (float distance = away(block); distance > levels[i].from && !joined(block, i)) offer(block, block.far, distance);
+                if (float distance = away(block); distance > levels[i].from && !joined(block, i)) offer(block, distance > Thinned && i == 1 ? block.far : block.near, distance);
         for (const Block* block : list_) {
             if (joined(*block, 0)) continue;
             float distance = away(*block, block->layer ? StoreysAway : 0), most = camera.layerDistances[static_cast<size_t>(block->layer)];

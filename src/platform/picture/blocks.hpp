@@ -24,7 +24,7 @@ public:
 
     struct Block {
         MaterialRef                 material;
-        Version                     near, far;           ///< far: without what nobody would see from there
+        Version                     near, far;           ///< far: without what nobody would see from there; of a district both are
         std::vector<Ref<Shape>>     shapes;
         Bounds                      bounds;
         uint32_t                    layers = 0;
@@ -60,7 +60,7 @@ private:
     };
     using Found = std::map<Key, std::pair<uint64_t, std::vector<Shape*>>>;
     void forget();
-    static bool build(std::map<Key, Block>& blocks, const Found& found, float tooSmall);
+    static bool build(std::map<Key, Block>& blocks, const Found& found, float nearLeast, float farLeast);
 
     std::array<std::map<Key, Block>, 3> levels_;         // four by four of one make one of the next
     std::vector<Block*>  list_;                          // of the first

@@ -16,7 +16,7 @@
 constexpr float  NearPeople = 10, MiddlePeople = 22, NearThings = 24, FeetShown = 30;            // metres
 constexpr size_t FinePeople = 5, PlainPeople = 12;       // in a crowd, only so many of the nearest have their full mesh, or the next one
 constexpr int    Soon = 30;                              // frames until it is seen that a thing was fixed or set free
-constexpr float FarThing = 12, LostThing = 400;          // times its size
+constexpr float FarThing = 12, LostThing = 100;          // times its size
 constexpr float Room = 2;                                // metres that a thing may grow, or be drawn from where it is, until then
 constexpr float Leap = 30;                               // metres that viewer and thing may come closer until the next look
 
@@ -116,12 +116,13 @@ static bool isBelow(const Object& body, float height) {
 static bool isInTheWay(const Camera& camera, const Object& body) {
     constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
     constexpr float same = .1f, inHead = .3f;
-    auto& [middle, half, hidden] = *camera.subject;
+    auto& [middle, half, hidden, wall, inwards] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at;
     if (length(flat(middle - body.drawn().at)) < same)                   // it shows this one, as long as it is not in their head
         return length(flat(middle - eye)) < inHead && std::abs(eye.y - middle.y) < half + inHead;
     Vec3  way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
+    if (share < 1 && dot(inwards, body.drawn().at - wall) < 0) return true;          // on the far side of a wall that it looks through
     if (share > 1 - half * .4f / far || share * far < -wide || isBelow(body, eye.y + way.y * std::max(share, 0.f))) return false;
     if (length(flat(to)) < inIt) return true;
     Vec3 aside = to - way * share;
@@ -145,6 +146,14 @@ bool Movers::fadedWithWearer(const Camera& camera, const Object& thing, float aw
     if (!camera.subject || away > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
     auto wearer = thing.inParents<Animator>();
     return wearer && faded(camera, *wearer->object()) > .4f;
+}
+
+/// Whether something that moves may hide whom the camera shows. What they wear, ride or drive does not count.
+static bool comesBefore(const Camera& camera, const Object& thing, const Bounds& box, float away) {
+    constexpr float theirs = 1.2f;                       // metres from them to its middle
+    if (!camera.subject || away - length(box.size()) / 2 > distance(camera.subject->middle, camera.object()->drawn().at)) return false;
+    auto body = thing.inParents<Body>();
+    return !thing.inParents<Animator>() && !(body && length(flat(body->object()->position() - camera.subject->middle)) < theirs);
 }
 
 void Movers::lookFrom(const Object& eye) {
@@ -187,7 +196,10 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         if (!view.holds(box, most) || onOtherFloor(mover.body ? *rootOf(*mover.body) : *one.object())) continue;
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
-            if (!fadedWithWearer(camera, *one.object(), away)) addThing(*mover.thing, away, order);
+            if (fadedWithWearer(camera, *one.object(), away)) continue;
+            bool always = std::exchange(looks_.seesThrough, looks_.seesThrough || comesBefore(camera, *one.object(), box, away));
+            addThing(*mover.thing, away, order);
+            looks_.seesThrough = always;
         } else {                                               // the same for all its parts; giants are seen from farther
             auto body = rootOf(*mover.body);
             bodies_.push_back({&mover, distance(body->position(), view.eye()) / std::max(body->scale().y, .25f)});

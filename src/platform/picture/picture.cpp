@@ -179,7 +179,8 @@ void Picture::draw(bool interface) {
 /// Weather ends softly at a door.
 void Picture::Parts::lookUp(const Camera& main) {
     constexpr float leap = 3, quick = 2.5f;              // metres: it was put somewhere else; a second
-    Vec3  before = std::exchange(eye, main.object()->drawn().at);
+    bool  outside = main.subject && main.subject->inwards != Vec3{};                 // behind a wall that it looks through
+    Vec3  before = std::exchange(eye, outside ? main.subject->middle : main.object()->drawn().at);
     float goal = underRoof(eye) ? 1 : 0;
     sheltered = distance(before, eye) > leap ? goal : moveTowards(sheltered, goal, quick * Time::step());
 }
@@ -209,6 +210,8 @@ void Picture::Parts::setView(const Camera& camera) {
     Programs::set("towards", Ogre::Matrix4(a.x, b.x, ahead.x, 0, a.y, b.y, ahead.y, 0, a.z, b.z, ahead.z, 0, 0, 0, 0, 1));
     Programs::set("eye", at, static_cast<float>(Time::now()));
     Programs::set("subject", camera.subject ? camera.subject->middle : Vec3{}, camera.subject ? camera.subject->half : 0);
+    Vec3 inwards = camera.subject ? camera.subject->inwards : Vec3{};
+    Programs::set("opened", inwards, inwards == Vec3{} ? 1 : -dot(inwards, camera.subject->wall));
     setFog(sheltered, camera.showsSky);
     looks.seesThrough = camera.subject && camera.subject->hidden;
     Programs::set("right", right, camera.mirror ? -1 : 1);

@@ -7,7 +7,7 @@
 static const char* const ownValues[] = {"tint", "tiling", "outline", "lampTowards", "lampColour", "middle", "blown", "bones"};
 static const char* const frameVectors[] = {"eye", "sunDirection", "sunLight", "skyLight", "skyTint", "overcast", "roomSky", "roomWindows", "roomSun", "panes", "fog", "fogColour", "fogSunwards",
                                            "horizonAway", "horizonSunwards", "cloudAway", "cloudSunwards", "cloudShade", "moon", "lamps", "shadeArea", "roomArea", "lampArea",
-                                           "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject",
+                                           "personSun", "personShade", "personSky", "personRoom", "snowGround", "snowElse", "screen", "blur", "cover", "right", "up", "pixels", "subject", "opened",
                                            "bloomPaint", "leafPaint", "grassPaint", "wind"};
 static const char* const frameMatrices[] = {"viewProjection", "towards", "stillShadowView", "movingShadowView"};
 

@@ -65,9 +65,10 @@ static Ogre::Matrix4 reading(const Ogre::Matrix4& view, float bias) {
     return map;
 }
 
-/// High in the air, as on a coaster, the last one stays. A counter or shelf under the eye is none: right beside it one sees lower.
+/// High in the air, as on a coaster, the last one stays. Stairs are none, nor is a counter or shelf under the eye: right beside it one
+/// sees lower.
 static float floorBelow(Vec3 eye, float last) {
-    static const uint32_t floors = layerMask({"Building", "Ground", "Stairs"});
+    static const uint32_t floors = layerMask({"Building", "Ground"});
     constexpr float beside = 1.2f, furniture = 2;        // metres: more lies between two storeys
     RayHit hit;
     if (!Physics::ray(eye, -Up, &hit, 8, floors)) return last;
@@ -103,7 +104,7 @@ Shadows::Wanted Shadows::castersOn(const Square& shown, const Blocks& blocks, Ve
         float radius = length(block->bounds.size()) / 2;
         if (!block->castsShadow || !shown.holds(middle, radius)) continue;
         if (shown.width > ShadeWidth) {                  // from the air, whole districts at once
-            if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->far});
+            if (const Blocks::Block* district = block->larger; district && districts.insert(district).second) wanted.push_back({district, &district->near});
             continue;
         }
         if (shown.fromAbove ? block->layer != 0 : !block->shownFrom(viewer, Walked)) continue;       // furniture: roofs hide it, and most of it is not shown

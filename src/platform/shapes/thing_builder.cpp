@@ -127,7 +127,7 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     if (it.word == Word::Sheet && look.surface == Surface::Solid && !painted) solid.bothSides();
     if (it.word == Word::Tuft) {                         // nobody looks through a crown of leaves
         float share = finish_.far ? .56f : .72f;         // the fewer leaves, the less they hide
-        heart = solids::ball(it.size * share, finish_.far ? 4 : 7);
+        heart = solids::ball(it.size * share, finish_.far ? 3 : 7);
         for (Vec3& at : heart.at) at.y += it.size.y * (1 - share) / 2;
     }
     Placing own = Placing::moved(it.at) * Placing::turned(Quat::angles(it.turn));

@@ -87,6 +87,29 @@ static Solid letters(const ThingLine& it, float shape) {
     return solid;
 }
 
+/// From afar an outline needs no corner that hardly stands out: `least`, in the units of `size`.
+static void straighten(std::vector<Vec2>& outline, Vec2 size, float least) {
+    Vec2 low = outline[0], high = low;
+    for (Vec2 q : outline) {
+        low = {std::min(low.x, q.x), std::min(low.y, q.y)};
+        high = {std::max(high.x, q.x), std::max(high.y, q.y)};
+    }
+    auto standsOut = [&](size_t i) {
+        Vec2 q = outline[i], before = outline[(i + outline.size() - 1) % outline.size()], next = outline[(i + 1) % outline.size()];
+        if (q.x == low.x || q.x == high.x || q.y == low.y || q.y == high.y) return 1e9f;         // the box stays as it is
+        auto  way = [&](Vec2 to) { return Vec3{(to.x - before.x) * size.x / (high.x - low.x), (to.y - before.y) * size.y / (high.y - low.y), 0}; };
+        float along = length(way(next));
+        return along > 0 ? length(cross(way(q), way(next))) / along : length(way(q));
+    };
+    while (outline.size() > 4) {
+        size_t flattest = 0;
+        for (size_t i = 1; i < outline.size(); i++)
+            if (standsOut(i) < standsOut(flattest)) flattest = i;
+        if (standsOut(flattest) >= least) return;
+        outline.erase(outline.begin() + static_cast<ptrdiff_t>(flattest));
+    }
+}
+
 /// Lays what was built upright, or looking to +z, along its axis; its box stands on the ground again.
 static void lay(Solid& solid, bool looks, char along, Vec3 size, float deep) {
     auto turn = [&](Vec3 v, float up, float middle) -> Vec3 {
@@ -130,7 +153,10 @@ Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool level,
         case Word::Pill: solid = solids::pill(size, sides); break;
         case Word::Hoop: solid = hoop(it, finish, size, sides); break;
         case Word::Lathe: solid = lathe(std::move(outline), size, sides); break;
-        case Word::Slab: solid = solids::slab(outline, size, round, it.top); break;
+        case Word::Slab:
+            if (finish.far) straighten(outline, {size.x, size.y}, finish.size / 80 / unit);
+            solid = solids::slab(outline, size, round, it.top);
+            break;
         case Word::Disc: solid = solids::disc(size.x, size.y, sides); break;
         case Word::Tuft: solid = solids::leaves(size, finish.far ? 4 : it.sides ? it.sides : 12); break;
         case Word::Text: solid = letters(it, page.find(it.name).shape); break;
