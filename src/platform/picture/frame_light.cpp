@@ -119,7 +119,7 @@ void setFrameLight(float sheltered) {
     setSnow();
     Programs::set("wind", TownWear::now().wind, length(TownWear::now().wind));
     const Surroundings& now = Surroundings::now();
-    bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos, night = now.fogColour == NightFog;
+    bool  evening = now.lamps > 0, covered = now.sky.find("Overcast") != now.sky.npos;
     Vec3  tint = rgb(now.skyTint) * 2 * now.skyBrightness, sun = sunLight(), towards = normalised(now.sunDirection), flatly = normalised(flat(towards));
     if (covered) tint = underClouds(tint), sun = underClouds(sun);
     Hour  hour(tint);
