@@ -120,6 +120,14 @@ static const Once start("New Game to the second picture", 12, "x sorting a milli
 });
 static const Once longest("longest frame on the way into the town", 1.2, "x sorting a million numbers", [] { return std::ranges::max(newGame()); });
 
+/// At eight, once the picture has come.
+static void atTheGate(const Shown& game) {
+    Options::given().place = "81.7,0,4";
+    Options::given().clock = "08:00";
+    Scenes::load("Hollowmere");
+    while (game.shown < 3) frame();
+}
+
 /// From the school's gate, as fast as a car, whoever drives.
 static void driveThroughTheQuarter(const std::function<void()>& eachFrame) {
     constexpr float pace = .5f;                            // metres
@@ -138,10 +146,7 @@ static void driveThroughTheQuarter(const std::function<void()>& eachFrame) {
 static std::vector<double> stretchOfADay() {
     setenv("GALLIUM_NOOP", "1", 1);
     Shown game;
-    Options::given().place = "81.7,0,4";
-    Options::given().clock = "08:00";
-    Scenes::load("Hollowmere");
-    while (game.shown < 3) frame();
+    atTheGate(game);
     double bare = std::min({sortMillionNumbers(), sortMillionNumbers(), sortMillionNumbers()});
 
     std::vector<double> frames;
@@ -175,10 +180,7 @@ static const Once worst("longest frame of a day", 55, "% of sorting a million nu
 
 static double onTheChip() {
     Shown game;
-    Options::given().place = "81.7,0,4";
-    Options::given().clock = "08:00";
-    Scenes::load("Hollowmere");
-    while (game.shown < 3) frame();
+    atTheGate(game);
     return Picture::onChip();
 }
 static const Once chip("first picture by the gate", 65, "megabytes on the chip", onTheChip);
@@ -186,10 +188,7 @@ static const Once chip("first picture by the gate", 65, "megabytes on the chip",
 static double onTheChipWhileDriving() {
     setenv("GALLIUM_NOOP", "1", 1);
     Shown game;
-    Options::given().place = "81.7,0,4";
-    Options::given().clock = "08:00";
-    Scenes::load("Hollowmere");
-    while (game.shown < 3) frame();
+    atTheGate(game);
     float most = 0;
     driveThroughTheQuarter([&] {
         frame();
