@@ -76,11 +76,13 @@ TEST(UiText, BreaksWhereReadersExpect) {
         {"Good morning, Mio!", 150, "Good morning,|Mio!"},
         {"one\ntwo\n\nthree", 400, "one|two||three"},
         {"おはよう、みお。", 20 * 4, "おはよ|う、|みお。"},       // a comma starts no line
-        {"学校「学園」です", 20 * 3, "学校|「学|園」で|す"},
+        {"学校「学園」です", 20 * 3, "学校|「学|園」|です"},
         {"Mioは学校", 20 * 3, "Mioは|学校"},
         {"次はタコミッション", 20 * 8, "次は|タコミッション"},     // nor is a word in katakana cut
         {"今日はまじめな日", 20 * 6, "今日は|まじめな日"},        // Japanese breathes after its words
         {"もう千まで数えたんだ。", 20 * 9, "もう千まで|数えたんだ。"},
+        {"水の中では上がるよ。", 20 * 8, "水の中では|上がるよ。"},
+        {"使えるものがないよ", 20 * 8, "使えるものが|ないよ"},
         {"按“跳”", 20 * 2, "按|“跳”"},                            // quotes hold on to what they quote
         {"Aaaaaaaaaaaaaaa", 60, "Aaaaa|aaaaa|aaaaa"},
         {"", 50, ""},

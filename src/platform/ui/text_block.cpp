@@ -16,6 +16,7 @@ bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈�
 
 bool isHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
 bool isParticle(char32_t letter) { return std::u32string_view(U"はがをにでとものへ").find(letter) != std::u32string_view::npos; }
+bool endsVerb(char32_t letter) { return std::u32string_view(U"るりらっれろすしせえ").find(letter) != std::u32string_view::npos; }      // 上が-る, 落と-す
 
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != ' ';
@@ -23,11 +24,18 @@ bool mayBreak(char32_t before, char32_t after) {
     return (isWide(before) || isWide(after)) && after != ' ' && !startsNoLine(after) && !endsNoLine(before);
 }
 
-/// Japanese readers take a breath where words in kana end, as after "今日は", and never within "まじめ".
-bool breaksWell(char32_t earlier, char32_t before, char32_t after) {
+/// Words in kana that begin a breath of their own wherever they stand.
+bool startsPhrase(std::string_view rest) {
+    for (std::string_view word : {"から", "けど", "ので", "のに", "ない", "ある", "いる", "いま", "もう", "まだ", "また", "みんな", "この", "その", "どこ", "だれ", "なに", "ここ", "そこ", "ほう", "こと", "とき", "もの"})
+        if (rest.starts_with(word)) return true;
+    return false;
+}
+
+/// Japanese readers take a breath where words in kana end, as after "今日は", and never within "まじめ". `rest` begins with `after`.
+bool breaksWell(char32_t earlier, char32_t before, char32_t after, std::string_view rest) {
     if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return true;
     if (!isHiragana(before)) return false;
-    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after));
+    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after) && !endsVerb(after)) || startsPhrase(rest);
 }
 
 void addLine(TextBlock& block, std::string_view line, bool bold) {
@@ -36,17 +44,18 @@ void addLine(TextBlock& block, std::string_view line, bool bold) {
 }
 
 void wrapLine(TextBlock& block, std::string_view text, bool bold, float room) {
-    constexpr float full = .4f;                // of its room: no good place to break leaves a line emptier
+    constexpr float full = .33f;               // of its room: no good place to break leaves a line emptier
     struct Place { size_t at = 0; float width = 0; } any, good;
     size_t   start = 0;
     float    width = 0;
     char32_t earlier = 0, before = 0;
     for (std::string_view rest = text; !rest.empty();) {
         size_t at = text.size() - rest.size();
+        std::string_view here = rest;
         char32_t letter = letters::next(rest);
         if (at > start && mayBreak(before, letter)) {
             any = {at, width};
-            if (breaksWell(earlier, before, letter)) good = any;
+            if (breaksWell(earlier, before, letter, here)) good = any;
         }
         earlier = std::exchange(before, letter);
         float advance = letters::advance(letter, bold) * block.size;
