@@ -17,6 +17,14 @@ TEST(OwnDesk, IsMarkedInTheClassroomOfBoyAndGirl) {
         auto mark = player.CanvasMark_MySeat[static_cast<size_t>(chara)];
         EXPECT_TRUE(mark->active()) << chara;
         EXPECT_LT(distance(flat(mark->position()), flat(desk)), 0.1f);
+
+        auto& body = *player.m_Character;
+        player.m_CharacterController->SetPosition(desk + Vec3{0, 0, 1.1f});
+        player.m_CharacterController->SetRotation({});                     // with one's back to it
+        town.run(.3f);
+        EXPECT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sit)) << chara;
+        town.run(2);
+        EXPECT_LT(distance(flat(body.position()), flat(desk)), .8f) << chara;
     }
 }
 

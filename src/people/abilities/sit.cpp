@@ -93,14 +93,18 @@ Ref<SitObject> Sit::SeatToTake() const {
     return seat && seat->CanSit() ? seat : nullptr;
 }
 
-/// The one in front, or the nearest of those at hand: a ray misses the zone that it begins in, and a thumb misses chairs.
+/// The one in front, or else one's own beside one, or the nearest of those at hand: a ray misses the zone that it begins in, and a thumb
+/// misses chairs.
 Ref<SitObject> Sit::SeatAhead() const {
     RayHit hit;
     if (Physics::ray(object()->position() + object()->up() * 0.1f, object()->forward(), &hit, m_MountDistance, m_SitLayer, Triggers::Count, object()))
         return hit.collider->object()->get<SitObject>();
+    constexpr float beside = 1.4f;             // metres
+    Vec3 at = object()->position();
+    auto who = object()->get<CharacterStatus>();
+    if (who && who->MySeat && who->MySeat->CanSit() && distance(who->MySeat->object()->position(), at) < beside) return who->MySeat;
     std::array<Ref<Collider>, 8> found;
     Ref<SitObject> best;
-    Vec3 at = object()->position();
     int  count = Physics::overlap(at + Up * 0.4f + object()->forward() * 0.4f, 0.4f, found, m_SitLayer, Triggers::Count, object());
     for (int i = 0; i < count; i++) {
         auto seat = found[static_cast<size_t>(i)]->object()->get<SitObject>();
