@@ -15,6 +15,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 
 #include <algorithm>
 
@@ -90,9 +91,13 @@ Routine Bystander::arrive() {
     if (!Body) co_return;
     if (Sits) settle(guest(), *Body);
     auto mind = Body->get<CharacterAI>();
-    if (!Sits && mind->SearchVehicleCol(guest().At, .1f)) {                            // a drummer sits among the drums
-        if (auto body = Body->get<::Body>()) body->setKinematic(true);
-        Body->setPosition(guest().At);
+    constexpr float plays = 1, on = .1f;               // metres
+    if (auto instrument = Sits ? nullptr : mind->SearchVehicleCol(guest().At, plays)) {
+        instrument->RidingCharacter = Body;            // nobody else steps into them
+        if (auto body = Body->get<::Body>(); body && distance(instrument->object()->position(), guest().At) < on) {
+            body->setKinematic(true);                  // a drummer sits among the drums
+            Body->setPosition(guest().At);
+        }
     }
     bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
     if (onStrap) mind->MakeObjLowerBody(Holds);

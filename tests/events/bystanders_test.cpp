@@ -8,6 +8,8 @@
 #include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "tests/events/visit.hpp"
+#include "vehicles/vehicle_base_controller.hpp"
 
 namespace {
 /// An empty square, and a player without a body who can be anywhere.
@@ -95,4 +97,20 @@ TEST(Bystanders, WhoFellIsBackOnTheNextDay) {
     it.go(Far, 13, 2);
     it.go(Near, 13, 2);
     EXPECT_TRUE(one->Body);
+}
+
+TEST(Bystanders, LeaveRoomForWhoeverTakesAnInstrument) {
+    Visit stage;
+    stage.go({356, 4.8f, 130}, 12, 8);
+    int band = 0, free = 0;
+    for (auto& prop : World::all<VehicleBaseController>()) {
+        if (distance(prop->object()->position(), {351, 5.6f, 130}) > 8) continue;
+        prop->RidingCharacter ? band++ : free++;
+        for (auto& one : World::all<CharacterStatus>()) {
+            bool player = one == TownPlayer::now().m_CharacterStatus, near = distance(one->object()->position(), prop->object()->position()) < 1.2f;
+            EXPECT_FALSE(near && !player && !prop->RidingCharacter) << one->Name << " at " << prop->object()->name();
+        }
+    }
+    EXPECT_GE(band, 1) << "the drummer";
+    EXPECT_GE(free, 4);
 }
