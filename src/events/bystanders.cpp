@@ -92,12 +92,12 @@ Routine Bystander::arrive() {
     if (Sits) settle(guest(), *Body);
     auto mind = Body->get<CharacterAI>();
     constexpr float plays = 1, on = .1f;               // metres
-    if (auto instrument = Sits ? nullptr : mind->SearchVehicleCol(guest().At, plays)) {
-        instrument->RidingCharacter = Body;            // nobody else steps into them
-        if (auto body = Body->get<::Body>(); body && distance(instrument->object()->position(), guest().At) < on) {
-            body->setKinematic(true);                  // a drummer sits among the drums
-            Body->setPosition(guest().At);
-        }
+    auto  instrument = Sits ? Ref<VehicleBaseController>() : mind->SearchVehicleCol(guest().At, plays);
+    float away = instrument ? distance(instrument->object()->position(), guest().At) : plays;
+    if (away < plays) instrument->RidingCharacter = Body;              // nobody else steps into them
+    if (away < on) {                                   // a drummer sits among the drums
+        if (auto body = Body->get<::Body>()) body->setKinematic(true);
+        Body->setPosition(guest().At);
     }
     bool onStrap = Holds.ends_with("Equip");           // a guitar leaves both hands free
     if (onStrap) mind->MakeObjLowerBody(Holds);

@@ -16,6 +16,7 @@
 #include "platform/object.hpp"
 #include "platform/ui/named_call.hpp"
 #include "save/setting_manager.hpp"
+#include "town/town_music.hpp"
 #include "town/town_popularity.hpp"
 #include "traffic/police_manager.hpp"
 #include "vehicles/car_attack.hpp"
@@ -36,11 +37,11 @@ bool onSameSide(const CharacterAI& me, const Object& attacker) {
     return other && other->m_EnemyType == me.m_EnemyType;
 }
 
-/// Where both go for the same robot a pillow may go astray.
+/// Beside a robot or a saucer a pillow may go astray.
 bool isStray(const CharacterAI& me, const Object& attacker) {
     constexpr float melee = 8;
-    auto opponent = me.GetAttacker();
-    return opponent && opponent->tag() == "Enemy" && attacker.tag() != "Enemy" && FightSide::isAlive(*opponent) && distance(opponent->position(), me.object()->position()) < melee;
+    if (!TownMusic::here() || attacker.tag() == "Enemy" || me.object()->tag() == "Enemy") return false;
+    return std::ranges::any_of(TownMusic::now().EnemyObjs, [&](auto& foe) { return foe && foe->tag() == "Enemy" && FightSide::isAlive(*foe) && distance(flat(foe->position()), flat(me.object()->position())) < melee; });
 }
 }
 

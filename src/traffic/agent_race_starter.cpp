@@ -22,6 +22,7 @@
 #include "traffic/ai_car_driver.hpp"
 #include "traffic/checkpoint.hpp"
 #include "traffic/road_net.hpp"
+#include "vehicles/car_manager.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 
@@ -49,6 +50,7 @@ void AgentRaceStarter::onStart() {
     path_->circuit = true;
     line->add<BoxCollider>()->setTrigger(true);
     line->get<BoxCollider>()->setSize({40, 6, 1});
+    if ((waiting_ = World::find("Race_Car"))) homeAt_ = waiting_->position(), homeTurn_ = waiting_->rotation();
     line->add<AgentRaceFinisher>()->myRaceManager = race_;
 }
 
@@ -213,17 +215,19 @@ void AgentRaceStarter::ShowWay() const {
     if (left > ahead && left < 2 * apart) gates_->By = path_->at(here + ahead);
 }
 
-/// Whoever hangs on a post, or in a hedge, stands on the road again.
+/// Whoever hangs on a post, or in a hedge, or does not find back, stands on the road again.
 void AgentRaceStarter::PutBack() {
-    constexpr float patience = 5, moved = 2.5f;        // seconds; metres
+    constexpr float patience = 5, lost = 8, moved = 2.5f, off = 30;          // seconds; metres
     constexpr float car = 1.4f, over = .4f, shown = 3;
     Vec3 here = flat(playersCar_->position());
     auto hands = playersCar_->get<VehicleStandardInput>();
     hangs_ = hands && hands->wantsToGoOn() && distance(here, hungAt_) < moved ? hangs_ + Time::step() : 0;
     if (hangs_ == 0) hungAt_ = here;
-    if (hangs_ < patience) return;
-    hangs_ = 0;
-    float metres = path_->MetresTo(path_->Nearest(playersCar_->position()));
+    auto road = path_->Nearest(playersCar_->position());
+    strays_ = distance(flat(road.at), here) > off ? strays_ + Time::step() : 0;
+    if (hangs_ < patience && strays_ < lost) return;
+    hangs_ = strays_ = 0;
+    float metres = path_->MetresTo(road);
     for (float along : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
         float there = metres + along + path_->length();
         Vec3  at = path_->at(there);
@@ -259,6 +263,14 @@ Routine AgentRaceStarter::CountDown() {
     LetDrive(true);
 }
 
+/// One stands beside the box for whoever comes, wherever the last one left it.
+void AgentRaceStarter::BringCarHome(const Ref<Object>& driven) {
+    constexpr float sight = 60, there = 8;
+    if (!waiting_ || waiting_ == driven || distance(waiting_->position(), homeAt_) < there || distance(TownPlayer::now().cPos, waiting_->position()) < sight) return;
+    if (auto cars = CarManager::Instance) cars->CarRepair(waiting_, false);
+    waiting_->setPose(homeAt_, homeTurn_);
+}
+
 /// Whoever comes by in a car is told what the box on the road is for.
 void AgentRaceStarter::Invite(const Ref<Object>& car) {
     constexpr float near = 35, shown = 5;
@@ -277,7 +289,7 @@ bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
 // ---- Its end ----
 
 bool AgentRaceStarter::IsLost() {
-    constexpr float patience = 15, offCourse = 30;
+    constexpr float patience = 5, offCourse = 150;       // that far nobody gets by mistake
     bool astray = distance(flat(path_->Nearest(playersCar_->position()).at), flat(playersCar_->position())) > offCourse;
     lost_ = astray ? lost_ + Time::step() : 0;
     return lost_ > patience;
@@ -296,6 +308,7 @@ void AgentRaceStarter::onStep() {
     auto car = town->m_Vehicle ? Ref<Object>(town->m_Vehicle->object()) : Ref<Object>();
     if (phase == Phase::Idle) {
         TakeBackLentCar(car);
+        BringCarHome(car);
         Invite(car);
         if (!IsWaiting(car)) return;
         waits_ = 0;

@@ -40,6 +40,7 @@ private:
     void    PassMissedGates() const;
     void    ShowWay() const;
     void    PutBack();
+    void    BringCarHome(const Ref<Object>& driven);
     void    TakeBackLentCar(const Ref<Object>& driven) const;
     void    Invite(const Ref<Object>& car);
     bool    IsWaiting(const Ref<Object>& car);
@@ -54,7 +55,10 @@ private:
     std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
     double over_ = 0;
     Vec3   hungAt_;                                    // where the player's car has not got away from
-    float  hangs_ = 0;                                 // for so many seconds
+    float  hangs_ = 0, strays_ = 0;                    // for so many seconds; and off the road
+    Ref<Object>  waiting_;                             // the car that stands there for everybody
+    Vec3         homeAt_;
+    Quat         homeTurn_;
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
     bool   invited_ = false;
 };

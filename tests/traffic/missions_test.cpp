@@ -272,6 +272,16 @@ TEST(Missions, WhoHangsOnAPostInARaceStandsOnTheRoadAgain) {
     TouchControls::keyDown("W");
     EXPECT_TRUE(it.runUntil([&] { return away() < 1; }, 8));
     TouchControls::keyUp("W");
+    car->setPosition(race.course.at(200) + cross(Up, race.course.wayAt(200)) * 45 + Up);
+    EXPECT_TRUE(it.runUntil([&] { return away() < 1; }, 10)) << "and who cannot find back";
+    EXPECT_EQ(race.start.phase, AgentRaceStarter::Phase::Racing);
+
+    race.start.End();
+    auto waits = World::find("Race_Car");
+    Vec3 home = waits->position();
+    waits->setPosition(race.course.at(400));
+    it.walkTo(home + Right * 3);
+    EXPECT_TRUE(it.runUntil([&] { return distance(waits->position(), home) < 2; }, 3)) << "no car stands there for the next race";
 }
 
 TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {

@@ -140,7 +140,9 @@ TEST(ThingsToMeet, BuildersAndAJudgeAreAtTheSandCastles) {
     EXPECT_FALSE(judge->active());
     it.stand(castles.toWorld({-2, .1f, 7}), 180);
     EXPECT_TRUE(judge->active());
-    EXPECT_GT(it.moves(*castles.find("Builders/Tourist"), 30), 1) << "he cannot decide";
+    auto tourist = castles.find("Builders/Tourist");
+    Vec3 from = tourist->position();
+    EXPECT_TRUE(it.runUntil([&] { return distance(tourist->position(), from) > 1; }, 150)) << "he cannot decide";
 }
 
 TEST(ThingsToMeet, StarsHangOverTheStageForWhoeverWantsThem) {

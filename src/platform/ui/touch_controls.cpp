@@ -12,6 +12,7 @@
 static const Register<TouchButton, Control> buttonType("TouchButton", [](Fields<TouchButton>& it) {
     it.field("button", &TouchButton::button);
     it.field("rests", &TouchButton::rests);
+    it.field("taps", &TouchButton::taps);
 });
 static const Register<TouchStick, Control> stickType("TouchStick", [](Fields<TouchStick>& it) {
     it.field("across", &TouchStick::across);

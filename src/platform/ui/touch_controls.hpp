@@ -28,10 +28,12 @@ class TouchButton : public Control {
 public:
     std::string button;
     bool        rests = false;                            ///< fades while nobody touches the screen
+    bool        taps = false;                             ///< only a tap counts, not a finger that looks round from there
 
     void onEnable() override;
     void onDisable() override;
-    void onPress(const Finger&) override { down_ = true; }
+    void onPress(const Finger&) override { down_ = !taps; }
+    void onClick() override { down_ |= taps; }
     void onRelease(const Finger&) override { up_ = true; }
     bool keepsFinger() const override { return true; }
     void arrange(Spot& spot) override;
