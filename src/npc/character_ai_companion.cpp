@@ -23,6 +23,7 @@
 #include "platform/ik.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "talk/cafe_order.hpp"
 #include "talk/chat_event.hpp"
@@ -40,6 +41,8 @@
 #include "vehicles/vehicle_base_ik.hpp"
 #include "vehicles/vehicle_controller.hpp"
 
+#include <array>
+
 // Whoever follows somebody does as the leader does: rides along, sits down, eats, lies down, and fights for them.
 // A flag tells what the leader began; it stays until that was possible. All distances are squared metres.
 
@@ -55,6 +58,7 @@ struct CompanionSide {
     void eatToo();
     void lieDownToo();
     void fightFor();
+    void keepOff();
 
     struct Seat {
         Ref<SitObject> place;
@@ -90,6 +94,7 @@ void Companion::UpdateDefend() {
     if (!DefendCharacter) return;
     CompanionSide side{mind(), *DefendCharacter};
     if (!striking && follows) side.mirror();
+    if (!striking && follows) side.keepOff();
     if (!striking && !follows) {
         nextMoveMode = MoveMode::Defend;
         Agent_Target = DefendCharacter;
@@ -104,6 +109,23 @@ void CompanionSide::mirror() {
     else if (who.isDefendCharaVehicle) rideProp();
     else if (who.isDefendCharaSit) sitToo();
     else if (who.isDefendCharaSleep) lieDownToo();
+}
+
+/// Who waits beside their leader leaves everybody else an arm's length.
+void CompanionSide::keepOff() {
+    constexpr float arm = .9f, step = .04f, behind = .5f, chest = 1, close = 1;            // metres; the last one squared
+    if (away() > who.stopDistance + close || sitsOrRides() || runs(who.m_GenericAnime) || who.isHoldHands) return;
+    std::array<Ref<Collider>, 8> found;
+    static const uint32_t people = layerMask({"Player", "Enemy"});
+    Vec3 at = who.object()->position();
+    int  count = Physics::overlap(at + Up * chest, arm, found, people, Triggers::Ignore, who.object());
+    for (int i = 0; i < count; i++) {
+        auto other = found[static_cast<size_t>(i)]->object()->inParents<CharacterStatus>();
+        Vec3 way = other ? flat(at - other->object()->position()) : Vec3{};
+        if (!other || other->object() == &leader || length(way) < .01f || length(way) > arm) continue;
+        way = normalised(way);
+        if (!Physics::ray(at + Up * chest, way, nullptr, behind, QueryLayers & ~people, Triggers::Ignore, who.object())) return who.m_RigidbodyCC->SetPosition(at + way * step);
+    }
 }
 
 /// Small children are no fighters, and nobody is asked to hit a friend.

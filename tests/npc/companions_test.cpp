@@ -51,6 +51,16 @@ TEST(Companions, WalkAtTheSideOfTheirLeader) {
     EXPECT_LT(distance(companion.position(), leader.position()), 3.5f);
 }
 
+TEST(Companions, KeepAtArmsLengthFromWhoeverStandsThere) {
+    Walk walk;
+    walk.town.run(1);
+    Object& companion = *walk.companion->object();
+    auto stranger = walk.town.make<CharacterStatus>("Cast/30", companion.position() + Vec3{.4f, 0, 0});
+    walk.town.run(4);
+    EXPECT_GT(distance(flat(companion.position()), flat(stranger->object()->position())), .8f);
+    EXPECT_LT(distance(companion.position(), walk.leader->object()->position()), 3.5f);
+}
+
 TEST(Companions, SitDownBesideTheirLeaderAndGetUpWhenSheLeaves) {
     Walk walk;
     auto hers = walk.chair({0, 0, 0.5f}), beside = walk.chair({1, 0, 0.5f});
