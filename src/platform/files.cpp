@@ -53,11 +53,16 @@ struct Descriptor {
         if (number < 0) fail("Cannot open " + path.string(), errno);
     }
     Descriptor(const fs::path& path, int flags, std::nothrow_t) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
-        if (number >= 0 && (flags & O_CREAT)) ::fchmod(number, 0600);  // whoever made it
+        if (number >= 0 && (flags & O_CREAT) && (about().st_mode & 0777) != 0600) ::fchmod(number, 0600);  // whoever made it
     }
     Descriptor(const Descriptor&) = delete;
     ~Descriptor() {
         if (number >= 0) ::close(number);
+    }
+    struct stat about() const {
+        struct stat found {};
+        ::fstat(number, &found);
+        return found;
     }
 };
 
@@ -80,10 +85,21 @@ void writeDraft(const fs::path& path, std::string_view bytes) {
     writeAll(file, draft, bytes);
 }
 
-void flush(const fs::path& path) {
-    Descriptor place(path, O_RDONLY);
+void flush(const Descriptor& place, const fs::path& path) {
     if (::fsync(place.number) != 0 && errno != EINVAL)   // some file systems cannot flush a folder
         fail("Cannot write " + path.string(), errno);
+}
+
+void flush(const fs::path& folder) { flush(Descriptor(folder, O_RDONLY), folder); }
+
+std::string readAll(const Descriptor& file, const fs::path& path, size_t size) {
+    std::string bytes(size, 0);
+    for (size_t done = 0; done < size;) {
+        ssize_t got = ::pread(file.number, &bytes[done], size - done, off_t(done));
+        if (got == 0 || (got < 0 && errno != EINTR)) fail("Cannot read " + path.string(), got ? errno : EIO);
+        done += size_t(std::max<ssize_t>(got, 0));
+    }
+    return bytes;
 }
 
 std::optional<std::string> readIfThere(const fs::path& path) {
@@ -92,13 +108,7 @@ std::optional<std::string> readIfThere(const fs::path& path) {
     int         reason = errno;
     if ((file.number < 0 ? ::stat(path.c_str(), &about) : ::fstat(file.number, &about)) != 0 || !S_ISREG(about.st_mode)) return {};
     if (file.number < 0) fail("Cannot open " + path.string(), reason);
-    std::string bytes(size_t(about.st_size), 0);
-    for (size_t done = 0; done < bytes.size();) {
-        ssize_t got = ::read(file.number, &bytes[done], bytes.size() - done);
-        if (got == 0 || (got < 0 && errno != EINTR)) fail("Cannot read " + path.string(), got ? errno : EIO);
-        done += size_t(std::max<ssize_t>(got, 0));
-    }
-    return bytes;
+    return readAll(file, path, size_t(about.st_size));
 }
 
 // What a power cut leaves of a file that the disk had not written yet.
@@ -122,38 +132,52 @@ int64_t nextTime() {
 
 fs::path copyOf(const std::string& together, bool second) { return copiesFolder() / (together + (second ? ".2" : ".1")); }
 
-// Over the old one, as there may be no room for a third.
-void writeCopy(const fs::path& path, std::string_view text) try {
-    Descriptor file(path, O_WRONLY | O_CREAT);
-    writeAll(file, path, text);
-    if (::ftruncate(file.number, off_t(text.size())) != 0) fail("Cannot write " + path.string(), errno);
-} catch (...) {
-    std::error_code none;
-    fs::remove(path, none);                            // half of one only takes room
-    throw;
-}
+struct OpenCopy : Descriptor {
+    fs::path path;
+    size_t   size;
+
+    OpenCopy(const std::string& together, bool second) : OpenCopy(copyOf(together, second)) {}
+    explicit OpenCopy(fs::path at) : Descriptor(at, O_RDWR | O_CREAT), path(std::move(at)), size(size_t(about().st_size)) {}
+    ~OpenCopy() {
+        std::error_code none;
+        if (about().st_size == 0) fs::remove(path, none);              // nothing came of it, and half of one only takes room
+    }
+    std::string head() const { return readAll(*this, path, std::min<size_t>(size, 64)); }      // with the sum of all
+    std::string text() const { return readAll(*this, path, size); }
+    void flush() const { ::flush(*this, path); }
+
+    // Over the old one, as there may be no room for a third.
+    void write(std::string_view text) try {
+        ::lseek(number, 0, SEEK_SET);
+        writeAll(*this, path, text);
+        if (size > text.size() && ::ftruncate(number, off_t(text.size())) != 0) fail("Cannot write " + path.string(), errno);
+    } catch (...) {
+        if (::ftruncate(number, 0) != 0) logWarning("Half a copy is left in " + path.string());
+        throw;
+    }
+};
 
 // Both copies hold the same. One of them is whole, and on the disk, while the other is written over.
 void writeCopies(const std::string& together, FileCopies copies) {
-    const std::string before[]{readIfThere(copyOf(together, false)).value_or(""), readIfThere(copyOf(together, true)).value_or("")};
-    bool whole = true;
-    auto last = unpacked(before[true]);
-    if (before[false] != before[true] && (!last || latestIn(before[false]) > latestIn(before[true])))
-        if (auto other = unpacked(before[false])) {
-            last = std::move(other);
-            whole = false;
+    OpenCopy    first(together, false), second(together, true);
+    OpenCopy   *whole = &second, *other = &first;
+    std::string text = second.text();
+    auto        last = unpacked(text);
+    if (!last || (first.head() != second.head() && latestIn(first.text()) > latestIn(text)))
+        if (auto later = unpacked(first.text())) {
+            last = std::move(later);
+            std::swap(whole, other);
         }
     if (last) {
         copies.merge(*last);
-        flush(copyOf(together, whole));                // costs nothing if the disk has it by now
+        whole->flush();                                // costs nothing if the disk has it by now
     }
-    bool              isNew = !fs::exists(copyOf(together, !whole));
-    const std::string text = packed(copies);
-    writeCopy(copyOf(together, !whole), text);
-    flush(copyOf(together, !whole));
-    if (isNew) flush(copiesFolder());
+    text = packed(copies);
+    other->write(text);
+    other->flush();
+    if (other->size == 0) flush(copiesFolder());       // it is new
     try {
-        writeCopy(copyOf(together, whole), text);
+        whole->write(text);
     } catch (const std::exception& problem) {          // it counts already
         logWarning(problem.what());
     }
