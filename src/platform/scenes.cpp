@@ -143,6 +143,7 @@ SceneOperationRef Scenes::loadOnTop(const std::string& name) { return request(na
 SceneOperationRef Scenes::loadInBackground(const std::string& name, bool onTop) { return request(name, false, onTop, true); }
 SceneOperationRef Scenes::unload(const std::string& name) { return request(name, true, false, false); }
 
+bool Scenes::changing() { return !changes.empty(); }
 bool Scenes::exists(const std::string& name) { return std::filesystem::exists(fileOf(name)); }
 bool Scenes::isLoaded(const std::string& name) { return find(name) != nullptr; }
 Scene* Scenes::active() { return WorldParts::activeScene; }

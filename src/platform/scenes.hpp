@@ -50,6 +50,7 @@ public:
     static SceneOperationRef loadOnTop(const std::string& name);
     static SceneOperationRef loadInBackground(const std::string& name, bool onTop = false);
     static SceneOperationRef unload(const std::string& name);
+    static bool              changing();                                 ///< one of these is under way
     static bool              exists(const std::string& name);
     static bool              isLoaded(const std::string& name);
     static Scene*            find(const std::string& name);              ///< none unless loaded

@@ -105,6 +105,7 @@ bool Picture::gathers() {
         it.overlay.load();
         it.gathers = false;
         it.eyes = {at};
+        it.next = Time::frame() + Seldom;
         if (!Programs::byProcessor()) malloc_trim(0);    // a town that was read and merged leaves gaps of 25 megabytes; one that draws fills them
         return true;
     }
@@ -234,7 +235,7 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     movers.add(camera, view, order);
     cover.add(looks, order);
     grains.add(camera, View(camera, landEnds(camera)), order);
-    bool busy = blocks.looked() || shadows.waits();      // this frame has enough to do
+    bool busy = blocks.looked() || shadows.waits() || Scenes::changing();    // this frame has enough to do
     if (Camera::main() == &camera && Time::frame() >= next && !busy) {
         next = Time::frame() + Seldom;
         if (ahead) order.add(Order::Solid, std::exchange(ahead, nullptr), 0).operation = LoadedMesh::point().piece(0);
