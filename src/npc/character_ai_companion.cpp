@@ -93,9 +93,10 @@ void Companion::UpdateDefend() {
     bool follows = isMoveMode == MoveMode::Defend || DefendReturned || nextMoveMode == MoveMode::Defend;
     if (!DefendCharacter) return;
     CompanionSide side{mind(), *DefendCharacter};
-    if (!striking && follows) side.mirror();
-    if (!striking && follows) side.keepOff();
-    if (!striking && !follows) {
+    if (!striking && follows) {
+        side.mirror();
+        side.keepOff();
+    } else if (!striking) {
         nextMoveMode = MoveMode::Defend;
         Agent_Target = DefendCharacter;
         mind().ChangeMoveMode(MoveMode::Defend, true, true);

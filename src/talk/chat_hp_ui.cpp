@@ -133,13 +133,17 @@ ChatHP_UI::Area ChatHP_UI::Face(const Object& head) const {
     return chin.z > 0 ? Area{{chin.x - half, chin.y}, {chin.x + half, crown.y}} : Area{};
 }
 
+static Ref<Object> headOf(const Ref<Object>& body) {
+    auto bones = body ? body->get<Animator>() : Ref<Animator>();
+    return bones ? bones->bone(Bone::Head) : Ref<Object>();
+}
+
 /// From head to foot.
-ChatHP_UI::Area ChatHP_UI::Figure(const Object& body) const {
-    auto bones = body.get<Animator>();
-    auto head = bones ? bones->bone(Bone::Head) : Ref<Object>();
+ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
+    auto head = headOf(body);
     if (!head) return {};
     Area all = Face(*head);
-    Vec3 feet = Camera::main()->toScreen(body.position());
+    Vec3 feet = Camera::main()->toScreen(body->position());
     if (feet.z > 0) all.low.y = std::min(all.low.y, feet.y);
     return all;
 }
@@ -164,10 +168,8 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
             taken.push_back({{upperLeft.x, high - lowerRight.y}, {lowerRight.x, high - upperLeft.y}});
         }
     auto& talk = TownTalk::now();
-    if (town->m_Character && m_Character != town->m_Character) taken.push_back(Figure(*town->m_Character));
-    auto listener = town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>();
-    auto body = listener ? listener->get<Animator>() : Ref<Animator>();
-    if (auto head = body ? body->bone(Bone::Head) : Ref<Object>()) taken.push_back(Face(*head));
+    if (town->m_Character && m_Character != town->m_Character) taken.push_back(Figure(town->m_Character));
+    if (auto head = headOf(town->m_CharacterStatus ? town->m_CharacterStatus->GiveChara : Ref<Object>())) taken.push_back(Face(*head));
     auto rank = [&](const ChatHP_UI& one) { return std::tuple(!talk.TalksWithPlayer(one.m_Character), one.away_, one.object()->id()); };
     for (auto& other : talk.ChatBubbles) {
         if (!other || other == this || !other->floats_ || !other->anchor_) continue;

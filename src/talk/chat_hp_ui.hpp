@@ -45,7 +45,7 @@ private:
     void Float();
     bool IsNextDoor();
     Area Face(const Object& head) const;
-    Area Figure(const Object& body) const;
+    Area Figure(const Ref<Object>& body) const;
     std::vector<Area> Taken() const;
     void TakeSubtitle();
     void LeaveSubtitle();

@@ -195,24 +195,32 @@ void AgentRaceStarter::PutCheckpoints() {
     }
 }
 
+float AgentRaceStarter::GatesApart() const { return path_->length() * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size()); }
+
+/// Where on the course she is, and how far beside it.
+void AgentRaceStarter::FindHerPlace() {
+    Vec3 at = playersCar_->position();
+    auto road = path_->Nearest(at);
+    along_ = path_->MetresTo(road);
+    beside_ = distance(flat(road.at), flat(at));
+}
+
 /// Whoever went round a gate and is well beyond it needs not go back.
 void AgentRaceStarter::PassMissedGates() const {
     constexpr float beyond = 12;                       // metres
     auto  human = playersCar_->get<AgentController>();
     auto  she = std::ranges::find(race_->standings, human, &AgentRaceManager::AgentsInRaceInfos::myAgentController);
     float driven = she == race_->standings.end() ? 0 : (she->agentsCurrentLapProgress - 1) * path_->length() - beyond;
-    float apart = path_->length() * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
-    if (driven >= apart * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
+    if (driven >= GatesApart() * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
 }
 
 /// The arrow follows the road round a corner. Whoever left out too much is shown back to the gate.
 void AgentRaceStarter::ShowWay() const {
     constexpr float ahead = 20;                        // metres
-    float lap = path_->length(), apart = lap * static_cast<float>(lapCount) / static_cast<float>(gates_->CheckpointsList.size());
-    float here = path_->MetresTo(path_->Nearest(playersCar_->position()));
-    float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - here + lap, lap);
+    float lap = path_->length(), apart = GatesApart();
+    float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - along_ + lap, lap);
     gates_->By.reset();
-    if (left > ahead && left < 2 * apart) gates_->By = path_->at(here + ahead);
+    if (left > ahead && left < 2 * apart) gates_->By = path_->at(along_ + ahead);
 }
 
 /// Whoever hangs on a post, or in a hedge, or does not find back, stands on the road again.
@@ -223,13 +231,11 @@ void AgentRaceStarter::PutBack() {
     auto hands = playersCar_->get<VehicleStandardInput>();
     hangs_ = hands && hands->wantsToGoOn() && distance(here, hungAt_) < moved ? hangs_ + Time::step() : 0;
     if (hangs_ == 0) hungAt_ = here;
-    auto road = path_->Nearest(playersCar_->position());
-    strays_ = distance(flat(road.at), here) > off ? strays_ + Time::step() : 0;
+    strays_ = beside_ > off ? strays_ + Time::step() : 0;
     if (hangs_ < patience && strays_ < lost) return;
     hangs_ = strays_ = 0;
-    float metres = path_->MetresTo(road);
-    for (float along : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
-        float there = metres + along + path_->length();
+    for (float on : {0.f, -5.f, -10.f, 5.f, -15.f, -20.f}) {
+        float there = along_ + on + path_->length();
         Vec3  at = path_->at(there);
         if (Physics::touches(at + Up * (car + over), car, QueryLayers, Triggers::Ignore, playersCar_)) continue;
         playersCar_->setPose(at + Up * over, Quat::looking(flat(path_->wayAt(there))));
@@ -290,8 +296,7 @@ bool AgentRaceStarter::IsWaiting(const Ref<Object>& car) {
 
 bool AgentRaceStarter::IsLost() {
     constexpr float patience = 5, offCourse = 150;       // that far nobody gets by mistake
-    bool astray = distance(flat(path_->Nearest(playersCar_->position()).at), flat(playersCar_->position())) > offCourse;
-    lost_ = astray ? lost_ + Time::step() : 0;
+    lost_ = beside_ > offCourse ? lost_ + Time::step() : 0;
     return lost_ > patience;
 }
 
@@ -323,6 +328,7 @@ void AgentRaceStarter::onStep() {
     if (!car || car != playersCar_) return GiveUp("You got out. The race is over.");
     SendDrone();
     if (phase == Phase::Racing) {
+        FindHerPlace();
         WaitForPlayer();
         PassMissedGates();
         ShowWay();

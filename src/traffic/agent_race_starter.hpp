@@ -37,6 +37,8 @@ private:
     void    SendDrone();
     void    LetDrive(bool patrols);
     void    PutCheckpoints();
+    float   GatesApart() const;
+    void    FindHerPlace();
     void    PassMissedGates() const;
     void    ShowWay() const;
     void    PutBack();
@@ -54,6 +56,7 @@ private:
     std::vector<Ref<Object>> others_;                  // cars that come and go with the race
     std::vector<std::pair<Ref<AICarDriver>, float>> rivals_;       // and how fast each would drive alone, in km/h
     double over_ = 0;
+    float  along_ = 0, beside_ = 0;                    // metres of the course up to the player's car, and from there to it
     Vec3   hungAt_;                                    // where the player's car has not got away from
     float  hangs_ = 0, strays_ = 0;                    // for so many seconds; and off the road
     Ref<Object>  waiting_;                             // the car that stands there for everybody

@@ -222,36 +222,35 @@ void CarManager::CarRepair(Ref<Object> car, bool resetPosition) {
     }
 }
 
-void CarManager::RepairDrivingCar() {
+/// What the player sits in.
+static std::vector<Ref<Object>> driven() {
+    std::vector<Ref<Object>> found;
     auto town = TownVehicles::here();
-    if (!town || !RepairShopCarParkingPoint) return;
+    auto add = [&](auto& vehicle) {
+        if (vehicle) found.push_back(vehicle->object());
+    };
+    if (town) add(town->m_Vehicle), add(town->m_Bike), add(town->m_Heli);
+    return found;
+}
+
+void CarManager::RepairDrivingCar() {
+    constexpr float room = 5;                          // metres, for one: what was mended before goes home
+    if (!RepairShopCarParkingPoint) return;
     Vec3 garage = RepairShopCarParkingPoint->position();
-    auto mend = [&](auto& vehicle) {
-        constexpr float room = 5;                      // metres, for one: what was mended before goes home
-        if (!vehicle) return;
-        auto mended = vehicle->object();
+    for (auto& mended : driven()) {
         EachCar([&](Object& other, CarKind) {
-            if (&other != mended && distance(other.position(), garage) < room) CarRepair(&other, true);
+            if (mended != &other && distance(other.position(), garage) < room) CarRepair(&other, true);
         });
         CarRepair(mended, false);
         settle(*mended, garage, RepairShopCarParkingPoint->angles().y);
-    };
-    mend(town->m_Vehicle);
-    mend(town->m_Bike);
-    mend(town->m_Heli);
+    }
 }
 
 /// And whatever one sits in, whosever it is.
 void CarManager::ResetMyCars() {
     for (int i = 0; i < MyCars.size(); i++) ResetMyCars(i);
-    auto town = TownVehicles::here();
-    auto mend = [&](auto& vehicle) {
-        if (vehicle && std::ranges::find(MyCars, vehicle->object()) == MyCars.end()) CarRepair(vehicle->object(), false);
-    };
-    if (!town) return;
-    mend(town->m_Vehicle);
-    mend(town->m_Bike);
-    mend(town->m_Heli);
+    for (auto& car : driven())
+        if (std::ranges::find(MyCars, car) == MyCars.end()) CarRepair(car, false);
 }
 
 void CarManager::ResetMyCars(int index) {
