@@ -144,38 +144,51 @@ struct OpenCopy : Descriptor {
     }
     std::string head() const { return readAll(*this, path, std::min<size_t>(size, 64)); }      // with the sum of all
     std::string text() const { return readAll(*this, path, size); }
-    void flush() const { ::flush(*this, path); }
+    bool isOnDisk() const { return size > 0 && flushed()[path] == head(); }
+    void flush() {
+        if (isOnDisk()) return;
+        ::flush(*this, path);
+        flushed()[path] = head();
+    }
 
     // Over the old one, as there may be no room for a third.
     void write(std::string_view text) try {
         ::lseek(number, 0, SEEK_SET);
         writeAll(*this, path, text);
         if (size > text.size() && ::ftruncate(number, off_t(text.size())) != 0) fail("Cannot write " + path.string(), errno);
+        size = text.size();
     } catch (...) {
         if (::ftruncate(number, 0) != 0) logWarning("Half a copy is left in " + path.string());
         throw;
+    }
+
+private:
+    static std::map<std::string, std::string>& flushed() {             // the heads of what the disk has for sure
+        static std::map<std::string, std::string> heads;
+        return heads;
     }
 };
 
 // Both copies hold the same. One of them is whole, and on the disk, while the other is written over.
 void writeCopies(const std::string& together, FileCopies copies) {
     OpenCopy    first(together, false), second(together, true);
-    OpenCopy   *whole = &second, *other = &first;
-    std::string text = second.text();
+    bool        isNew = first.size == 0 || second.size == 0;
+    OpenCopy   *whole = first.isOnDisk() ? &first : &second, *other = whole == &first ? &second : &first;
+    std::string text = whole->text();
     auto        last = unpacked(text);
-    if (!last || (first.head() != second.head() && latestIn(first.text()) > latestIn(text)))
-        if (auto later = unpacked(first.text())) {
+    if (!last || (first.head() != second.head() && latestIn(other->text()) > latestIn(text)))
+        if (auto later = unpacked(other->text())) {
             last = std::move(later);
             std::swap(whole, other);
         }
     if (last) {
         copies.merge(*last);
-        whole->flush();                                // costs nothing if the disk has it by now
+        whole->flush();
     }
     text = packed(copies);
     other->write(text);
     other->flush();
-    if (other->size == 0) flush(copiesFolder());       // it is new
+    if (isNew) flush(copiesFolder());
     try {
         whole->write(text);
     } catch (const std::exception& problem) {          // it counts already
