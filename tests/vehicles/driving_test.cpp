@@ -212,6 +212,33 @@ TEST(Driving, WhoDrivesIntoTheSeaSwimsAndTheCarIsBackAtHomeLater) {
     EXPECT_LT(distance(it.car->object()->position(), home), .5f);
 }
 
+TEST(Driving, WhoeverLeavesTheStreetComesBackOntoIt) {
+    Driver it;
+    it.stand({26.4f, .12f, -80}, 90);
+    it.press("W", 1);
+    it.press("E", .1f);
+    it.run(1);
+    ASSERT_TRUE(it.drives());
+    Object& car = *it.car->object();
+    struct { Vec3 from; float turn; const char* where; } const ways[] = {
+        {{440, 0, -10}, 0, "south of the front street"}, {{440, 0, -9}, 45, "there, slantwise"}, {{474, 0, 20}, -30, "below the eastern hills"},
+        {{60, 27, 692}, 0, "the road to the lake"},      {{200, 25, 711}, 180, "its other side"}};
+    for (auto& [from, turn, where] : ways) {
+        RayHit below;
+        ASSERT_TRUE(Physics::ray(from + Up * 3, -Up, &below, 9, QueryLayers, Triggers::Ignore, &car));
+        car.setPose(below.point + Up * .1f, Quat::angles(0, turn, 0));
+        it.car->StopVehicle();
+        it.run(.5f);
+        float least = 1;
+        TouchControls::keyDown("W");
+        bool there = it.runUntil([&] { return least = std::min(least, car.up().y), distance(flat(car.position()), flat(from)) > 7; }, 4);
+        TouchControls::keyUp("W");
+        EXPECT_TRUE(there) << where;
+        EXPECT_GT(least, .97f) << where;
+        EXPECT_GT(dot(it.car->object()->get<Body>()->velocity(), car.forward()), 3) << where;
+    }
+}
+
 TEST(Driving, AKeyPutsTheCarBackOnItsWheels) {
     Driver it;
     it.stand({26.4f, .12f, -80}, 90);
