@@ -17,6 +17,7 @@
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "traffic/agent_race_starter.hpp"
+#include "ui/canvas_info_manager.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
 static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
@@ -148,6 +149,19 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
     return all;
 }
 
+/// Those near the player, in this frame: words over somebody's face look like theirs.
+const std::vector<ChatHP_UI::Area>& ChatHP_UI::Faces() const {
+    constexpr float far = 15;                              // metres
+    static std::vector<Area> faces;
+    static int               seen = -1;
+    if (std::exchange(seen, Time::frame()) == Time::frame()) return faces;
+    faces.clear();
+    Vec3 eye = Camera::main()->object()->position();
+    for (auto& one : World::all<IsRendered>())
+        if (auto head = one->isRendered && one->m_CharacterStatus ? headOf(one->m_Character) : Ref<Object>(); head && ::distance(eye, head->position()) < far) faces.push_back(Face(*head));
+    return faces;
+}
+
 /// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
@@ -158,6 +172,7 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     if (!town) return taken;
     auto& buttons = TownButtons::now();
     std::vector<Ref<Object>> windows{TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick};
+    if (auto counts = CanvasInfoManager::Instance) windows.push_back(counts->object()->find("Strip"));
     if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
         for (auto& button : row->children()) windows.push_back(button);
     for (auto& window : windows)
@@ -198,16 +213,36 @@ void ChatHP_UI::Float() {
     Vec2  least = Vec2{edge, edge} * unit, most = camera->size() - size - Vec2{edge, buttons} * unit;
     auto  taken = Taken();
     if (taken.empty()) return HideUI();
-    std::vector<Vec2> spots{home};
-    for (auto& [low, high] : taken)
-        for (Vec2 spot : {Vec2{home.x, high.y + gap * unit}, Vec2{low.x - size.x - gap * unit, home.y}, Vec2{high.x + gap * unit, home.y}}) spots.push_back(spot);
+    // Near the face, or it would seem to be somebody else's.
+    constexpr float aside = 16, above = 130;
+    Area face = Face(*anchor_), near{face.low - Vec2{aside, 0} * unit, face.high + Vec2{aside, above} * unit};
+    struct Obstacle { Area area; float weight; };          // units that it is worth going round it
+    std::vector<Obstacle> light;
+    for (auto& other : Faces()) light.push_back({other, 80});
+    for (auto& other : TownTalk::now().ChatBubbles)
+        if (!floats_ && other && other != this && other->floats_) light.push_back({other->area_, 250});        // they get out of the way in the next frame
+    std::vector<float> across{home.x}, up{home.y};
+    auto goRound = [&](const Area& it) {
+        if (!it.meets({near.low - size, near.high + size})) return;
+        across.insert(across.end(), {it.low.x - size.x - gap * unit, it.high.x + gap * unit});
+        up.push_back(it.high.y + gap * unit);
+    };
+    for (auto& area : taken) goRound(area);
+    for (auto& one : light) goRound(one.area);
 
     auto free = [&](Vec2 spot) { return std::none_of(taken.begin(), taken.end(), [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
-    const Vec2* best = nullptr;
-    for (auto& spot : spots) {
-        spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
-        if (free(spot) && (!best || length(spot - home) < length(*best - home))) best = &spot;
-    }
+    auto cost = [&](Vec2 spot) {
+        float all = length(spot - home) + (floats_ ? length(spot - area_.low) / 3 : 0);        // it seldom changes its mind
+        for (auto& [area, weight] : light)
+            if (area.meets({spot, spot + size})) all += weight * unit;
+        return all;
+    };
+    std::optional<Vec2> best;
+    for (float x : across)
+        for (float y : up) {
+            Vec2 spot{std::clamp(x, least.x, std::max(least.x, most.x)), std::clamp(y, least.y, std::max(least.y, most.y))};
+            if (near.meets({spot, spot + size}) && (!best || cost(spot) < cost(*best)) && free(spot)) best = spot;
+        }
     if (!best) return HideUI();
     constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
     Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step()), at = floats_ && free(gliding) ? gliding : *best;

@@ -46,6 +46,7 @@ private:
     bool IsNextDoor();
     Area Face(const Object& head) const;
     Area Figure(const Ref<Object>& body) const;
+    const std::vector<Area>& Faces() const;
     std::vector<Area> Taken() const;
     void TakeSubtitle();
     void LeaveSubtitle();

@@ -65,6 +65,7 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
         EXPECT_LE(high.y, screen.y);
         float head = Camera::main()->toScreen(bubble->m_Character->position()).x / Canvas::unit();
         bool points = bubble->m_All_UI->get<Image>()->sprite == "bubble";
+        EXPECT_TRUE(low.x < head + 40 && high.x > head - 40) << "it hangs over somebody else";
         EXPECT_TRUE(!points || std::abs(bubble->object()->get<Place>()->at.x - head) < 60) << "its tail points at somebody else";
         seen.push_back({low, high});
     }
