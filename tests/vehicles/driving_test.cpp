@@ -54,6 +54,25 @@ TEST(Driving, TheSportsCarWinsItsTrophyOnTheLakeRoad) {
     TouchControls::keyUp("W");
 }
 
+/// There the hills lie a step lower than the pavement.
+TEST(Driving, WhoeverRolledOntoAMeadowDrivesBackOntoTheStreet) {
+    Driver it;
+    struct { Vec3 from; float turn; } const meadows[] = {{{461, .1f, -8.6f}, 0}, {{461, .1f, -14}, 0}, {{472, .1f, -8}, -45}, {{300, .1f, -9}, 0}};
+    for (auto [from, turn] : meadows) {
+        it.stand(from + Vec3{2.5f, .3f, 0}, 0);
+        it.car->object()->setPose(from + Up * .3f, Quat::angles(0, turn, 0));
+        auto& drive = *it.body().get<DriveOmbraVehicle>();
+        drive.m_VehicleController = it.car;
+        ASSERT_TRUE(TownPlayer::now().m_CharacterController->TryStartAbility(&drive));
+        it.run(1);
+        TouchControls::keyDown("W");
+        EXPECT_TRUE(it.runUntil([&] { return distance(it.car->object()->position(), from) > 6; }, 6)) << from.x << ", " << from.z;
+        TouchControls::keyUp("W");
+        TownPlayer::now().m_CharacterController->TryStopAbility(&drive);
+        it.run(2);
+    }
+}
+
 static Vec2 middleOf(const char* control) {
     Spot spot = World::find(control)->get<Control>()->spot();
     Vec2 at = spot.frame.toScreen(spot.size / 2);
