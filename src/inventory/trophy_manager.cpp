@@ -16,6 +16,7 @@ static const Register<TrophyManager> type("TrophyManager", [](Fields<TrophyManag
     it.field("BotangumiEnterTrigger", &TrophyManager::BotangumiEnterTrigger);
     it.handler("ClearBotangumiInside", &TrophyManager::ClearBotangumiInside);
     it.handler("ClearSitMySeat", &TrophyManager::ClearSitMySeat);
+    it.handler("StayInClass", &TrophyManager::StayInClass);
 });
 static const RegisterMembers<Prize, Prize::Wits> prizes;
 

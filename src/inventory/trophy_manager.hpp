@@ -38,6 +38,7 @@ public:
     bool MissionCheck(TrophyID id) const;
     void EndOtherMission();
     void SitAreaCheckAll(Ref<SitObject> seat);         ///< none: after a ride
+    void StayInClass();
     void ClearBotangumiInside() { MissionClear(TrophyID::BotangumiInside); }
     void ClearSitMySeat() { MissionClear(TrophyID::SitMySeat); }
     void Save();

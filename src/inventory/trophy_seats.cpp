@@ -53,11 +53,21 @@ void TrophyManager::checkLessons() {
     if (isSeen(*cook) || (town.GetDistancePlayer(cook->position()) <= 40 && height >= 3 && height <= 6)) MissionClear(TrophyID::Jugyou_Kateika_Ankou);
 }
 
+/// Whoever sits there before the teacher begins is in the lesson, too.
+void TrophyManager::StayInClass() {
+    constexpr float often = 5;                         // seconds between two looks
+    auto town = TownPlayer::here();
+    if (!town || !town->isCharacterSitting || TownPlaces::now().m_CharaPlace != CharaPlace::SchoolIn) return;
+    checkLessons();
+    cancel("StayInClass");
+    later("StayInClass", often);
+}
+
 void TrophyManager::SitAreaCheckAll(Ref<SitObject> seat) {
     auto town = TownPlayer::here();
     if (!town || (!seat && !town->isCharacterSitting)) return;
     if (seat && town->m_CharacterStatus && town->m_CharacterStatus->MySeat == seat) later("ClearSitMySeat", 3.2f);   // after a lesson's banner
-    if (TownPlaces::now().m_CharaPlace == CharaPlace::SchoolIn) checkLessons();
+    StayInClass();
     for (auto& [ride, ground] : rides)
         if (ground.holds(town->Mx, town->Mz)) MissionClear(ride);
     auto held = town->m_Sit ? town->m_Sit->m_SitObject : Ref<SitObject>();

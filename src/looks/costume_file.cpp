@@ -129,8 +129,9 @@ bool CharaMakeManager::Save(int chara) {
 /// Whoever's name is wiped out goes by their own again.
 void CharaMakeManager::SetName(const std::string& text) {
     auto slot = static_cast<size_t>(Settings::Instance->Slot);
-    at(Settings::Cname[slot], CharaNum) = text;
-    at(Settings::CnameChange[slot], CharaNum) = text.find_first_not_of(' ') != text.npos;
+    bool typed = text.find_first_not_of(' ') != text.npos;
+    at(Settings::Cname[slot], CharaNum) = typed ? text : at(Settings::OwnNames, CharaNum);
+    at(Settings::CnameChange[slot], CharaNum) = typed;
     NameEdited = true;
 }
 

@@ -109,12 +109,14 @@ void CharaMakeManager::ChangeGender() {
     if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();
 }
 
+/// Their own name stands there until one types: it need not be wiped out first.
 void CharaMakeManager::RefreshNameInput() {
     auto settings = SettingManager::Instance;
     if (!inputManager || !settings) return;
     auto slot = static_cast<size_t>(settings->Slot);
     auto& name = at(SettingManager::Cname[slot], CharaNum);
-    inputManager->text = at(SettingManager::CnameChange[slot], CharaNum) ? name : Localize::FindName(name);
+    inputManager->hint = Localize::FindName(at(SettingManager::OwnNames, CharaNum));
+    inputManager->text = at(SettingManager::CnameChange[slot], CharaNum) ? name : "";
 }
 
 // ---- How they are looked at ----

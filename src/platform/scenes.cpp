@@ -155,10 +155,10 @@ Scene* Scenes::find(const std::string& name) {
 }
 
 void Scenes::keep(Ref<Object> object) {
-    Object* top = object->root().get();
-    if (top->scene() == &WorldParts::kept) return;
-    WorldParts::leave(*top);
-    WorldParts::join(*top, nullptr, &WorldParts::kept);
+    if (object->scene() == &WorldParts::kept) return;
+    if (object->parent()) object->setParent({});       // the others around it end with their scene
+    WorldParts::leave(*object);
+    WorldParts::join(*object, nullptr, &WorldParts::kept);
 }
 
 // There is always one scene to put things into.

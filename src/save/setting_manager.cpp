@@ -47,8 +47,10 @@ void SettingManager::onWake() {
         TableTextLoader::LoadTabRowsShared("Text/CharacterNameList");
         step = 9;
         LoadSystem();
-        for (auto& names : Cname)
-            names = {"Didez Daru", "Zuru Vovuzi", "Zezi Zuzi", "Rez Zuzi", "Cat Butler Robot"};
+        for (auto& names : Cname) {
+            names = {};
+            std::ranges::copy(OwnNames, names.begin());
+        }
         CnameChange = {};
         step = 10;
         LoadLoadedAssets();

@@ -271,8 +271,12 @@ Routine AgentRaceStarter::CountDown() {
 
 /// One stands beside the box for whoever comes, wherever the last one left it.
 void AgentRaceStarter::BringCarHome(const Ref<Object>& driven) {
-    constexpr float sight = 60, there = 8;
-    if (!waiting_ || waiting_ == driven || distance(waiting_->position(), homeAt_) < there || distance(TownPlayer::now().cPos, waiting_->position()) < sight) return;
+    constexpr float sight = 60, there = 8, leap = 10;  // metres
+    constexpr double arriving = 1;                     // second
+    Vec3 she = TownPlayer::now().cPos;
+    if (distance(she, std::exchange(sheWas_, she)) > leap && distance(she, homeAt_) < sight) arrived_ = Time::now();   // by a journey, to race
+    bool watches = distance(she, waiting_ ? waiting_->position() : she) < sight && Time::now() - arrived_ > arriving;
+    if (!waiting_ || waiting_ == driven || watches || distance(waiting_->position(), homeAt_) < there) return;
     if (auto cars = CarManager::Instance) cars->CarRepair(waiting_, false);
     waiting_->setPose(homeAt_, homeTurn_);
 }

@@ -60,8 +60,9 @@ private:
     Vec3   hungAt_;                                    // where the player's car has not got away from
     float  hangs_ = 0, strays_ = 0;                    // for so many seconds; and off the road
     Ref<Object>  waiting_;                             // the car that stands there for everybody
-    Vec3         homeAt_;
+    Vec3         homeAt_, sheWas_;
     Quat         homeTurn_;
+    double       arrived_ = -1;                        // when the player last came by a journey
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
     bool   invited_ = false;
 };

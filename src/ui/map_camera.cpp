@@ -13,6 +13,7 @@
 #include "platform/ui/images.hpp"
 #include "platform/world.hpp"
 #include "town/quarter.hpp"
+#include "town/town_camera.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_memory.hpp"
 #include "town/town_menus.hpp"
@@ -123,12 +124,12 @@ void MapCamera::showQuarter() {
     auto lens = object()->find("Lens");
     auto camera = lens ? lens->get<Camera>() : Ref<Camera>();
     if (!camera) return;
-    auto& body = *TownPlayer::now().m_Character;
-    Vec3  player = body.position();
+    Vec3 player = TownPlayer::now().m_Character->position();
     Vec2  middle{player.x, player.z};
     float high = least;
     constexpr float mark = 8;                          // their arrow stays on the map
-    auto quarter = quarterAt(player + flat(body.forward()) * ahead);
+    auto eye = TownCamera::now().mainCamera;           // not their nose: whoever stepped aside still sees the gate
+    auto quarter = quarterAt(player + normalised(flat((eye ? eye->object() : TownPlayer::now().m_Character.get())->forward())) * ahead);
     if (!quarter) quarter = quarterAt(player);
     if (quarter) {
         quarter->low = {std::min(quarter->low.x, player.x - mark), std::min(quarter->low.y, player.z - mark)};

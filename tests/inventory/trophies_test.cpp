@@ -13,6 +13,7 @@
 #include "platform/ui/images.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/town/small_town.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_player.hpp"
 #include "town/town_vehicles.hpp"
 
@@ -111,6 +112,22 @@ TEST(Trophies, AreWonOnceAGame) {
     EXPECT_TRUE(TownVehicles::now().TrophyCar230Clear);
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Car230kmh));
     EXPECT_FALSE(town.table().MissionClear(TrophyID::Reserved24)) << "it has no row";
+}
+
+TEST(Trophies, LessonsCountForWhoeverSatThereBeforeTheyBegan) {
+    TestWorld town("08:05");
+    Scenes::load("Hollowmere");
+    town.run(1);
+    auto& player = TownPlayer::now();
+    auto  seat = player.m_CharacterStatus->MySeat;
+    player.m_CharacterController->SetPosition(seat->object()->position());
+    town.run(.5f);
+    player.m_Sit->SetSitObject(seat);
+    ASSERT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sit));
+    town.run(3);
+    EXPECT_FALSE(TrophyManager::Instance->MissionCheck(TrophyID::Jugyou_Kokugo));
+    TownHours::now().GameTime = 31'260;                // 8:41
+    EXPECT_TRUE(town.runUntil([] { return TrophyManager::Instance->MissionCheck(TrophyID::Jugyou_Kokugo); }, 30));
 }
 
 TEST(Trophies, LessonsCountForWhoeverSitsDownInThem) {

@@ -76,10 +76,23 @@ TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
     tap("Paper/Wear/Hair/Content/1");
     EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1");
 
-    std::string mine = page("Paper/Name")->get<TextField>()->text;
+    auto field = page("Paper/Name")->get<TextField>();
+    auto name = [&] {
+        field->measure();
+        return field->object()->inChildren<Text>()->text;
+    };
+    std::string mine = name();
+    EXPECT_NE(mine, "");
+    field->onClick();
+    field->type("Mina");
+    field->finish();
+    EXPECT_EQ(name(), "Mina") << "nothing had to be wiped out";
+    while (!field->text.empty()) field->erase();
+    field->finish();
+    EXPECT_EQ(name(), mine) << "their own again";
     World::find("CanvasMaker")->find("Gender")->get<Button>()->click();
     EXPECT_EQ(maker().Doll()->get<PersonLooks>()->look.girl, false);
-    EXPECT_NE(page("Paper/Name")->get<TextField>()->text, mine);
+    EXPECT_NE(name(), mine);
     EXPECT_TRUE(page("Paper/Wear/Hair of boys")->active());
     for (int face = 0; face < 9; face++) World::find("CanvasMaker")->find("Face")->get<Button>()->click();
     EXPECT_EQ(LookData::FaceNum[0], 0) << "after the last comes the first";

@@ -254,15 +254,36 @@ TEST_F(PictureTest, WindMovesHemsAsideOutdoorsWhileOneStands) {
     TownWear::now() = {};
 }
 
-TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
-    auto mesh = square({1, .1f, .1f});
+/// As flat as a square, on one bone.
+static std::shared_ptr<Mesh> figure(Colour colour) {
+    auto mesh = square(colour);
     mesh->skin.resize(4);
     mesh->bones = {"Bone"};
     mesh->rest = {{{0, 0, 0}, {}}};
+    return mesh;
+}
+
+static Ref<Object> person(const std::shared_ptr<Mesh>& mesh, Vec3 at) {
     auto body = makeObject("Passer-by");
     makeObject("Bone", body);
-    body->setPosition({.5f, 0, .5f});                    // beside the way to whom the camera shows
+    body->setPosition(at);
     body->add<SkinnedShape>()->mesh = mesh;
+    return body;
+}
+
+TEST_F(PictureTest, WhomTheCameraShowsIsDrawnFinelyHoweverManyAreNearer) {
+    auto fine = figure({1, .1f, .1f}), rough = figure({.1f, .1f, 1});
+    for (Vec3 at : {Vec3{0, 0, 5}, {1.5f, 0, 3}, {-1.5f, 0, 3}, {1.6f, 0, 3.1f}, {-1.6f, 0, 3.1f}, {1.7f, 0, 3.2f}, {-1.7f, 0, 3.2f}})
+        person(fine, at)->get<SkinnedShape>()->farMeshes = {rough, rough};
+    look();
+    EXPECT_EQ(at(80, 60), "blue");
+    camera->subject = {{0, 0, 5}, .8f, false};
+    look();
+    EXPECT_EQ(at(80, 60), "red");
+}
+
+TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
+    auto body = person(figure({1, .1f, .1f}), {.5f, 0, .5f});            // beside the way to whom the camera shows
     auto red = [&] {
         look();
         int seen = 0;

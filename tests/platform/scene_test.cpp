@@ -180,7 +180,7 @@ TEST_F(Data, ScenesChangeBetweenFramesAndKeptThingsStay) {
     town.frames(1);
     auto a = World::find("A");
     EXPECT_TRUE(a);
-    auto kept = makeObject("Kept");
+    auto kept = makeObject("Kept", a);
     Scenes::keep(kept);
 
     auto load = Scenes::loadInBackground("TestB");

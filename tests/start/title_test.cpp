@@ -19,6 +19,7 @@
 #include "town/town_menus.hpp"
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 #include "ui/canvas_serihu_long_manager.hpp"
 
 /// The game as a player finds it.
@@ -45,6 +46,19 @@ struct Title : testing::Test {
         world.run(3);
         EXPECT_EQ(TownMusic::now().Sound_BGM_MainID, BGMTrack::Yuenchi);
         EXPECT_GT(Surroundings::now().lamps, 0);
+    }
+    void sayAKindWordTo(CharacterStatus& her) {
+        constexpr int chat = 6, first = 1;
+        her.isPersonality = Personality::Futu;
+        her.isMood = 5;
+        int before = her.Likability[8];
+        TownPlayer::now().m_CharacterStatus->GiveChara = her.object();
+        TownTalk::now().ShowTalk();
+        for (int choice : {chat, first}) {
+            TownTalk::now().ChoiceSentakusi = choice;
+            world.frames(2);
+        }
+        EXPECT_GT(her.Likability[8], before);
     }
     static void press(const std::string& button) { World::find(button)->get<Button>()->click(); }
 };
@@ -110,6 +124,7 @@ TEST_F(Title, ANewGameLeadsIntoTheTownAndContinueBackToIt) {
         ASSERT_TRUE(person) << id;
         EXPECT_EQ(person->Likability[8], 30 + id) << person->name();
     }
+    sayAKindWordTo(*SaveGameManager::Instance->GetCharacterStatusFromID(friends[0], false));
 }
 
 TEST_F(Title, BodiesThatCannotBeBuiltLeadBackToTheTitle) {

@@ -284,6 +284,19 @@ TEST(Missions, WhoHangsOnAPostInARaceStandsOnTheRoadAgain) {
     EXPECT_TRUE(it.runUntil([&] { return distance(waits->position(), home) < 2; }, 3)) << "no car stands there for the next race";
 }
 
+TEST(Missions, ACarWaitsAtTheRaceAlsoForWhoeverLeftItNearBy) {
+    Town it;
+    auto waits = World::find("Race_Car");
+    Vec3 home = waits->position(), meadow = home - Forward * 30;
+    it.walkTo(home + Forward * 20);
+    it.run(2);
+    waits->setPosition(meadow);
+    it.run(2);
+    EXPECT_GT(distance(waits->position(), home), 20) << "it goes while she looks";
+    it.walkTo(home);                                   // a journey leads there again
+    EXPECT_TRUE(it.runUntil([&] { return distance(waits->position(), home) < 2; }, 3));
+}
+
 TEST(Missions, WhoSpinsInARaceIsSoonOnTheWayAgain) {
     Town it;
     Race race;

@@ -126,6 +126,12 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     for (auto name : {"School", "Your class"}) EXPECT_TRUE(World::find("/Screens/Map/Names")->find(name)->active()) << name;
     EXPECT_EQ(World::find("/Screens/Map/Names/Your class")->inChildren<Text>()->text, "Your class\n1-1: first floor, left");
     press("/Screens/Map/Close");
+    TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, 90, 0));
+    town.frames(2);
+    openMap(town);
+    EXPECT_TRUE(World::find("/Screens/Map/Names/School")->active()) << "she has only turned aside";
+    press("/Screens/Map/Close");
+    TownPlayer::now().m_CharacterController->SetRotation({});
     town.frames(2);
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {
         {"Warp_SchoolDoor", "Gym", "Now Lessons", "Now Clubs"}, {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"School_CrossingLook", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};

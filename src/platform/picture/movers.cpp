@@ -112,13 +112,18 @@ static bool isBelow(const Object& body, float height) {
     return head && top < 1.6f * sits * body.scale().y && body.drawn().at.y + top < height;
 }
 
+static bool isShownBy(const Camera& camera, const Object& body) {
+    constexpr float same = .1f;                          // metres
+    return camera.subject && length(flat(camera.subject->middle - body.drawn().at)) < same;
+}
+
 /// Whether somebody stands between the camera and whom it shows, or right before the lens.
 static bool isInTheWay(const Camera& camera, const Object& body) {
     constexpr float wide = .2f, high = .8f, lens = .9f, inIt = .6f;      // metres; half of a body
-    constexpr float same = .1f, inHead = .3f;
+    constexpr float inHead = .3f;
     auto& [middle, half, hidden, wall, inwards] = *camera.subject;
     Vec3  eye = camera.object()->drawn().at;
-    if (length(flat(middle - body.drawn().at)) < same)                   // it shows this one, as long as it is not in their head
+    if (isShownBy(camera, body))                                         // as long as it is not in their head
         return length(flat(middle - eye)) < inHead && std::abs(eye.y - middle.y) < half + inHead;
     Vec3  way = middle - eye, to = body.drawn().at + Up * (high * body.scale().y) - eye;
     float share = dot(to, way) / dot(way, way), far = length(way);
@@ -200,9 +205,9 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
             bool always = std::exchange(looks_.seesThrough, looks_.seesThrough || comesBefore(camera, *one.object(), box, away));
             addThing(*mover.thing, away, order);
             looks_.seesThrough = always;
-        } else {                                               // the same for all its parts; giants are seen from farther
+        } else {                                               // the same for all its parts; giants are seen from farther, and one looks at whom it shows
             auto body = rootOf(*mover.body);
-            bodies_.push_back({&mover, distance(body->position(), view.eye()) / std::max(body->scale().y, .25f)});
+            bodies_.push_back({&mover, isShownBy(camera, *body) ? 0 : distance(body->position(), view.eye()) / std::max(body->scale().y, .25f)});
         }
     }
 
