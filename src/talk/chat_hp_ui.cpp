@@ -17,6 +17,7 @@
 #include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "traffic/agent_race_starter.hpp"
+#include "ui/canvas_info_manager.hpp"
 
 static const Register<LifeBarFindScript> lifeBar("LifeBarFindScript");
 static const Register<ChatHP_UI> type("ChatHP_UI", [](Fields<ChatHP_UI>& it) {
@@ -148,7 +149,7 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
     return all;
 }
 
-/// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
+/// By the faces of who speaks and who listens, by the player's own back, by notices, counts, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     const int few = AgentRaceStarter::isOn() ? 1 : 3;      // in a race one looks at the road
@@ -160,6 +161,7 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     std::vector<Ref<Object>> windows{TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick};
     if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
         for (auto& button : row->children()) windows.push_back(button);
+    if (auto counts = CanvasInfoManager::Instance; counts && counts->Text_Friend) windows.push_back(counts->Text_Friend->object()->parent());
     for (auto& window : windows)
         if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
             Spot spot = place->spot();
