@@ -743,6 +743,25 @@ TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
     now = {};
 }
 
+TEST_F(PictureTest, TheEveningStandsInAPaneOnlyForWhoIsInTheRoom) {
+    put(square({1, .1f, .1f}), {0, 0, 2.1f}, false);
+    auto glass = square({1, 1, 1, 0});
+    glass->pieces[0].surface = Surface::Clear;
+    auto pane = put(glass, {0, 0, 2}, false);
+    Surroundings::now().lamps = 1;
+    auto red = [&] {
+        look();
+        return int{pixels[(60 * 160 + 80) * 3]};
+    };
+    int fromTheRoom = red();
+    pane->setAngles({0, 180, 0});
+    int fromTheStreet = red();
+    pane->setActive(false);
+    EXPECT_EQ(fromTheStreet, red());
+    EXPECT_LT(fromTheRoom, fromTheStreet - 30);
+    Surroundings::now() = {};
+}
+
 TEST_F(PictureTest, TheTunnelIsLitByLampsAtNightAndByItsEndAtNoon) {
     for (auto& block : buildPlan("Tunnel").blocks)
         if (block.near) put(block.near, block.at, true);
