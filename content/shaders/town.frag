@@ -82,6 +82,7 @@ void main() {
 #endif
 #ifdef CLEAR
     if (paint.a == 0.) {       // a pane: from a lit room one sees the evening in it more than what stands behind
+        if (dot(facing, place - eye.xyz) > 0.) discard;              // from the street it is the painted window that counts
         picture = vec4(panes.rgb * (1.15 - .5 * clamp(normalize(place - eye.xyz).y * 2., -.3, 1.)), panes.a);
         return;
     }

@@ -185,7 +185,7 @@ static Vec3 behindCamera(const Object& camera, Object& who) {
 
 void StudentManager::CallFriend(int id) {
     auto who = SaveGameManager::Instance->GetCharacterStatusFromID(id, true);
-    if (!picksUp(who)) return answer("電話に出てくれない…", {0, 1, 0, 1}, "FX75");
+    if (!picksUp(who)) return answer("電話に出てくれない…", Colour::hex("#a9e6bd"), "FX75");
 
     auto& body = *who->object();
     leaveVehicle(body);

@@ -162,7 +162,7 @@ const std::vector<ChatHP_UI::Area>& ChatHP_UI::Faces() const {
     return faces;
 }
 
-/// By the faces of who speaks and who listens, by the player's own back, by notices, stick and buttons, and by those who speak nearer by.
+/// By the faces of who speaks and who listens, by the player's own back, by notices, counts, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     const int few = AgentRaceStarter::isOn() ? 1 : 3;      // in a race one looks at the road
@@ -172,9 +172,9 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     if (!town) return taken;
     auto& buttons = TownButtons::now();
     std::vector<Ref<Object>> windows{TownPrompts::now().AbilityIndicatorShare, TownMessages::now().m_CanvasEventNotice, Jimaku, buttons.TouchRig_MoveJoyStick};
-    if (auto counts = CanvasInfoManager::Instance) windows.push_back(counts->object()->find("Strip"));
     if (auto row = buttons.TouchRig_ButtonTalk ? buttons.TouchRig_ButtonTalk->parent() : nullptr)
         for (auto& button : row->children()) windows.push_back(button);
+    if (auto counts = CanvasInfoManager::Instance; counts && counts->Text_Friend) windows.push_back(counts->Text_Friend->object()->parent());
     for (auto& window : windows)
         if (auto place = window && window->active() ? window->get<Place>() : Ref<Place>()) {
             Spot spot = place->spot();

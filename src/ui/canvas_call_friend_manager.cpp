@@ -6,6 +6,7 @@
 #include "people/status_manager.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "save/save_game_manager.hpp"
@@ -71,9 +72,7 @@ void CanvasCallFriendManager::RefreshList() {
             if (who && who->Likes(me->ID) >= TownPopularity::LikeFriend) addButton(CallButtonBase, who, id);
         }
     bool anyone = std::ranges::any_of(CallButtonBase->parent()->children(), [](auto& button) { return button->activeSelf(); });
-    if (!callText) return;
-    callText->text = anyone ? "" : Localize::FindMessage("Nobody to call yet");
-    callText->colour = {};
+    Write(anyone ? "" : Localize::FindMessage("Nobody to call yet"), {});
 }
 
 void CanvasCallFriendManager::onEnable() {
@@ -94,10 +93,16 @@ void CanvasCallFriendManager::onDisable() { clear(CallButtonBase); }
 
 // ---- What they say ----
 
-void CanvasCallFriendManager::SetText(const std::string& text, Colour colour) {
+void CanvasCallFriendManager::Write(const std::string& text, Colour colour) {
     if (!callText) return;
     callText->text = text;
     callText->colour = colour;
+    show(callText->object()->parent(), !text.empty());
+}
+
+void CanvasCallFriendManager::SetText(const std::string& text, Colour colour) {
+    if (!callText) return;
+    Write(text, colour);
     callText->object()->setLocalScale(Ones * Popped);
     cancel("Shrink");
     later("Shrink", ShrinkEvery);

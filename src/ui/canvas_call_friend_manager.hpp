@@ -28,4 +28,7 @@ public:
     void onWake() override;
     void onEnable() override;
     void onDisable() override;
+
+private:
+    void Write(const std::string& text, Colour colour);        ///< without words there is no strip for them
 };

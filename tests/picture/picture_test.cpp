@@ -73,8 +73,12 @@ protected:
     }
 
     void look() {
-        std::string file = "build/test-" + std::to_string(getpid()) + ".png";
         World::frame(1);
+        lookAgain();
+    }
+    /// Within the same frame, as a photograph does.
+    void lookAgain() {
+        std::string file = "build/test-" + std::to_string(getpid()) + ".png";
         picture->draw();
         picture->save(file);
         png_image image{};
@@ -305,6 +309,27 @@ TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
     EXPECT_GT(met, 0);
     camera->subject = {{0, -1, .75f}, .5f, false};
     for (int i = 0; i < 5; i++) EXPECT_EQ(red(), met) << "whom one talks to";
+}
+
+TEST_F(PictureTest, OnAPhotographEverybodyStandsInTheirOwnClothes) {
+    auto inClothes = [](Colour colour, float x) {
+        auto mesh = square(colour);
+        mesh->skin.resize(4);
+        mesh->bones = {"Bone"};
+        mesh->rest = {{{0, 0, 0}, {}}};
+        auto body = makeObject("Body");
+        makeObject("Bone", body);
+        body->setPosition({x, 0, 2});
+        body->add<SkinnedShape>()->mesh = mesh;
+        return body->get<SkinnedShape>();
+    };
+    inClothes({1, .1f, .1f}, -.6f);
+    auto other = inClothes({.1f, .1f, 1}, .6f);
+    other->farMeshes[0] = std::make_shared<Mesh>(*other->mesh);          // throws the shadow
+    look();
+    lookAgain();
+    EXPECT_EQ(at(45, 60), "red");
+    EXPECT_EQ(at(115, 60), "blue");
 }
 
 TEST_F(PictureTest, AWallThatTheCameraLooksThroughIsLeftOutAsFarAsWhomItShows) {
@@ -737,6 +762,25 @@ TEST_F(PictureTest, RoomsShowTheEveningAndTheNight) {
     EXPECT_LT(warm(pane), -25);
     EXPECT_LT(warm(wall), eveningWall - 3);
     now = {};
+}
+
+TEST_F(PictureTest, TheEveningStandsInAPaneOnlyForWhoIsInTheRoom) {
+    put(square({1, .1f, .1f}), {0, 0, 2.1f}, false);
+    auto glass = square({1, 1, 1, 0});
+    glass->pieces[0].surface = Surface::Clear;
+    auto pane = put(glass, {0, 0, 2}, false);
+    Surroundings::now().lamps = 1;
+    auto red = [&] {
+        look();
+        return int{pixels[(60 * 160 + 80) * 3]};
+    };
+    int fromTheRoom = red();
+    pane->setAngles({0, 180, 0});
+    int fromTheStreet = red();
+    pane->setActive(false);
+    EXPECT_EQ(fromTheStreet, red());
+    EXPECT_LT(fromTheRoom, fromTheStreet - 30);
+    Surroundings::now() = {};
 }
 
 TEST_F(PictureTest, TheTunnelIsLitByLampsAtNightAndByItsEndAtNoon) {

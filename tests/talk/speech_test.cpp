@@ -73,6 +73,31 @@ TEST(Speech, BubblesOfACrowdNeitherMeetNorLeaveTheScreen) {
     EXPECT_LE(seen.size(), 4u) << "nobody reads that many";
 }
 
+TEST(Speech, NobodysWordsLieBelowTheCounts) {
+    Speech street;
+    auto strip = copy(Resources::object("Interface/Counts"), copy(Resources::object("Interface/Hud")))->find("Strip")->get<Place>();
+    auto who = street.speaker("Pupil");
+    auto area = [](const Place& place) {
+        Spot spot = place.spot();
+        return std::pair{spot.frame.toScreen({}), spot.frame.toScreen(spot.size)};
+    };
+    int seen = 0;
+    for (float x = 0; x < 3; x += .5f)
+        for (float y = 0; y < 2; y += .25f) {
+            who->setPosition({x, y, 0});
+            street.say(who, "Hello!");
+            street.town.run(.2f);
+            for (auto& bubble : TownTalk::now().ChatBubbles) {
+                if (!bubble->m_All_UI->active()) continue;
+                auto [low, high] = area(*bubble->m_All_UI->get<Place>());
+                auto [left, right] = area(*strip);
+                EXPECT_FALSE(low.x < right.x && left.x < high.x && low.y < right.y && left.y < high.y) << x << " " << y;
+                seen++;
+            }
+        }
+    EXPECT_GT(seen, 20);
+}
+
 TEST(TypedText, TitlesCarryNoHiddenFields) {
     TestWorld town;
     auto editor = town.add<CanvasCharaEditManager>();

@@ -96,6 +96,7 @@ TEST(MapAndPhone, TheMapShowsFriendsAndFoesAndAFriendWhoIsCalledComes) {
 
     World::find("/Screens/Phone/Page/Paper/Tabs/Followers")->get<Toggle>()->onClick();
     EXPECT_EQ(contacts().size(), 1u);
+    EXPECT_FALSE(World::find("/Screens/Phone/Page/Paper/Answer")) << "nobody has said anything yet";
     me.Likability[20] = me.Likability[21] = 0;
     World::find("/Screens/Phone/Page/Paper/Tabs/Friends")->get<Toggle>()->onClick();
     EXPECT_TRUE(contacts().empty());

@@ -221,8 +221,8 @@ TEST(Driving, WhoeverLeavesTheStreetComesBackOntoIt) {
     ASSERT_TRUE(it.drives());
     Object& car = *it.car->object();
     struct { Vec3 from; float turn; const char* where; } const ways[] = {
-        {{440, 0, -10}, 0, "south of the front street"}, {{440, 0, -9}, 45, "there, slantwise"}, {{474, 0, 20}, -30, "below the eastern hills"}, {{472, 0, -8}, -45, "their corner"},
-        {{60, 27, 692}, 0, "the road to the lake"},      {{200, 25, 711}, 180, "its other side"}};
+        {{440, 0, -10}, 0, "south of the front street"}, {{440, 0, -9}, 45, "there, slantwise"}, {{474, 0, 20}, -30, "below the eastern hills"},
+        {{472, 0, -8}, -45, "their corner"},             {{60, 27, 692}, 0, "the road to the lake"}, {{200, 25, 711}, 180, "its other side"}};
     for (auto& [from, turn, where] : ways) {
         RayHit below;
         ASSERT_TRUE(Physics::ray(from + Up * 3, -Up, &below, 9, QueryLayers, Triggers::Ignore, &car));

@@ -22,6 +22,7 @@ constexpr float Leap = 30;                               // metres that viewer a
 
 void Movers::startFrame() {
     usedRows_ = 0;
+    drawing_++;
     if (Time::frame() % 300 == 0) {
         std::erase_if(shapes_, [](auto& one) { return !one.second.who; });
         std::erase_if(roofs_, [](auto& one) { return !one.second.who; });
@@ -273,10 +274,10 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
 
 /// From where the skin was laid over a bone to where the bone is now.
 const Movers::Rows& Movers::bonesOf(const Mover& mover, const Mesh& mesh) {
-    if (mover.bent.mesh == &mesh && mover.bent.frame == Time::frame()) return *mover.bent.rows;
+    if (mover.bent.mesh == &mesh && mover.bent.drawing == drawing_) return *mover.bent.rows;
     if (usedRows_ == rows_.size()) rows_.emplace_back();
     Rows& rows = rows_[usedRows_++];
-    mover.bent = {&mesh, &rows, Time::frame()};
+    mover.bent = {&mesh, &rows, drawing_};
     SkinnedShape& shape = *mover.body;
     auto& bones = shape.bones();
     const Object& root = shape.root ? *shape.root : *shape.object();

@@ -28,7 +28,7 @@ private:
         mutable struct {
             const Mesh* mesh;
             const Rows* rows;
-            int         frame;
+            int         drawing;
         } bent;                                          // its last bones: often the shadow and the picture need the same
     };
     /// What a body's own shapes add to its corners, kept while its weights stay the same.
@@ -84,8 +84,9 @@ private:
     Vec3                                        gatheredFor_;                      // that eye
     size_t                                      changes_ = 0;
     std::vector<std::pair<const Mover*, float>> bodies_;                           // in view, with their distances
-    std::deque<Rows>                            rows_;                             // of this frame
+    std::deque<Rows>                            rows_;                             // of this drawing
     size_t                                      usedRows_ = 0;
+    int                                         drawing_ = 0;                      // a photograph is a second one in its frame
     std::map<const SkinnedShape*, Shaped>       shapes_;
     std::unordered_map<const Object*, Roofed>   roofs_;
     std::unordered_map<const Object*, Floored>  floors_;
