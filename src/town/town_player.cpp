@@ -17,6 +17,7 @@
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_anime.hpp"
+#include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -242,6 +243,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     FindBodyParts();
     bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
+    if (auto hands = HandIKManager::Instance; hands && m_CharacterAI && m_CharacterAI->isHoldHands) hands->EndHoldHands();
     quit<RideBike>(old);
     quit<RideHeli>(old);
     quit<DriveOmbraVehicle>(old);
