@@ -253,7 +253,8 @@ static Ref<Object> boneToWearOn(const CharacterStatus& who, const ItemGetTrigger
 static void stopFalling(Object& thing) {
     auto body = thing.get<Body>();
     if (!body) return;
-    if (auto collider = thing.get<Collider>()) collider->destroy();
+    for (auto& collider : thing.all<Collider>())
+        if (!collider->isTrigger()) collider->destroy();
     body->destroy();
 }
 
