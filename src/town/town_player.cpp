@@ -133,6 +133,7 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     buttons.AliceButtonVisible();
     buttons.PoliceButtonVisible();
     buttons.BunshinButtonVisible();
+    buttons.CarryButtonVisible();
     if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
     if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
 
