@@ -39,6 +39,22 @@ void ItemGetTrigger::onStart() {
     if (good) item->Describe(*good);
 }
 
+void ItemGetTrigger::OfferBag(Object& bag) {
+    constexpr float arm = 0.55f;
+    auto reach = bag.get<SphereCollider>();
+    if (!reach) reach = bag.add<SphereCollider>();
+    reach->setTrigger(true);
+    reach->setRadius(arm);
+    reach->setEnabled(true);
+    auto offer = bag.get<ItemGetTrigger>();
+    if (!offer) offer = bag.add<ItemGetTrigger>();
+    offer->type = ItemType::Kaban;
+    offer->bodyBones = Bone::RightHand;
+    offer->Got = false;
+    offer->Indicator = offer->ON = true;
+    offer->setEnabled(true);
+}
+
 // ---- Touched ----
 
 bool ItemGetTrigger::heeds(const Contact& touch) const {

@@ -16,6 +16,8 @@ public:
     bool      isEquipTrm = false;
     Bone      bodyBones = Bone::RightHand;                 ///< where a bag is worn
 
+    static void OfferBag(Object& bag);                 ///< it was put down, and can be taken again
+
     void onStart() override;
     void onTriggerEnter(const Contact& touch) override;
     void onTriggerLeave(const Contact& touch) override;

@@ -135,8 +135,7 @@ void Bearer::KabanOku(Ref<SitObject> seat, Ref<Object> bag) {
     KabanOku();
     auto input = object()->get<ControllerHandler>();
     if (!isPlayerChara || !input || !input->enabled()) return;
-    if (auto reach = bag->get<SphereCollider>()) reach->setEnabled(true);
-    if (auto pickup = bag->get<ItemGetTrigger>()) pickup->Got = false;
+    ItemGetTrigger::OfferBag(*bag);
     m_CharacterStatus->EquipSubItemShoulderR = DeskObjType::None;
     if (auto town = TownButtons::here(); town && town->TouchRig_ButtonPut) town->TouchRig_ButtonPut->setActive(false);
 }

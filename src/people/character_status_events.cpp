@@ -20,6 +20,7 @@
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/ik.hpp"
+#include "platform/mesh.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -395,20 +396,14 @@ void CharacterStatus::Put(bool) {
         bag->setParent(placed && placed->ByProps && editor ? editor->PropsParent : nullptr);
 
         if (!bag->get<Body>()) {
-            bag->add<BoxCollider>();
+            auto box = bag->add<BoxCollider>();
+            if (auto shape = bag->get<Shape>(); shape && shape->mesh) {
+                box->setCenter(shape->mesh->bounds.middle());
+                box->setSize(shape->mesh->bounds.size());
+            }
             bag->add<Body>()->setDetectsContinuously(true);
         }
-        auto reach = bag->get<SphereCollider>();
-        if (!reach) reach = bag->add<SphereCollider>();
-        reach->setTrigger(true);
-        reach->setRadius(0.55f);
-        reach->setEnabled(true);
-        auto offer = bag->get<ItemGetTrigger>();
-        if (!offer) offer = bag->add<ItemGetTrigger>();
-        offer->type = ItemType::Kaban;
-        offer->bodyBones = Bone::RightHand;
-        offer->Got = false;
-        offer->Indicator = offer->ON = true;
+        ItemGetTrigger::OfferBag(*bag);
         auto choice = bag->inChildren<SwitchSelectTrigger>(true);
         if (choice && !choice->object()->get<SphereCollider>()) choice->object()->add<SphereCollider>()->setTrigger(true);
     }

@@ -2,6 +2,7 @@
 
 #include "inventory/trophy_manager.hpp"
 #include "looks/outfit_ability.hpp"
+#include "people/abilities/carry.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "platform/show.hpp"
@@ -135,6 +136,12 @@ void TownButtons::SetSmallButtonLayout() {
 
 void TownButtons::AliceButtonVisible() { showEach(TouchRig_ChangeSizes, lets(TownPlayer::now().m_Character, OutfitAbility::ChangesSize)); }
 void TownButtons::BunshinButtonVisible() { show({TouchRig_Bunshin}, lets(TownPlayer::now().m_Character, OutfitAbility::IsNinja)); }
+
+void TownButtons::CarryButtonVisible() {
+    auto& player = TownPlayer::now().m_Character;
+    auto  arms = player ? player->get<Carry>() : Ref<Carry>();
+    for (size_t way = 0; way < TouchRig_CarryChanges.size(); way++) show({TouchRig_CarryChanges[way]}, arms && arms->IsActive() && static_cast<size_t>(arms->AnimeNum) == way);
+}
 
 void TownButtons::PoliceButtonVisible() {
     auto settings = SettingManager::Instance;

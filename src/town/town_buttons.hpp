@@ -31,6 +31,7 @@ public:
     void AliceButtonVisible();
     void PoliceButtonVisible();
     void BunshinButtonVisible();
+    void CarryButtonVisible();                         ///< the one that changes how somebody is carried now
     void SaveButtonCheck();
     void TakePhoto();                                  ///< of the town alone: what lies over it is away meanwhile
     void StartScreenShot();

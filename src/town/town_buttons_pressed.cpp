@@ -127,8 +127,8 @@ static void steerFlight(SystemManager& town) {
 }
 
 static void carry(SystemManager& town, bool shoulder) {
-    for (size_t i = 0; i < town.TouchRig_CarryChanges.size(); i++) show(town.TouchRig_CarryChanges[i], (i == 1) == shoulder);
     if (auto arms = town.m_Character->get<Carry>()) arms->AnimeNum = shoulder;
+    town.CarryButtonVisible();
 }
 
 static void attackFromVehicle(SystemManager& town) {

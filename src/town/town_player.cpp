@@ -17,6 +17,7 @@
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_anime.hpp"
+#include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -132,6 +133,7 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     buttons.AliceButtonVisible();
     buttons.PoliceButtonVisible();
     buttons.BunshinButtonVisible();
+    buttons.CarryButtonVisible();
     if (m_CharacterAI && BodyKinds::isCatButler(m_Character)) m_CharacterAI->ResetAim();
     if (auto editor = CanvasCharaEditManager::Instance; editor && CanvasCharaEditManager::isActive) editor->Show(true);
 
@@ -242,6 +244,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     FindBodyParts();
     bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
+    if (auto hands = HandIKManager::Instance; hands && m_CharacterAI && m_CharacterAI->isHoldHands) hands->EndHoldHands();
     quit<RideBike>(old);
     quit<RideHeli>(old);
     quit<DriveOmbraVehicle>(old);

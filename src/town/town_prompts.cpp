@@ -89,7 +89,7 @@ static Ref<Ability> abilityOf(const Ref<RigidbodyCharacterController>& motor, bo
 
 static bool does(const Ref<RigidbodyCharacterController>& motor) {
     return motor && std::ranges::any_of(motor->m_Abilities, [](auto& one) {
-        return one && one->m_Active && one->m_InputName == "Action" && one->m_StopType == AbilityStopType::ButtonToggle;
+        return one && one->m_Active && one->m_InputName == "Action" && one->m_StopType == AbilityStopType::ButtonToggle && one->EndsFirst();
     });
 }
 
@@ -253,7 +253,8 @@ static Ref<Object> boneToWearOn(const CharacterStatus& who, const ItemGetTrigger
 static void stopFalling(Object& thing) {
     auto body = thing.get<Body>();
     if (!body) return;
-    if (auto collider = thing.get<Collider>()) collider->destroy();
+    for (auto& collider : thing.all<Collider>())
+        if (!collider->isTrigger()) collider->destroy();
     body->destroy();
 }
 

@@ -183,7 +183,7 @@ TEST(Promises, WhateverIsSoldOrFoundCanBeUsedByWhomeverOnePlays) {
     std::set<DeskObjType> found;
     for (auto& pickup : World::all<ItemGetTrigger>(true)) {
         auto item = pickup->object()->get<ItemSub>();
-        if (!item || item->type == ItemType::None || !found.insert(item->objType).second) continue;
+        if (!item || item->type == ItemType::None || item->type == ItemType::Kaban || !found.insert(item->objType).second) continue;
         town.use(item);
         EXPECT_TRUE(town.works(*item)) << pickup->name();
     }

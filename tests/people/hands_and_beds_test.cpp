@@ -3,6 +3,7 @@
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "platform/physics.hpp"
+#include "tests/events/visit.hpp"
 #include "tests/people/person.hpp"
 #include "town/town_buttons.hpp"
 #include "town/town_player.hpp"
@@ -88,4 +89,18 @@ TEST(Hands, PartWhenTheFriendStaysBehind) {
     town.frames(2);
     EXPECT_FALSE(hands->HandsTarget->object()->active());
     EXPECT_FALSE(hands->HandsTarget->leftHandChar);
+}
+
+TEST(Hands, PartWhenOneGoesOnAsTheOther) {
+    Visit town;
+    auto& player = TownPlayer::now();
+    auto  boy = player.ChangeCharacter[0], girl = player.m_Character;
+    town.go({81, .1f, 10}, 16, .5f);
+    boy->get<CharacterStatus>()->Likability[player.m_CharacterStatus->ID] = 50;
+    town.ask(boy, 14);
+    ASSERT_TRUE(boy->isBelow(girl.get()));
+    player.ChangeSelectCharacter(0, true);
+    town.run(1);
+    EXPECT_FALSE(boy->parent()) << "she would pull him along";
+    EXPECT_FALSE(girl->get<CharacterAI>()->isHoldHands);
 }

@@ -1,5 +1,6 @@
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/physics.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/people/walker.hpp"
@@ -23,6 +24,23 @@ TEST(Motor, StartsWithTheStickAndStopsWithoutIt) {
     Vec3 stopped = girl.at();
     town.run(1);
     EXPECT_LT(distance(girl.at(), stopped), 0.01f);
+}
+
+TEST(Motor, HasItsUsualPaceAgainAfterAnyOtherSize) {
+    TestWorld town;
+    town.ground();
+    auto girl = Walker::with<CharacterStatus>();
+    auto who = girl.body->get<CharacterStatus>();
+    town.run(0.5f);
+    who->ChangeSizeBig(false);
+    ASSERT_TRUE(town.runUntil([&] { return who->isBig; }, 5));
+    girl.push(0, 1);
+    town.run(2);
+    EXPECT_GT(girl.speed(), 8) << "a giant's legs are long";
+    who->ChangeSizeSmall();
+    ASSERT_TRUE(town.runUntil([&] { return !who->isBig; }, 5));
+    town.run(1);
+    EXPECT_NEAR(girl.speed(), 3.3f, 0.4f);
 }
 
 TEST(Motor, GoesWhereTheStickPoints) {

@@ -1,7 +1,10 @@
 // One press does what its words say, and only that, where the real town offers several things at once.
+#include "combat/health.hpp"
+#include "people/abilities/carry.hpp"
 #include "people/abilities/generic_action.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "people/character_status.hpp"
 #include "platform/ui/images.hpp"
 #include "tests/vehicles/driver.hpp"
 #include "town/town_prompts.hpp"
@@ -136,4 +139,35 @@ TEST(ActionButton, ALeverInTheParkLaysOutAPicnicAndClearsItAway) {
         it.run(1);
         EXPECT_EQ(lever->makedObjs.size(), things);
     }
+}
+
+TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
+    Hand  it;
+    it.stand({81, .1f, 0}, 0);
+    auto& mate = it.takeFriend({81, .1f, 1});
+    auto& arms = *it.body().get<Carry>();
+    mate.get<CharacterStatus>()->Likability[8] = 60;
+    TownPlayer::now().m_CharacterStatus->GiveChara = &mate;
+    TownTalk::now().ShowTalk();
+    TownTalk::now().ChoiceSentakusi = 10;
+    it.run(1);
+    ASSERT_TRUE(mate.isBelow(&it.body()));
+    for (int way : {0, 1}) {                           // the same key: in the arms, and on the back again
+        it.press("Y", .1f);
+        EXPECT_EQ(arms.AnimeNum, way);
+    }
+    EXPECT_EQ(it.reads(), "Action:Set down");
+    it.act();
+    EXPECT_FALSE(mate.isBelow(&it.body()));
+
+    mate.get<Health>()->Damage(1e5f, {}, {});
+    it.run(4);
+    it.face(mate, mate.position() - Forward);
+    it.press("W", .05f);                               // whoever stops looks at what lies there
+    it.run(.3f);
+    EXPECT_EQ(it.reads(), "Action:Carry");
+    it.act();
+    EXPECT_TRUE(mate.isBelow(&it.body()));
+    it.act();
+    EXPECT_FALSE(mate.isBelow(&it.body()));
 }

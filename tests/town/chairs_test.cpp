@@ -2,6 +2,7 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep_object.hpp"
+#include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
@@ -79,6 +80,7 @@ TEST(Chairs, OfAllKindsAreSatOnLeftAndBumpedInto) {
         town.stand(from, place);
         town.press("E", 0);
         EXPECT_TRUE(town.runUntil([&] { return town.sit->isSat; }, 4));
+        EXPECT_EQ(town.body->get<AnimatorMonitor>()->m_ForwardInputValue, 0) << "it steps back into the chair when it gets up";
         Vec3 chair = town.body->position();
         for (int i = 0; i < 3 && town.sit->IsActive(); i++) town.press("E", 0.5f);     // some chairs have a desk to write at first
         EXPECT_FALSE(town.sit->IsActive());

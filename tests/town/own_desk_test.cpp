@@ -1,6 +1,7 @@
-// A mark hangs over the player's own desk, for whoever comes into the classroom.
+// A mark hangs over the player's own desk, for whoever comes into the classroom, and her school bag hangs beside it.
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "platform/ui/touch_controls.hpp"
 #include "tests/events/visit.hpp"
 
 TEST(OwnDesk, IsMarkedInTheClassroomOfBoyAndGirl) {
@@ -45,4 +46,37 @@ TEST(OwnDesk, StaysFreeWhenOneSitsOnANeighboursChair) {
     auto seat = neighbour->object()->get<Sit>();
     EXPECT_TRUE(town.runUntil([&] { return seat->IsActive(); }, 60)) << "finds no other";
     EXPECT_TRUE(own->CanSit()) << "the neighbour took it";
+}
+
+TEST(OwnDesk, HoldsTheSchoolBagThatWaitsAtHome) {
+    Visit town;
+    auto& player = TownPlayer::now();
+    auto  bag = World::find("OfTheGirl");
+    auto  isWorn = [&] { return bag->isBelow(player.m_Character.get()); };
+    auto  press = [&](const char* key) {
+        TouchControls::keyDown(key);
+        town.run(.1f);
+        TouchControls::keyUp(key);
+        town.run(1);
+    };
+    auto goToBag = [&] { town.go(bag->position() + Vec3{0, .1f, -.5f}, 7.5f, .5f); };
+    goToBag();
+    press("E");
+    EXPECT_TRUE(isWorn());
+    press("G");
+    EXPECT_FALSE(isWorn());
+    EXPECT_LT(bag->position().y, .2f) << "it stands on the floor";
+    goToBag();
+    press("E");
+    EXPECT_TRUE(isWorn());
+
+    auto desk = player.m_CharacterStatus->MySeat;
+    town.go(desk->object()->position() + Vec3{0, 0, .8f}, 8, .5f);
+    player.m_CharacterController->TryStartAbility(player.m_Sit);
+    town.run(2);
+    EXPECT_TRUE(bag->isBelow(desk->object()));
+    player.m_CharacterController->TryStopAllAbilities(true);
+    goToBag();
+    press("E");
+    EXPECT_TRUE(isWorn()) << "she takes it home";
 }

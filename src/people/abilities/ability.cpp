@@ -136,6 +136,10 @@ Routine Ability::WalkTo(Vec3 place, Quat turn, float speed, std::function<void()
     m_Controller->SetPosition(place);
     m_Controller->SetRotation(turn);
     m_Controller->StopMovement();
+    if (m_AnimatorMonitor) {                   // nor do the feet step on when it gets up again
+        m_AnimatorMonitor->SetHorizontalInputValue(0, 0);
+        m_AnimatorMonitor->SetForwardInputValue(0, 0);
+    }
     m_MoveToTargetRoutine = {};
     then();
 }

@@ -5,14 +5,26 @@
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "town/town_buttons.hpp"
+#include "town/town_player.hpp"
 
 static const Register<Carry, Ability> type("Carry", [](Fields<Carry>& it) { it.field("AnimeNum", &Carry::AnimeNum); });
 
 std::string Carry::GetDestinationState(int layer) {
     if (layer != AnimatorMonitor::UpperLayerIndex) return {};
     return AnimeNum ? "Move.CarryOnShoulder" : "Move.CarryOnArms";
+}
+
+/// Whoever was chosen, or who lies knocked out before the player.
+Ref<Object> Carry::Target() const {
+    if (m_CarryObject) return m_CarryObject;
+    auto who = object()->get<CharacterStatus>();
+    auto found = who ? who->RagdollChara : Ref<Object>();
+    auto health = found ? found->get<Health>() : Ref<Health>();
+    return health && !health->IsAlive() ? found : Ref<Object>();
 }
 
 static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
@@ -23,8 +35,10 @@ static void pose(Object& load, const char* clip) {
 
 void Carry::AbilityStarted() {
     shown_ = AnimeNum;
+    m_CarryObject = Target();
     if (m_CarryObject) parentBefore_ = Hold(*m_CarryObject, object(), poseOf(AnimeNum));       // at the carrier's own place: the clip lifts them
     Ability::AbilityStarted();
+    if (TownPlayer::Steers(*object())) TownButtons::now().CarryButtonVisible();
 }
 
 Ref<Object> Carry::Hold(Object& load, Ref<Object> by, const char* clip) {
@@ -58,6 +72,7 @@ bool Carry::Move() {
 
 void Carry::AbilityStopped() {
     Ability::AbilityStopped();
+    if (TownPlayer::Steers(*object())) TownButtons::now().CarryButtonVisible();
     if (auto load = std::exchange(m_CarryObject, nullptr)) PutDown(*load);
 }
 

@@ -7,7 +7,10 @@ public:
     Ref<Object> m_CarryObject;
     int         AnimeNum = 0;                          ///< 0 arms, 1 shoulder
 
-    bool        CanStartAbility() override { return m_CarryObject != nullptr; }
+    std::string Prompt() const override { return m_Active ? "Action:Set down" : "Action:Carry"; }
+    Ref<Object> Target() const override;
+    bool        EndsFirst() const override { return false; }           ///< one may carry them into a car, or to a bed
+    bool        CanStartAbility() override { return Target() != nullptr; }
     bool        IsConcurrentAbility() const override { return true; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;

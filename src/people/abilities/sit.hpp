@@ -48,7 +48,7 @@ private:
     void FriendsSitToo(SitObject& seat);
     void InPosition();
     void PlaceAnimal(const SitObject& seat);
-    void PutBagDown(const SitObject& seat);
+    void PutBagDown(SitObject& seat);
     void PlayerGetsUp(SitObject& seat);
     void RestoreBody(const SitObject& seat);
     void StepAway();

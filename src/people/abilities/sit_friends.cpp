@@ -1,4 +1,5 @@
 #include "inventory/item_get_trigger.hpp"
+#include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -41,12 +42,12 @@ void Sit::PlaceAnimal(const SitObject& seat) {
 }
 
 /// At one's own desk the school bag comes off the shoulder.
-void Sit::PutBagDown(const SitObject& seat) {
+void Sit::PutBagDown(SitObject& seat) {
     auto status = object()->get<CharacterStatus>();
     auto behaviour = object()->get<CharacterAI>();
-    if (!status || !behaviour) return;
-    bool bag = status->EquipSubItemShoulderR == DeskObjType::KabanBoy || status->EquipSubItemShoulderR == DeskObjType::KabanGirl;
-    if (bag && (status->Sex == 0 ? seat.isMySeatBoy : seat.isMySeatGirl)) behaviour->KabanOku();
+    auto bag = object()->inChildren<Kaban>(true);
+    if (!status || !behaviour || !bag || status->MySeat != &seat) return;
+    if (status->EquipSubItemShoulderR == DeskObjType::KabanBoy || status->EquipSubItemShoulderR == DeskObjType::KabanGirl) behaviour->KabanOku(&seat, bag->object());
 }
 
 void Sit::RestoreBody(const SitObject& seat) {

@@ -46,8 +46,6 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("Bike", &SitObject::Bike);
     it.field("Heli", &SitObject::Heli);
     it.field("RotateChair", &SitObject::RotateChair);
-    it.field("isMySeatGirl", &SitObject::isMySeatGirl);
-    it.field("isMySeatBoy", &SitObject::isMySeatBoy);
     it.field("isKotatsu", &SitObject::isKotatsu);
 
     it.field("CameraBehind", &SitObject::CameraBehind);

@@ -40,7 +40,7 @@ public:
          HairPhysicsOFF = false, ScaleReset = false;
     bool FreeFallPose = false, SeizaPose = false, DrivePassengerSeatPose = false, SisoPose = false, TaiikuZuwariPoze = false,
          HorsePose = false, FuroLie = false;
-    bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isMySeatGirl = false, isMySeatBoy = false, isKotatsu = false;
+    bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isKotatsu = false;
 
     // ---- Where the player's camera goes ----
     bool CameraBehind = false, CameraVehicleBehind = false, CameraFollowQuick = false, CameraAnchorNeck = false,

@@ -153,8 +153,7 @@ void Motor::CheckForExternalForces() {
     Vec3  pace = m_PrevRootMotionForce;
     float whole = std::abs(pace.x) + std::abs(pace.z);
     auto  share = [&](float speed) { return speed == 0 ? 1 : clamp01(whole / std::abs(speed)); };
-    bool  byFeet = m_Grounded && (m_UseRootMotion || m_ForceRootMotion);
-    float x = byFeet ? share(m_Velocity.x) : 0, z = byFeet ? share(m_Velocity.z) : 0;
+    float x = m_Grounded ? share(m_Velocity.x) : 0, z = m_Grounded ? share(m_Velocity.z) : 0;
     if (!AbilitiesAllow([&](Ability& one) { return one.CheckForExternalForces(x, z); })) return;
 
     float fade = 1 / (1 + (m_Grounded ? m_GroundDampening : m_AirDampening));
@@ -243,7 +242,8 @@ void Motor::UpdateFriction() {
 
 // ---- Pace ----
 
-/// Metres a second, by the body's axes: that of the clip's feet, or while nobody looks that of a usual person.
+/// Metres a second, by the body's axes: that of the clip's feet, or while nobody looks that of a usual person. Without root motion it
+/// is the usual person's, times the ground speed, whatever the body's size.
 Vec3 Motor::Pace() const {
     Vec3 pace;
     if (m_Animator && m_Animator->active()) pace = m_Animator->pace();
@@ -252,7 +252,8 @@ Vec3 Motor::Pace() const {
         float push = length(m_InputVector);
         pace.z = push <= 0.5f ? push * 2 * walk : lerp(walk, run, push * 2 - 1);
     }
-    return m_GroundSpeed * pace * m_RootMotionSpeedMultiplier;
+    bool byFeet = m_UseRootMotion || m_ForceRootMotion;
+    return flat(pace) * (byFeet ? Ones : m_GroundSpeed / object()->scale().y) * m_RootMotionSpeedMultiplier;
 }
 
 /// Who turns round slows down for it: that makes a narrow bend.
