@@ -4,6 +4,7 @@
 #include "player/camera_controller.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "tests/save/played_game.hpp"
+#include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
 TEST(WhoIsPlayed, IsWhomOneMadeAndThenWhomOnePlayedLast) {
@@ -37,4 +38,19 @@ TEST(WhoIsPlayed, IsWhomOneMadeAndThenWhomOnePlayedLast) {
     game.saveAndLeave();
     game.enter("Load");
     isPlayed(childGirl);
+}
+
+TEST(WhoIsPlayed, HasNoWillOfTheirOwnInAnyClothes) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(20);                                      // all are on their way to school
+    auto& player = TownPlayer::now();
+    player.ChangeSelectCharacter(0, true);
+    town.run(1);
+    Vec3 where = player.m_Character->position();
+    TownOutfits::now().ClothObjFileName[0] = "CharaPlayerBoy/MobMan_Pajama01(Player";
+    TownOutfits::now().ChangeClothPlayer(player.m_Character, false, true, {});
+    town.run(10);
+    EXPECT_EQ(player.m_Character->name(), "MobMan_Pajama01(Player");
+    EXPECT_LT(distance(player.m_Character->position(), where), 0.3f);
 }
