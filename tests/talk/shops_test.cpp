@@ -213,6 +213,15 @@ TEST(Shops, ServeWhoSitsAtATable) {
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
+        round.me->Money = price;
+        round.buy(1);
+        round.town.run(.5f);
+        EXPECT_FALSE(dish) << "the first is cleared away";
+        dish = seat->object()->inChildren<EatTrigger>(true);
+        EXPECT_FALSE(action->IsActive());
+        action->StartAbility();                        // a tap that would only end the first meal cost the second
+        round.town.run(1);
+        EXPECT_TRUE(action->IsActive() && dish);
         TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
         round.town.run(2);
         EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";
