@@ -1,8 +1,12 @@
 // One wakes as whom one made or played last, where the player wakes.
 #include "looks/chara_make_manager.hpp"
+#include "npc/ways.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/ik.hpp"
 #include "player/camera_controller.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/save/played_game.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
@@ -53,4 +57,25 @@ TEST(WhoIsPlayed, HasNoWillOfTheirOwnInAnyClothes) {
     town.run(10);
     EXPECT_EQ(player.m_Character->name(), "MobMan_Pajama01(Player");
     EXPECT_LT(distance(player.m_Character->position(), where), 0.3f);
+}
+
+TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThat) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(1);
+    town.add<SettingManager>()->LookAtNearCharacter = true;
+    auto& player = TownPlayer::now();
+    auto  somebody = World::find("People")->findBelow("Haruto Kuwabara");
+    for (int chara : {1, 3, 1}) {                      // who has been left far away is fetched back, too
+        player.ChangeSelectCharacter(chara, true);
+        town.run(1);
+        auto& body = *player.m_Character;
+        put(*somebody, body.position() + body.forward() * 2);
+        town.run(.5f);
+        EXPECT_TRUE(body.get<LookAtIK>()->enabled()) << chara;
+        EXPECT_EQ(body.get<LookAtIK>()->target, somebody->get<CharacterStatus>()->Headtrm) << chara;
+        put(*somebody, {70, 0, 30});
+        body.get<RigidbodyCharacterController>()->SetPosition({60, 0, 150});
+        town.run(5);
+    }
 }
