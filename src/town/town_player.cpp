@@ -330,6 +330,7 @@ void TownPlayer::TakeBody(Object& body) {
         m_CharacterAI->VisibleMesh(true);
     }
     letWalkByItself(body, false);
+    enable<NavObstacle>(body, true);                   // others walk round it
     if (auto ranges = body.find("Ranges")) ranges->setActive(true);    // asleep while it was far away
     enable<AIAgent>(body, false);
     if (body.get<LookAtIK>()) hub().later("PlayerLookAtIKOff", 0.1f);

@@ -4,6 +4,7 @@
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
+#include "platform/navigation.hpp"
 #include "player/camera_controller.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "save/setting_manager.hpp"
@@ -59,7 +60,7 @@ TEST(WhoIsPlayed, HasNoWillOfTheirOwnInAnyClothes) {
     EXPECT_LT(distance(player.m_Character->position(), where), 0.3f);
 }
 
-TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThat) {
+TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThatAndIsNotRunInto) {
     TestWorld town;
     Scenes::load("Hollowmere");
     town.run(1);
@@ -74,6 +75,7 @@ TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThat) {
         town.run(.5f);
         EXPECT_TRUE(body.get<LookAtIK>()->enabled()) << chara;
         EXPECT_EQ(body.get<LookAtIK>()->target, somebody->get<CharacterStatus>()->Headtrm) << chara;
+        EXPECT_TRUE(body.get<NavObstacle>()->enabled()) << chara;
         put(*somebody, {70, 0, 30});
         body.get<RigidbodyCharacterController>()->SetPosition({60, 0, 150});
         town.run(5);
