@@ -392,7 +392,11 @@ void TownPlayer::TakeBody(Object& body) {
     view.CameraStateReset();
     TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
-    else enable<CharacterIK>(body, !sits && !sleeps && !ride);
+    else {
+        enable<CharacterIK>(body, !sits && !sleeps && !ride);
+        if (sits) m_Sit->CIK_ON = true;                // once it gets up
+        if (sleeps) m_Sleep->CIK_ON = true;
+    }
     refreshFists(body);
 }
 

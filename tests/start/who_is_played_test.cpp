@@ -1,6 +1,8 @@
 // One wakes as whom one made or played last, where the player wakes.
 #include "looks/chara_make_manager.hpp"
 #include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/character_ik.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/ik.hpp"
@@ -9,6 +11,7 @@
 #include "platform/ui/touch_controls.hpp"
 #include "save/setting_manager.hpp"
 #include "tests/save/played_game.hpp"
+#include "town/town_hours.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
@@ -80,4 +83,19 @@ TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThatAndIsNotRunInto) {
         body.get<RigidbodyCharacterController>()->SetPosition({60, 0, 150});
         town.run(5);
     }
+}
+
+TEST(WhoIsPlayed, FindsTheStepsWithTheirFeetAlsoAfterClass) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(1);
+    TownHours::now().GameTime = 9.2f * 3600;
+    auto& player = TownPlayer::now();
+    player.ChangeSelectCharacter(0, true);
+    ASSERT_TRUE(town.runUntil([&] { return player.ChangeCharacter[1]->get<Sit>()->IsActive(); }, 90));     // she goes to class without the player
+    player.ChangeSelectCharacter(1, true);
+    town.run(1);
+    player.m_Sit->StopAbility(true);
+    town.run(1);
+    EXPECT_TRUE(player.m_Character->get<CharacterIK>()->enabled());
 }
