@@ -1,6 +1,7 @@
 #include "looks/change_cloth_canvas_manager.hpp"
 
 #include "looks/character_base_manager.hpp"
+#include "looks/chosen_look.hpp"
 #include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
@@ -147,7 +148,7 @@ void Wardrobe::Wear(EditType part, int number) {
         }
     }
     if (!NowPlayer) return close();
-    if (int* code = WearerKind < 2 ? LookData::ChosenColor(WearerKind, part, 0) : nullptr; code && part != EditType::Cloth && part != EditType::Hair) *code = -1;
+    if (part != EditType::Cloth && part != EditType::Hair) forgetColours(WearerKind, part);
 }
 
 void Wardrobe::Undress() {
@@ -170,6 +171,7 @@ void Wardrobe::MaskOnOff() {
     bool on = !worn || (info && info->Mask == worn->object());
     Dressing::ChangeMask(body, on);
     if (!NowPlayer) return;
+    forgetColours(WearerKind, EditType::Mask);
     if (auto settings = SettingManager::Instance) settings->MaskSaveFlag = true;
     if (WearerKind < LookData::Charas) at(LookData::MaskNum, WearerKind) = on;
 }

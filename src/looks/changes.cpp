@@ -29,11 +29,6 @@ bool brings(const std::string& outfit, const char* kind) {
     return found != outfits.end() && std::ranges::any_of(found->second.pieces, [&](auto& piece) { return piece.shape == "worn" && piece.slot == kind; });
 }
 
-void forgetColours(int chara, EditType part) {
-    for (int slot : {0, 1})
-        if (int* code = LookData::ChosenColor(chara, part, slot)) *code = -1;
-}
-
 void refreshLists() {
     if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();
 }
@@ -136,7 +131,7 @@ void Maker::change(EditType part, int number) {
     auto& small = *smallThing(part);
     auto& chosen = at(small.chosen, CharaNum);
     if (chosen != number) {
-        forgetColours(CharaNum, part);                 // another one comes in its own
+        forgetColours(CharaNum, part);
         auto doll = Doll();
         bool worn = !doll || small.wear(doll, number, CharaNum, -1, true) || number == 0;
         if (!worn) return;

@@ -40,6 +40,11 @@ int* LookData::ChosenColor(int chara, EditType part, int slot) {
     }
 }
 
+void forgetColours(int chara, EditType part) {
+    for (int slot : {0, 1})
+        if (int* code = LookData::ChosenColor(chara, part, slot)) *code = -1;
+}
+
 std::map<std::string, Colour> LookData::OutfitColors(int chara, const std::string& outfit) {
     std::map<std::string, Colour> colours;
     int number = chara == 0 || chara == 1 ? GetClothNum_FromClothName(chara, outfit) : -1;

@@ -1,4 +1,5 @@
 #pragma once
+#include "looks/edit_type.hpp"
 #include "platform/object.hpp"
 #include "platform/shapes/person.hpp"
 
@@ -12,3 +13,5 @@ PersonLook chosenLook(int chara);
 PersonLook inOutfit(PersonLook who, const std::string& outfit, int castId);
 /// Puts on what else is chosen, glasses to wings, in its colours. What the outfit brings itself stays.
 void       wearChosen(const Ref<Object>& body, int chara);
+/// For another thing of that kind: it comes in its own.
+void       forgetColours(int chara, EditType part);

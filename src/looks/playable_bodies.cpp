@@ -2,12 +2,15 @@
 #include "looks/chara_make_tpc_manager.hpp"
 #include "looks/chosen_look.hpp"
 #include "looks/doll.hpp"
+#include "looks/dressing.hpp"
 #include "looks/look_data.hpp"
 #include "looks/markers.hpp"
+#include "looks/wearing.hpp"
 #include "people/character_status.hpp"
 #include "platform/person_body.hpp"
 #include "platform/resources.hpp"
 #include "save/setting_manager.hpp"
+#include "start/load_game_manager.hpp"
 
 #include <stdexcept>
 
@@ -28,6 +31,10 @@ static Ref<Object> makePlayable(int chara, Ref<Object> bed) {
     if (auto face = body->inChildren<FaceNum>(true)) face->num = at(LookData::FaceNum, chara);
     if (auto hair = body->inChildren<HairScript>(true)) hair->Num = at(LookData::HairNum, chara);
     wearChosen(body, chara);
+    if (auto way = LoadGameManager::Instance(); way && way->LoadFlag) {
+        takeAlong(*body, *body);                               // what waited under a helmet goes on waiting
+        Dressing::SetClothOptionPos(body, chara, -1);
+    }
     auto settings = SettingManager::Instance;
     auto slot = static_cast<size_t>(settings ? settings->Slot : 0);
     if (auto who = body->get<CharacterStatus>(); who && at(SettingManager::CnameChange[slot], chara)) {

@@ -40,7 +40,7 @@ void CharacterAI::DanceEnd_AIActive() {
     if (view) view->setEnabled(true);
     Disabled = true;
     RestoreAI();
-    setEnabled(true);
+    setEnabled(object()->tag() != "Player");           // the player may have taken the dancer over
 }
 
 constexpr float PauseForMeal = 3.1f;                   // seconds

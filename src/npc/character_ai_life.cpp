@@ -30,6 +30,7 @@
 #include "player/controller_handler.hpp"
 #include "talk/chat_event.hpp"
 #include "town/roster.hpp"
+#include "town/town_player.hpp"
 
 // How a character wakes, begins, is switched off and on, and how another body or a preset hands its behaviour on.
 
@@ -80,6 +81,10 @@ void CharacterAI::onWake() {
 void CharacterAI::onStart() {
     constexpr int classSize = 16;
     StartMethod();
+    if (TownPlayer::Steers(*object())) {               // also in new clothes: it has no will of its own
+        setEnabled(false);
+        enable(m_LookAtIK, false);
+    }
     int number = m_CharacterStatus ? m_CharacterStatus->ID : -1;
     if (number < 0 || number > Pupils) return;
     int room = (std::max(number, 1) - 1) / classSize + 1;

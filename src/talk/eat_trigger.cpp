@@ -10,6 +10,7 @@
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "town/town_player.hpp"
 
 #include <map>
 
@@ -67,8 +68,14 @@ void EatTrigger::Offer(Object& served, const ItemSub& dish, Ref<Object> guest) {
     if (guest && guest->tag() == "Player") meal->offerTo(*guest);      // who sits there already enters no zone
 }
 
+/// Who still has it in their mouth has finished: the next dish is not for the same bite.
 void EatTrigger::ClearTable(Object& seat) {
-    for (auto& left : seat.allInChildren<EatTrigger>(true)) left->object()->destroy();
+    auto player = TownPlayer::here() ? TownPlayer::now().m_Character : nullptr;
+    auto meal = player ? player->get<GenericAction>() : nullptr;
+    for (auto& left : seat.allInChildren<EatTrigger>(true)) {
+        if (meal && meal->IsActive() && meal->DisableObject == left->object()) meal->StopAbility(true);
+        left->object()->destroy();
+    }
 }
 
 // ---- Piece by piece ----

@@ -333,6 +333,8 @@ void TownPlayer::TakeBody(Object& body) {
         m_CharacterAI->VisibleMesh(true);
     }
     letWalkByItself(body, false);
+    enable<NavObstacle>(body, true);                   // others walk round it
+    if (auto ranges = body.find("Ranges")) ranges->setActive(true);    // asleep while it was far away
     enable<AIAgent>(body, false);
     if (body.get<LookAtIK>()) hub().later("PlayerLookAtIKOff", 0.1f);
     if (auto steps = body.get<CharacterFootsteps>()) {
@@ -393,7 +395,11 @@ void TownPlayer::TakeBody(Object& body) {
     view.CameraStateReset();
     TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
-    else enable<CharacterIK>(body, !sits && !sleeps && !ride);
+    else {
+        enable<CharacterIK>(body, !sits && !sleeps && !ride);
+        if (sits) m_Sit->CIK_ON = true;                // once it gets up
+        if (sleeps) m_Sleep->CIK_ON = true;
+    }
     refreshFists(body);
 }
 

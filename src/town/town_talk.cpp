@@ -48,6 +48,7 @@
 
 constexpr float Reach = 1.5f;                  // metres ahead of the player
 constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
+constexpr float EarHeight = 1.3f;              // a counter is no wall
 constexpr float Grace = .5f;                   // seconds for which buttons outlive the partner: a thumb may be on its way
 constexpr int   ProbeFrames = 5;               // from one probe to the next
 
@@ -83,7 +84,7 @@ void TownTalk::TalkProbe() {
     bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
                     : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
     auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
-    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * WideHeight)) {
+    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * EarHeight)) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
         return;

@@ -87,6 +87,12 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
     EXPECT_EQ(TownPlayer::now().m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
     auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
     EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
+
+    TownOutfits::now().ClothObjFileName[1] = "CharaPlayerBoy/BabyBody1(Player";        // her own from now on, though it is for all, too
+    TownOutfits::now().ChangeClothPlayer(own, false, true, {});
+    girl.town.frames(2);
+    for (auto* worn : {"CharaPlayerBoy/Boku_BodyKigurumiCat(Player", "CharaPlayerBoy/BabyBody1(Player"})
+        EXPECT_EQ(girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player")->get<PersonLooks>()->look.outfit, worn);
 }
 
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {

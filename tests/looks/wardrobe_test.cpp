@@ -77,6 +77,15 @@ TEST(Wardrobe, InFrontOfItThePlayerChangesAndLeavingClosesIt) {
     girl.town.frames(2);
     EXPECT_FALSE(player.m_Character->inChildren<MaskScript>(true));
     girl.open("Hats");
+    SettingManager::LockHairAcce[2] = false;
+    auto& settings = *SettingManager::Instance;
+    settings.PlayerHairAcceC[1] = settings.PlayerHairAcceC2[1] = 23;           // of the hat that she had on before
+    girl.tap(2);
+    EXPECT_TRUE(player.m_Character->inChildren<HairAcceScript>());
+    EXPECT_EQ(settings.PlayerHairAcceC[1], -1);
+    EXPECT_EQ(settings.PlayerHairAcceC2[1], -1) << "the new one comes in its own";
+    girl.wardrobe->object()->find("Page/Paper/Take off/Hat off")->get<Button>()->click();
+    girl.town.frames(2);
     girl.tap(3);
     EXPECT_FALSE(player.m_Character->inChildren<HairAcceScript>(true)) << "it is still locked";
     for (int i = 0; i < 10; i++) {                     // she walks away

@@ -2,6 +2,8 @@
 #include "inventory/inventory.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
+#include "looks/dressing.hpp"
+#include "looks/markers.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
@@ -92,6 +94,28 @@ TEST(Continue, ChildrenStillWearWhatTheyChose) {
     game.enter("Load");
     EXPECT_EQ(worn().outfit, pyjamas);
     EXPECT_EQ(worn().hair, hair);
+}
+
+TEST(Continue, UnderAPoliceCapThereIsNoOtherHat) {
+    Game game;
+    game.enter("New");
+    Dressing::ChangeHairAcce(TownPlayer::now().m_Character, 19);
+    auto wear = [&](const char* outfit) {
+        TownOutfits::now().ClothObjFileName[1] = outfit;
+        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, true, {});
+        game.run(2);
+    };
+    auto hats = [] {                                   // the outfit's, her own
+        auto& girl = *TownPlayer::now().m_Character;
+        return std::pair(bool(girl.inChildren<BoushiScript>()), bool(girl.inChildren<HairAcceScript>()));
+    };
+    wear("CharaPlayerGirl/vovuziItokoKeikan(Player");
+    EXPECT_EQ(hats(), std::pair(true, false));
+    game.saveAndLeave();
+    game.enter("Load");
+    EXPECT_EQ(hats(), std::pair(true, false));
+    wear("CharaPlayerGirl/vovuziItokoBody(Player");
+    EXPECT_EQ(hats(), std::pair(false, true)) << "she has kept it";
 }
 
 TEST(Continue, WhatWasWonIsStillOpenAndEverybodyIsAsStrongAsBefore) {

@@ -1,9 +1,18 @@
 // One wakes as whom one made or played last, where the player wakes.
 #include "looks/chara_make_manager.hpp"
+#include "npc/ways.hpp"
+#include "people/abilities/sit.hpp"
+#include "people/body/character_ik.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "platform/ik.hpp"
+#include "platform/navigation.hpp"
 #include "player/camera_controller.hpp"
 #include "platform/ui/touch_controls.hpp"
+#include "save/setting_manager.hpp"
 #include "tests/save/played_game.hpp"
+#include "town/town_hours.hpp"
+#include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
 TEST(WhoIsPlayed, IsWhomOneMadeAndThenWhomOnePlayedLast) {
@@ -37,4 +46,56 @@ TEST(WhoIsPlayed, IsWhomOneMadeAndThenWhomOnePlayedLast) {
     game.saveAndLeave();
     game.enter("Load");
     isPlayed(childGirl);
+}
+
+TEST(WhoIsPlayed, HasNoWillOfTheirOwnInAnyClothes) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(20);                                      // all are on their way to school
+    auto& player = TownPlayer::now();
+    player.ChangeSelectCharacter(0, true);
+    town.run(1);
+    Vec3 where = player.m_Character->position();
+    TownOutfits::now().ClothObjFileName[0] = "CharaPlayerBoy/MobMan_Pajama01(Player";
+    TownOutfits::now().ChangeClothPlayer(player.m_Character, false, true, {});
+    town.run(10);
+    EXPECT_EQ(player.m_Character->name(), "MobMan_Pajama01(Player");
+    EXPECT_LT(distance(player.m_Character->position(), where), 0.3f);
+}
+
+TEST(WhoIsPlayed, LooksAtPeopleNearbyIfThePlayerWantsThatAndIsNotRunInto) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(1);
+    town.add<SettingManager>()->LookAtNearCharacter = true;
+    auto& player = TownPlayer::now();
+    auto  somebody = World::find("People")->findBelow("Haruto Kuwabara");
+    for (int chara : {1, 3, 1}) {                      // who has been left far away is fetched back, too
+        player.ChangeSelectCharacter(chara, true);
+        town.run(1);
+        auto& body = *player.m_Character;
+        put(*somebody, body.position() + body.forward() * 2);
+        town.run(.5f);
+        EXPECT_TRUE(body.get<LookAtIK>()->enabled()) << chara;
+        EXPECT_EQ(body.get<LookAtIK>()->target, somebody->get<CharacterStatus>()->Headtrm) << chara;
+        EXPECT_TRUE(body.get<NavObstacle>()->enabled()) << chara;
+        put(*somebody, {70, 0, 30});
+        body.get<RigidbodyCharacterController>()->SetPosition({60, 0, 150});
+        town.run(5);
+    }
+}
+
+TEST(WhoIsPlayed, FindsTheStepsWithTheirFeetAlsoAfterClass) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(1);
+    TownHours::now().GameTime = 9.2f * 3600;
+    auto& player = TownPlayer::now();
+    player.ChangeSelectCharacter(0, true);
+    ASSERT_TRUE(town.runUntil([&] { return player.ChangeCharacter[1]->get<Sit>()->IsActive(); }, 90));     // she goes to class without the player
+    player.ChangeSelectCharacter(1, true);
+    town.run(1);
+    player.m_Sit->StopAbility(true);
+    town.run(1);
+    EXPECT_TRUE(player.m_Character->get<CharacterIK>()->enabled());
 }

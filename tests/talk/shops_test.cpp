@@ -19,6 +19,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/chat_hp_ui.hpp"
 #include "talk/eat_trigger.hpp"
+#include "talk/facing.hpp"
 #include "talk/shopping_trigger.hpp"
 #include "talk/susiya_manager.hpp"
 #include "tests/test_world.hpp"
@@ -95,6 +96,11 @@ TEST(Shops, AreAllServedInTheMorning) {
             EXPECT_GT(goods.size(), 2) << place->name();
             EXPECT_LE(goods.size(), 12) << place->name() << ": the page has twelve tiles";
             for (auto& good : goods) EXPECT_NE(Localize::FindKey(good->Name), "") << good->name();
+            if (table) continue;
+            street.standAt(place->position() - Up * .8f);
+            face(*street.me->object(), *shop->ShopCharacter);
+            street.town.run(.5f);
+            EXPECT_EQ(street.me->GiveChara, shop->ShopCharacter) << place->name() << ": one can talk over a counter";
         }
 }
 
@@ -158,7 +164,7 @@ TEST(Shops, SellRoundsOnlyForWeaponsOneHas) {
     EXPECT_FALSE(StudentManager::Instance->WeaponShopCheck()) << "nobody needs the dealer";
     auto toy = copy(Resources::object("Pickup/Weapon"), TownPlayer::now().m_Character->position(), Quat{});
     toy->get<ItemPickup>()->m_ItemList = {{pistol, 1}, {WeaponManager::Instance->PistolBullet, 5}};
-    EXPECT_TRUE(dealer.town.runUntil([&] { return !toy->active(); }, 2));
+    EXPECT_TRUE(dealer.town.runUntil([&] { return !toy->active() && TownTalk::now().m_ShoppingTrigger; }, 2));
     EXPECT_TRUE(World::find("/People/Clerks/Weapon dealer")) << "comes for who has one";
     dealer.buy(1);
     EXPECT_EQ(bag->GetItemCount(WeaponManager::Instance->PistolBullet), 5 + 24);
@@ -207,6 +213,15 @@ TEST(Shops, ServeWhoSitsAtATable) {
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
+        round.me->Money = price;
+        round.buy(1);
+        round.town.run(.5f);
+        EXPECT_FALSE(dish) << "the first is cleared away";
+        dish = seat->object()->inChildren<EatTrigger>(true);
+        EXPECT_FALSE(action->IsActive());
+        action->StartAbility();                        // a tap that would only end the first meal cost the second
+        round.town.run(1);
+        EXPECT_TRUE(action->IsActive() && dish);
         TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
         round.town.run(2);
         EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";

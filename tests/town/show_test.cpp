@@ -74,7 +74,7 @@ struct Evening {
     std::vector<Ref<CharacterAI>> guests() const {
         std::vector<Ref<CharacterAI>> all;
         for (auto& who : World::all<CharacterAI>())
-            if (!who->enabled() && distance(who->object()->position(), me->position()) < 13) all.push_back(who);
+            if (!who->enabled() && who->object() != me.get() && distance(who->object()->position(), me->position()) < 13) all.push_back(who);
         return all;
     }
     Ref<CharacterAI> guest() const {

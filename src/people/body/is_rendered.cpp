@@ -150,7 +150,7 @@ void IsRendered::WakeUp() {
     if (runs(m_Sleep)) return;
     if (m_CharacterAI) settleCarrier(*m_CharacterAI);
     if (!runs(m_Sit) && !drives(*m_Character)) StandUpright();
-    if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing) BackOnPatrol();
+    if (m_CharacterAI && m_CharacterAI->Patrol && !isDancing && m_Character->tag() != "Player") BackOnPatrol();
 }
 
 void IsRendered::StandUpright() {
