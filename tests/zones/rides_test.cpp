@@ -1,4 +1,5 @@
 #include "combat/health.hpp"
+#include "core/localize.hpp"
 #include "effects/anime_rotate.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -15,6 +16,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
+#include "town/town_talk.hpp"
 #include "town/town_warps.hpp"
 #include "zones/park.hpp"
 #include "zones/rides.hpp"
@@ -131,6 +133,14 @@ TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     EXPECT_EQ(table->speed, 0);
     lever->SpeedUp();
     EXPECT_EQ(table->speed, usual);
+}
+
+TEST(Rides, WhoeverBoardsACupCriesForJoy) {
+    Park it;
+    auto table = World::first<YuenchiSwitchSpeedTrigger>()->m_AnimeRotate[0]->object();
+    ASSERT_TRUE(it.board(table->inChildren<RideCarriage>(true)->object()));
+    it.town.frames(2);
+    EXPECT_TRUE(TownTalk::now().WasSaid(Localize::FindChat("ぐるぐる楽しい！"), it.girl->position(), it.girl));
 }
 
 TEST(Rides, WhoeverOneChangesIntoBesideTheLeverCanPullIt) {
