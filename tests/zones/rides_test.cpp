@@ -122,6 +122,22 @@ TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
     EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
 }
 
+TEST(Rides, TheCameraFallsWithWhoeverFalls) {
+    Park it;
+    ASSERT_TRUE(it.board(World::first<YuenchiFreeFallCage>()->object()));
+    it.town.run(2);
+    float least = 1e9f, most = 0, high = 0;
+    for (int i = 0; i < 320; i++) {
+        it.town.run(0.1f);
+        float girl = it.girl->position().y, over = Camera::main()->object()->position().y - girl;
+        high = std::max(high, girl);
+        least = std::min(least, over);
+        most = std::max(most, over);
+    }
+    EXPECT_GT(high, 35);
+    EXPECT_LT(most - least, 0.3f) << "she leaves the picture";
+}
+
 TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     Park it;
     auto lever = World::first<YuenchiSwitchSpeedTrigger>();
