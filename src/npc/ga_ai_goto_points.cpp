@@ -73,6 +73,7 @@ Routine M::show() {
         voice->str_Aisatu = "ガがいっぱいで大変！";
     }
     if (!GaObj) co_return;
+    GaObj->setActive(true);
     GaObj->get<GaAI_Conveni>()->Reset();
     m_Health.add(GaObj->get<Health>());
     for (int i = 0; i < Max; i++) {
@@ -114,6 +115,7 @@ void M::AisatuRestore() {
 void M::CharacterHide() {
     stop(showing_);                                    // else those still to come would stay alone
     for (auto& moth : GaObjs) ObjectPool::Destroy(moth);
+    if (auto first = m_Health.empty() ? nullptr : m_Health[0]; first && first->m_CurrentHealth <= 0) first->object()->setActive(false);   // swept up with the others
     GaObjs.clear();
     m_Health.clear();
     AisatuRestore();

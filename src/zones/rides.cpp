@@ -20,6 +20,7 @@
 static const Register<RideCarriage> carriage("RideCarriage", [](Fields<RideCarriage>& it) {
     it.field("Exit", &RideCarriage::Exit);
     it.field("Reach", &RideCarriage::Reach);
+    it.field("Cheer", &RideCarriage::Cheer);
 });
 static const Register<KanranSyaGondoraRigidPivot> gondola("KanranSyaGondoraRigidPivot");
 static const Register<YuenchiWayPointEvent> coaster("YuenchiWayPointEvent", [](Fields<YuenchiWayPointEvent>& it) {
@@ -53,6 +54,12 @@ std::vector<Ref<Object>> RideCarriage::riders() const {
     return all;
 }
 
+static void cheer(Object& rider, const std::string& line) {
+    constexpr float hearing = 10, smiles = 10;         // metres, seconds
+    if (auto speech = rider.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), hearing);
+    if (auto who = rider.get<CharacterStatus>()) who->SetShapeSmile(smiles);
+}
+
 void RideCarriage::onStep() {
     constexpr float gone = 10;                         // metres: they went to another place of the town
     if (!exit_) return;
@@ -61,6 +68,8 @@ void RideCarriage::onStep() {
     for (auto& one : riders_)
         if (one && std::find(now.begin(), now.end(), one) == now.end() && distance(one->position(), object()->position()) < gone)
             if (auto motor = one->get<RigidbodyCharacterController>()) motor->SetPosition(exit_->position());
+    for (auto& one : now)
+        if (!Cheer.empty() && std::find(riders_.begin(), riders_.end(), one) == riders_.end()) cheer(*one, Cheer);
     riders_ = std::move(now);
     for (auto& seat : seats_)
         if (auto zone = seat ? seat->object()->get<Collider>() : nullptr; zone && zone->enabled() != (away <= Reach)) zone->setEnabled(away <= Reach);

@@ -17,6 +17,7 @@ class RideCarriage : public Component {
 public:
     std::string Exit;                                  ///< a point of the town, by its name
     float       Reach = 3;                             ///< metres from there: near enough to board
+    std::string Cheer;                                 ///< what whoever boards cries; empty: nothing
 
     std::vector<Ref<Object>> riders() const;
     void Say(RideType ride, int point) const;          ///< what everybody in it says at that point of the ride

@@ -61,6 +61,8 @@ TEST(Moths, HauntTheStoreInTheLateAfternoonUntilTheLastIsSwatted) {
     EXPECT_EQ(it.store->Clerk->get<CharacterStatus>()->Likability[8], 50);
     it.run(4);
     EXPECT_EQ(it.clerk->str_Aisatu, "Welcome");
+    it.at(17.1f);
+    EXPECT_FALSE(it.store->GaObj->active()) << "lies on the floor for ever";
 }
 
 TEST(Moths, NoneComesAfterClosingTime) {

@@ -8,6 +8,7 @@
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/shapes/person_tables.hpp"
+#include "talk/chat_change.hpp"
 #include "tests/test_world.hpp"
 #include "town/town_player.hpp"
 
@@ -68,6 +69,7 @@ TEST(Town, HasPeaceInItsShrineAndAnOfficerWhereThePlayerIs) {
     angry->get<CharacterStatus>()->isMood = -4;
     place(angry, {-37, 4.85f, -193});
     EXPECT_TRUE(town.runUntil([&] { return angry->get<CharacterStatus>()->isMood == 0; }, 1));
+    EXPECT_FALSE(angry->get<ChatChange>()->ForRich) << "nor does money upset the tax collector any more";
 
     for (Vec3 at : {Vec3{710, 22.1f, 1466}, Vec3{82, .1f, -120}}) {     // the lake, the quarter
         place(player, at);

@@ -1,4 +1,5 @@
 #include "combat/health.hpp"
+#include "core/localize.hpp"
 #include "effects/anime_rotate.hpp"
 #include "events/timed_events.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -15,6 +16,7 @@
 #include "town/town_camera.hpp"
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
+#include "town/town_talk.hpp"
 #include "town/town_warps.hpp"
 #include "zones/park.hpp"
 #include "zones/rides.hpp"
@@ -120,6 +122,22 @@ TEST(Rides, TheFreeFallSweepsAsideWhoeverStandsUnderIt) {
     EXPECT_TRUE(it.girl->get<Sit>()->IsActive()) << "whoever rides keeps her seat";
 }
 
+TEST(Rides, TheCameraFallsWithWhoeverFalls) {
+    Park it;
+    ASSERT_TRUE(it.board(World::first<YuenchiFreeFallCage>()->object()));
+    it.town.run(2);
+    float least = 1e9f, most = 0, high = 0;
+    for (int i = 0; i < 320; i++) {
+        it.town.run(0.1f);
+        float girl = it.girl->position().y, over = Camera::main()->object()->position().y - girl;
+        high = std::max(high, girl);
+        least = std::min(least, over);
+        most = std::max(most, over);
+    }
+    EXPECT_GT(high, 35);
+    EXPECT_LT(most - least, 0.3f) << "she leaves the picture";
+}
+
 TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     Park it;
     auto lever = World::first<YuenchiSwitchSpeedTrigger>();
@@ -131,6 +149,14 @@ TEST(Rides, TheLeverMakesTheCupsFasterAndStopsThem) {
     EXPECT_EQ(table->speed, 0);
     lever->SpeedUp();
     EXPECT_EQ(table->speed, usual);
+}
+
+TEST(Rides, WhoeverBoardsACupCriesForJoy) {
+    Park it;
+    auto table = World::first<YuenchiSwitchSpeedTrigger>()->m_AnimeRotate[0]->object();
+    ASSERT_TRUE(it.board(table->inChildren<RideCarriage>(true)->object()));
+    it.town.frames(2);
+    EXPECT_TRUE(TownTalk::now().WasSaid(Localize::FindChat("ぐるぐる楽しい！"), it.girl->position(), it.girl));
 }
 
 TEST(Rides, WhoeverOneChangesIntoBesideTheLeverCanPullIt) {

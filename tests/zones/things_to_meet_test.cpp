@@ -1,12 +1,17 @@
 // What stands about in the town to be met: one walks there, as players do, and sees it work.
 #include "inventory/item_list_manager.hpp"
+#include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
+#include "people/abilities/generic_action.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/contains.hpp"
 #include "platform/picture.hpp"
+#include "platform/ui/images.hpp"
 #include "tests/vehicles/driver.hpp"
+#include "town/town_prompts.hpp"
 #include "town/town_talk.hpp"
 #include "traffic/agent_controller.hpp"
 #include "traffic/agent_race_manager.hpp"
@@ -57,6 +62,30 @@ TEST(ThingsToMeet, APandaRocksItsRiderForAWhile) {
     EXPECT_GT(it.moves(*panda.find("Body/Saddle"), 6), .02f);
     EXPECT_TRUE(it.runUntil([&] { return !sit->IsActive(); }, 12)) << "it never ends";
     it.expectFree("panda");
+}
+
+TEST(ThingsToMeet, WhoSitsThereCanUseAComputerAndMakeTea) {
+    Walk it;
+    struct { const char *seat, *prompt, *does, *inHand; } const seats[] = {
+        {"PC_Seat_3", "PC", "pc01", ""},
+        {"Sadou_ClubSeat_2", "Drink", "sado_otoko", "Cha_Yunomi"},     // once it is whisked
+    };
+    for (auto& [name, prompt, does, inHand] : seats) {
+        Object& seat = *World::find(name);
+        auto    sit = it.body().get<Sit>();
+        it.face(seat, 1);
+        it.press("E", .1f);
+        ASSERT_TRUE(it.runUntil([&] { return sit->isSat; }, 4)) << name;
+        it.run(.5f);
+        EXPECT_TRUE(contains(TownPrompts::now().AbilityIndicatorShare->inChildren<Text>(true)->text, prompt)) << name;
+        it.press("E", .1f);
+        it.run(7);
+        EXPECT_EQ(it.body().get<GenericAction>()->m_UpperBodyStateName, does) << name;
+        EXPECT_EQ(!it.body().get<CharacterStatus>()->HandRtrm->allInChildren<ItemSub>().empty(), *inHand != 0) << name;
+        it.press("E", .1f);
+        it.press("E", .1f);
+        EXPECT_TRUE(it.runUntil([&] { return !sit->IsActive(); }, 3)) << name;
+    }
 }
 
 TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {

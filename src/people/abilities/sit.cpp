@@ -292,6 +292,7 @@ void Sit::CameraSet() {
     auto camera = town ? town->m_CameraController : World::first<CameraController>();
     if (!m_SitObject || !camera) return;
     const SitObject& seat = *m_SitObject;
+    if (town && seat.FreeFallPose) town->CameraChangeFreeFall();       // the usual one lags behind whoever falls
     if (seat.CameraVehicleBehind) {
         if (town) town->CameraChangeVehicleBehind(true);
     } else if (seat.CameraBehind) {

@@ -52,7 +52,7 @@ void Sit::PutBagDown(SitObject& seat) {
 
 void Sit::RestoreBody(const SitObject& seat) {
     forFriends(*object(), [](Object&, CharacterAI& behaviour) {
-        behaviour.isDefendCharaSit = behaviour.isDefendCharaSleep = behaviour.isDefendCharaOrder = false;
+        behaviour.isDefendCharaSit = behaviour.isDefendCharaSleep = behaviour.isDefendCharaOrder = behaviour.isDefendCharaEat = false;
     });
     auto status = object()->get<CharacterStatus>();
     if (!status) return;
