@@ -28,9 +28,9 @@ struct Wearer : PlayerHalf {
         TownPlayer::now().m_CharaNum = 1;
         town.frames(2);
     }
-    Ref<Object> changeInto(const char* outfit) {
+    Ref<Object> changeInto(const char* outfit, bool forGood = false) {
         TownOutfits::now().ClothObjFileName[1] = outfit;
-        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, false, {});
+        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, forGood, {});
         town.frames(2);
         return TownPlayer::now().m_Character;
     }
@@ -87,6 +87,12 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
     EXPECT_EQ(TownPlayer::now().m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
     auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
     EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
+
+    const char* imp = "CharaPlayerBoy/BabyBody2Devil(Player";
+    girl.changeInto(imp, true);
+    girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    EXPECT_EQ(own->get<PersonLooks>()->look.outfit, imp) << "such a costume can be somebody's own";
 }
 
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
