@@ -76,11 +76,6 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         EXPECT_TRUE(CanvasCharaEditManager::isActive);
     };
 
-    TownMenus::now().ShowGameSetting();
-    press("/Screens/Menu/Page/Paper/Buttons/Props");
-    EXPECT_TRUE(World::find("/Screens/Props"));
-    press("/Screens/Props/Page/Paper/Close");
-
     auto& canvas = *CanvasCharaEditManager::Instance;  // a paint shop stops the car and asks for its colour
     auto  view = TownVehicles::now().m_VehicleCameracontroller;
     auto  driven = view ? view->mode : VehicleCameraMode::SmoothFollow;
@@ -90,6 +85,11 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     EXPECT_EQ(canvas.EdittingType, EditType::Car);
     press(paper + "Close");
     if (view) { EXPECT_EQ(view->mode, driven); }
+
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    EXPECT_TRUE(World::find("/Screens/Props"));
+    press("/Screens/Props/Page/Paper/Close");
 
     open();                                            // people, though things were on the page before
     press("/Screens/Pose/Page/Tabs/Body");
@@ -128,6 +128,8 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
 
     press("/Screens/Pose/Page/Tabs/Body");
     Looks own(*me);
+    press(paper + "Main/Body/Shown/Jet pack");
+    EXPECT_TRUE(me->findBelow("face")->get<Renderer>()->enabled()) << "only the pack goes";
     press(paper + "Main/Body/Shown/Character");
     canvas.ChangeColor(3, EditType::Chara, false);
     EXPECT_FALSE(own == Looks(*me));
