@@ -33,6 +33,7 @@ static const bool fields = [] {
     it.field("PropsTextInputPanel", &CanvasCharaEditManager::PropsTextInputPanel);
     it.field("PropsWindPanel", &CanvasCharaEditManager::PropsWindPanel);
     it.field("ItemPropsObjTypeButton", &CanvasCharaEditManager::ItemPropsObjTypeButton);
+    it.field("ItemPropsObjTypeNumText", &CanvasCharaEditManager::ItemPropsObjTypeNumText);
     it.field("PropsMaterialPanels", &CanvasCharaEditManager::PropsMaterialPanels);
     it.field("HeadAngleUIs", &CanvasCharaEditManager::HeadAngleUIs);
     return true;
