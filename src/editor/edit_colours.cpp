@@ -38,11 +38,11 @@ constexpr int WholeLook = 1;                           // the file that holds ev
 
 // ---- Colours ----
 
-/// Before anything was chosen, the first part is.
+/// Of what the person has.
 static EditType marked(const Ref<Object>& parts) {
     if (parts)
-        for (auto& part : parts->allInChildren<ToggleSetting>())
-            if (auto choice = part->object()->get<Toggle>(); choice && choice->isOn()) return static_cast<EditType>(part->num);
+        for (auto& part : parts->allInChildren<ToggleSetting>(true))
+            if (part->object()->activeSelf() && part->object()->get<Toggle>()->isOn()) return static_cast<EditType>(part->num);
     return EditType::None;
 }
 
@@ -58,7 +58,7 @@ static void mark(const Object& parts, EditType type) {
 
 void EditColours::ChangeColor(int code, EditType type, bool save) try {
     if (code < 1) return;
-    if (type == EditType::None) type = EdittingType == EditType::None ? marked(ColorParts) : EdittingType;
+    if (type == EditType::None) type = EdittingType;
     Colour colour = LookData::GetChangeColor(code);
     auto&  canvas = editor();
     auto   who = canvas.EditChara;
@@ -136,8 +136,17 @@ void EditColours::ChangeEyeMate(int preset, bool) {
 }
 
 void EditColours::ShowColorPanel(EditType type) {
-    EdittingType = type;
     if (auto tab = editor().Tabs ? editor().Tabs->find("Color") : Ref<Object>()) tab->get<Toggle>()->set(true);
+    choose(type);
+}
+
+void EditColours::ColourPeople() {
+    auto part = marked(ColorParts);
+    choose(part == EditType::None ? EditType::Hair : part);
+}
+
+void EditColours::choose(EditType type) {
+    EdittingType = type;
     if (ColorParts) mark(*ColorParts, type);
     if (ColorPanelEye) ColorPanelEye->setActive(type == EditType::Eye);
     if (ColorPanel) ColorPanel->setActive(type != EditType::Eye);
@@ -206,8 +215,7 @@ void EditColours::LeaveCar() {
     if (!std::exchange(PaintsCar, false)) return;
     if (auto camera = TownVehicles::now().m_VehicleCameracontroller) camera->mode = camera->modeBU;
     showPedals(true);
-    EdittingType = EditType::Hair;
-    if (ColorParts) mark(*ColorParts, EdittingType);
+    choose(EditType::Hair);
 }
 
 // ---- What was chosen before ----

@@ -24,6 +24,7 @@ public:
     void ChangeColor(int code, EditType type, bool save);
     void ChangeEyeMate(int preset, bool save);
     void ShowColorPanel(EditType type);
+    void ColourPeople();                               ///< the next colour goes to the part of them that is marked, whatever was coloured before
     void ChooseItemColour();                           ///< the next colour goes to the thing, to the part of it that is marked
     void WashOff();                                    ///< the colour of "Everything": somebody was dyed from head to foot for a picture
     void ShowCar();                                    ///< the canvas as a paint shop
@@ -38,6 +39,7 @@ private:
         Ref<Renderer> look;
         Colour        before, now;
     };
+    void choose(EditType type);
     void dyeAll(const Object& who, Colour colour);
     std::vector<Dyed> dyed_;
     void paintCar(Colour colour);

@@ -103,7 +103,7 @@ void EditNudges::VisibleChara(bool visible) {
 void EditNudges::JetpackVisibleONOFF(bool visible) {
     auto pack = editor().EditChara ? editor().EditChara->inChildren<JetPackOpenClose>(true) : Ref<JetPackOpenClose>();
     if (!pack) return;
-    auto whole = pack->object()->parent() ? pack->object()->parent() : Ref<Object>(pack->object());
-    for (auto& look : whole->allInChildren<Renderer>(true)) look->setEnabled(visible);
+    bool folded = pack->object()->localScale().x <= 0;
+    for (auto& look : pack->object()->allInChildren<Renderer>(true)) look->setEnabled(visible && !(folded && look == pack->PackMesh));
     pack->Visible = visible;
 }

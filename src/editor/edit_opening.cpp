@@ -97,6 +97,7 @@ void EditOpening::Show(bool player, int page) {
     if (posing_ && whom != EditChara) Leave();         // one picture at a time
     NowPlayer = player;
     open(whom, page);
+    if (page_ != Items) editor().ColourPeople();
 }
 
 void EditOpening::ShowAgain() { EditChara ? open(EditChara, -1) : Show(true); }
@@ -166,11 +167,14 @@ void EditOpening::showWhatThereIs() {
     show(ButtonSmileMouth, face.ShapeKey_MouthSmile != -1);
     show(ButtonMouthOpenBig, face.ShapeKey_MouthOpenBig != -1);
 
-    auto offer = [&](const char* name, const Ref<Component>& worn) {
+    auto isSeen = [](const Ref<Component>& worn) {
+        auto look = worn ? worn->object()->inChildren<Renderer>(true) : Ref<Renderer>();
+        return !look || look->enabled();
+    };
+    auto offer = [&](const char* name, const Ref<Component>& worn, std::optional<bool> seen = {}) {
         auto choice = PartsShown ? PartsShown->find(name) : Ref<Object>();
         show(choice, worn.alive());
-        auto look = worn ? worn->object()->inChildren<Renderer>(true) : Ref<Renderer>();
-        if (choice) choice->get<Toggle>()->setSilently(!look || look->enabled());
+        if (choice) choice->get<Toggle>()->setSilently(seen.value_or(isSeen(worn)));
     };
     offer("Character", EditCharaStatus);
     offer("Hat", EditChara->inChildren<BoushiScript>(true) ? Ref<Component>(EditChara->inChildren<BoushiScript>(true)) : EditChara->inChildren<HairAcceScript>(true));
@@ -178,7 +182,8 @@ void EditOpening::showWhatThereIs() {
     offer("Wings", EditChara->inChildren<WingsScript>(true));
     offer("Tail", EditChara->inChildren<TailScript>(true));
     offer("Bag", EditChara->inChildren<Kaban>(true));
-    offer("Jet pack", EditChara->inChildren<JetPackOpenClose>(true));
+    auto pack = EditChara->inChildren<JetPackOpenClose>(true);
+    offer("Jet pack", pack, pack && pack->Visible);    // folded, it shows nothing
 
     canvas.RefreshHeadScaleText();
     canvas.RefreshPanelsHoldHands();
@@ -191,6 +196,7 @@ void EditOpening::showWhatThereIs() {
 void EditOpening::ChangePage(int page) {
     if (page < Main || page > Camera) return;
     auto& canvas = editor();
+    if (page_ == Items && page != Items) canvas.ColourPeople();
     page_ = page;
     if (page != Items) aboutPeople_ = page;
     posing_ |= page != Items && !canvas.PaintsCar;

@@ -20,6 +20,7 @@ static const bool fields = [] {
 
 void PropsCatalogue::ChangeItemParent(ItemParentType target) {
     auto& it = editor();
+    if (target != ItemParentType::Props && itemParentType == ItemParentType::Props) it.ResetMultiSelectProps(false, false);    // the page is about somebody's hands now
     itemParentType = target;
     Reload();
     show(it.ButtonPutCopy, target == ItemParentType::Props && !it.PropsCopyBuffer.empty() && it.PropsCopyBuffer[0]);

@@ -33,6 +33,7 @@ static const bool fields = [] {
     it.field("PropsTextInputPanel", &CanvasCharaEditManager::PropsTextInputPanel);
     it.field("PropsWindPanel", &CanvasCharaEditManager::PropsWindPanel);
     it.field("ItemPropsObjTypeButton", &CanvasCharaEditManager::ItemPropsObjTypeButton);
+    it.field("ItemPropsObjTypeNumText", &CanvasCharaEditManager::ItemPropsObjTypeNumText);
     it.field("PropsMaterialPanels", &CanvasCharaEditManager::PropsMaterialPanels);
     it.field("HeadAngleUIs", &CanvasCharaEditManager::HeadAngleUIs);
     return true;
@@ -211,6 +212,8 @@ static Ref<ItemSub> recordOf(const Ref<ItemEquipPosemode>& item) { return item ?
 void PropsDetails::RefreshPanelAccessory(Ref<ItemEquipPosemode> item) {
     auto record = recordOf(item ? item : editor().GetItemEquip({}));
     show(PanelAccessory, record && record->CoverObj);
+    auto wrapper = PanelAccessory ? PanelAccessory->inChildren<Toggle>(true) : Ref<Toggle>();
+    if (wrapper && record && record->CoverObj) wrapper->setSilently(record->CoverObj->activeSelf());
     bool beam = record && record->objType == DeskObjType::BeamLight;
     show(ItemPropsObjTypeButton, beam);
     for (auto& control : HeadAngleUIs) show(control, beam || (record && record->objType == DeskObjType::SpotLight));

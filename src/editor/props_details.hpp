@@ -12,7 +12,7 @@ class Text;
 /// What only some things have: weight, a head that turns, a speed, letters, wind.
 class PropsDetails : public EditSide<PropsDetails> {
 public:
-    Ref<Text>   RotateSpeedNum;
+    Ref<Text>   RotateSpeedNum, ItemPropsObjTypeNumText;               ///< how fast it spins; the number of the beam's style
     Ref<Object> PanelAccessory, PanelSpeed, PanelDeformation, PropsTextInputPanel, PropsWindPanel, ItemPropsObjTypeButton;
     std::vector<Ref<Object>> PropsMaterialPanels, HeadAngleUIs;
 

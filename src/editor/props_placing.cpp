@@ -310,6 +310,7 @@ void PropsPlacing::ChangeItemPropsObjType(int step, int propIndex) {
         float wide = 1 + width * 6;
         item->CoverObj->setLocalScale({wide, divide ? .6f : 1, haze < 1 ? wide : wide * 1.3f});
     }
+    if (it.ItemPropsObjTypeNumText && !it.PropsRebuilding) it.ItemPropsObjTypeNumText->text = std::to_string(item->Recovery);
 }
 
 // ---- Removing ----

@@ -94,6 +94,7 @@ void PropsSelection::SetSelectedProps(int index, bool refreshList, bool select) 
         return it.RefreshPropsDetailPanels();
     }
     if (!select) return;
+    if (!it.PropsRebuilding && it.itemParentType != ItemParentType::Props) it.ChangeItemParent(ItemParentType::Props);         // and about that thing again
     if (NowMultiSelect) {
         if (isWornRing(*prop)) {
             ButtonSetting::PlayButtonSoundBu();

@@ -169,6 +169,7 @@ void Wardrobe::MaskOnOff() {
     auto info = body->get<MaterialChangeColorInfo>();
     auto worn = body->inChildren<MaskScript>(true);
     bool on = !worn || (info && info->Mask == worn->object());
+    if (on && !Dressing::LeavesRoom(*body, EditType::Mask)) return;
     Dressing::ChangeMask(body, on);
     if (!NowPlayer) return;
     forgetColours(WearerKind, EditType::Mask);

@@ -106,7 +106,7 @@ void CharaMakeManager::ChangeGender() {
     Doll()->setLocalRotation(before->localRotation());
     Doll()->get<Animator>()->play("Move.Idle", Animator::Base, 0);
     RefreshNameInput();
-    if (auto lists = CharaMakeCanvasManager::Instance) lists->Refresh();
+    if (auto lists = CharaMakeCanvasManager::Instance) SelectPart(lists->Open);        // the other's hat may have one colour only
 }
 
 /// Their own name stands there until one types: it need not be wiped out first.

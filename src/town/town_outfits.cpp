@@ -66,14 +66,16 @@ static std::optional<PersonLook> asWornBy(const Object& who, int chara, const st
     return look;
 }
 
+/// Costumes for all lie with the boys'.
+static const std::string& folderOf(const std::string& outfit, int chara) {
+    auto& folders = TownOutfits::PlayerBodyFolders;
+    return at(folders, tailor::Tables::read().outfits.contains(folders[0] + outfit) ? 0 : chara);
+}
+
 std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
     auto& player = TownPlayer::now();
     auto  worn = without(body.name(), "(Clone)");
-    auto  folderOf = [&](const std::string& outfit) -> auto& {
-        bool boys = tailor::Tables::read().outfits.contains(PlayerBodyFolders[0] + outfit);  // costumes for all lie with them
-        return PlayerBodyFolders[boys ? 0 : player.m_CharaNum];
-    };
-    auto& folder = folderOf(worn);
+    auto& folder = folderOf(worn, player.m_CharaNum);
     auto& own = m_CharacterFileName[player.m_CharaNum];
     auto  asked = player.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[player.m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
@@ -83,7 +85,7 @@ std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
         asked = folder + worn;
         if (player.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[player.m_CharaNum] = asked;
     }
-    if (RestoreChangeCloth) asked = folderOf(own) + own;
+    if (RestoreChangeCloth) asked = folderOf(own, player.m_CharaNum) + own;
     return asked;
 }
 

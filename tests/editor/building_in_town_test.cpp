@@ -13,6 +13,7 @@
 #include "start/runtime_initializer.hpp"
 #include "tests/save/played_game.hpp"
 #include "town/town_menus.hpp"
+#include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
 namespace {
@@ -88,6 +89,43 @@ TEST(BuildingInTown, ARoomIsBuiltUsedKeptAndThereAgain) {
     ASSERT_EQ(things.size(), 1);
     EXPECT_LT(length(things[0]->position() - at), .01f);
     EXPECT_TRUE(things[0]->inChildren<Shape>()->enabled()) << "in sight at once, not when the picture has merged it";
+}
+
+// The same page gives things to hold, and all its sheets are about what was touched last.
+TEST(BuildingInTown, EverySheetIsAboutWhatWasPickedLast) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto& editor = *CanvasCharaEditManager::Instance;
+    auto  isThere = [](const std::string& path) { auto part = World::find(page + path); return part && part->active(); };
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+    put("Blue sofa");
+    auto sofa = editor.PropslistObjs[0];
+    press(page + "Tabs/Details");
+    EXPECT_TRUE(isThere("Paper/Details/Rows/Content/SetItemPropsPhysics"));
+    press(page + "Tabs/Catalogue");
+    press(page + "Paper/Catalogue/Groups/Content/WristR");
+    put("Umbrella");
+    press(page + "Tabs/Details");
+    EXPECT_FALSE(isThere("Paper/Details/Rows/Content/SetItemPropsPhysics")) << "an umbrella in hand falls nowhere, and the sofa is not meant";
+
+    press(page + "Tabs/Placed");
+    press(page + "Paper/Placed/Nearest");
+    press(page + "Tabs/Move");
+    Vec3 at = sofa->position();
+    press(page + "Paper/Move/Low/Pad/Left");
+    EXPECT_NEAR(length(sofa->position() - at), .1f, .01f);
+
+    auto& clothes = TownOutfits::now();
+    clothes.ClothObjFileName = List<std::string>(4);
+    clothes.ClothObjFileName[TownPlayer::now().m_CharaNum] = "CharaPlayerGirl/MobGirl_Pajama01(Player";
+    auto before = TownPlayer::now().m_Character;
+    clothes.ChangeClothPlayer(before, false, false, {});
+    ASSERT_TRUE(town.runUntil([&] { return TownPlayer::now().m_Character != before; }, 5));
+    EXPECT_TRUE(isThere("Paper/Move")) << "in other clothes one builds on";
 }
 
 // Whoever saves the game has saved what they built: each slot its own.

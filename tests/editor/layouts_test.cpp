@@ -117,6 +117,9 @@ TEST(PropsLayouts, CurtainsStayShutAndBeamsKeepTheirStyle) {
     ASSERT_EQ(meadow.count(), 2);
     EXPECT_FALSE(it.PropslistObjs[0]->get<CurtainOpen>()->Open);
     EXPECT_LT(distance(it.PropslistObjs[1]->get<ItemSub>()->CoverObj->localScale(), cone), .001f);
+    it.ItemPropsObjTypeNumText = meadow.town.add<Text>("Style");
+    it.SetSelectedProps(1, false, true);
+    EXPECT_EQ(it.ItemPropsObjTypeNumText->text, "2");
 }
 
 // Cars stay cars, and a mushroom that fights goes on fighting.

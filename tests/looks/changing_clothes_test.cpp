@@ -28,9 +28,9 @@ struct Wearer : PlayerHalf {
         TownPlayer::now().m_CharaNum = 1;
         town.frames(2);
     }
-    Ref<Object> changeInto(const char* outfit) {
+    Ref<Object> changeInto(const char* outfit, bool forGood = false) {
         TownOutfits::now().ClothObjFileName[1] = outfit;
-        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, false, {});
+        TownOutfits::now().ChangeClothPlayer(TownPlayer::now().m_Character, false, forGood, {});
         town.frames(2);
         return TownPlayer::now().m_Character;
     }
@@ -88,11 +88,11 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
     auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
     EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
 
-    TownOutfits::now().ClothObjFileName[1] = "CharaPlayerBoy/BabyBody1(Player";        // her own from now on, though it is for all, too
-    TownOutfits::now().ChangeClothPlayer(own, false, true, {});
-    girl.town.frames(2);
-    for (auto* worn : {"CharaPlayerBoy/Boku_BodyKigurumiCat(Player", "CharaPlayerBoy/BabyBody1(Player"})
-        EXPECT_EQ(girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player")->get<PersonLooks>()->look.outfit, worn);
+    const char* imp = "CharaPlayerBoy/BabyBody2Devil(Player";
+    girl.changeInto(imp, true);
+    girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
+    EXPECT_EQ(own->get<PersonLooks>()->look.outfit, imp) << "such a costume can be somebody's own";
 }
 
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {

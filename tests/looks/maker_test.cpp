@@ -98,6 +98,17 @@ TEST_F(MakerScene, EveryTapIsSeenInTheNextPicture) {
     EXPECT_EQ(LookData::FaceNum[0], 0) << "after the last comes the first";
     World::find("CanvasMaker")->find("Gender")->get<Button>()->click();
     EXPECT_EQ(look().hair, "Girl_Hair_Fumitsu_hnum1") << "she stayed as she was";
+
+    enum { TwoColours = 1, OneColour = 24 };
+    tap("Tabs/Hats");
+    maker().ChangeHairAcce(OneColour);
+    maker().ChangeGender();
+    maker().ChangeHairAcce(TwoColours);
+    page("Paper/Sheets/Color")->get<Toggle>()->set(true);
+    page("Paper/Colour/Second")->get<Toggle>()->set(true);
+    maker().ChangeGender();
+    tap("Paper/Colour/Palette/Content/14");
+    EXPECT_EQ(*LookData::ChosenColor(1, EditType::HairAcce, 0), 14) << "her hat has no second colour";
 }
 
 TEST_F(MakerScene, WhatIsLockedIsWornAtOnceWhereNoVideosPlay) {

@@ -4,6 +4,7 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "editor/props_item_select_list.hpp"
 #include "editor/worn_item.hpp"
+#include "looks/dressing.hpp"
 #include "looks/edit_type.hpp"
 #include "looks/look_data.hpp"
 #include "npc/character_ai.hpp"
@@ -76,11 +77,6 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
         EXPECT_TRUE(CanvasCharaEditManager::isActive);
     };
 
-    TownMenus::now().ShowGameSetting();
-    press("/Screens/Menu/Page/Paper/Buttons/Props");
-    EXPECT_TRUE(World::find("/Screens/Props"));
-    press("/Screens/Props/Page/Paper/Close");
-
     auto& canvas = *CanvasCharaEditManager::Instance;  // a paint shop stops the car and asks for its colour
     auto  view = TownVehicles::now().m_VehicleCameracontroller;
     auto  driven = view ? view->mode : VehicleCameraMode::SmoothFollow;
@@ -90,6 +86,11 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     EXPECT_EQ(canvas.EdittingType, EditType::Car);
     press(paper + "Close");
     if (view) { EXPECT_EQ(view->mode, driven); }
+
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    EXPECT_TRUE(World::find("/Screens/Props"));
+    press("/Screens/Props/Page/Paper/Close");
 
     open();                                            // people, though things were on the page before
     press("/Screens/Pose/Page/Tabs/Body");
@@ -128,6 +129,8 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
 
     press("/Screens/Pose/Page/Tabs/Body");
     Looks own(*me);
+    press(paper + "Main/Body/Shown/Jet pack");
+    EXPECT_TRUE(me->findBelow("face")->get<Renderer>()->enabled()) << "only the pack goes";
     press(paper + "Main/Body/Shown/Character");
     canvas.ChangeColor(3, EditType::Chara, false);
     EXPECT_FALSE(own == Looks(*me));
@@ -209,4 +212,43 @@ TEST(StudioInTown, AFriendIsPosedFromTheTalkMenuAndGoesOnAfterwards) {
     EXPECT_FALSE(friendly->m_Controller->m_GenericAnime->IsActive());
     EXPECT_TRUE(friendly->m_CharacterAI->enabled());
     EXPECT_EQ(TownCamera::now().m_CameraController->Character(), me->object());
+}
+
+TEST(StudioInTown, ArrowsPointWhereThingsGo) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto me = TownPlayer::now().m_Character;
+    auto hat = Dressing::ChangeHairAcce(me, 19), glasses = Dressing::ChangeGlasses(me, 3), mask = Dressing::ChangeMask(me, 1);
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Pose");
+    town.run(1);
+    press("/Screens/Pose/Page/Tabs/Body");
+    town.frames(2);
+    auto goes = [&](const Object& thing, const std::string& button, Vec3 spot) {       // on the picture: right, up and away
+        auto eye = TownCamera::now().m_Camera;
+        Vec3 before = eye->toScreen(thing.toWorld(spot));
+        press(button);
+        return eye->toScreen(thing.toWorld(spot)) - before;
+    };
+    enum { Right, Up, Away };
+    constexpr Vec3 Middle{}, Top{0, 1, 0};
+    struct { Ref<Object> thing; const char* row; const char* pair; int way; float side; Vec3 spot; } cases[] = {
+        {me, "CharaSetPosX Y", "A", Right, -1, Middle},      {me, "CharaSetPosX Y", "B", Up, 1, Middle},      {me, "CharaSetPosZ RotateY", "A", Away, -1, Middle},
+        {hat, "HairAcceSetPosX Y", "A", Right, -1, Middle},  {hat, "HairAcceSetPosX Y", "B", Up, 1, Middle},  {hat, "HairAcceSetPosZ", "A", Away, -1, Middle},
+        {glasses, "GlassesSetPosX Y", "A", Right, -1, Middle}, {glasses, "GlassesSetPosX Y", "B", Up, 1, Middle}, {mask, "MaskAcceSetPosX Y", "B", Up, 1, Middle},
+        {me, "CharaSetRotateX Z", "B", Right, -1, Top}};
+    for (auto& [thing, row, pair, way, side, spot] : cases)
+        for (bool more : {false, true})
+            EXPECT_GT(goes(*thing, paper + "Main/Body/Nudges/Content/" + row + "/" + pair + (more ? " more" : " less"), spot)[way] * (more ? -side : side), 0) << row << pair << more;
+    press(paper + "Close");
+
+    auto& canvas = *CanvasCharaEditManager::Instance;
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(1);
+    constexpr int chair = 10062;
+    canvas.SetItemObj(chair, 0);
+    EXPECT_LT(goes(*canvas.PropslistObjs[0], "/Screens/Props/Page/Paper/Turn/Rows/Content/Tilt/B less", Top).x, 0);
 }
