@@ -195,6 +195,7 @@ TEST(EverybodyIsBack, AfterEachFightInTownHoweverItEnds) {
         {"the gang's office, given up", visitOffice},
         {"the gang's office, enemies off", [&] { it.enemies(false); it.go({-26, 0.1f, 168}, 12, 5); }},
     });
+    for (auto& member : office.DestroyObj) EXPECT_LT(distance(member->position(), office.object()->position()), 60) << "they went on after her, and wait in the street";
 }
 
 TEST(EverybodyIsBack, AfterEachFeastAndLesson) {
