@@ -12,6 +12,7 @@
 #include "platform/world.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
+#include "zones/zone_guests.hpp"
 
 static const RegisterMembers<GoalSide, GoalSide::B> sides;
 static const Register<OodamaManager> game("OodamaManager", [](Fields<OodamaManager>& it) {
@@ -100,7 +101,9 @@ void OodamaManager::RestartAfterGoal() {
 
 void OodamaManager::CharacterSet(int grade, int room) {
     class_ = lineUpClass(grade, room, StartPoint);
-    if (!StartPoint.empty()) standAt(TownPlayer::now().m_Character, StartPoint[0]);
+    auto& player = TownPlayer::now().m_Character;
+    getOff(*player);
+    if (!StartPoint.empty()) standAt(player, StartPoint[0]);
 }
 
 void SoccerGoalTrigger::onTriggerEnter(const Contact& guest) {

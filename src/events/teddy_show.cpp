@@ -10,6 +10,7 @@
 #include "people/guest.hpp"
 #include "platform/events.hpp"
 #include "platform/object.hpp"
+#include "platform/show.hpp"
 #include "platform/world.hpp"
 #include "town/added_abilities.hpp"
 #include "town/town_music.hpp"
@@ -122,8 +123,9 @@ void Event_TeddyShowExitLightReset::onTriggerEnter(const Contact& guest) {
 
 void Event_TeddyShowExitLightReset::LightReset() {
     auto& town = TownSky::now();
-    if (!town.LightChanged) return;
+    bool  lit = town.SpotLightShow && town.SpotLightShow->activeSelf();
+    if (!town.LightChanged && !lit) return;            // a journey only brings the daylight back
     town.LightReset(1);
-    if (town.SpotLightShow) town.SpotLightShow->setActive(false);
+    show(town.SpotLightShow, false);
     TownMusic::now().BattleMode ? TownMusic::now().Play_BGM_Battle1() : TownMusic::now().Play_BGM_Main(true);        // the guest may have left the park
 }

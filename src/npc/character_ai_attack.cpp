@@ -205,14 +205,6 @@ bool standBack(CharacterAI& me, const Object& fallen) {
     return false;
 }
 
-/// Those who have no day have a place where they stood before: they must not end in one heap.
-void goBackToPlace(CharacterAI& me) {
-    constexpr float there = 4;                         // squared
-    if (!me.m_Agent || me.m_Agent->hasPath() || sqrDistance(me.WakeupPos, me.object()->position()) < there) return;
-    me.NavMeshSwitch();
-    walkTo(me, me.WakeupPos);
-}
-
 /// Nobody is left to fight. Who has nothing else in mind goes back to its day instead of standing there for ever.
 void endFight(CharacterAI& me) {
     if (me.nextMoveMode != MoveMode::None) {
@@ -224,10 +216,10 @@ void endFight(CharacterAI& me) {
         me.ResetAI(true);
         if (me.isPurposeMode == PurposeMode::Attacker) me.isPurposeMode = me.PurposeModeOriginal;      // else it goes for the next passer-by
         auto day = me.m_CharacterAI_Time;
-        if (!day || day->nextMove.empty()) return goBackToPlace(me);
+        if (!day || day->nextMove.empty()) return FightSide::backToPlace(me);
         day->ResetStateNow();
         day->Next(false, true);
-    } else goBackToPlace(me);
+    } else if (me.m_Agent && !me.m_Agent->hasPath()) FightSide::backToPlace(me);
 }
 }
 

@@ -68,6 +68,7 @@ void CharacterAI::onWake() {
     find(m_Fall);
     iID = object()->id();
     isPlayerChara = object()->get<PlayerInput>().alive();
+    MoveModeOriginal = isMoveMode;
     isDucking = false;
     SightMask = layerMask({"Default"});
     if (m_LookAtIK) m_LookAtIK->clampHead = 0.5f;
@@ -108,7 +109,7 @@ void CharacterAI::StartMethod() {
                                "chicken_", "Arm_cow", "Bip01"});
     if (m_Animator) ChestTrm = m_Animator->bone(ChestBone);
     if (auto bag = object()->inChildren<Kaban>(true)) KabanTrm = bag->object();
-    MoveModeOriginal = isMoveMode;
+    if (!isAttacker()) MoveModeOriginal = isMoveMode;  // its first fight may have begun already
     if (m_CharacterStatus && m_CharacterStatus->HomePoint) WakeupPos = m_CharacterStatus->HomePoint->position();
     if (WakeupPos == Vec3{}) WakeupPos = object()->position();
     WakeupTime = wakesAt + static_cast<float>(Chance::range(0, 300));

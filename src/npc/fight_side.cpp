@@ -4,6 +4,7 @@
 #include "combat/item.hpp"
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
+#include "npc/ways.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -58,6 +59,15 @@ void FightSide::endFightsWith(const Object& body) {
         if (who->isAttacker()) who->ChangeMoveMode(MoveMode::Idle, true, true);
         who->ResetAim();
     }
+}
+
+void FightSide::backToPlace(CharacterAI& who) {
+    constexpr float there = 2;
+    if (!who.m_Agent) return;
+    who.m_Agent->resetPath();
+    if (distance(who.WakeupPos, who.object()->position()) < there) return;
+    who.NavMeshSwitch();
+    walkTo(who, who.WakeupPos);
 }
 
 std::span<const Ref<Collider>> FightSide::around(CharacterAI& who, Vec3 centre, float radius, const std::string& layer) {

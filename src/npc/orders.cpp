@@ -66,7 +66,7 @@ void Orders::backToDay(Object& who) {
     if (mind->DefendHuman) return;                     // a friend's side is where it belongs now
     mind->ResetAI(true);
     auto day = mind->m_CharacterAI_Time;
-    if (!day) return;
+    if (!day || day->nextMove.empty()) return FightSide::backToPlace(*mind);
     day->ResetStateNow();
     day->Next(false, true);
 }

@@ -7,6 +7,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
 #include "people/abilities/does.hpp"
+#include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
@@ -46,7 +47,7 @@ static void bringFriends(const Object& player) {
     for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
         if (!mind || !mind->DefendHuman || mind->WaitMode || knockedOut(*mind) || isLimp(*mind)) continue;
-        quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(*companion);
+        quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
         place(*mind, player.position(), player.rotation());
         place(*mind, placeBeside(*companion, player), player.rotation());
     }
@@ -59,7 +60,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     if (!marker || !hero.m_Character || !hero.m_CharacterController) return;
     auto& player = *hero.m_Character;
     TownButtons::now().TouchRig_ChangeButtonVisible_Buy(false);
-    quit<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive>(player);
+    quit<Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(player);
     player.setParent({});
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);

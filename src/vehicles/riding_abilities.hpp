@@ -154,7 +154,7 @@ public:
     void ChangeAnimeState(bool next);                  ///< the next of the prop's poses, or the same again
     void ThrowOff();                                   ///< up and onto the ground; small children only get off
     void SetCameraState();
-    void SetBellButton();
+    static void SetBellButton();                       ///< for whoever is on a bicycle that has one
     void StopAllowInvoke() { m_CanStopAbility = true; }
 
     std::string Prompt() const override;

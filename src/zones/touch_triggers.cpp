@@ -118,7 +118,8 @@ void OnCollisionParent::onCollisionEnter(const Contact& rider) {
     if (playerOf(rider)) rider.otherObject->setParent(object());
 }
 void OnCollisionParent::onCollisionLeave(const Contact& rider) {
-    if (auto who = playerOf(rider)) rider.otherObject->setParent(who->DefaultParent);
+    bool aboard = rider.otherObject && rider.otherObject->parent() == object();            // whoever is the player by now
+    if (auto who = aboard ? rider.otherObject->get<CharacterStatus>() : nullptr) rider.otherObject->setParent(who->DefaultParent);
 }
 
 // ---- Mists ----

@@ -190,10 +190,12 @@ TEST(EverybodyIsBack, AfterEachFightInTownHoweverItEnds) {
         {"teddies, again, and left in the middle", danceWithTeddies},
         {"the gang's tower, given up", visitTower},
         {"the gang's tower, again", visitTower},
+        {"the gang's office, only a glance", [&] { it.go({-24.7f, 4.3f, 170}, 12, 1.5f); }},
         {"the gang's office, won", beatOffice},
         {"the gang's office, given up", visitOffice},
         {"the gang's office, enemies off", [&] { it.enemies(false); it.go({-26, 0.1f, 168}, 12, 5); }},
     });
+    for (auto& member : office.DestroyObj) EXPECT_LT(distance(member->position(), office.object()->position()), 60) << "they went on after her, and wait in the street";
 }
 
 TEST(EverybodyIsBack, AfterEachFeastAndLesson) {

@@ -16,6 +16,7 @@
 #include "town/town_player.hpp"
 #include "town/town_prompts.hpp"
 #include "town/town_sky.hpp"
+#include "town/town_warps.hpp"
 #include "zones/switch_select_trigger.hpp"
 
 namespace {
@@ -151,7 +152,8 @@ static void joinTheTeddies(Visit& it) {
         EXPECT_TRUE(TownSky::now().SpotLightShow->active());
         for (auto& one : std::vector(show.Teddies)) beat(one);
         EXPECT_TRUE(it.won(TrophyID::Event_TeddyShowClear));
-        it.go(far, 20, 1);
+        if (time == 0) it.go(far, 20, 1);
+        else TownWarps::now().Warp(World::find("Warp_Beach")), it.run(1);
         EXPECT_TRUE(show.Teddies.empty());
         EXPECT_FALSE(TownSky::now().LightChanged || TownSky::now().SpotLightShow->active());
     }

@@ -185,6 +185,12 @@ TEST(Physics, ACollisionKnowsItsPointsItsNormalAndItsSpeed) {
     box->setPosition({0, 9, 0});
     town.run(.1f);
     EXPECT_EQ(felt->lines.back(), "part Box Ground");
+
+    town.run(2);
+    auto parted = floor->count("part Ground Box");
+    box->get<Collider>()->setEnabled(false);
+    town.run(.1f);
+    EXPECT_EQ(floor->count("part Ground Box"), parted + 1) << "who is switched off stands on nothing";
 }
 
 TEST(Physics, PairsAndLayersCanIgnoreEachOther) {

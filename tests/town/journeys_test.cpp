@@ -1,5 +1,7 @@
 // A friend who comes along is there at every place that one can travel to.
 #include "npc/character_ai.hpp"
+#include "npc/student_manager.hpp"
+#include "people/abilities/jump_and_fall.hpp"
 #include "platform/physics.hpp"
 #include "tests/events/visit.hpp"
 #include "town/town_warps.hpp"
@@ -40,4 +42,21 @@ TEST(Journeys, FriendsComeAlongToEveryPlace) {
         }
         EXPECT_GT(distance(friends[0]->object()->position(), friends[1]->object()->position()), 0.3f);
     }
+}
+
+TEST(Journeys, WhoeverWasFallingHasLandedThere) {
+    TestWorld town;
+    Scenes::load("Hollowmere");
+    town.run(2);
+    auto  player = TownPlayer::now().m_Character, mate = StudentManager::Instance->GetStudentsObj(2, 2)[1], beach = World::find("Warp_Beach");
+    mate->setActive(true);                             // it was at home
+    mate->get<CharacterAI>()->DefendStart(player, true, true);
+    TownWarps::now().Warp(beach);
+    town.run(1);
+    for (auto& one : {player, mate}) one->get<RigidbodyCharacterController>()->SetPosition(one->position() + Up * 12);
+    town.run(0.7f);
+    ASSERT_TRUE(mate->get<Fall>()->IsActive());
+    TownWarps::now().Warp(beach);
+    town.run(0.5f);
+    for (auto& one : {player, mate}) EXPECT_FALSE(one->get<Fall>()->IsActive()) << one->name();
 }

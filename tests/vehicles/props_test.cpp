@@ -1,5 +1,6 @@
 // Bicycles, segways, prams: from the street where they stand to where they are left.
 #include "combat/health.hpp"
+#include "events/big_ball.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -340,17 +341,25 @@ TEST(Props, WhoTurnsWheelsByHandReachesBackForThem) {
 
 TEST(Props, KeepTheirRiderWhileThePlayerIsSomebodyElse) {
     Rider it;
-    ASSERT_TRUE(it.takes("Segway", {88, 0, 14}));
-    int  rider = TownPlayer::now().m_CharaNum;
-    Vec3 stood = it.body().localPosition();
-    TownPlayer::now().ChangeSelectCharacter(rider ? 0 : 1, true);
-    it.expectFree("somebody else");
-    TownPlayer::now().ChangeSelectCharacter(rider, true);
-    it.run(1);
-    EXPECT_EQ(TownVehicles::now().m_VehicleBase, it.prop);
-    EXPECT_LT(distance(it.body().localPosition(), stood), .05f) << "she sinks through it";
-    it.press("E", .1f);
-    it.expectFree("off it in the end");
+    int   rider = TownPlayer::now().m_CharaNum;
+    auto& bell = *TownButtons::now().TouchRig_ButtonSiren;
+    for (auto [name, near, rings] : {std::tuple{"Jitensya", Vec3{87.4f, 0, -44}, true}, {"Segway", {88, 0, 14}, false}}) {
+        SCOPED_TRACE(name);
+        it.prop = {};
+        ASSERT_TRUE(it.takes(name, near));
+        Vec3 stood = it.body().localPosition();
+        TownPlayer::now().ChangeSelectCharacter(rider ? 0 : 1, true);
+        it.expectFree("somebody else");
+        EXPECT_FALSE(bell.activeSelf()) << "who rides nothing has no bell";
+        TownPlayer::now().ChangeSelectCharacter(rider, true);
+        it.run(1);
+        EXPECT_EQ(TownVehicles::now().m_VehicleBase, it.prop);
+        EXPECT_EQ(bell.activeSelf(), rings);
+        EXPECT_LT(distance(it.body().localPosition(), stood), .05f) << "she sinks through it";
+        it.press("E", .1f);
+        it.expectFree("off it in the end");
+        it.prop->object()->setPosition({56.6f, 0, -140});
+    }
 }
 
 TEST(Props, AreLeftByOneTouchEvenBesideACarThatInvitesOneIn) {
@@ -392,6 +401,16 @@ TEST(Props, WhoStrikesFromTheSaddleDoesNotTurnRoundOnIt) {
     it.press("J", .3f);
     EXPECT_LT(beside->get<Health>()->m_CurrentHealth, beside->get<Health>()->m_MaxHealth) << "it was out of reach";
     EXPECT_GT(dot(it.body().forward(), it.prop->object()->forward()), .99f);
+}
+
+TEST(Props, AreLeftAsideInAGameOfBall) {
+    Rider it;
+    ASSERT_TRUE(it.takes("Jitensya", {87.4f, 0, -44}, {122, .05f, 234}));
+    TouchControls::keyDown("W");
+    EXPECT_TRUE(it.runUntil([] { return !TownVehicles::now().m_VehicleBase; }, 3));
+    TouchControls::keyUp("W");
+    EXPECT_LT(distance(it.body().position(), OodamaManager::Instance->StartPoint[0]->position()), 1);
+    it.expectFree("she plays on foot");
 }
 
 TEST(Props, WhoCyclesIntoTheSeaSwimsAndTheBicycleWaitsOnTheShore) {

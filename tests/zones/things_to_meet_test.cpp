@@ -1,4 +1,5 @@
 // What stands about in the town to be met: one walks there, as players do, and sees it work.
+#include "combat/health.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
@@ -109,6 +110,12 @@ TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
     it.press("W", 3);
     EXPECT_TRUE(swim->IsActive()) << "over the other edge";
     EXPECT_FALSE(it.body().parent()) << it.body().parent()->name();
+
+    it.stand(raft.toWorld({0, .3f, 0}), 0);
+    EXPECT_TRUE(it.body().parent());
+    it.body().get<Health>()->Damage(10'000, {}, {}, {}, {});
+    it.run(1);
+    EXPECT_FALSE(it.body().parent()) << "the hospital drifts, too";
 }
 
 TEST(ThingsToMeet, WhoeverLooksASwimmerStaysAfloat) {

@@ -23,10 +23,11 @@ struct News {
     std::vector<Contact::Point> points;        // normals toward a
 };
 
-/// A visitor that was switched off or destroyed while a zone held it.
+/// A visitor that was switched off or destroyed while a zone held it, or while it stood on something.
 struct Departure {
-    Ref<Collider> zone, visitor;
-    uint32_t      number;                      // of the zone
+    Ref<Collider> host, visitor;
+    uint32_t      number;                      // of the host
+    bool          trigger;
 };
 
 static std::vector<Touch>     touches;         // that somebody minds: most people just stand on the ground
@@ -142,11 +143,11 @@ void noteContacts() {
     }
 }
 
-void noteDeparture(const Form& visitor) {
+void noteDeparture(const Form& visitor, bool onlyZones) {
     for (Touch& touch : touches) {
-        if (!touch.trigger || !touch.told || (touch.a != &visitor && touch.b != &visitor)) continue;
-        Form& zone = touch.a == &visitor ? *touch.b : *touch.a;
-        if (!zone.gone) departures.push_back({&zone.collider, &visitor.collider, zone.number});
+        if (!touch.told || (onlyZones && !touch.trigger) || (touch.a != &visitor && touch.b != &visitor)) continue;
+        Form& host = touch.a == &visitor ? *touch.b : *touch.a;
+        if (!host.gone) departures.push_back({&host.collider, &visitor.collider, host.number, touch.trigger});
     }
 }
 
@@ -169,7 +170,7 @@ void forgetGone() {
 
 void meetAnew(const Form& visitor) {
     if (!visitor.met) return;
-    noteDeparture(visitor);
+    noteDeparture(visitor, true);
     forget([&](const Touch& touch) { return touch.trigger && (touch.a == &visitor || touch.b == &visitor); });
     tellDepartures(visitor.collider);
 }
@@ -213,8 +214,8 @@ static void tellSide(const News& one, const Ref<Collider>& own, const Ref<Collid
 }
 
 static void tell(const Departure& one) {
-    News leave{News::Leave, true, one.zone, one.visitor, one.number, 0, {}, {}};
-    if (Form::on(one.zone, one.number) && one.visitor) tellOwner(leave, {one.zone, one.visitor, {}, {}, {}, {}});
+    News leave{News::Leave, one.trigger, one.host, one.visitor, one.number, 0, {}, {}};
+    if (Form::on(one.host, one.number) && one.visitor) tellOwner(leave, {one.host, one.visitor, {}, {}, {}, {}});
 }
 
 void tellDepartures(const Collider& visitor) {

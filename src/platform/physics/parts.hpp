@@ -124,7 +124,7 @@ bool minds(const Form& a, const Form& b, uint32_t hooks);
 void note(Form& a, Form& b);                             // a trigger holds something
 void noteContacts();                                     // before the step pushes bodies apart
 void tellNotes();                                        // after it
-void noteDeparture(const Form& visitor);                 // it is switched off: zones that hold it are told
+void noteDeparture(const Form& visitor, bool onlyZones = false);       // it is switched off: whatever holds it is told
 void tellDepartures(const Collider& visitor);            // at once, while it still is there
 void forgetGone();
 void meetAnew(const Form& visitor);                      // zones see it leave, and in the next step come
