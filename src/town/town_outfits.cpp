@@ -69,8 +69,10 @@ static std::optional<PersonLook> asWornBy(const Object& who, int chara, const st
 std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
     auto& player = TownPlayer::now();
     auto  worn = without(body.name(), "(Clone)");
-    bool  boys = tailor::Tables::read().outfits.contains(PlayerBodyFolders[0] + worn);       // costumes for all lie with them
-    auto& folder = PlayerBodyFolders[boys ? 0 : player.m_CharaNum];
+    auto  folderOf = [&](const std::string& outfit) -> auto& {         // costumes for all lie with the boys'
+        return PlayerBodyFolders[tailor::Tables::read().outfits.contains(PlayerBodyFolders[0] + outfit) ? 0 : player.m_CharaNum];
+    };
+    auto& folder = folderOf(worn);
     auto& own = m_CharacterFileName[player.m_CharaNum];
     auto  asked = player.m_CharaNum < ClothObjFileName.size() ? ClothObjFileName[player.m_CharaNum] : folder + worn;
     RestoreChangeCloth = !resetNames && holds(body.name(), without(asked, folder));
@@ -80,7 +82,7 @@ std::string TownOutfits::OutfitPath(const Object& body, bool resetNames) {
         asked = folder + worn;
         if (player.m_CharaNum < ClothObjFileName.size()) ClothObjFileName[player.m_CharaNum] = asked;
     }
-    if (RestoreChangeCloth) asked = (holds(own, "Boku_Body") ? PlayerBodyFolders[0] : PlayerBodyFolders[player.m_CharaNum]) + own;
+    if (RestoreChangeCloth) asked = folderOf(own) + own;
     return asked;
 }
 

@@ -87,6 +87,13 @@ TEST(ChangingClothes, ACostumeThatIsForAllCanBePutOnAnewAndTakenOff) {
     EXPECT_EQ(TownPlayer::now().m_Character->get<PersonLooks>()->look.outfit, "CharaPlayerBoy/Boku_BodyKigurumiCat(Player");
     auto own = girl.changeInto("CharaPlayerBoy/Boku_BodyKigurumiCat(Player");  // asked for again
     EXPECT_EQ(own->get<PersonLooks>()->look.outfit, "CharaPlayerGirl/vovuziItokoBody(Player");
+
+    const char* angel = "CharaPlayerBoy/BabyBody1Angel(Player";
+    TownOutfits::now().ClothObjFileName[1] = angel;
+    TownOutfits::now().ChangeClothPlayer(own, false, true, {});        // from the wardrobe: it is her own from now on
+    girl.town.frames(2);
+    for (const char* outfit : {"CharaPlayerGirl/vovuziItokoAlice(Player", angel})
+        EXPECT_EQ(girl.changeInto("CharaPlayerGirl/vovuziItokoAlice(Player")->get<PersonLooks>()->look.outfit, outfit);
 }
 
 TEST(ChangingClothes, ASavedGameBringsThePlayersBackAsTheyLooked) {
