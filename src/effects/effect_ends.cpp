@@ -15,6 +15,10 @@ static const Register<EffectAnime> charm("EffectAnime", [](Fields<EffectAnime>& 
     it.field("RiseLimit", &EffectAnime::RiseLimit);
 });
 
+void ParticleRemoverOnActiveFalse::onEnable() {
+    m_Armed = true;
+    cancel("HideInvoke");                              // its holder is back, or another has it by now
+}
 void ParticleRemoverOnActiveFalse::onDisable() { later("HideInvoke", 0.1f); }
 
 void ParticleRemoverOnActiveFalse::HideInvoke() {

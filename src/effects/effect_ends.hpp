@@ -10,7 +10,7 @@ public:
 
     void HideInvoke();
 
-    void onEnable() override { m_Armed = true; }
+    void onEnable() override;
     void onDisable() override;
     void onDestroy() override { cancel("HideInvoke"); }
 

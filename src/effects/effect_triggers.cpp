@@ -8,6 +8,8 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
+#include "platform/resources.hpp"
+#include "things/color_changed_script.hpp"
 #include "things/placed_text.hpp"
 #include "town/town_player.hpp"
 #include "zones/household.hpp"
@@ -87,8 +89,10 @@ using Rain = ParticleParentSetStartTrigger;
 void Rain::onTriggerEnter(const Contact& guest) {
     auto maker = ParticleManager::Instance;
     if (!isPlayer(guest) || !maker) return;
-    if (!ParticleObj && pType == ParticleKind::Shower) ParticleObj = MakeForce ? copy(maker->Shower) : maker->SharedShower();
+    if (!ParticleObj && pType == ParticleKind::Shower) ParticleObj = MakeForce ? copy(Resources::object("Particle/ShowerWater03")) : maker->SharedShower();
     if (!ParticleObj) return;
+    if (auto paint = object()->inParents<ColorChangedScript>(); paint && paint->Changed)
+        for (auto& water : ParticleObj->allInChildren<Particles>(true)) water->colour = paint->color;
     ParticleObj->setParent(object(), Object::Keep::Local);
     ParticleObj->setLocalPose({}, {});
     ParticleObj->setActive(true);

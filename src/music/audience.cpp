@@ -88,16 +88,13 @@ void Audience::Cheer(CharacterAI& who) {
 void Audience::SetSpeed(float speed) {
     speed_ = speed;
     for (auto& who : people_)
-        if (who && who->m_Animator) who->m_Animator->Speed = speed;
+        if (who && !who->enabled() && who->m_Animator) who->m_Animator->Speed = speed;       // who was struck has left
 }
 
 void Audience::GoHome() {
     speed_ = 1;
-    for (auto& who : std::exchange(people_, {})) {
-        if (!who) continue;
-        who->DestroyObjHandR("Obj_GlowStickLight");
-        backToTheirDay(*who->object());
-    }
+    for (auto& who : std::exchange(people_, {}))
+        if (who) backToTheirDay(*who->object());
     coming_.clear();
     places_.clear();
     singer_ = nullptr;

@@ -62,10 +62,8 @@ void DanceTrigger::DanceEnd() {
     cancelAll();
     for (auto& who : std::exchange(dancers_, {})) {
         if (!who) continue;
-        if (auto mind = who->get<CharacterAI>()) {
-            mind->DestroyObjHandR("Obj_GlowStickLight");
-            backToTheirDay(*who);
-        } else if (auto animal = who->inParents<DanceGeneric>()) {
+        if (who->get<CharacterAI>()) backToTheirDay(*who);
+        else if (auto animal = who->inParents<DanceGeneric>()) {
             who->get<RigidbodyCharacterController>()->TryStopGenericAnime(0);
             animal->ResetAvatar();
         }

@@ -1,6 +1,7 @@
 #include "music/guests.hpp"
 
 #include "combat/health.hpp"
+#include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/does.hpp"
@@ -43,10 +44,18 @@ void letDance(CharacterAI& who, const std::string& motion, int floor) {
     who.m_IsRendered->isDancing = true;
 }
 
+void leaveDance(CharacterAI& who) {
+    who.m_IsRendered->setEnabled(true);
+    who.m_Animator->Speed = 1;
+    who.m_RigidbodyCC->TryStopGenericAnime(0);
+    who.DestroyObjHandR("Obj_GlowStickLight");
+    auto floor = DanceTrigger::Instance;
+    if (floor && static_cast<int>(floor->object()->id()) == who.DanceTriggerID) floor->DanceEnd();
+}
+
 void backToTheirDay(Object& who) {
     auto mind = who.get<CharacterAI>();
     if (!mind || mind->enabled()) return;
-    if (mind->m_Animator) mind->m_Animator->Speed = 1;
     mind->m_RigidbodyCC->TryStopGenericAnime(0);
     mind->DanceEnd_AIActive();
 }

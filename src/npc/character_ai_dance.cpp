@@ -1,4 +1,3 @@
-#include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
 #include "people/abilities/generic.hpp"
@@ -34,10 +33,6 @@ void CharacterAI::SetDanceTriggerID(int id) { DanceTriggerID = id; }
 void CharacterAI::DanceEnd_AIActive() {
     if (m_GenericAnime && contains(m_GenericAnime->GetBaseState(), "NOT01")) m_RigidbodyCC->TryStopGenericAnime(0);
     if (enabled()) return;
-    auto floor = DanceTrigger::Instance;
-    if (floor && static_cast<int>(floor->object()->id()) == DanceTriggerID) floor->DanceEnd();
-    auto view = object()->inChildren<IsRendered>(true);
-    if (view) view->setEnabled(true);
     Disabled = true;
     RestoreAI();
     setEnabled(object()->tag() != "Player");           // the player may have taken the dancer over

@@ -6,6 +6,7 @@
 #include "looks/markers.hpp"
 #include "looks/now_chara_making.hpp"
 #include "looks/outfit_ability.hpp"
+#include "music/guests.hpp"
 #include "npc/ai_manager.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/chair_manager.hpp"
@@ -119,6 +120,7 @@ void CharacterAI::StartMethod() {
 void CharacterAI::onDisable() { Disabled = true; }
 
 void CharacterAI::onEnable() {
+    if (m_IsRendered && m_IsRendered->isDancing && !m_IsRendered->enabled()) leaveDance(*this);
     if (isPlayerChara || !Disabled || isLimp(*this) || knockedOut(*this)) return;
     bool onItsWay = Patrol && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size();
     if (onItsWay && isPatrolMode == PatrolMode::NavMesh) NavMeshStart(PatrolPoint[isPatroled]);

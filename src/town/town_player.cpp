@@ -256,7 +256,6 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
 
     if (lives) {
         setDown(old);
-        enable<NavObstacle>(old, false);
         if (ChangeCharaAION) letWalkByItself(old, true);
         if (m_CharacterAI && ChangeCharaAION && !riding) m_CharacterAI->setEnabled(true);
         else if (m_CharacterAI) {

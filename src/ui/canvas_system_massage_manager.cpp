@@ -21,8 +21,8 @@ void CanvasSystemMassageManager::Show(const std::string& text, float seconds) {
     if (textMes) textMes->text = text;
     if (text.empty()) seconds = 0;
     else object()->setActive(true);
-    Invoker::InvokeDelayed([line = Ref(this)] {
-        if (line) line->Hide();
+    Invoker::InvokeDelayed([line = Ref(this), own = ++shown_] {
+        if (line && line->shown_ == own) line->Hide(); // a later one stays for its own time
     }, seconds);
 }
 

@@ -17,4 +17,7 @@ public:
     void Hide();
 
     void onWake() override;
+
+private:
+    int shown_ = 0;                                    // messages so far
 };

@@ -6,6 +6,7 @@
 #include "looks/material_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/student_manager.hpp"
+#include "people/abilities/sleep.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
 #include "platform/ik.hpp"
@@ -187,6 +188,9 @@ const std::map<std::string, Choice> Choices{
      }, restOutOfView}},
     {"OthersGoOn", {nullptr, othersGoOn}},
     {"LookAtNearCharacter", {lookAtNearest}},
+    {"ZZZVisible", {[](bool) {
+         for (auto& one : World::all<Sleep>()) one->ShowMark();
+     }}},
     {"FunnyMode", {[](bool on) {
          if (WeaponManager::Instance)
              WeaponManager::Instance->ChangeFunnyModeWeapon(on, {});

@@ -5,6 +5,7 @@
 #include "looks/markers.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/files.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture.hpp"
@@ -12,6 +13,7 @@
 #include "platform/ui/images.hpp"
 #include "start/runtime_initializer.hpp"
 #include "tests/save/played_game.hpp"
+#include "things/color_changed_script.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
@@ -258,4 +260,37 @@ TEST(BuildingInTown, ATableIsLaidForWhoSitsAtIt) {
     auto again = it.PropslistObjs[0]->inChildren<ItemEquipTable>(true);
     ASSERT_TRUE(again) << "it is still laid when the layout comes back";
     EXPECT_LT(distance(again->object()->position(), stood), .02f);
+}
+
+TEST(BuildingInTown, AShowerShowersWhoeverStandsUnderIt) {
+    TestWorld town("11:00");
+    RuntimeInitializer::InitializeBeforeSceneLoad();
+    Scenes::load("Hollowmere");
+    town.run(3);
+    TownMenus::now().ShowGameSetting();
+    press("/Screens/Menu/Page/Paper/Buttons/Props");
+    town.run(.5f);
+    constexpr int number = 10133;                      // of the list, which is long
+    CanvasCharaEditManager::Instance->SetItemObj(number, false);
+    town.run(.5f);
+    auto shower = CanvasCharaEditManager::Instance->PropslistObjs[0];
+    press(page + "Tabs/Color");
+    press(page + "Paper/Color/Palette/Content/12");
+    press(page + "Paper/Close");
+    town.run(.5f);
+
+    auto& player = TownPlayer::now();
+    float ground = player.m_Character->position().y;
+    auto  stand = [&](float before) {
+        Vec3 at = shower->position() + shower->forward() * before;
+        player.m_CharacterController->SetPosition({at.x, ground, at.z});
+        town.run(1);
+    };
+    auto water = [&] { return shower->inChildren<Particles>(); };
+    stand(.35f);
+    ASSERT_TRUE(water() && water()->playing());
+    EXPECT_EQ(water()->colour, shower->get<ColorChangedScript>()->color);
+    EXPECT_NEAR(water()->object()->position().y, ground, .05f) << "it falls to the floor";
+    stand(3);
+    EXPECT_FALSE(water()->playing());
 }

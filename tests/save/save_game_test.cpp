@@ -183,6 +183,18 @@ TEST(SaveGame, SaysItIsSavedOnlyIfItIs) {
     EXPECT_EQ(Time::scale(), 1);                       // and goes on
 }
 
+TEST(SaveGame, SaysSoLongEnoughEachTime) {
+    TestWorld town;
+    auto line = town.make<CanvasSystemMassageManager>("Interface/SystemLine");
+    line->Show("Saving", 2);
+    town.run(1.5f);
+    line->Show("Saved", 2);
+    town.run(1);
+    EXPECT_TRUE(line->active()) << "the first one's time is over, not this one's";
+    town.run(1.2f);
+    EXPECT_FALSE(line->active());
+}
+
 TEST(SaveGame, GoesWhereThePlayerSays) {
     Town town;
     auto page = copy(Resources::object("Interface/SaveSlots"));

@@ -1,6 +1,8 @@
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sit_object.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "platform/log.hpp"
+#include "platform/navigation.hpp"
 #include "platform/resources.hpp"
 #include "player/controller_handler.hpp"
 #include "tests/town/player_half.hpp"
@@ -38,6 +40,25 @@ TEST(ChangingBodies, TheOtherOneIsSteeredFromThenOn) {
     EXPECT_FALSE(girl->get<ControllerHandler>()->enabled());
     EXPECT_TRUE(boy->get<ControllerHandler>()->enabled());
     EXPECT_EQ(player.GetPlayerNum(makeObject("Somebody")), 5);
+}
+
+TEST(ChangingBodies, OthersWalkRoundWhomeverOnePlays) {
+    TestWorld town("17:30");
+    Scenes::load("Hollowmere");
+    town.run(3);
+    auto& player = TownPlayer::now();
+    Vec3  meadow = World::find("Warp_Meadow")->position();
+    auto  walker = town.add<NavAgent>("Passer-by", meadow + Right * 5);
+    for (int to : {0, 1}) player.ChangeSelectCharacter(to, true);
+    player.m_CharacterController->SetPosition(meadow);
+    town.run(1);
+    ASSERT_TRUE(walker->setDestination(meadow - Right * 5));
+    float nearest = 5;
+    EXPECT_TRUE(town.runUntil([&] {
+        nearest = std::min(nearest, length(flat(walker->object()->position() - meadow)));
+        return walker->object()->position().x < meadow.x - 2;
+    }, 15));
+    EXPECT_GT(nearest, .4f);
 }
 
 TEST(ChangingBodies, WhoIsLeftInTheAirStandsOnTheGroundBelow) {

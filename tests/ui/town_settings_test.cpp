@@ -1,6 +1,7 @@
 #include "core/localize.hpp"
 #include "effects/effect_ends.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -197,22 +198,37 @@ TEST(TownSettings, SpaceTwoWhoHug) {
 }
 
 TEST(TownSettings, MarkWhoIsAsleep) {
-    TestWorld town("12:30");
+    TestWorld town("10:30");
     Scenes::load("Hollowmere");
     town.run(.5f);
     town.add<SettingManager>();
-    TownMenus::now().ShowSystemSetting();
-    TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/ZZZVisible/Switch")->get<Toggle>()->onClick();
-    TownMenus::now().SettingBack();
+    town.lookWithCameras();
     auto& player = TownPlayer::now();
-    auto  marked = [&] { return bool(player.m_CharacterStatus->Headtrm->inChildren<ParticleRemoverOnActiveFalse>()); };
-    auto  bed = copy(Resources::object("Obj/Bed1"), player.m_Character->position() + Vec3{1, 0, 0}, Quat{})->inChildren<SleepObject>();
+    auto  me = player.m_Character, officer = World::find("Rin Tomaru");
+    ASSERT_TRUE(town.runUntil([&] { return does<Sleep>(*officer); }, 30)) << "after the night's duty";
+    town.run(1);
+    auto change = [] {
+        TownMenus::now().ShowSystemSetting();
+        TownMenus::now().m_CanvasSystemSetting->find("Page/Paper/People/Rows/Content/ZZZVisible/Switch")->get<Toggle>()->onClick();
+        TownMenus::now().SettingBack();
+    };
+    auto marked = [](const Ref<Object>& who) { return bool(who->get<CharacterStatus>()->Headtrm->inChildren<ParticleRemoverOnActiveFalse>()); };
+    change();
+    player.m_CharacterController->SetPosition(officer->position() + Vec3{1.5f, .2f, 0});
+    player.m_CharacterController->SetRotation(Quat::looking({-1, 0, 0}));
+    town.run(4);
+    EXPECT_TRUE(marked(officer)) << "who fell asleep while nobody looked";
+    change();
+    EXPECT_FALSE(marked(officer));
+
+    change();
+    auto bed = copy(Resources::object("Obj/Bed1"), me->position() + Vec3{1, 0, 0}, Quat{})->inChildren<SleepObject>();
     player.m_Sleep->SetSleepObject(bed);
     ASSERT_TRUE(player.m_CharacterController->TryStartAbility(player.m_Sleep));
-    EXPECT_TRUE(marked());
+    EXPECT_TRUE(marked(me));
     player.m_Sleep->StopAbility(true);
     town.run(.5f);
-    EXPECT_FALSE(marked());
+    EXPECT_FALSE(marked(me));
 }
 
 // Whoever already comes along takes the new place at once.

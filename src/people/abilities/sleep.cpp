@@ -84,10 +84,12 @@ static void bagAside(const Object& who, bool aside) {
     if (behaviour && behaviour->KabanTrm && behaviour->KabanTrm->isBelow(&who)) behaviour->KabanTrm->setActive(!aside);
 }
 
-static void sleepMark(const Ref<Object>& who, bool on) {
-    auto status = who->get<CharacterStatus>();
-    if (on && SaveGameManager::ZZZVisible && ParticleManager::Instance) ParticleManager::Instance->MakeParticle(who, ParticleKind::ZZZ, true, false);
-    else if (auto mark = !on && status && status->Headtrm ? status->Headtrm->inChildren<ParticleRemoverOnActiveFalse>() : nullptr) mark->object()->setActive(false);
+void Sleep::ShowMark() const {
+    auto who = object()->get<CharacterStatus>();
+    auto mark = who && who->Headtrm ? who->Headtrm->inChildren<ParticleRemoverOnActiveFalse>() : nullptr;
+    bool wanted = m_Active && SaveGameManager::ZZZVisible;
+    if (mark && !wanted) mark->object()->setActive(false);
+    if (!mark && wanted && ParticleManager::Instance) ParticleManager::Instance->MakeParticle(object(), ParticleKind::ZZZ, true, false);
 }
 
 void Sleep::AbilityStarted() {
@@ -111,7 +113,7 @@ void Sleep::AbilityStarted() {
     MeetBed(false);
     Ability::AbilityStarted();
     bagAside(*object(), true);
-    sleepMark(object(), true);
+    ShowMark();
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
     stoodAt_ = object()->position();
@@ -171,7 +173,7 @@ void Sleep::AbilityStopped() {
     if (!m_Active) return;
     Ability::AbilityStopped();
     bagAside(*object(), false);
-    sleepMark(object(), false);
+    ShowMark();
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
     Body&        mass = *m_Controller->m_Rigidbody;

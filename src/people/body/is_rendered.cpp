@@ -128,7 +128,8 @@ void IsRendered::onSeen() {
     if (limp || (m_Health && m_Health->m_CurrentHealth <= 0)) return ShowLimp();
     if (!AnimatorStop) return;
     WakeUp();
-    if (runs(m_Sleep) || runs(segwayRide) || !m_CharacterAI) return;
+    if (runs(m_Sleep)) return m_Sleep->ShowMark();     // it left while nobody looked
+    if (runs(segwayRide) || !m_CharacterAI) return;
     m_CharacterAI->LoopControl = false;
     m_CharacterAI->LoopControlBai = 1;
 }
