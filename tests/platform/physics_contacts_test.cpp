@@ -271,3 +271,17 @@ TEST(Physics, ACollidersBodyIsTheNextOneAbove) {
     EXPECT_EQ(told->lines, Lines{"enter Hand Zone"});
     EXPECT_EQ(own->lines, Lines{});
 }
+
+// As the limbs of somebody who falls limp and gets up again.
+TEST(Physics, WhatIsABodyByItselfForAWhileMeetsItsOwnerOnlyThen) {
+    TestWorld town;
+    auto girl = mover("Girl", {});
+    auto foot = zone("Foot", {}, {.2f, .2f, .2f}, girl);
+    auto told = foot->add<Diary>();
+    for (bool limp : {false, true, false, true, false}) {
+        if (limp) foot->add<Body>()->setKinematic(true);
+        else if (auto own = foot->get<Body>()) own->destroy();
+        town.run(.1f);
+        EXPECT_EQ(std::exchange(told->lines, {}), told->last.own ? Lines{limp ? "enter Foot Girl" : "leave Foot Girl"} : Lines{});
+    }
+}

@@ -143,6 +143,7 @@ void Form::takePlace() {
         alone->object->setUserPointer(alone.get());
         alone->forms = {this};
     }
+    if (!isNew && alone->mass != mass) pairAnew(alone.get());   // nobody meets what belongs to the same body
     alone->mass = mass;
     alone->trigger = collider.isTrigger();
     alone->object->setCollisionShape(shape.get());
