@@ -202,11 +202,21 @@ void ChatHP_UI::Float() {
     for (auto& [low, high] : taken)
         for (Vec2 spot : {Vec2{home.x, high.y + gap * unit}, Vec2{low.x - size.x - gap * unit, home.y}, Vec2{high.x + gap * unit, home.y}}) spots.push_back(spot);
 
+    for (auto& spot : spots) spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
     auto free = [&](Vec2 spot) { return std::none_of(taken.begin(), taken.end(), [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
-    const Vec2* best = nullptr;
-    for (auto& spot : spots) {
-        spot = {std::clamp(spot.x, least.x, std::max(least.x, most.x)), std::clamp(spot.y, least.y, std::max(least.y, most.y))};
-        if (free(spot) && (!best || length(spot - home) < length(*best - home))) best = &spot;
+    auto nearest = [&] {
+        const Vec2* best = nullptr;
+        for (auto& spot : spots)
+            if (free(spot) && (!best || length(spot - home) < length(*best - home))) best = &spot;
+        return best;
+    };
+    size_t must = taken.size();
+    for (auto& head : TownTalk::now().HeadsAround())
+        if (head) taken.push_back(Face(*head));            // over somebody else's it would seem to be theirs
+    const Vec2* best = nearest();
+    if (!best) {                                           // but in a crowd there is no other room
+        taken.resize(must);
+        best = nearest();
     }
     if (!best) return HideUI();
     constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
