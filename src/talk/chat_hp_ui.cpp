@@ -149,19 +149,6 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
     return all;
 }
 
-/// Those near the player, in this frame: words over somebody's face look like theirs.
-const std::vector<ChatHP_UI::Area>& ChatHP_UI::Faces() const {
-    constexpr float far = 15;                              // metres
-    static std::vector<Area> faces;
-    static int               seen = -1;
-    if (std::exchange(seen, Time::frame()) == Time::frame()) return faces;
-    faces.clear();
-    Vec3 eye = Camera::main()->object()->position();
-    for (auto& one : World::all<IsRendered>())
-        if (auto head = one->isRendered && one->m_CharacterStatus ? headOf(one->m_Character) : Ref<Object>(); head && ::distance(eye, head->position()) < far) faces.push_back(Face(*head));
-    return faces;
-}
-
 /// By the faces of who speaks and who listens, by the player's own back, by notices, counts, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
@@ -196,7 +183,52 @@ std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
     return taken;
 }
 
-/// Over the head, or as near to that as it is free.
+/// The place for words of that size that lies nearest to `home`, by the face of whoever speaks. None if there is no room.
+std::optional<Vec2> ChatHP_UI::Room(Vec2 home, Vec2 size) const {
+    constexpr float edge = 8, buttons = 64, gap = 4;      // units; the play screen has its clock and buttons along the top
+    constexpr float aside = 16, above = 130;              // how far from the face
+    auto taken = Taken();
+    if (taken.empty()) return {};
+    float unit = Canvas::unit();
+    Vec2  least = Vec2{edge, edge} * unit, most = Camera::main()->size() - size - Vec2{edge, buttons} * unit;
+    Area  face = Face(*anchor_), near{face.low - Vec2{aside, 0} * unit, face.high + Vec2{aside, above} * unit};
+
+    struct Obstacle { Area area; float weight; };          // units that it is worth to go round it
+    std::vector<Obstacle> light;
+    for (auto& head : TownTalk::now().HeadsAround())       // over somebody else's it would seem to be theirs
+        if (head) light.push_back({Face(*head), 80});
+    for (auto& other : TownTalk::now().ChatBubbles)        // whoever has just begun to speak; the others make room in the next frame
+        if (!floats_ && other && other != this && other->floats_) light.push_back({other->area_, 250});
+    auto cost = [&](Vec2 spot) {
+        float all = length(spot - home) + (floats_ ? length(spot - area_.low) / 3 : 0);        // it seldom changes its mind
+        for (auto& [area, weight] : light)
+            if (area.meets({spot, spot + size})) all += weight * unit;
+        return all;
+    };
+
+    std::vector<float> across{home.x}, up{home.y};
+    auto goRound = [&](const Area& it) {
+        if (!it.meets({near.low - size, near.high + size})) return;
+        across.insert(across.end(), {it.low.x - size.x - gap * unit, it.high.x + gap * unit});
+        up.push_back(it.high.y + gap * unit);
+    };
+    for (auto& area : taken) goRound(area);
+    for (auto& one : light) goRound(one.area);
+    std::optional<Vec2> best;
+    for (float x : across)
+        for (float y : up) {
+            Vec2 spot{std::clamp(x, least.x, std::max(least.x, most.x)), std::clamp(y, least.y, std::max(least.y, most.y))};
+            Area area{spot, spot + size};
+            if (near.meets(area) && (!best || cost(spot) < cost(*best)) && std::ranges::none_of(taken, [&](auto& other) { return area.meets(other); })) best = spot;
+        }
+    if (!best || !floats_) return best;
+    constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
+    Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step());
+    bool free = std::ranges::none_of(taken, [area = Area{gliding, gliding + size}](auto& other) { return area.meets(other); });
+    return free ? gliding : *best;
+}
+
+/// Over the head, or as near to that as there is room.
 void ChatHP_UI::Float() {
     auto camera = Camera::main();
     auto place = object()->get<Place>();
@@ -207,52 +239,17 @@ void ChatHP_UI::Float() {
     m_All_UI->setActive(true);
     if (m_MonitorHealth && m_Slider && m_Health) m_Slider->setSilently(m_Health->m_CurrentHealth);
 
-    constexpr float edge = 8, buttons = 64, gap = 4;      // units; the play screen has its clock and buttons along the top
     float unit = Canvas::unit();
     Vec2  size = panel->measured() * unit, home = Vec2{TargetPosition.x, TargetPosition.y} + panel->at * unit;
-    Vec2  least = Vec2{edge, edge} * unit, most = camera->size() - size - Vec2{edge, buttons} * unit;
-    auto  taken = Taken();
-    if (taken.empty()) return HideUI();
-    // Near the face, or it would seem to be somebody else's.
-    constexpr float aside = 16, above = 130;
-    Area face = Face(*anchor_), near{face.low - Vec2{aside, 0} * unit, face.high + Vec2{aside, above} * unit};
-    struct Obstacle { Area area; float weight; };          // units that it is worth going round it
-    std::vector<Obstacle> light;
-    for (auto& other : Faces()) light.push_back({other, 80});
-    for (auto& other : TownTalk::now().ChatBubbles)
-        if (!floats_ && other && other != this && other->floats_) light.push_back({other->area_, 250});        // they get out of the way in the next frame
-    std::vector<float> across{home.x}, up{home.y};
-    auto goRound = [&](const Area& it) {
-        if (!it.meets({near.low - size, near.high + size})) return;
-        across.insert(across.end(), {it.low.x - size.x - gap * unit, it.high.x + gap * unit});
-        up.push_back(it.high.y + gap * unit);
-    };
-    for (auto& area : taken) goRound(area);
-    for (auto& one : light) goRound(one.area);
-
-    auto free = [&](Vec2 spot) { return std::none_of(taken.begin(), taken.end(), [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
-    auto cost = [&](Vec2 spot) {
-        float all = length(spot - home) + (floats_ ? length(spot - area_.low) / 3 : 0);        // it seldom changes its mind
-        for (auto& [area, weight] : light)
-            if (area.meets({spot, spot + size})) all += weight * unit;
-        return all;
-    };
-    std::optional<Vec2> best;
-    for (float x : across)
-        for (float y : up) {
-            Vec2 spot{std::clamp(x, least.x, std::max(least.x, most.x)), std::clamp(y, least.y, std::max(least.y, most.y))};
-            if (near.meets({spot, spot + size}) && (!best || cost(spot) < cost(*best)) && free(spot)) best = spot;
-        }
-    if (!best) return HideUI();
-    constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
-    Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step()), at = floats_ && free(gliding) ? gliding : *best;
-    area_ = {at, at + size};
+    auto  at = Room(home, size);
+    if (!at) return HideUI();
+    area_ = {*at, *at + size};
     floats_ = true;
-    place->putOnScreen(at - panel->at * unit);
+    place->putOnScreen(*at - panel->at * unit);
 
-    constexpr float beside = 30, over = 90;                // units: further off its tail would point at somebody else
-    Vec2 off = (at - home) / unit;
-    if (auto paper = m_All_UI->get<Image>()) paper->sprite = std::abs(off.x) < beside && off.y > -gap && off.y < over ? "bubble" : "bubble-aside";
+    constexpr float beside = 30, over = 90, under = 4;     // units: further off its tail would point at somebody else
+    Vec2 off = (*at - home) / unit;
+    if (auto paper = m_All_UI->get<Image>()) paper->sprite = std::abs(off.x) < beside && off.y > -under && off.y < over ? "bubble" : "bubble-aside";
 }
 
 void ChatHP_UI::TakeSubtitle() {

@@ -3,6 +3,7 @@
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,8 +47,8 @@ private:
     bool IsNextDoor();
     Area Face(const Object& head) const;
     Area Figure(const Ref<Object>& body) const;
-    const std::vector<Area>& Faces() const;
     std::vector<Area> Taken() const;
+    std::optional<Vec2> Room(Vec2 home, Vec2 size) const;
     void TakeSubtitle();
     void LeaveSubtitle();
 

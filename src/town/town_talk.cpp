@@ -260,6 +260,21 @@ bool TownTalk::TalksWithPlayer(const Ref<Object>& who) const {
     return who && (who == player.m_Character || (menu && who == menu->PartnerObj) || (player.m_CharacterStatus && who == player.m_CharacterStatus->GiveChara));
 }
 
+const std::vector<Ref<Object>>& TownTalk::HeadsAround() {
+    constexpr int   often = 10;                        // frames between two looks
+    constexpr float near = 6;                          // metres
+    if (std::abs(Time::frame() - headsFoundAt_) < often) return heads_;
+    headsFoundAt_ = Time::frame();
+    heads_.clear();
+    std::array<Ref<Collider>, 32> found;
+    int count = Physics::overlap(listener() + Up, near, found, PlayerLayerMask, Triggers::Ignore, TownPlayer::now().m_Character);
+    for (size_t i = 0; i < static_cast<size_t>(count); i++) {
+        auto who = found[i]->object()->inParents<CharacterStatus>();
+        if (who && who->Headtrm) heads_.push_back(who->Headtrm);
+    }
+    return heads_;
+}
+
 /// Their own, a free one, or that of whoever is furthest away. None if that is they themselves.
 Ref<ChatHP_UI> TownTalk::bubbleFor(const Ref<Object>& who) {
     auto away = [this](const Ref<Object>& speaker) { return TalksWithPlayer(speaker) ? 0 : length(speaker->position() - listener()); };

@@ -36,6 +36,7 @@ public:
     void ChatNewText(Ref<Object> character, const std::string& text, float height, float distance, float seconds, Ref<Object> anchor);
     void HideChatFromCharacter(Ref<Object> character);
     bool WasSaid(const std::string& text, Vec3 here, const Ref<Object>& by = {}) const;    ///< within earshot and a quarter of an hour, by anybody
+    const std::vector<Ref<Object>>& HeadsAround();                                          ///< of all who stand near the player
     bool TalksWithPlayer(const Ref<Object>& who) const;                                     ///< the last to do so, and the player
     void SetChatSize(int fontSize);
     void ShowChatLifeBar(bool show);
@@ -54,6 +55,8 @@ private:
         double      when;
     };
     std::vector<Said> said_;
+    std::vector<Ref<Object>> heads_;
+    int headsFoundAt_ = -1000;                         // the frame
 
     void          remember(const std::string& text, Object& by);
     Ref<ChatHP_UI> bubbleFor(const Ref<Object>& who);

@@ -98,6 +98,32 @@ TEST(Speech, NobodysWordsLieBelowTheCounts) {
     EXPECT_GT(seen, 20);
 }
 
+TEST(Speech, NobodysLineHangsOverTheFaceOfWhoeverStandsBeside) {
+    Speech talk;
+    TownTalk::now().PlayerLayerMask = ~0u;
+    auto silent = talk.speaker("Didez");
+    silent->setPosition({.9f, 0, 1});
+    silent->add<SphereCollider>()->setRadius(.3f);
+    silent->get<CharacterStatus>()->Headtrm = makeObject("Head", silent);
+    silent->get<CharacterStatus>()->Headtrm->setLocalPosition({0, 1.3f, 0});
+    for (auto [name, x] : {std::pair{"Zezi", -.3f}, {"Rez", 0.f}}) {
+        auto who = talk.speaker(name);
+        who->setPosition({x, 0, 1});
+        talk.say(who, "I made up today's song. It has one line so far.");
+    }
+    talk.town.run(1);
+    Vec2 face = Vec2{Camera::main()->toScreen({.9f, 1.4f, 1}).x, Camera::main()->toScreen({.9f, 1.4f, 1}).y} / Canvas::unit();
+    int  seen = 0;
+    for (auto& bubble : TownTalk::now().ChatBubbles) {
+        if (!bubble->m_All_UI->active()) continue;
+        auto panel = bubble->m_All_UI->get<Place>();
+        Vec2 low = bubble->object()->get<Place>()->at + panel->at, high = low + panel->measured();
+        EXPECT_FALSE(face.x > low.x && face.x < high.x && face.y > low.y && face.y < high.y) << bubble->NameText->text;
+        seen++;
+    }
+    EXPECT_EQ(seen, 2);
+}
+
 TEST(TypedText, TitlesCarryNoHiddenFields) {
     TestWorld town;
     auto editor = town.add<CanvasCharaEditManager>();
