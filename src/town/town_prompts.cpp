@@ -8,6 +8,8 @@
 #include "looks/wardrobe_zones.hpp"
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
+#include "people/abilities/carry.hpp"
+#include "people/abilities/does.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -94,7 +96,7 @@ static bool does(const Ref<RigidbodyCharacterController>& motor) {
 }
 
 /// Whoever rides, sits or sleeps gets off first, and whoever holds a hand lets go of it. Then it is the nearest thing ahead of the
-/// first kind that is offered, or what one can do by oneself with something still nearer.
+/// first kind that is offered, or what one can do by oneself with something still nearer. Where there is nothing, one puts down whom one carries.
 ActionOffer TownPrompts::Choose() const {
     auto& town = TownPlayer::now();
     Ref<Object> body = town.m_Character;
@@ -120,6 +122,7 @@ ActionOffer TownPrompts::Choose() const {
         if (one.owner && one.guest == body && Possible(one)) compare(one);
     }
     if (able.owner) compare(able);
+    if (!best.owner && does<Carry>(*body)) return {body->get<Carry>(), body, ActionDeed::Ability};
     return best;
 }
 

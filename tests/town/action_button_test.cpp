@@ -1,4 +1,5 @@
 // One press does what its words say, and only that, where the real town offers several things at once.
+#include "people/abilities/carry.hpp"
 #include "people/abilities/generic_action.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
@@ -94,6 +95,29 @@ TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
 
     it.face(books, between);
     EXPECT_EQ(it.reads(), "Action:Read a book") << "as often as one likes";
+}
+
+TEST(ActionButton, WhomOneCarriesIsPutDownWhereNothingElseIsOffered) {
+    Hand  it;
+    auto& cannon = *World::find("Ball cannon");
+    Vec3  free = World::find("Warp_School")->position();
+    it.stand(free, 0);
+    auto& mate = it.takeFriend(free + Forward);
+    auto  arms = it.body().get<Carry>();
+    arms->m_CarryObject = &mate;
+    arms->StartAbility();
+    it.stand(cannon.position() + Vec3{0, 0, -.8f}, 0);
+    EXPECT_EQ(it.reads(), "Action:\nBound ball");
+    it.act();
+    EXPECT_TRUE(mate.isBelow(&it.body()));
+
+    it.stand(free, 0);
+    EXPECT_EQ(it.reads(), "Action:Put down");
+    it.act();
+    EXPECT_FALSE(arms->IsActive());
+    EXPECT_FALSE(mate.isBelow(&it.body()));
+    EXPECT_LT(std::abs(mate.position().y - it.body().position().y), .2f);
+    it.expectFree("after that");
 }
 
 TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {

@@ -11,6 +11,7 @@ public:
     bool        IsConcurrentAbility() const override { return true; }
     void        AbilityStarted() override;
     void        AbilityStopped() override;
+    std::string Prompt() const override { return "Action:Put down"; }
     std::string GetDestinationState(int layer) override;
     bool        CanHaveItemEquipped() const override { return false; }
     bool        Move() override;
