@@ -311,25 +311,39 @@ TEST_F(PictureTest, WhoComesRightBeforeTheLensIsHardlySeen) {
     for (int i = 0; i < 5; i++) EXPECT_EQ(red(), met) << "whom one talks to";
 }
 
+/// As flat as a square, on one bone.
+static Ref<SkinnedShape> dressed(Colour colour, Vec3 at) {
+    auto mesh = square(colour);
+    mesh->skin.resize(4);
+    mesh->bones = {"Bone"};
+    mesh->rest = {{{0, 0, 0}, {}}};
+    auto body = makeObject("Body");
+    makeObject("Bone", body);
+    body->setPosition(at);
+    body->add<SkinnedShape>()->mesh = mesh;
+    return body->get<SkinnedShape>();
+}
+
 TEST_F(PictureTest, OnAPhotographEverybodyStandsInTheirOwnClothes) {
-    auto inClothes = [](Colour colour, float x) {
-        auto mesh = square(colour);
-        mesh->skin.resize(4);
-        mesh->bones = {"Bone"};
-        mesh->rest = {{{0, 0, 0}, {}}};
-        auto body = makeObject("Body");
-        makeObject("Bone", body);
-        body->setPosition({x, 0, 2});
-        body->add<SkinnedShape>()->mesh = mesh;
-        return body->get<SkinnedShape>();
-    };
-    inClothes({1, .1f, .1f}, -.6f);
-    auto other = inClothes({.1f, .1f, 1}, .6f);
+    dressed({1, .1f, .1f}, {-.6f, 0, 2});
+    auto other = dressed({.1f, .1f, 1}, {.6f, 0, 2});
     other->farMeshes[0] = std::make_shared<Mesh>(*other->mesh);          // throws the shadow
     look();
     lookAgain();
     EXPECT_EQ(at(45, 60), "red");
     EXPECT_EQ(at(115, 60), "blue");
+}
+
+TEST_F(PictureTest, WhoIsInTheWayGoesAlsoWhileTheGameWaitsForAnAnswer) {
+    auto body = dressed({1, .1f, .1f}, {0, 0, 4})->object();
+    camera->subject = {{0, 0, 3}, .8f, false};
+    look();
+    EXPECT_EQ(at(80, 60), "red");
+    Time::setScale(0);
+    body->setPosition({0, 0, 1});
+    look();
+    EXPECT_EQ(at(80, 60), "dark");
+    Time::setScale(1);
 }
 
 TEST_F(PictureTest, AWallThatTheCameraLooksThroughIsLeftOutAsFarAsWhomItShows) {

@@ -99,6 +99,29 @@ TEST(ActionButton, ARoomWithBookAndCurtainGivesWhatOneFaces) {
     EXPECT_EQ(it.reads(), "Action:Read a book") << "as often as one likes";
 }
 
+TEST(ActionButton, WhomOneCarriesIsPutDownWhereNothingElseIsOffered) {
+    Hand  it;
+    auto& cannon = *World::find("Ball cannon");
+    Vec3  free = World::find("Warp_School")->position();
+    it.stand(free, 0);
+    auto& mate = it.takeFriend(free + Forward);
+    auto  arms = it.body().get<Carry>();
+    arms->m_CarryObject = &mate;
+    arms->StartAbility();
+    it.stand(cannon.position() + Vec3{0, 0, -.8f}, 0);
+    EXPECT_EQ(it.reads(), "Action:\nBound ball");
+    it.act();
+    EXPECT_TRUE(mate.isBelow(&it.body()));
+
+    it.stand(free, 0);
+    EXPECT_EQ(it.reads(), "Action:Set down");
+    it.act();
+    EXPECT_FALSE(arms->IsActive());
+    EXPECT_FALSE(mate.isBelow(&it.body()));
+    EXPECT_LT(std::abs(mate.position().y - it.body().position().y), .2f);
+    it.expectFree("after that");
+}
+
 TEST(ActionButton, OfTwoZonesTheOtherStaysWhenOneIsLeft) {
     Hand  it;
     auto& cannon = *World::find("Ball cannon");

@@ -143,7 +143,7 @@ float Movers::faded(const Camera& camera, const Object& body) {
     Faded& it = faded_[&body];
     float  goal = isInTheWay(camera, body) ? 1 : 0;
     if (it.who != &body || Time::frame() > it.changed + 1) it = {&body, Time::frame(), goal};
-    else if (it.changed != Time::frame()) it = {&body, Time::frame(), moveTowards(it.share, goal, quick * Time::step())};
+    else if (it.changed != Time::frame()) it = {&body, Time::frame(), moveTowards(it.share, goal, quick * Time::realStep())};       // also while the game waits for an answer
     return it.share;
 }
 

@@ -15,6 +15,7 @@ bool startsNoLine(char32_t letter) { return std::u32string_view(U"、。，．�
 bool endsNoLine(char32_t letter) { return std::u32string_view(U"（「『【〈《〔“‘([{￥$").find(letter) != std::u32string_view::npos; }
 
 bool isHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
+bool isKanji(char32_t letter) { return letter >= U'一' && letter <= U'鿿'; }
 bool isParticle(char32_t letter) { return std::u32string_view(U"はがをにでとものへ").find(letter) != std::u32string_view::npos; }
 bool endsVerb(char32_t letter) { return std::u32string_view(U"るりらっれろすしせえ").find(letter) != std::u32string_view::npos; }      // 上が-る, 落と-す
 
@@ -26,16 +27,24 @@ bool mayBreak(char32_t before, char32_t after) {
 
 /// Words in kana that begin a breath of their own wherever they stand.
 bool startsPhrase(std::string_view rest) {
-    for (std::string_view word : {"から", "けど", "ので", "のに", "ない", "ある", "いる", "いま", "もう", "まだ", "また", "みんな", "この", "その", "どこ", "だれ", "なに", "ここ", "そこ", "ほう", "こと", "とき", "もの"})
+    for (std::string_view word : {"から", "けど", "ので", "のに", "ある", "いる", "いま", "もう", "まだ", "また", "みんな", "この", "その", "どこ", "だれ", "なに", "ここ", "そこ", "ほう", "こと", "とき", "もの"})
         if (rest.starts_with(word)) return true;
     return false;
 }
 
+/// 持ち-物, 帰り-道 and 食べ-物 are one word each.
+bool isWithinWord(char32_t earlier, char32_t before, char32_t after) {
+    return isKanji(earlier) && isKanji(after) && std::u32string_view(U"ちみびきぎりべけげせめれ").find(before) != std::u32string_view::npos;
+}
+
+/// There is none: of what somebody does not do it is the end of the word, as in 忘れない.
+bool isNone(char32_t before, std::string_view rest) { return rest.starts_with("ない") && std::u32string_view(U"がはも").find(before) != std::u32string_view::npos; }
+
 /// Japanese readers take a breath where words in kana end, as after "今日は", and never within "まじめ". `rest` begins with `after`.
 bool breaksWell(char32_t earlier, char32_t before, char32_t after, std::string_view rest) {
     if (before == ' ' || (startsNoLine(before) && !isHiragana(before) && !isKatakana(before))) return true;
-    if (!isHiragana(before)) return false;
-    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after) && !endsVerb(after)) || startsPhrase(rest);
+    if (!isHiragana(before) || isWithinWord(earlier, before, after)) return false;
+    return !isHiragana(after) || (isParticle(before) && !isHiragana(earlier) && !isParticle(after) && !endsVerb(after)) || startsPhrase(rest) || isNone(before, rest);
 }
 
 void addLine(TextBlock& block, std::string_view line, bool bold) {
