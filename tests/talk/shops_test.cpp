@@ -207,6 +207,7 @@ TEST(Shops, ServeWhoSitsAtATable) {
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
+        EXPECT_TRUE(round.me->HandRtrm->inChildren<ItemSub>()) << "eats out of an empty hand";
         TownPlayer::now().m_Character->get<Sit>()->StopAbility(true);
         round.town.run(2);
         EXPECT_FALSE(action->IsActive()) << "nobody eats on the way home";
