@@ -213,6 +213,7 @@ TEST(Shops, ServeWhoSitsAtATable) {
         action->StartAbility();
         round.town.run(1);
         EXPECT_TRUE(action->IsActive());
+        EXPECT_TRUE(round.me->HandRtrm->inChildren<ItemSub>()) << "eats out of an empty hand";
         round.me->Money = price;
         round.buy(1);
         round.town.run(.5f);
