@@ -2,6 +2,7 @@
 #include "combat/health.hpp"
 #include "inventory/item_list_manager.hpp"
 #include "looks/markers.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "people/abilities/swim_and_dive.hpp"
 #include "people/character_status.hpp"
@@ -58,6 +59,21 @@ TEST(ThingsToMeet, APandaRocksItsRiderForAWhile) {
     EXPECT_GT(it.moves(*panda.find("Body/Saddle"), 6), .02f);
     EXPECT_TRUE(it.runUntil([&] { return !sit->IsActive(); }, 12)) << "it never ends";
     it.expectFree("panda");
+}
+
+TEST(ThingsToMeet, ABenchKeepsTheEyeLowOnlyForWhoeverSitsOnIt) {
+    Walk  it;
+    auto& height = TownCamera::now().m_CameraController->m_StaticYDifference;
+    float free = height;
+    it.stand({56.6f, 0, -100}, 0);
+    it.make<SitObject>("Seat/bench", {56.6f, 0, -99.4f});
+    it.run(.5f);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.body().get<Sit>()->isSat; }, 3));
+    EXPECT_NE(height, free);
+    TownPlayer::now().ChangeSelectCharacter(TownPlayer::now().m_CharaNum ? 0 : 1, true);
+    it.run(.5f);
+    EXPECT_EQ(height, free);
 }
 
 TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
