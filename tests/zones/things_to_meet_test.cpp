@@ -5,6 +5,7 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "people/abilities/swim_and_dive.hpp"
+#include "people/body/character_ik.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/picture.hpp"
@@ -74,6 +75,23 @@ TEST(ThingsToMeet, ABenchKeepsTheEyeLowOnlyForWhoeverSitsOnIt) {
     TownPlayer::now().ChangeSelectCharacter(TownPlayer::now().m_CharaNum ? 0 : 1, true);
     it.run(.5f);
     EXPECT_EQ(height, free);
+}
+
+TEST(ThingsToMeet, WhoeverIsTakenOverOnABenchFindsTheirFeetWhenTheyGetUp) {
+    Walk  it;
+    auto  boy = TownPlayer::now().ChangeCharacter[0];
+    auto  sit = boy->get<Sit>();
+    auto& feet = *boy->get<CharacterIK>();
+    feet.setEnabled(false);                            // as everybody's whom nobody steers
+    sit->SetSitObject(it.make<SitObject>("Seat/bench", {56.6f, 0, -100}));
+    ASSERT_TRUE(boy->get<RigidbodyCharacterController>()->TryStartAbility(sit));
+    TownPlayer::now().ChangeSelectCharacter(0, true);
+    it.run(1);
+    ASSERT_TRUE(sit->IsActive());
+    it.press("E", .1f);
+    it.run(1);
+    ASSERT_FALSE(sit->IsActive());
+    EXPECT_TRUE(feet.enabled());
 }
 
 TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
