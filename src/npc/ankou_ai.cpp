@@ -26,6 +26,7 @@ void AnkouAI::onWake() {
     m_CapsuleCollider = object()->get<CapsuleCollider>();
     m_Health = object()->get<Health>();
     m_DefaultParent = object()->parent();
+    board_ = object()->localPosition();
     Started = true;
 }
 
@@ -158,6 +159,8 @@ void AnkouAI::letGo() {
     play(AnkouState::Idle);
     Target = Head_T = nullptr;
     BiteCooldown = rests;
+    bool astray = TownPlaces::here() && TownPlaces::now().NowPlace(object()->position(), false, false) != CharaPlace::SchoolIn;
+    if (astray) object()->setLocalPose(board_, {});    // who left the school with it does not keep it
 }
 
 // ---- Its end, and the next lesson ----

@@ -48,5 +48,6 @@ private:
     void meetVictim(bool on);
     void letGo();
 
+    Vec3  board_;                                       // where it lay at first
     float hangsOn_ = 0;                                 // seconds that it still stays on the head
 };

@@ -84,11 +84,14 @@ static bool getsUpToFollow(Companion& who) {
 
 /// Whoever has hardly moved for two seconds turns to what else there is to do.
 static void unstick(CharacterAI& who) {
+    constexpr float sight = 900;                       // squared: it runs through the town after nobody
     if (!hardlyMoved(who, 2)) return;
     if (who.isMoveMode != MoveMode::Defend && who.isMoveMode != MoveMode::Attack) return;
     settleCarrier(who);
     who.AttackerListCheck();
-    if (who.m_Attacker[0] && who.m_Attacker[0] != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
+    auto& foe = who.m_Attacker[0];
+    bool  near = foe && sqrDistance(foe->position(), who.object()->position()) < sight;
+    if (near && foe != who.DefendCharacter && who.HasWeapon) who.ChangeMoveMode(MoveMode::Attack, true, true);
     else if (who.isMoveMode == MoveMode::Defend && !who.m_Agent->hasPath() && who.DefendCharacter && who.HasWeapon)
         who.NavMeshStart(who.DefendCharacter);
 }

@@ -41,6 +41,7 @@ void TownCamera::CameraStateReset() {
     auto& player = TownPlayer::now();
     if (!m_CameraController) return;
     m_CameraController->SetAnchorNeck(false);
+    m_CameraController->SetStaticHeight(false, 0);     // of the seat that the last body sits on
     m_CameraController->CameraPitchLimit = true;
     if (vehicles.m_Heli && !vehicles.m_Heli->activeControl) m_CameraController->CameraFollowBehindCharacter = m_CameraController->HeliFPSMode = false;
 

@@ -79,6 +79,13 @@ static bool alive(Object& body) {
 }
 static bool resting(Object& body) { return doing<Sit>(body) || doing<Sleep>(body); }
 
+/// Only the player's feet search the ground: now, or as soon as that body gets up.
+static void steadyFeet(Object& body, bool on) {
+    enable<CharacterIK>(body, on && !resting(body));
+    if (auto sit = body.get<Sit>()) sit->CIK_ON = on;
+    if (auto sleep = body.get<Sleep>()) sleep->CIK_ON = on;
+}
+
 static void letWalkByItself(Object& body, bool on) {
     enable<NavAgent>(body, on);
     if (auto mind = body.get<CharacterAI>()) settleCarrier(*mind);
@@ -300,7 +307,7 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         if (seen) seen->AnimatorStop = false;
         enable<Animator>(old, true);
     }
-    if (!m_CharacterAI || m_CharacterAI->isMoveMode != MoveMode::Attack) enable<CharacterIK>(old, false);
+    if (!m_CharacterAI || m_CharacterAI->isMoveMode != MoveMode::Attack) steadyFeet(old, false);
     refreshFists(old);
 }
 
@@ -394,11 +401,8 @@ void TownPlayer::TakeBody(Object& body) {
     view.CameraStateReset();
     TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
-    else {
-        enable<CharacterIK>(body, !sits && !sleeps && !ride);
-        if (sits) m_Sit->CIK_ON = true;                // once it gets up
-        if (sleeps) m_Sleep->CIK_ON = true;
-    }
+    else if (ride) enable<CharacterIK>(body, false);
+    else steadyFeet(body, true);
     refreshFists(body);
 }
 

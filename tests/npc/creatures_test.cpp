@@ -98,6 +98,7 @@ TEST(Anglerfish, ChasesJumpsAndHangsOnTheHeadUntilItIsKilled) {
     town.run(3);
     EXPECT_LT(distance(cook->object()->position(), place), 0.3f) << "it drags nobody about";
     EXPECT_TRUE(town.runUntil([&] { return !body->parent(); }, 15)) << "it lets go by itself";
+    EXPECT_LT(distance(flat(body->position()), {}), .5f) << "this is not the school: it is back on its board";
 
     fish->m_Health->SetHealthAmount(0);
     town.frames(2);

@@ -4,8 +4,10 @@
 #include "inventory/item_sub.hpp"
 #include "looks/markers.hpp"
 #include "people/abilities/generic_action.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/abilities/small_abilities.hpp"
 #include "people/abilities/swim_and_dive.hpp"
+#include "people/body/character_ik.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
 #include "platform/contains.hpp"
@@ -87,6 +89,38 @@ TEST(ThingsToMeet, WhoSitsThereCanUseAComputerAndMakeTea) {
         it.press("E", .1f);
         EXPECT_TRUE(it.runUntil([&] { return !sit->IsActive(); }, 3)) << name;
     }
+}
+
+TEST(ThingsToMeet, ABenchKeepsTheEyeLowOnlyForWhoeverSitsOnIt) {
+    Walk  it;
+    auto& height = TownCamera::now().m_CameraController->m_StaticYDifference;
+    float free = height;
+    it.stand({56.6f, 0, -100}, 0);
+    it.make<SitObject>("Seat/bench", {56.6f, 0, -99.4f});
+    it.run(.5f);
+    it.press("E", .1f);
+    ASSERT_TRUE(it.runUntil([&] { return it.body().get<Sit>()->isSat; }, 3));
+    EXPECT_NE(height, free);
+    TownPlayer::now().ChangeSelectCharacter(TownPlayer::now().m_CharaNum ? 0 : 1, true);
+    it.run(.5f);
+    EXPECT_EQ(height, free);
+}
+
+TEST(ThingsToMeet, WhoeverIsTakenOverOnABenchFindsTheirFeetWhenTheyGetUp) {
+    Walk  it;
+    auto  boy = TownPlayer::now().ChangeCharacter[0];
+    auto  sit = boy->get<Sit>();
+    auto& feet = *boy->get<CharacterIK>();
+    feet.setEnabled(false);                            // as everybody's whom nobody steers
+    sit->SetSitObject(it.make<SitObject>("Seat/bench", {56.6f, 0, -100}));
+    ASSERT_TRUE(boy->get<RigidbodyCharacterController>()->TryStartAbility(sit));
+    TownPlayer::now().ChangeSelectCharacter(0, true);
+    it.run(1);
+    ASSERT_TRUE(sit->IsActive());
+    it.press("E", .1f);
+    it.run(1);
+    ASSERT_FALSE(sit->IsActive());
+    EXPECT_TRUE(feet.enabled());
 }
 
 TEST(ThingsToMeet, WhoSwimsToTheRaftClimbsOntoItAndDriftsAlong) {
