@@ -98,6 +98,7 @@ void EditNudges::VisibleChara(bool visible) {
     for (auto& look : who->allInChildren<Renderer>()) look->setEnabled(visible);
     JetpackVisibleONOFF(visible);
     if (editor().NowPlayer) TownOutfits::now().BlobShadowONOFF(visible && PictureQuality::ShadowCircle);
+    editor().ShowPartsSeen();
 }
 
 void EditNudges::JetpackVisibleONOFF(bool visible) {

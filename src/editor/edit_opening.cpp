@@ -167,6 +167,16 @@ void EditOpening::showWhatThereIs() {
     show(ButtonSmileMouth, face.ShapeKey_MouthSmile != -1);
     show(ButtonMouthOpenBig, face.ShapeKey_MouthOpenBig != -1);
 
+    ShowPartsSeen();
+    canvas.RefreshHeadScaleText();
+    canvas.RefreshPanelsHoldHands();
+    canvas.RefreshPosButton();
+    canvas.ShowAnimeSpeed();
+    canvas.ItemPropsSaveSlotChange(false, false);
+    canvas.RefreshPropsDetailPanels();
+}
+
+void EditOpening::ShowPartsSeen() {
     auto isSeen = [](const Ref<Component>& worn) {
         auto look = worn ? worn->object()->inChildren<Renderer>(true) : Ref<Renderer>();
         return !look || look->enabled();
@@ -184,13 +194,6 @@ void EditOpening::showWhatThereIs() {
     offer("Bag", EditChara->inChildren<Kaban>(true));
     auto pack = EditChara->inChildren<JetPackOpenClose>(true);
     offer("Jet pack", pack, pack && pack->Visible);    // folded, it shows nothing
-
-    canvas.RefreshHeadScaleText();
-    canvas.RefreshPanelsHoldHands();
-    canvas.RefreshPosButton();
-    canvas.ShowAnimeSpeed();
-    canvas.ItemPropsSaveSlotChange(false, false);
-    canvas.RefreshPropsDetailPanels();
 }
 
 void EditOpening::ChangePage(int page) {

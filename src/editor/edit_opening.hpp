@@ -37,6 +37,7 @@ public:
     void InitializeEditChara();
     void Show(bool player, int page = -1);             ///< on the last page about people, unless another is named
     void ShowAgain();                                  ///< after a clear view: whoever was posed
+    void ShowPartsSeen();                              ///< the switches tell what of the person is hidden
     void ChangePage(int page);
     int  OpenPage() const { return page_; }
     void ResumeTimeBriefly();                          ///< lets a step show its effect

@@ -38,8 +38,8 @@ void PropsMaterials::Repaint(Object& thing) {
     paint.offset = record->Offset;
     if (auto shape = thing.get<PropShape>()) paint.bend = shape->weight;
     paint.on(thing);
-    for (auto& effect : thing.allInChildren<Particles>())
-        if (record->Changed) effect->colour = {record->color.r, record->color.g, record->color.b, effect->colour.a};
+    auto tint = record->Changed ? record->color : Colour{};
+    for (auto& effect : thing.allInChildren<Particles>()) effect->colour = {tint.r, tint.g, tint.b, effect->colour.a};
 }
 
 void PropsMaterials::SetItemColor(Colour colour) {

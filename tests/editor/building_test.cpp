@@ -147,6 +147,7 @@ TEST(Building, ThingsTakeColoursAndMaterialsAndGiveThemBack) {
     auto  chair = meadow.put(Chair);
     auto  own = chair->get<Shape>()->mesh;
     auto  twin = meadow.put(Chair, {2, 0, 0});
+    auto  sparks = chair->add<Particles>();
     it.EdittingType = EditType::EquipItem;
     it.SetItemColor({1, 0, 0, 1});
     EXPECT_NE(twin->get<Shape>()->mesh, own);
@@ -154,6 +155,7 @@ TEST(Building, ThingsTakeColoursAndMaterialsAndGiveThemBack) {
     it.SetSelectedProps(0, false, true);
     it.SetItemColor({1, 0, 0, 1});
     EXPECT_EQ(chair->get<Shape>()->mesh, twin->get<Shape>()->mesh) << "what looks alike is one mesh, and drawn together";
+    EXPECT_EQ(sparks->colour, (Colour{1, 0, 0, 1}));
 
     it.ChangeMaterial(static_cast<int>(PropsMateType::WoodMokume03));
     EXPECT_TRUE(chair->get<ColorChanged2Script>()->MateChanged);
@@ -162,6 +164,7 @@ TEST(Building, ThingsTakeColoursAndMaterialsAndGiveThemBack) {
     EXPECT_NE(chair->get<Shape>()->mesh, wood);
     it.ChangeMaterial(0);
     EXPECT_EQ(chair->get<Shape>()->mesh, own) << "the first material is its own";
+    EXPECT_EQ(sparks->colour, Colour{});
     it.ChangeMaterialUV({}, 1, 1, true);
     EXPECT_EQ(chair->get<Shape>()->mesh, own);
 }

@@ -132,6 +132,9 @@ TEST(StudioInTown, FourTapsMakeAPictureAndTimeGoesOnAfterEveryWayOut) {
     press(paper + "Main/Body/Shown/Jet pack");
     EXPECT_TRUE(me->findBelow("face")->get<Renderer>()->enabled()) << "only the pack goes";
     press(paper + "Main/Body/Shown/Character");
+    press(paper + "Main/Body/Shown/Character");
+    EXPECT_TRUE(World::find(paper + "Main/Body/Shown/Jet pack")->get<Toggle>()->isOn()) << "it came back with the person";
+    press(paper + "Main/Body/Shown/Character");
     canvas.ChangeColor(3, EditType::Chara, false);
     EXPECT_FALSE(own == Looks(*me));
 
