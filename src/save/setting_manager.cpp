@@ -17,6 +17,8 @@ static const Register<SettingManager> type("SettingManager", [](Fields<SettingMa
 });
 
 // A player who reports a failure reports the step's number with it.
+const std::array<const char*, 5> SettingManager::OwnNames{"Didez Daru", "Zuru Vovuzi", "Zezi Zuzi", "Rez Zuzi", "Cat Butler Robot"};
+
 void SettingManager::onWake() {
     int step = 0;
     try {

@@ -32,7 +32,7 @@ public:
     bool Started = false;                              ///< a game was started once
     bool ContinueFlag = false;                         ///< a saved game is continued
     List<Ref<CharacterStatus>> characterStatuses;      ///< what the title shows of a slot
-    static constexpr std::array<const char*, 5> OwnNames{"Didez Daru", "Zuru Vovuzi", "Zezi Zuzi", "Rez Zuzi", "Cat Butler Robot"};
+    static const std::array<const char*, 5> OwnNames;  ///< of the playable characters, before somebody types others
     /// By slot and playable character. Names that the player typed are shown as they are, others are keys of the name table.
     static inline std::array<std::array<std::string, PlayerNames>, Slots> Cname;
     static inline std::array<std::array<bool, PlayerNames>, Slots>        CnameChange{};
