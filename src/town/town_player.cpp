@@ -323,7 +323,7 @@ void TownPlayer::TakeBody(Object& body) {
     bool lives = alive(body);
     wakeWithParents(body);
     FindBodyParts();
-    bool sits = m_Sit && m_Sit->IsActive(), sleeps = m_Sleep && m_Sleep->IsActive();
+    bool sits = m_Sit && m_Sit->IsActive();
     isCharacterSitting = isCharacterSat = sits;
     changeRole(body, "Player");
 
