@@ -301,6 +301,18 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
     });
 }
 
+TEST(EveryPage, NoPageOfTheHelpIsCut) {
+    Town town;
+    auto help = CanvasHelpManager::Instance;
+    help->Show();
+    onPhoneAndTablet([&](const std::string& where) {
+        for (size_t page = 0; page < help->Pages.size(); page++, help->NextPage()) {
+            town.world.frames(1);
+            measure(help->object(), where + " " + std::to_string(page + 1));
+        }
+    });
+}
+
 /// All that lie upstairs in the Suiren-gumi's house.
 static int takeToys(Town& town) {
     auto toys = World::find("Toys")->children();
