@@ -1,6 +1,7 @@
 #include "core/localize.hpp"
 #include "npc/whereabouts.hpp"
 #include "people/character_status.hpp"
+#include "platform/device.hpp"
 #include "platform/leave.hpp"
 #include "platform/log.hpp"
 #include "platform/object.hpp"
@@ -98,6 +99,7 @@ static void play(const Options& options) {
     mallopt(M_ARENA_MAX, 2);                             // many threads paint at the start; each would keep what it freed
     Chance::seed(options.seed ? options.seed : std::random_device()());
     Screen::setSize(options.width, options.height);
+    device().keyboard = !options.mobile;
     begin(options);
     if (options.headless) return playFast(options.seconds > 0 ? options.seconds : 60);
 

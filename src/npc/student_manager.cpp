@@ -4,6 +4,7 @@
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_set.hpp"
 #include "npc/character_ai_time.hpp"
+#include "people/abilities/sit_object.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
@@ -17,6 +18,7 @@
 #include "town/town_memory.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/riding_abilities.hpp"
+#include "zones/household.hpp"
 
 using M = StudentManager;
 
@@ -119,6 +121,17 @@ NextMoves M::GetAI_School(int id) {
     return number < 0 ? NextMoves() : entriesOf(at(week(number), TownHours::now().week));
 }
 NextMoves M::GetAI_Club(Club club) { return entriesOf(DayOfClub(club)); }
+
+Ref<Object> M::ClubPlace(const Object& pupil) {
+    auto who = pupil.get<CharacterStatus>();
+    if (!who || who->JoinedClub == Club::None) return {};
+    auto seat = pupil.get<ChairSelect>();
+    if (seat && seat->ClubChair) return seat->ClubChair->object();
+    auto day = GetAI_Club(who->JoinedClub);
+    for (auto& entry : day)
+        if (entry->BeginTimes != day[0]->BeginTimes && !entry->PatrolPoint.empty()) return entry->PatrolPoint[0];
+    return {};
+}
 
 /// The way to school that a pupil walks on that day; none on days in the amusement park.
 static Ref<CharacterAI_Set> wayBefore(const Ref<CharacterAI_Set>& today, const Object& student) {

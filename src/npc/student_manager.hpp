@@ -41,6 +41,7 @@ public:
     std::vector<Ref<Object>> GetStudentsObj(int grade, int room) const;
     NextMoves GetAI_School(int id);                    ///< today's
     NextMoves GetAI_Club(Club club);
+    Ref<Object> ClubPlace(const Object& pupil);        ///< their seat there, or where their club goes once it has changed; none without a club
     Ref<CharacterAI_Set>& DayOfClass(const std::string& classAndWeekday);      ///< "2-1 Mon"
     Ref<CharacterAI_Set>& DayOfClub(Club club);        ///< the way home for clubs without a day of their own
     void ReStartAI_School(Ref<Object> student);        ///< the day begins anew

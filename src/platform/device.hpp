@@ -38,6 +38,7 @@ struct Device {
     int         memory = 0;                 ///< MB
     int         width = 0, height = 0;      ///< of the screen
     float       lean = 0;                   ///< how far it is tilted to the right, -1 to 1
+    bool        keyboard = true;            ///< else there are only fingers
 
     Seam<bool()> online{"Network"};
 

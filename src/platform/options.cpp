@@ -14,7 +14,7 @@ static const char* const help = R"(./play [options]
   --scene NAME       where the game begins: Title unless one of the above is given, else Hollowmere
   --seed N           the same number gives the same day
   --size 960x540     of the window
-  --mobile           drawn the way phones and tablets do it
+  --mobile           drawn the way phones and tablets do it, and without keys
   --headless         without any picture, as fast as it goes
 )";
 

@@ -52,7 +52,7 @@ Routine SettingManager::MakeLoginID(std::string name, std::string language) {
     if (!sign) co_return;
     co_await end(start(request.LoginMake(name, language)));
     if (!hasAnswer(request)) co_return;
-    enum { Id = 1, OpenId, Password, Fields };
+    constexpr size_t Id = 1, OpenId = 2, Password = 3, Fields = 4;
     auto given = answers::fields(request.text(), Fields);
     if (answers::isPlain(request.text()) && contains(request.text(), "isMente")) {
         tellPlayer("メンテナンス中です。終了までお待ちください。");
@@ -111,7 +111,7 @@ Routine SettingManager::Login() {
     if (!sign) co_return;
     co_await end(start(request.Login("", "", id, password)));
     if (!hasAnswer(request)) co_return;
-    enum { OpenId = 1, Name, Fields };
+    constexpr size_t OpenId = 1, Name = 2, Fields = 3;
     auto given = answers::fields(request.text(), Fields);
     if (given.empty() || !isWord(given[OpenId], 1)) {
         if (contains(request.text(), "Error")) closeAccountPage();

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/component.hpp"
+#include "platform/device.hpp"
 
 /// Writes the game's version into the text on its object.
 class VersionGetText : public Component {
@@ -10,7 +11,8 @@ public:
 /// Hides what a phone has no use for.
 class HidebyOS : public Component {
 public:
-    bool ON = true, Android = false, iOS = false;
+    bool ON = true, iOS = false;
+    bool Android = !device().keyboard;                 ///< as any device that has only fingers
 
     void onWake() override;
 };

@@ -4,6 +4,7 @@
 #include "core/localize.hpp"
 #include "events/timed_event.hpp"
 #include "npc/chair_manager.hpp"
+#include "npc/student_manager.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
@@ -20,6 +21,8 @@
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
+
+#include <array>
 
 constexpr float CameraHeight = 100, PlayerMarkHeight = 90, MarkHeight = 80;    // metres above whom they belong to
 constexpr int   FewEnemies = 20;
@@ -45,6 +48,7 @@ static const Register<MapName> nameType("MapName", [](Fields<MapName>& it) {
     it.field("Event", &MapName::Event);
     it.field("SchoolDays", &MapName::SchoolDays);
     it.field("OwnSeat", &MapName::OwnSeat);
+    it.field("OwnClub", &MapName::OwnClub);
 });
 
 void TownMap::close() {
@@ -153,12 +157,19 @@ static Ref<SitObject> ownSeat() {
     return chairs && who ? chairs->IDCheck(who->ID, RoomType::Classroom) : Ref<SitObject>();
 }
 
+static Ref<Object> ownClub() {
+    auto school = StudentManager::Instance;
+    return school ? school->ClubPlace(*TownPlayer::now().m_Character) : Ref<Object>();
+}
+
 bool MapName::isOn() const {
-    if (OwnSeat && !ownSeat()) return false;
+    if ((OwnSeat && !ownSeat()) || (OwnClub && !ownClub())) return false;
     if (SchoolDays && TownHours::now().week == 0) return false;
     auto event = Event ? Event->get<TimedEvent>() : Ref<TimedEvent>();
     return event ? event->isOn() : isWithin(Hours);
 }
+
+Vec3 MapName::place() const { return OwnSeat ? ownSeat()->object()->position() : OwnClub ? ownClub()->position() : At; }
 
 static Area onScreen(const Object& piece) {
     auto spot = piece.get<Place>()->spot();
@@ -172,7 +183,7 @@ static void tellWay(const Object& plate) {
         text->text = Localize::FindKey("Your class") + '\n' + ChairManager::Instance->WayTo(TownPlayer::now().m_CharacterStatus->ID, RoomType::Classroom);
 }
 
-/// Where there is no room for all, the earlier rows of their table stay; the own class steps aside for the player's mark.
+/// Where there is no room for all, the earlier rows of their table stay; the own class and club step aside.
 void MapCamera::writeNames() {
     constexpr float step = 6;                          // metres
     constexpr int   most = 10;
@@ -200,10 +211,11 @@ void MapCamera::writeNames() {
             area = onScreen(plate);
             return common(area, Canvas::wholeScreen().clip) == area && std::ranges::none_of(taken, [&](auto& other) { return common(area, other).w > 0 && common(area, other).h > 0; });
         };
-        Vec3 at = name->OwnSeat ? ownSeat()->object()->position() : name->At;
-        Vec3 away{at.x < TownPlayer::now().m_Character->position().x ? -step : step, 0, 0};
+        Vec3 at = name->place();
+        Vec3 away{at.x < TownPlayer::now().m_Character->position().x ? -step : step, 0, 0}, up{0, 0, step};
         bool free = fits(at);
-        for (int steps = 1; !free && name->OwnSeat && steps < most; steps++) free = fits(at + away * static_cast<float>(steps));
+        for (int steps = 1; !free && (name->OwnSeat || name->OwnClub) && steps < most; steps++)
+            free = std::ranges::any_of(std::array{away, up, -up}, [&](Vec3 aside) { return fits(at + aside * static_cast<float>(steps)); });
         if (free) taken.push_back(area);
         else plate.setActive(false);
     }

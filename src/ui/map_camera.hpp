@@ -35,8 +35,10 @@ public:
     Ref<Object> Event;                                 ///< or those of an event
     bool        SchoolDays = false;                    ///< not on Sundays
     bool        OwnSeat = false;                       ///< over the player's place in their classroom, wherever that is
+    bool        OwnClub = false;                       ///< over that of their club
 
     bool isOn() const;
+    Vec3 place() const;
 };
 
 /// The map that the player opens: time stands still, and so do its marks. It shows the whole quarter that one is in.

@@ -27,10 +27,10 @@ TEST(Report, SendsTheFileThatItIsAbout) {
     using enum LanguageKey;
     struct { const char *kind, *text, *answer, *file, *comment; bool sent; LanguageKey language; const char* told; } cases[] = {
         {"People", "oops", nullptr, "", "", false, English, "Please tell us as much as you can."},         // too short to be of help
-        {"People", "うさ", nullptr, "", "", false, Japanese, "できるだけくわしく書いてください。"},
+        {"People", "うさ", nullptr, "", "", false, Japanese, "できるだけくわしく書いてね。"},
         {"People", "Hana forgot me", "04", "everybody", "Hana forgot me:Slot1", false, English, ""},
         {"People", "Hana forgot me", "12345", "everybody", "Hana forgot me:Slot1", true, English, "Thank you for your report."},
-        {"Clothes", "no scarf", "12345", "a scarf", "no scarf:Slot1 Cnum0", true, Japanese, "送信ありがとうございました。"},
+        {"Clothes", "no scarf", "12345", "a scarf", "no scarf:Slot1 Cnum0", true, Japanese, "送ってくれてありがとう！"},
         {"Props", "The shelf is gone", "12345", "a shelf", "The shelf is gone:Slot1", true, ChineseS, "感谢您的反馈。"},
     };
     for (auto& it : cases) {
@@ -77,7 +77,7 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
     struct { std::string address; LanguageKey language; std::string says; } cases[] = {
         {"", LanguageKey::English, "Sharing is switched off in this version of the game."},
         {server.address, LanguageKey::English, "The server could not do that. Please try again later."},
-        {server.address, LanguageKey::Japanese, "送信ありがとうございました。"}};
+        {server.address, LanguageKey::Japanese, "送ってくれてありがとう！"}};
     for (auto& it : cases) {
         Localize::CurrentLanguageKey = it.language;
         URLManager::BugReportURL = it.address + "report?gname=";

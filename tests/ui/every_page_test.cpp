@@ -17,6 +17,7 @@
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
 #include "platform/ui/interface_walk.hpp"
+#include "platform/ui/keys.hpp"
 #include "platform/ui/scroll_view.hpp"
 #include "platform/ui/touch_controls.hpp"
 #include "platform/ui/touches.hpp"
@@ -300,6 +301,18 @@ TEST(EveryPage, NoLabelIsCutOrLiesOverAnotherOnPhoneAndTablet) {
     });
 }
 
+TEST(EveryPage, NoPageOfTheHelpIsCut) {
+    Town town;
+    auto help = CanvasHelpManager::Instance;
+    help->Show();
+    onPhoneAndTablet([&](const std::string& where) {
+        for (size_t page = 0; page < help->Pages.size(); page++, help->NextPage()) {
+            town.world.frames(1);
+            measure(help->object(), where + " " + std::to_string(page + 1));
+        }
+    });
+}
+
 /// All that lie upstairs in the Suiren-gumi's house.
 static int takeToys(Town& town) {
     auto toys = World::find("Toys")->children();
@@ -368,6 +381,37 @@ TEST(EveryPage, EachToyIsOfferedByNameAndCanBeHeld) {
 }
 
 // ---- The play screen ----
+
+/// With its own picture, and the key that presses it.
+TEST(EveryPage, TheHelpNamesEveryButtonOfAWalk) {
+    Town town;
+    std::map<std::string, TouchButton*> known;             // by picture
+    for (auto& button : World::find("/Play/Buttons")->allInChildren<TouchButton>(true)) known.emplace(button->object()->inChildren<Icon>(true)->icon, button.get());
+    CanvasHelpManager::Instance->Show();
+    std::set<std::string> told;
+    for (size_t page = 0; page < CanvasHelpManager::Instance->Pages.size(); page++, CanvasHelpManager::Instance->NextPage())
+        for (auto& round : CanvasHelpManager::Instance->Pages[page]->allInChildren<Icon>(false)) {
+            auto key = round->object()->parent()->parent()->find("Key");
+            auto button = known.find(round->icon);
+            if (!key || button == known.end()) continue;
+            told.insert(round->icon);
+            KeyBoard keys;
+            keys.down(key->get<Text>()->text);
+            EXPECT_TRUE(keys.pressed(button->second->button)) << round->icon << " is not " << key->get<Text>()->text;
+        }
+    for (auto& [picture, button] : known)
+        EXPECT_TRUE(told.contains(picture) || !button->object()->active() || picture == "help") << picture;
+}
+
+TEST(EveryPage, TheHelpNamesNoKeysWhereThereAreOnlyFingers) {
+    device().keyboard = false;
+    Town town;
+    CanvasHelpManager::Instance->Show();
+    for (auto& page : CanvasHelpManager::Instance->Pages) {
+        for (auto& text : page->allInChildren<Text>(false)) EXPECT_NE(text->object()->name(), "Key") << text->text;
+        CanvasHelpManager::Instance->NextPage();
+    }
+}
 
 namespace {
 /// What a player could notice: words and pages, the view, and what the body does.

@@ -1,6 +1,7 @@
 // From the map to the phone, and from there to a friend who comes: as a player does it.
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
+#include "people/club.hpp"
 #include "platform/picture.hpp"
 #include "platform/ui/controls.hpp"
 #include "platform/ui/images.hpp"
@@ -126,6 +127,7 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     openMap(town);                                     // the first look, from the street before the gate
     for (auto name : {"School", "Your class"}) EXPECT_TRUE(World::find("/Screens/Map/Names")->find(name)->active()) << name;
     EXPECT_EQ(World::find("/Screens/Map/Names/Your class")->inChildren<Text>()->text, "Your class\n1-1: first floor, left");
+    EXPECT_FALSE(World::find("/Screens/Map/Names")->find("Your club")->active()) << "she is in none";
     press("/Screens/Map/Close");
     TownPlayer::now().m_CharacterController->SetRotation(Quat::angles(0, 90, 0));
     town.frames(2);
@@ -134,6 +136,18 @@ TEST(MapAndPhone, TheMapHoldsTheWholeQuarterItsNamesAndWhatIsOn) {
     press("/Screens/Map/Close");
     TownPlayer::now().m_CharacterController->SetRotation({});
     town.frames(2);
+    struct { Club club; Vec3 near; } clubs[] = {
+        {Club::Swim, World::find("Pool_Edge_1")->position()}, {Club::Kyudo, World::find("Kyudo_Line_3")->position()}};
+    for (auto& [club, near] : clubs) {
+        TownPlayer::now().m_CharacterStatus->JoinedClub = club;
+        openMap(town);
+        auto name = World::find("/Screens/Map/Names")->find("Your club");
+        ASSERT_TRUE(name->active()) << enumName(club);
+        EXPECT_LT(distance(name->get<MapName>()->place(), near), 1) << enumName(club);
+        press("/Screens/Map/Close");
+        town.frames(2);
+    }
+    TownPlayer::now().m_CharacterStatus->JoinedClub = Club::None;
     struct { const char *place, *name; const char* on; const char* over; } cases[] = {
         {"Warp_SchoolDoor", "Gym", "Now Lessons", "Now Clubs"}, {"Warp_School", "Pool", "Now Lessons", "Now Clubs"}, {"School_CrossingLook", "Pool", "Now Lessons", "Now Clubs"}, {"Warp_PoliceBox", "Hospital", "Now Sushi", "Now Barbecue"}, {"Warp_Promenade", "Live house", nullptr, "Now Saucers"}};
     for (auto [place, name, on, over] : cases) {
