@@ -111,16 +111,16 @@ Routine SettingManager::Login() {
     if (!sign) co_return;
     co_await end(start(request.Login("", "", id, password)));
     if (!hasAnswer(request)) co_return;
-    enum { OpenId = 1, Name, Fields };
-    auto given = answers::fields(request.text(), Fields);
-    if (given.empty() || !isWord(given[OpenId], 1)) {
+    constexpr size_t openId = 1, name = 2, fields = 3;
+    auto given = answers::fields(request.text(), fields);
+    if (given.empty() || !isWord(given[openId], 1)) {
         if (contains(request.text(), "Error")) closeAccountPage();
         answers::tellRefusal(request.text(), "データが異常です。");
     } else {
         yuaidhi = id;
-        opnyuaidhi = given[OpenId];
+        opnyuaidhi = given[openId];
         pasu = password;
-        handlename = given[Name];
+        handlename = given[name];
         keep(*this);
         closeAccountPage();
         tellPlayer("ログイン完了しました。");
