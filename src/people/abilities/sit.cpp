@@ -76,6 +76,8 @@ Ref<Object> Sit::Target() const {
     return seat ? seat->object() : nullptr;
 }
 
+void Sit::SetTarget(const Ref<Object>& seat) { SetSitObject(seat ? seat->get<SitObject>() : nullptr); }
+
 bool Sit::CanStartAbility() {
     auto seat = SeatToTake();
     return seat && !someoneLiesOn(*seat->object(), *object());
