@@ -9,3 +9,6 @@ inline void face(Object& who, const Object& other) {
 
 /// Words stay in their room, and nobody talks through a wall.
 bool isWallBetween(const Object& one, Vec3 ear);
+
+/// Lockers, shelves and whatever else one cannot look over.
+bool isHiddenFrom(const Object& one, const Object& other);

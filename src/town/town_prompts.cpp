@@ -62,7 +62,10 @@ void TownPrompts::Withdraw(const Component& owner, const Ref<Object>& guest) {
     std::erase_if(offers_, [&](auto& one) { return one.owner == &owner && (!guest || one.guest == guest); });
 }
 
-void TownPrompts::ActionCancel() { std::erase(offers_, chosen_); }
+void TownPrompts::ActionCancel() {
+    std::erase(offers_, chosen_);
+    grace_ = 0;
+}
 
 void TownPrompts::ChangeClothFlagOFF() {
     std::erase_if(offers_, [](auto& one) { return one.deed == ActionDeed::ChangeCloth; });
@@ -79,11 +82,12 @@ static bool free(const Object& body) {
     return !(bones && bones->isRagDoll) && (!steers || steers->AllowGameplayInput) && !(wardrobe && wardrobe->object()->active());
 }
 
-/// The strongest that the button could end, or start.
+/// The strongest that the button could end, or start. Its invitation may be older than the last step past its zone.
 static Ref<Ability> abilityOf(const Ref<RigidbodyCharacterController>& motor, bool onFoot) {
+    auto could = [&](Ability& one) { return one.m_Active ? one.m_StopType == AbilityStopType::ButtonToggle : onFoot && one.m_ShowIndicator && one.CanStartAbility(); };
     if (motor)
         for (auto& one : motor->m_Abilities)
-            if (one && one->m_InputName == "Action" && (one->m_Active ? one->m_StopType == AbilityStopType::ButtonToggle : onFoot && one->m_ShowIndicator)) return one;
+            if (one && one->m_InputName == "Action" && could(*one)) return one;
     return {};
 }
 
@@ -121,6 +125,35 @@ ActionOffer TownPrompts::Choose() const {
     }
     if (able.owner) compare(able);
     return best;
+}
+
+/// Whatever is done already can only end.
+static Ref<Object> thingOf(const ActionOffer& offer) {
+    if (offer.deed == ActionDeed::EndHoldHands) return {};
+    if (offer.deed != ActionDeed::Ability) return offer.owner->object();
+    auto& able = static_cast<Ability&>(*offer.owner);
+    return able.m_Active ? Ref<Object>() : able.Target();
+}
+
+/// One has read its words and presses while one walks on: that thing is still meant.
+ActionOffer TownPrompts::ChooseInTime(bool pressed) {
+    auto now = Choose();
+    if (now.owner) {
+        last_ = now;
+        with_ = thingOf(now);
+        grace_ = Grace;
+    } else if (grace_ > 0) {
+        grace_ -= Time::step();
+        if (pressed && JustPassed()) return last_;
+    }
+    return now;
+}
+
+bool TownPrompts::JustPassed() const {
+    constexpr float near = 7;                          // metres: not from where one was brought since
+    auto& body = TownPlayer::now().m_Character;
+    return last_.owner && last_.guest == body && with_ && with_->active() && distance(with_->position(), body->position()) < near && free(*body) &&
+           RidingAbility::OnFoot(*body) && Possible(last_);
 }
 
 bool TownPrompts::Possible(const ActionOffer& offer) const {
@@ -188,13 +221,14 @@ bool TownPrompts::ActionPrompts() {
     if (ChangeClothCooldown > 0) ChangeClothCooldown -= Time::step();
     if (town.isWaitingSentaku) return true;            // the last press has asked something
     std::erase_if(offers_, [](auto& one) { return !one.owner || !one.guest; });
-    Tell(Choose());
+    bool pressed = TouchControls::pressed("Action");
+    Tell(ChooseInTime(pressed));
     auto words = Words();
     if (AbilityIndicatorShare) {
         AbilityIndicatorShare->setActive(!words.empty());
         if (auto line = words.empty() ? Ref<Text>() : AbilityIndicatorShare->inChildren<Text>(true)) line->text = words;
     }
-    if (!TouchControls::pressed("Action")) return true;
+    if (!pressed) return true;
     if (!words.empty()) return Act();
     if (!chosen_.owner && free(*town.m_Character) && RidingAbility::OnFoot(*town.m_Character)) town.MessageAdd(Localize::FindKey("Nothing in reach"), 3);
     return true;
@@ -219,6 +253,7 @@ static void changeClothes(SystemManager& town) {
 /// False when something ends by it: the frame's step ends with that.
 bool TownPrompts::Act() {
     auto& town = this->town();
+    bool  passed = std::exchange(grace_, 0) < Grace;
     switch (chosen_.deed) {
     case ActionDeed::Saisen: pray(town); break;
     case ActionDeed::ChangeCloth: changeClothes(town); break;
@@ -232,11 +267,12 @@ bool TownPrompts::Act() {
         break;
     case ActionDeed::Ability:
         Ref<Ability> ability = static_cast<Ability*>(chosen_.owner.get());
-        if (!ability->m_Active) town.m_CharacterController->TryStartAbility(ability);
-        else {
+        if (ability->m_Active) {
             town.m_CharacterController->TryStopAbility(ability);
             return false;
         }
+        if (passed) ability->SetTarget(with_);
+        if (!town.m_CharacterController->TryStartAbility(ability) && passed) ability->SetTarget({});       // somebody was quicker
     }
     return true;
 }

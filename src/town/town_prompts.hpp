@@ -37,6 +37,8 @@ public:
     List<Ref<Object>> Illuminations, ChangeClothTriggers;
     List<Vec3>        TriggerCubesA, TriggerCubesB;
 
+    static constexpr float Grace = .5f;                ///< seconds for which a press still means what is gone: the thumb was on its way
+
     const std::vector<ActionOffer>& Offers() const { return offers_; }                  ///< all, the chosen one among them
     void Offer(const ActionOffer& offer);
     void Withdraw(const Component& owner, const Ref<Object>& guest = {});              ///< nobody: from all
@@ -48,6 +50,8 @@ protected:
 
 private:
     ActionOffer Choose() const;
+    ActionOffer ChooseInTime(bool pressed);
+    bool        JustPassed() const;
     bool        Possible(const ActionOffer& offer) const;
     float       Away(const ActionOffer& offer) const;
     void        Tell(const ActionOffer& now);
@@ -57,4 +61,7 @@ private:
 
     std::vector<ActionOffer> offers_;                  // by their deeds
     ActionOffer              chosen_;
+    ActionOffer              last_;                    // that was one
+    Ref<Object>              with_;                    // what it would be done with
+    float                    grace_ = 0;               // seconds for which a press still means it
 };

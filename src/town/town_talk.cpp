@@ -38,6 +38,7 @@
 #include "town/town_music.hpp"
 #include "town/town_player.hpp"
 #include "town/town_popularity.hpp"
+#include "town/town_prompts.hpp"
 #include "town/town_vehicles.hpp"
 #include "ui/canvas_info_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
@@ -49,7 +50,6 @@
 constexpr float Reach = 1.5f;                  // metres ahead of the player
 constexpr float WideProbe = .3f, NarrowProbe = .05f, WideHeight = .8f, NarrowHeight = .3f, FloorHeight = .05f;
 constexpr float EarHeight = 1.3f;              // a counter is no wall
-constexpr float Grace = .5f;                   // seconds for which buttons outlive the partner: a thumb may be on its way
 constexpr int   ProbeFrames = 5;               // from one probe to the next
 
 /// One need not face somebody exactly, and who sits cannot turn: the nearest who is not behind is meant, or whoever one could touch.
@@ -84,7 +84,7 @@ void TownTalk::TalkProbe() {
     bool hit = wide ? Physics::sphere(from, WideProbe, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character)
                     : Physics::ray(from, ahead, &ProbeHit, Reach, PlayerLayerMask, Triggers::Ignore, player.m_Character);
     auto partner = hit ? ProbeHit.object : wide ? partnerBeside(player) : Ref<Object>();
-    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * EarHeight)) {
+    if (!partner || isWallBetween(*player.m_Character, partner->position() + Up * EarHeight) || isHiddenFrom(*player.m_Character, *partner)) {
         if (TalkButtonGrace > 0) TalkButtonGrace -= Time::step() * ProbeFrames;
         else ReleaseTalkPartner();
         return;
@@ -96,7 +96,7 @@ void TownTalk::TalkProbe() {
     if (!health || health->m_CurrentHealth <= 0) return;
 
     if (buttons.TouchRig_ButtonTalk && !isShown(buttons.TouchRig_ButtonTalk) && tag != "Player") buttons.TouchRig_ButtonTalk->setActive(true);
-    TalkButtonGrace = Grace;
+    TalkButtonGrace = TownPrompts::Grace;
     if (auto shop = partner->get<ShoppingTrigger>(); shop && !isShown(buttons.TouchRig_ButtonBuy)) {
         buttons.TouchRig_ChangeButtonVisible_Buy(true);
         m_ShoppingTrigger = shop;

@@ -66,6 +66,8 @@ void CarRide::onTriggerLeave(const Contact& zone) {
 
 Ref<Object> CarRide::Target() const { return m_CarRideableObject ? m_CarRideableObject->object() : nullptr; }
 
+void CarRide::SetTarget(const Ref<Object>& car) { m_CarRideableObject = car ? car->get<CarRideableObject>() : nullptr; }
+
 bool CarRide::CanStartAbility() { return m_CarRideableObject && m_Controller->m_Grounded && FitsOn(m_CarRideableObject->object()); }
 
 void CarRide::AbilityStarted() {

@@ -28,6 +28,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& car) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

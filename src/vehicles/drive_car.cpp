@@ -41,6 +41,8 @@ void DriveOmbraVehicle::onTriggerLeave(const Contact& zone) { goesAway(*this, m_
 
 Ref<Object> DriveOmbraVehicle::Target() const { return m_VehicleController ? m_VehicleController->object() : nullptr; }
 
+void DriveOmbraVehicle::SetTarget(const Ref<Object>& car) { m_VehicleController = car ? car->get<VehicleController>() : nullptr; }
+
 bool DriveOmbraVehicle::CanStartAbility() {
     return m_VehicleController && !m_VehicleController->BrokenFlag && FitsOn(m_VehicleController->object());
 }

@@ -69,6 +69,8 @@ Ref<RideableObject> Ride::HorseBeside() const {
 
 Ref<Object> Ride::Target() const { return m_RideableObject ? m_RideableObject->object() : nullptr; }
 
+void Ride::SetTarget(const Ref<Object>& horse) { SetRideableObject(horse ? horse->get<RideableObject>() : nullptr); }
+
 bool Ride::CanStartAbility() {
     auto horse = m_RideableEventObject ? m_RideableEventObject : object()->tag() == "Player" ? HorseBeside() : Ref<RideableObject>();
     if (!horse || horse->isRiding || !FitsOn(horse->object())) return false;

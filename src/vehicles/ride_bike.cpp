@@ -23,6 +23,8 @@ void RideBike::onTriggerLeave(const Contact& zone) { goesAway(*this, m_BikeContr
 
 Ref<Object> RideBike::Target() const { return m_BikeController ? m_BikeController->object() : nullptr; }
 
+void RideBike::SetTarget(const Ref<Object>& bike) { m_BikeController = bike ? bike->get<BikeControl>() : nullptr; }
+
 bool RideBike::CanStartAbility() { return m_BikeController && !m_BikeController->BrokenFlag && !m_BikeController->activeControl && FitsOn(m_BikeController->object()); }
 
 void RideBike::AbilityStarted() {

@@ -58,6 +58,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& horse) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;
@@ -84,6 +85,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get out" : "Action:Get in"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& vehicle) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;      ///< nobody steps out of a car that goes: it brakes first
@@ -108,6 +110,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get off" : "Action:Ride"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& vehicle) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     bool        ShouldProceedWithStop() override;      ///< it stops first

@@ -61,8 +61,10 @@ struct Beginner : Visit {
         if (aside < -.38f) keys.insert("A");
         return keys;
     }
-    /// A fifth of a second of walking there.
+    /// A fifth of a second of walking there, or round what stands in the way.
     void stepTo(Vec3 goal) {
+        constexpr float moves = .05f, aside = .6f;     // metres; seconds
+        Vec3 from = body().position();
         eyes->setNextPosition(body().position());
         eyes->setDestination(goal);
         auto& corners = eyes->corners();
@@ -74,6 +76,11 @@ struct Beginner : Visit {
             }
         hold(towards(next));
         run(.2f);
+        hangs = distance(from, body().position()) < moves ? hangs + 1 : 0;
+        if (hangs < 5) return;
+        hold({"S", ++turns % 2 ? "A" : "D"});
+        run(aside);
+        hangs = 0;
     }
     /// An arm's length before them, or what they are made of.
     bool touches(const Object& other) const {
@@ -89,6 +96,7 @@ struct Beginner : Visit {
             if (one && one->active() && (!found || away(one) < away(found))) found = one;
         return found;
     }
+    int hangs = 0, turns = 0;                        // steps that led nowhere; how often it went round something
     bool walkTo(Vec3 goal, float patience, float near = .8f) {
         for (double end = Time::now() + patience; distance(flat(body().position()), flat(goal)) > near; stepTo(goal))
             if (Time::now() > end) {
@@ -116,11 +124,12 @@ TEST(Beginner, WinsTheGameOfTag) {
 }
 
 /// With bare hands, and two cakes from the shop.
-static bool winsFirstInvasion() {
+static bool winsFirstInvasion(uint64_t day) {
     constexpr float patience = 420, tired = 40, cake = 30;
     int cakes = 2;
     Beginner it;
     it.go({30, .2f, -100}, 12, 2);
+    Chance::seed(day);
     auto health = it.body().get<Health>();
     UFOMissionManager::Instance->EventStart(1);
     for (double end = Time::now() + patience; Time::now() < end && health->IsAlive() && !it.won(TrophyID::UFOmissionStage1);) {
@@ -141,7 +150,7 @@ static bool winsFirstInvasion() {
     return it.won(TrophyID::UFOmissionStage1);
 }
 
-TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion() || winsFirstInvasion()); }
+TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(1) || winsFirstInvasion(2)); }
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
 TEST(Beginner, WinsARace) {

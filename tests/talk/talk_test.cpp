@@ -1,9 +1,11 @@
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
+#include "people/character_status.hpp"
 #include "talk/chat_event.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/talk_manager.hpp"
 #include "tests/town/player_half.hpp"
+#include "tests/vehicles/driver.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_player.hpp"
 #include "town/town_talk.hpp"
@@ -69,6 +71,26 @@ TEST(Talk, FriendshipIsAnswered) {
         TownPlayer::now().m_CharacterStatus->Likability[7] = static_cast<int16_t>(mine);
         TownTalk::now().ShowTalk();
         EXPECT_EQ(TownPlayer::now().m_CharacterStatus->Likability[7], after) << theirs;
+    }
+}
+
+TEST(Talk, NobodyIsMetThroughTheShoeLockers) {
+    Driver it;
+    auto&  hall = *World::find("School_Lockers");
+    it.stand(hall.position(), hall.angles().y);
+    auto&  mate = it.takeFriend(hall.toWorld({1, 0, 1}));
+    auto   mind = mate.get<CharacterAI>();
+    mind->StopMove(true);
+    mind->NavMeshOFF();
+    mind->setEnabled(false);
+    mate.get<CapsuleCollider>()->setEnabled(true);     // as people in sight are
+    struct { float from, to; bool meets; } cases[] = {{0, 1.2f, true}, {1.35f, 2.55f, false}};         // metres along the hall: before them, and on either side
+    for (auto [from, to, meets] : cases) {
+        mate.get<RigidbodyCharacterController>()->SetPosition(hall.toWorld({1, 0, to}));
+        it.stand(hall.toWorld({1, 0, from}), hall.angles().y);
+        it.run(1);
+        EXPECT_EQ(TownPlayer::now().m_CharacterStatus->GiveChara == &mate, meets) << from;
+        EXPECT_LT(distance(mate.position(), hall.toWorld({1, 0, to})), .4f);
     }
 }
 

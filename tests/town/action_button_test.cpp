@@ -12,6 +12,7 @@
 #include "vehicles/vehicle_base_controller.hpp"
 #include "zones/household.hpp"
 #include "zones/item_obj_make_trigger.hpp"
+#include "zones/rides.hpp"
 #include "zones/switch_select_trigger.hpp"
 
 namespace {
@@ -193,4 +194,45 @@ TEST(ActionButton, CarriesWhoeverGaveUpAndSetsAnybodyDown) {
     EXPECT_TRUE(mate.isBelow(&it.body()));
     it.act();
     EXPECT_FALSE(mate.isBelow(&it.body()));
+}
+
+TEST(ActionButton, WhatOneReadsIsDoneHoweverFastOneGoesBy) {
+    Hand  it;
+    auto& car = *it.car->object();
+    auto  wheel = World::find("Yuenchi_WheelDoor")->position();
+    auto& sit = *it.body().get<Sit>();
+    Ref<Object> gondola;
+    for (auto& one : World::all<KanranSyaGondoraRigidPivot>())
+        if (!gondola || one->object()->position().y < gondola->position().y) gondola = one->object();
+    auto  bench = copy(Resources::object("School/Bench"), World::find("Warp_School")->position(), Quat{});
+    struct { const char* what; Vec3 from, to; int until; } ways[] = {
+        {"a car", car.toWorld({1.4f, 0, -4}), car.toWorld({1.4f, 0, 4}), 110},
+        {"the big wheel", wheel + normalised(flat(wheel - gondola->position())), gondola->position(), 100},
+        {"a bench", bench->toWorld({2.5f, .1f, .7f}), bench->toWorld({-2.5f, .1f, .7f}), 90},
+    };
+    constexpr int thumb = 12;                          // frames from reading to pressing: 0.4 seconds
+    for (auto& way : ways)
+        for (float pace : {1.f, .5f}) {
+            TouchControls::setScale("Vertical", pace);
+            int read = 0;
+            for (int frame = 4; frame < way.until; frame += 4) {
+                Vec3 ahead = flat(way.to - way.from);
+                it.stand(way.from, std::atan2(ahead.x, ahead.z) * 57.29578f);
+                TouchControls::keyDown("W");
+                it.frames(frame);
+                if (!it.reads().empty()) {
+                    read++;
+                    it.frames(frame % 8 ? 0 : thumb);
+                    TouchControls::keyDown("E");
+                    it.frames(2);
+                    TouchControls::keyUp("E");
+                    EXPECT_TRUE(it.drives() || sit.IsActive()) << way.what << " at pace " << pace << " in frame " << frame;
+                }
+                TouchControls::keyUp("W");
+                sit.m_Controller->TryStopAllAbilities(true);
+                it.run(.2f);
+            }
+            EXPECT_GT(read, 4) << way.what;
+        }
+    TouchControls::setScale("Vertical", 1);
 }

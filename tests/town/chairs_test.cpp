@@ -1,9 +1,11 @@
 // Every kind of chair in town, as somebody uses it who has only keys.
+#include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/abilities/sleep_object.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
+#include "platform/animation.hpp"
 #include "platform/navigation.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -89,4 +91,29 @@ TEST(Chairs, OfAllKindsAreSatOnLeftAndBumpedInto) {
         EXPECT_TRUE(town.body->get<RigidbodyCharacterController>()->m_Grounded);
         EXPECT_FALSE(town.getsInto(chair));
     }
+}
+
+TEST(Chairs, ChildrensFeetHangBeforeTheSofa) {
+    Visitor town;
+    auto seats = World::all<SitObject>();
+    auto sofa = *std::ranges::find(seats, "sofa", [](auto& one) { return one->name(); });
+    constexpr float front = .3f;                       // metres before the middle of its seat
+    int  children = 0;
+    for (auto& one : World::all<Sit>()) {
+        float height = one->m_Controller ? one->m_Controller->StandingHeight() : 2;
+        auto  mind = one->object()->get<CharacterAI>();
+        if (!one->object()->active() || !mind || height > 1.25f || height < .95f || !one->object()->get<Animator>()->isHuman() || children > 2) continue;
+        mind->setEnabled(false);
+        one->m_Controller->TryStopAllAbilities(true);
+        one->m_Controller->SetPosition(sofa->object()->toWorld({0, .05f, .6f}));
+        town.see(one->object(), true);
+        one->SetSitObject(sofa);
+        one->m_Controller->TryStartAbility(one, true);
+        ASSERT_TRUE(town.runUntil([&] { return one->isSat; }, 4)) << one->object()->name();
+        town.run(1);
+        EXPECT_GT(sofa->object()->toLocal(one->m_Animator->bone(Bone::LeftFoot)->position()).z, front) << one->object()->name();
+        one->StopAbility(true);
+        children++;
+    }
+    EXPECT_GT(children, 0);
 }

@@ -49,6 +49,7 @@ public:
     virtual void ChangeIndicator(bool) {}
     virtual std::string Prompt() const { return {}; }                  ///< the key of what its button would do now
     virtual Ref<Object> Target() const { return {}; }                  ///< what that would be done with; none: what is at hand
+    virtual void SetTarget(const Ref<Object>&) {}                      ///< one that it had a moment ago; none: it has gone past
     virtual bool EndsFirst() const { return true; }                    ///< while it runs its button does nothing but end it
     virtual bool CanStartAbility() { return true; }
     virtual bool CanStartAbility(Ability&) { return true; }            ///< may that one start while this one runs?

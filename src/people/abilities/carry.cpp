@@ -27,6 +27,10 @@ Ref<Object> Carry::Target() const {
     return health && !health->IsAlive() ? found : Ref<Object>();
 }
 
+void Carry::SetTarget(const Ref<Object>& who) {
+    if (auto mine = object()->get<CharacterStatus>()) mine->RagdollChara = who;
+}
+
 static const char* poseOf(int style) { return style ? "Move.CarriedOnShoulder" : "Move.CarriedOnArms"; }
 
 static void pose(Object& load, const char* clip) {

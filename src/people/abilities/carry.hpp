@@ -9,6 +9,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Set down" : "Action:Carry"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& who) override;
     bool        EndsFirst() const override { return false; }           ///< one may carry them into a car, or to a bed
     bool        CanStartAbility() override { return Target() != nullptr; }
     bool        IsConcurrentAbility() const override { return true; }

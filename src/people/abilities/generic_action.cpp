@@ -18,6 +18,7 @@
 #include "talk/chat_event.hpp"
 #include "talk/eat_trigger.hpp"
 #include "things/desk_obj_manager.hpp"
+#include "zones/switch_select_trigger.hpp"
 
 using Kind = GenericActionType;
 
@@ -66,6 +67,12 @@ void GenericAction::ChatTired() {
 }
 
 // ---- Start ----
+
+void GenericAction::SetTarget(const Ref<Object>& place) {
+    auto zone = place ? place->get<ActionTrigger>() : nullptr;
+    type = zone ? zone->atype : Kind::None;
+    Place = place;
+}
 
 bool GenericAction::CanStartAbility() {
     auto anime = object()->get<GenericAnime>();

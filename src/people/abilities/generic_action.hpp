@@ -27,6 +27,7 @@ public:
 
     std::string Prompt() const override;
     Ref<Object> Target() const override { return Place; }
+    void        SetTarget(const Ref<Object>& place) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

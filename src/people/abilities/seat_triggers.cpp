@@ -87,7 +87,7 @@ void SitTrigger::onTriggerLeave(const Contact& who) {
             auto moving = sit->m_SitObject->object()->inParents<Animator>(true);
             (moving ? moving->object() : sit->m_SitObject->object())->destroy();
         }
-        letGo(*sit);
+        if (SitObjCopy || sit->m_SitObject == Sitobj) letGo(*sit);     // the seat beside it may be offered since
     }
     if (VisibleOFF && who.otherObject->tag() == "Player") show(VisibleObjs, false);
     isInside = false;
@@ -139,7 +139,7 @@ void SleepTrigger::onTriggerLeave(const Contact& who) {
 void SleepTrigger::ExitChara(Ref<Object> character) {
     auto sleep = character->get<Sleep>();
     if (!sleep || sleep->IsActive()) return;
-    sleep->SetSleepObject({});
+    if (sleep->m_SleepObject == m_SleepObject) sleep->SetSleepObject({});
     auto who = character->get<CharacterStatus>();
     if (!who || !m_SleepObject || !m_SleepObject->SleepHuman || who->GiveChara != m_SleepObject->SleepHuman) return;
     who->GiveChara = {};

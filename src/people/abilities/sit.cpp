@@ -76,6 +76,8 @@ Ref<Object> Sit::Target() const {
     return seat ? seat->object() : nullptr;
 }
 
+void Sit::SetTarget(const Ref<Object>& seat) { SetSitObject(seat ? seat->get<SitObject>() : nullptr); }
+
 bool Sit::CanStartAbility() {
     auto seat = SeatToTake();
     return seat && !someoneLiesOn(*seat->object(), *object());
@@ -128,13 +130,15 @@ static bool isLikeAChair(const SitObject& seat) {
     return !otherwise;
 }
 
-/// Seats without a place for somebody's height are made for 1.56 m: others sit as much lower or higher as their hips are.
+/// Seats without a place for somebody's height are made for 1.56 m: others sit as much lower or higher as their hips are,
+/// and in a deep one as much further forward as their thighs are shorter.
 static Vec3 fitted(const SitObject& seat, Ref<Object> place, const Sit& sitter) {
-    constexpr float standard = 1.56f, hips = 0.26f;      // of the body's height, when it sits
+    constexpr float standard = 1.56f, hips = 0.26f, thighs = 0.29f;      // of the body's height, when it sits
     constexpr float higher = 0.075f;                     // than the 35 cm of the pose are the town's chairs
     auto capsule = sitter.m_Controller->m_CapsuleCollider;
     if (seat.HasPlaceFor(sitter.CharacterHeightType) || !capsule) return place->position();
-    return place->position() + Up * ((isLikeAChair(seat) ? higher : 0) + (standard - capsule->height() * sitter.object()->scale().y) * hips);
+    float shorter = standard - capsule->height() * sitter.object()->scale().y;
+    return place->position() + Up * ((isLikeAChair(seat) ? higher : 0) + shorter * hips) + place->forward() * (seat.Deep ? std::max(shorter, 0.f) * thighs : 0);
 }
 
 void Sit::AbilityStarted() {

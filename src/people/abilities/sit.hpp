@@ -30,6 +30,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sit"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& seat) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;

@@ -42,6 +42,7 @@ static const Register<SitObject> seat("SitObject", [](Fields<SitObject>& it) {
     it.field("TaiikuZuwariPoze", &SitObject::TaiikuZuwariPoze);
     it.field("HorsePose", &SitObject::HorsePose);
     it.field("FuroLie", &SitObject::FuroLie);
+    it.field("Deep", &SitObject::Deep);
     it.field("KyukyuSya", &SitObject::KyukyuSya);
     it.field("Bike", &SitObject::Bike);
     it.field("Heli", &SitObject::Heli);

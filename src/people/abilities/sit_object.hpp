@@ -40,6 +40,7 @@ public:
          HairPhysicsOFF = false, ScaleReset = false;
     bool FreeFallPose = false, SeizaPose = false, DrivePassengerSeatPose = false, SisoPose = false, TaiikuZuwariPoze = false,
          HorsePose = false, FuroLie = false;
+    bool Deep = false;                                 ///< a sofa: short people sit further forward, so that their legs hang down before it
     bool KyukyuSya = false, Bike = false, Heli = false, RotateChair = false, Mirror = false, isKotatsu = false;
 
     // ---- Where the player's camera goes ----

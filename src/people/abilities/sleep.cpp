@@ -58,6 +58,8 @@ Ref<Object> Sleep::Target() const {
     return bed ? bed->object() : nullptr;
 }
 
+void Sleep::SetTarget(const Ref<Object>& bed) { SetSleepObject(bed ? bed->get<SleepObject>() : nullptr); }
+
 bool Sleep::CanStartAbility() {
     constexpr float near = 2.5f;               // metres: zones do not always tell that somebody has left
     auto bed = BedToTake();

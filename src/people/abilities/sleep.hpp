@@ -24,6 +24,7 @@ public:
 
     std::string Prompt() const override { return m_Active ? "Action:Get up" : "Action:Sleep"; }
     Ref<Object> Target() const override;
+    void        SetTarget(const Ref<Object>& bed) override;
     bool        CanStartAbility() override;
     void        AbilityStarted() override;
     void        AbilityStopped() override;
