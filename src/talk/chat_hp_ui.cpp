@@ -107,7 +107,8 @@ void ChatHP_UI::onLateStep() {
     Vec3 toPlayer = town ? anchor_->position() - town->cPos : Vec3{};
     away_ = length(toPlayer);
     bool nextDoor = town && IsNextDoor();
-    _isVisible = away_ <= distance && body_isRender->isRendered && !nextDoor;
+    bool hidesRoad = AgentRaceStarter::isOn();             // who is near is read below it
+    _isVisible = away_ <= distance && body_isRender->isRendered && !nextDoor && !hidesRoad;
     bool listens = Time::scale() > 0 && !nextDoor;         // else it would lie over whom one talks to
     if (!_isVisible && listens && dot(toPlayer, toPlayer) < Near * Near && ChatVisibleTime > ChatVisibleTimeMax / 10) TakeSubtitle();
     else LeaveSubtitle();
@@ -152,7 +153,7 @@ ChatHP_UI::Area ChatHP_UI::Figure(const Ref<Object>& body) const {
 /// By the faces of who speaks and who listens, by the player's own back, by notices, counts, stick and buttons, and by those who speak nearer by.
 /// None if the nearest few have the word.
 std::vector<ChatHP_UI::Area> ChatHP_UI::Taken() const {
-    const int few = AgentRaceStarter::isOn() ? 1 : 3;      // in a race one looks at the road
+    constexpr int few = 3;
     int  nearer = 0;
     auto town = TownPlayer::here();
     std::vector<Area> taken{Face(*anchor_)};

@@ -19,20 +19,23 @@ void AgentHeadLabels::Write(Ref<Object> over, const std::string& text) {
     if (auto line = found->sign->inChildren<Text>(true)) line->text = text;
 }
 
-/// Only of those who are near enough to be read. Where two would overlap, the farther one's moves up.
+/// Only of the nearest few: one looks at the road. Where two would overlap, the farther one's moves up.
 void AgentHeadLabels::onLateStep() {
     constexpr float above = 2.1f, farthest = 45;       // metres
     constexpr float gap = 2;                           // pixels
+    constexpr size_t few = 2;
     auto camera = Camera::main();
     if (!camera) return;
     struct Sign { Ref<Place> place; Vec3 at; };
     std::vector<Sign> seen;
     for (auto& label : labels_) {
         Vec3 at = label.over ? camera->toScreen(label.over->position() + Up * above) : Vec3{};
-        label.sign->setActive(at.z > 0 && at.z < farthest);
-        if (label.sign->active()) seen.push_back({label.sign->get<Place>(), at});
+        if (at.z > 0 && at.z < farthest) seen.push_back({label.sign->get<Place>(), at});
+        else label.sign->setActive(false);
     }
     std::ranges::sort(seen, {}, [](auto& sign) { return sign.at.z; });
+    for (size_t i = 0; i < seen.size(); i++) seen[i].place->object()->setActive(i < few);
+    seen.resize(std::min(seen.size(), few));
     for (size_t i = 0; i < seen.size(); i++) {
         Vec2 size = seen[i].place->size * Canvas::unit();
         for (size_t k = 0; k < i; k++) {

@@ -214,13 +214,15 @@ void AgentRaceStarter::PassMissedGates() const {
     if (driven >= GatesApart() * static_cast<float>(gates_->currentIndex + 1)) gates_->Activate(gates_->currentIndex + 1);
 }
 
-/// The arrow follows the road round a corner. Whoever left out too much is shown back to the gate.
+/// The arrow follows the road round a corner, the sooner the faster she drives. Whoever left out too much is shown back to the gate.
 void AgentRaceStarter::ShowWay() const {
-    constexpr float ahead = 20;                        // metres
+    constexpr float least = 16, soon = 1.5f;           // metres, seconds
+    auto  body = playersCar_->get<Body>();
+    float ahead = std::max(least, body ? length(body->velocity()) * soon : 0);
     float lap = path_->length(), apart = GatesApart();
     float left = std::fmod(apart * static_cast<float>(gates_->currentIndex + 1) - along_ + lap, lap);
     gates_->By.reset();
-    if (left > ahead && left < 2 * apart) gates_->By = path_->at(along_ + ahead);
+    if (left > least && left < 2 * apart) gates_->By = path_->at(along_ + ahead);
 }
 
 /// Whoever hangs on a post, or in a hedge, or does not find back, stands on the road again.

@@ -40,7 +40,7 @@ void CheckpointController::Passed(const Checkpoint& gate, const Object& by) {
 }
 
 void CheckpointController::onLateStep() {
-    constexpr float above = 2.4f, leans = 50;          // metres; degrees towards whoever drives, who would see its edge only
+    constexpr float above = 3, leans = 50;             // metres, so that the road is seen below it; degrees towards whoever drives, who would see its edge only
     if (!Arrow || !Racer || currentIndex >= CheckpointsList.size() || !CheckpointsList[currentIndex]) return;
     Vec3 at = Racer->position() + Up * above, way = flat(By.value_or(CheckpointsList[currentIndex]->object()->position()) - at);
     Arrow->setPosition(at);

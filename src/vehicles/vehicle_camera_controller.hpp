@@ -13,7 +13,7 @@ class VehicleViewConfig : public Component {
 public:
     Ref<Object> lookAtPoint;                           ///< instead of the vehicle itself
     Ref<Object> driverView;                            ///< none: where the driver's eyes are
-    float viewDistance = 6, viewHeight = 2, viewDamping = 4;           ///< metres; how fast the camera comes round, a second
+    float viewDistance = 6, viewHeight = 2, viewDamping = 7;           ///< metres; how fast the camera comes round, a second
     float viewMinDistance = 3, viewMinHeight = -5;     ///< metres; degrees below which it does not look up
 };
 

@@ -63,15 +63,21 @@ void VehicleStandardInput::Press(VehicleController& car, Pedals pedals) const {
     else if (forward > Touched) (car.speed < -Rolls ? car.brakeInput : car.throttleInput) = forward;
 }
 
+/// Of the lock: at speed tyres hold only a little of it, and sliding they need more. A key is all or nothing, hands at a wheel
+/// are not: they take as long to that share as to the full lock when it creeps.
+static float ShareThatTurns(const VehicleController& car) {
+    constexpr float grip = 9, wheelbase = 2.8f;        // metres a second squared, metres
+    float held = degrees(std::atan(grip * wheelbase / std::max(car.speed * car.speed, 1.f)));
+    return std::min((held + std::abs(car.speedAngle)) / car.maxSteerAngle, 1.f);
+}
+
 void VehicleStandardInput::onPhysicsStep() {
     constexpr float parks = .3f, toFullThrottle = .2f;                     // of the handbrake; seconds
     if (!target) return;
     auto& car = *target;
-    // A key is all or nothing, hands at a wheel are not: the faster it goes, the calmer.
-    constexpr float brisk = 30;                        // metres a second
     float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;
-    car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate / (1 + std::abs(car.speed) / brisk)) * Time::step());
+    car.steerInput = steer_ = moveTowards(steer_, wanted, (back ? steerBackRate : steerRate * ShareThatTurns(car)) * Time::step());
 
     if (wantsToGoOn()) firmness_ = std::min(firmness_ + Time::step() / toFullThrottle, 1.f);
     Press(car, pedals());

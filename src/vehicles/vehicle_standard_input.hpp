@@ -13,7 +13,7 @@ public:
     ThrottleBrakeAxes throttleAndBrakeInput = ThrottleBrakeAxes::SingleAxis;   ///< Both: whichever is pressed more
     std::string steerAxis = "Horizontal", throttleAndBrakeAxis = "Vertical", throttleAxis = "Fire2", brakeAxis = "Fire3", handbrakeAxis = "Jump";
     std::string resetVehicleKey = "ResetVehicle", reverseKey = "ReverseGear";
-    float steerRate = 2.6f, steerBackRate = 5;         ///< whole turns a second by which the wheel follows a key
+    float steerRate = 2.6f, steerBackRate = 5;         ///< full locks a second by which the wheel follows a key, slower at speed
     bool  stops = false;                               ///< the driver wants to get out: it brakes by itself
 
     bool wantsToGoOn() const;                          ///< some pedal is pressed

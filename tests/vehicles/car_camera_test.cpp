@@ -3,15 +3,16 @@
 #include "platform/ui/touch_controls.hpp"
 #include "tests/vehicles/cars.hpp"
 #include "vehicles/vehicle_camera_controller.hpp"
+#include "vehicles/vehicle_standard_input.hpp"
 
 namespace {
 struct Chase : TestWorld {
     Ref<VehicleController>       car;
     Ref<VehicleCameraController> view;
 
-    Chase() {
+    explicit Chase(const char* kind = "Car/CompactCar (White") {
         ground();
-        car = makeCar(*this, "Car/CompactCar (White");
+        car = makeCar(*this, kind);
         auto eye = makeObject("Eye");
         eye->add<Camera>();
         view = eye->add<VehicleCameraController>();
@@ -106,4 +107,33 @@ TEST(CarCamera, StaysBeforeAWall) {
     it.view->cameraCollisions = false;
     it.run(1);
     EXPECT_LT(it.from().z, -4.7f);
+}
+
+/// By keys, at thirty pictures a second: a tap keeps the lane, a long press goes round a bend, and the road stays in view.
+TEST(CarCamera, KeepsUpWithWhoeverSteersByKeys) {
+    struct { float kmh, pressed, least, most, late; } const bends[] = {{40, .2f, 2, 6, 4}, {80, .2f, 2, 4.6f, 4}, {40, 1, 25, 48, 12}, {80, 1, 15, 32, 10}};
+    for (auto* kind : {"Car/Car_SportsCar1", "Car/Car_SUV", "Car/SedanCar (2)", "Car/Car_MobMaru", "Car/CompactCar (White", "Car/Car_Fast_PatoCar", "Car/SedanCar (yakuza)"})
+        for (auto& bend : bends) {
+            Chase it(kind);
+            auto  body = it.car->object();
+            auto  stick = it.add<TouchStick>();
+            stick->across = "Horizontal";
+            stick->upright = "Vertical";
+            body->get<VehicleStandardInput>()->setEnabled(true);
+            it.run(1);
+            body->get<Body>()->setVelocity(body->forward() * (bend.kmh / 3.6f));
+            TouchControls::keyDown("W");
+            TouchControls::keyDown("D");
+            float late = 0;
+            for (float t = 0; t < bend.pressed + 1.5f; t += 1 / 30.f) {
+                if (t >= bend.pressed) TouchControls::keyUp("D");
+                World::frame(1 / 30.f);
+                late = std::max(late, std::abs(std::remainder(body->angles().y - it.view->object()->angles().y, 360.f)));
+            }
+            TouchControls::keyUp("W");
+            float turned = std::remainder(body->angles().y, 360.f);
+            EXPECT_GT(turned, bend.least) << kind << " " << bend.kmh << " " << bend.pressed;
+            EXPECT_LT(turned, bend.most) << kind << " " << bend.kmh << " " << bend.pressed;
+            EXPECT_LT(late, bend.late) << kind << " " << bend.kmh << " " << bend.pressed;
+        }
 }
