@@ -150,7 +150,7 @@ static bool winsFirstInvasion(uint64_t day) {
     return it.won(TrophyID::UFOmissionStage1);
 }
 
-TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(1) || winsFirstInvasion(2)); }
+TEST(Beginner, WinsTheFirstInvasionAtTheSecondTryAtTheLatest) { EXPECT_TRUE(winsFirstInvasion(2) || winsFirstInvasion(3)); }
 
 /// In the first car that stands about, never faster than 80, and slower before bends.
 TEST(Beginner, WinsARace) {
