@@ -36,6 +36,7 @@ static const Register<AgentRaceStarter> type("AgentRaceStarter", [](Fields<Agent
 
 /// The ring of the town, from the finishing line on in the direction in which that is crossed.
 void AgentRaceStarter::onStart() {
+    Instance = this;
     box_ = World::find("Race_Player");
     path_ = object()->get<AgentPathCreator>();
     race_ = object()->get<AgentRaceManager>();
@@ -349,7 +350,7 @@ void AgentRaceStarter::onStep() {
 }
 
 bool AgentRaceStarter::isOn() {
-    auto race = World::first<AgentRaceStarter>();
+    auto& race = Instance;                             // everybody who speaks asks, in every frame
     return race && (race->phase == Phase::Countdown || race->phase == Phase::Racing);
 }
 

@@ -12,6 +12,7 @@ class SoundSource;
 /// Races round the town: whoever waits in the start box in a car is counted down, against rivals who make mistakes.
 class AgentRaceStarter : public Component {
 public:
+    static inline Ref<AgentRaceStarter> Instance;
     int   racerCarType = -1;                           ///< which of the racing cars all rivals drive; -1: each another one
     int   racerCount = 6, lapCount = 2;
     bool  withPolice = true;                           ///< patrol cars drive along and are in everybody's way
