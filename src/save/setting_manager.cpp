@@ -16,9 +16,9 @@ static const Register<SettingManager> type("SettingManager", [](Fields<SettingMa
     it.handler("ApplyHairPhysicsOff", &SettingManager::ApplyHairPhysicsOff);
 });
 
-// A player who reports a failure reports the step's number with it.
 const std::array<const char*, 5> SettingManager::OwnNames{"Didez Daru", "Zuru Vovuzi", "Zezi Zuzi", "Rez Zuzi", "Cat Butler Robot"};
 
+// A player who reports a failure reports the step's number with it.
 void SettingManager::onWake() {
     int step = 0;
     try {

@@ -215,18 +215,22 @@ std::optional<Vec2> ChatHP_UI::Room(Vec2 home, Vec2 size) const {
     };
     for (auto& area : taken) goRound(area);
     for (auto& one : light) goRound(one.area);
+    auto free = [&](Vec2 spot) { return std::ranges::none_of(taken, [area = Area{spot, spot + size}](auto& other) { return area.meets(other); }); };
     std::optional<Vec2> best;
+    float               cheapest = 0;
     for (float x : across)
         for (float y : up) {
             Vec2 spot{std::clamp(x, least.x, std::max(least.x, most.x)), std::clamp(y, least.y, std::max(least.y, most.y))};
-            Area area{spot, spot + size};
-            if (near.meets(area) && (!best || cost(spot) < cost(*best)) && std::ranges::none_of(taken, [&](auto& other) { return area.meets(other); })) best = spot;
+            if (!near.meets({spot, spot + size})) continue;
+            float price = cost(spot);
+            if ((best && price >= cheapest) || !free(spot)) continue;
+            best = spot;
+            cheapest = price;
         }
     if (!best || !floats_) return best;
     constexpr float quick = 12;                            // it glides there rather than jumping about, but not over others
     Vec2 gliding = area_.low + (*best - area_.low) * clamp01(quick * Time::step());
-    bool free = std::ranges::none_of(taken, [area = Area{gliding, gliding + size}](auto& other) { return area.meets(other); });
-    return free ? gliding : *best;
+    return free(gliding) ? gliding : *best;
 }
 
 /// Over the head, or as near to that as there is room.

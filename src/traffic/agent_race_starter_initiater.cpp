@@ -28,7 +28,7 @@ void AgentRaceStarterInitiater::AssignVars(int racerCar, int playerCar, int laps
 }
 
 void AgentRaceStarterInitiater::onStep() {
-    auto race = World::first<AgentRaceStarter>();
+    auto& race = AgentRaceStarter::Instance;
     auto town = TownPlayer::here();
     if (!race || !race->ready() || !town || !town->m_CharacterController) return;
     race->racerCarType = racerCarType;
