@@ -5,6 +5,8 @@
 #include "tests/own_content.hpp"
 #include "tests/test_world.hpp"
 
+#include <set>
+
 namespace {
 /// It flickers.
 class WornOutLamp : public Component {
@@ -144,6 +146,17 @@ TEST(Plan, NothingIsDrawnAcrossADoorway) {
         }
     }
     EXPECT_GT(doors, 50);
+}
+
+TEST(Plan, FlatRoofsAreSeenFromAfarAndTheRoomsBelowAreNot) {
+    TestWorld  town;
+    OwnContent content;
+    content.write("town/flats.plan", "plan TestFlats\nfloor 0 0 9 9 0\nfloor 0 0 9 9 3\nfloor 0 0 9 9 6\nfloor 12 0 16 4 3\nroof 11 -1 17 5 6 2");
+    std::set<float> tops;
+    for (auto& block : buildPlan("TestFlats").blocks)
+        for (size_t i = 0; block.far && i < block.far->vertices.size(); i++)
+            if (Vec3(block.far->vertices[i].normal).y > .99f) tops.insert(block.far->vertices[i].at.y);
+    EXPECT_EQ(tops, std::set<float>{6});
 }
 
 TEST(Plan, HilltopsLieOutdoors) {

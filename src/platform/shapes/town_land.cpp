@@ -142,7 +142,8 @@ void TownBuilder::layGround(const Laid& it, const Bounds& whole) {
         for (float j = 0; j < deep; j++) {
             Vec3 a = piece.low + Vec3{size.x * i / wide, 0, size.z * j / deep}, b = piece.low + Vec3{size.x * (i + 1) / wide, 0, size.z * (j + 1) / deep};
             Vec3 c{a.x, a.y, b.z}, d{b.x, a.y, a.z};
-            if (floor) face({a, c, b, d}, Up, it.paint, it.seen);
+            bool isRoof = floor && !indoors((a + b) * .5f, Up, a.y);          // what one sees of a house from above, also from afar
+            if (floor) face({a, c, b, d}, Up, it.paint, isRoof ? Always : it.seen);
             else groundFace({a, c, b, d}, it.paint, it.seen);
             if (it.kind != Laid::Mark) solid(a - Vec3{0, floor ? it.edge : std::max(Deep, it.edge), 0}, b);
             if (floor) face({a - down, c - down, b - down, d - down}, -Up, it.under, it.seen);
