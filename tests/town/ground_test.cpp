@@ -29,11 +29,13 @@ TEST(Ground, NobodyIsLiftedOffTheirWay) {
             }
 }
 
+constexpr float Shoe = .08f;                             // metres
+
 /// Where somebody stands, and what is drawn next to their feet.
 struct Stand {
     Vec3        at;
     Ref<Object> on;
-    float       drawn = -1e9f;
+    float       drawn = -1e9f, sunk = 0;                 // sunk: how far a lawn or a line reaches up their shoes
 };
 
 /// `all` lie in the order of their x.
@@ -50,6 +52,7 @@ static void draw(const Shape& shape, std::vector<Stand>& all) {
             if (std::min({one, two, three}) < 0 && std::max({one, two, three}) > 0) continue;
             float high = a.y - (normal.x * (it->at.x - a.x) + normal.z * (it->at.z - a.z)) / normal.y;
             if (std::abs(high - it->at.y) < std::abs(it->drawn - it->at.y)) it->drawn = high;
+            if (high - it->at.y < Shoe) it->sunk = std::max(it->sunk, high - it->at.y);
         }
     }
 }
@@ -81,4 +84,5 @@ TEST(Ground, CarriesWhereOneSeesIt) {
     for (auto& shape : World::all<Shape>())
         if (shape->fixed && shape->mesh) draw(*shape, all);
     for (auto& one : all) EXPECT_NEAR(one.drawn, one.at.y, alike) << "at " << one.at.x << " " << one.at.z << " on " << one.on->name();
+    EXPECT_LT(std::ranges::count_if(all, [](auto& one) { return one.sunk > .018f; }), places / 50) << "shoes are in the ground";
 }

@@ -34,6 +34,7 @@ private:
         Paint  paint, under;
         float  edge, step;
         Seen   seen;
+        float  over = 0;                                 ///< how high a mark lies over the plan's own ground; 0: over something else
         bool   givesWayTo(const Laid& other, bool isLater) const;
     };
     /// The part of a painted layer that a picture shows.
@@ -84,6 +85,7 @@ private:
     void  clear(const PlanLine& it);                     ///< the room above stairs and slopes
     void  cover(const PlanLine& it);
     bool  indoors(Vec3 townPoint, Vec3 normal, float foot) const;
+    void  layFlat(Laid& mark) const;
     void  layGrounds();
     void  layGround(const Laid& it, const Bounds& whole);
     void  layKerbs(size_t index);                        ///< where a path meets a lawn

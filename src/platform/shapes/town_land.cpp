@@ -30,7 +30,7 @@ void TownBuilder::ground(const PlanLine& it) {
     Bounds area;
     area.add(frame_ * it.low());
     area.add(frame_ * it.high());
-    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, look, {}, it.option("high", 0), it.option("step", Square), seenFrom(it)});
+    laid_.push_back({it.is("bare") ? Laid::Mark : Laid::Ground, area, look, {}, it.option("high", 0), it.option("step", Square), seenFrom(it), it.numbers[4] < Thin ? it.numbers[4] : 0});
 }
 
 /// What is left of a rectangle where another one lies.
@@ -52,8 +52,26 @@ bool TownBuilder::Laid::givesWayTo(const Laid& later, bool isLater) const {
     return kind == Ground && later.kind == Ground && isLater;
 }
 
+/// Lawns, courts and lines are as thin as paint where one walks on them, or shoes would sink into them.
+void TownBuilder::layFlat(Laid& mark) const {
+    constexpr float thinner = .2f;
+    if (mark.paint.layer == Layer::Water) return;
+    float y = mark.area.low.y, carries = mark.over > 0 ? y - mark.over : -1e9f;          // the ground may be another plan's
+    for (auto& it : laid_) {
+        const auto& [from, to] = it.area;
+        bool isBelow = from.y <= y && from.x < mark.area.high.x && to.x > mark.area.low.x && from.z < mark.area.high.z && to.z > mark.area.low.z;
+        if (isBelow && (it.kind == Laid::Ground || it.kind == Laid::Floor)) carries = std::max(carries, from.y);
+    }
+    if (y - carries > Thin) return;
+    float lower = (y - carries) * (1 - thinner);
+    mark.area.low.y = mark.area.high.y = y - lower;
+    mark.paint.lift += lower;
+}
+
 void TownBuilder::layGrounds() {
     frame_ = {};
+    for (auto& it : laid_)
+        if (it.kind == Laid::Mark) layFlat(it);
     for (size_t i = 0; i < laid_.size(); i++) {
         if (laid_[i].kind == Laid::Climb) continue;
         std::vector<Bounds> left{laid_[i].area};
