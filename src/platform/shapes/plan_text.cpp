@@ -17,7 +17,7 @@ const std::map<std::string, Word, std::less<>> words = {
     {"ground", {5, 5, false}}, {"slope", {6, 6, false}}, {"box", {6, 6, false}},     {"floor", {5, 5, false}},   {"wall", {6, 6, false}},
     {"roof", {6, 6, false}},   {"stairs", {6, 6, false}}, {"picture", {6, 6, true}}, {"awning", {5, 5, false}},  {"wire", {7, 7, false}},
     {"beam", {7, 7, false}},   {"hills", {7, 7, false}},  {"level", {5, 6, false}},  {"country", {5, 5, false}},
-    {"wood", {4, 4, true}},
+    {"wood", {4, 4, true}},    {"fence", {7, 7, false}}, {"guard", {7, 7, false}},
     {"put", {2, 4, true}},     {"use", {2, 4, true}},    {"point", {2, 4, true}},    {"lamp", {4, 4, false}},    {"solid", {6, 6, false}},
 };
 const std::set<std::string, std::less<>> options = {"thick", "over", "scale", "step", "soft", "high", "rail", "skirt", "lean", "leans"};

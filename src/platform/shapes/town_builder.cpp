@@ -54,6 +54,7 @@ void TownBuilder::line(const PlanLine& it) {
         {"floor", {&TownBuilder::floor, "Building"}},   {"wall", {&TownBuilder::wall, "Building"}},     {"roof", {&TownBuilder::roof, "Building"}},
         {"stairs", {&TownBuilder::stairs, "Stairs"}},   {"picture", {&TownBuilder::picture, "Building"}}, {"awning", {&TownBuilder::awning, "Building"}},
         {"wire", {&TownBuilder::wire, "Building"}},    {"beam", {&TownBuilder::beam, "Building"}},
+        {"fence", {&TownBuilder::fence, "Building"}},   {"guard", {&TownBuilder::guard, "Building"}},
         {"hills", {&TownBuilder::hills, "Ground"}},     {"level", {&TownBuilder::level, ""}},           {"country", {&TownBuilder::country, "Ground"}},
         {"wood", {&TownBuilder::wood, ""}},     {"solid", {&TownBuilder::box, "Building"}},     {"put", {&TownBuilder::put, ""}},
         {"point", {&TownBuilder::put, ""}},             {"use", {&TownBuilder::use, ""}},               {"lamp", {&TownBuilder::put, ""}},

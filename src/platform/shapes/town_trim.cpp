@@ -98,12 +98,48 @@ void TownBuilder::wire(const PlanLine& it) {
     }
 }
 
+void TownBuilder::bar(Vec3 from, Vec3 to, float thick, const Paint& paint, Seen seen) {
+    Vec3 along = normalised(to - from), side = normalised(cross(along, std::abs(along.y) > .9f ? Right : Up)) * (thick / 2), up = cross(side, along);
+    for (auto [out, half] : {std::pair{side, up}, {-side, up}, {up, side}, {-up, side}})
+        face({from + out - half, from + out + half, to + out + half, to + out - half}, out, paint, seen);
+}
+
 /// As thick as its last number says; nobody bumps into it.
 void TownBuilder::beam(const PlanLine& it) {
+    auto n = it.numbers;
+    bar({n[0], n[2], n[1]}, {n[3], n[5], n[4]}, n[6], paint(it, 0), it.is("near") ? Near : Always);
+}
+
+/// Posts, two rails and bars that stand too close for a child's head. As high as its last number says.
+void TownBuilder::fence(const PlanLine& it) {
+    constexpr float apart = 2.2f, between = .14f, post = .07f, thin = .025f;    // metres
     auto  n = it.numbers;
-    Vec3  from{n[0], n[2], n[1]}, to{n[3], n[5], n[4]}, along = normalised(to - from);
-    Vec3  side = normalised(cross(along, std::abs(along.y) > .9f ? Right : Up)) * (n[6] / 2), up = cross(side, along);
-    Paint look = paint(it, 0);
-    for (auto [out, half] : {std::pair{side, up}, {-side, up}, {up, side}, {-up, side}})
-        face({from + out - half, from + out + half, to + out + half, to + out - half}, out, look, it.is("near") ? Near : Always);
+    Vec3  from{n[0], n[2], n[1]}, way = Vec3{n[3], n[5], n[4]} - from;
+    float high = n[6], far = length(way), panels = std::max(1.f, std::round(far / apart)), bars = std::round(far / between);
+    Paint look = paint(it, 0, Colour::hex("#f4f7f4"));
+    auto  foot = [&](float share) { return from + way * share; };
+    for (float low : {.08f, high - .03f}) bar(foot(0) + Up * low, foot(1) + Up * low, .05f, look);
+    for (float i = 0; i <= panels; i++) bar(foot(i / panels), foot(i / panels) + Up * (high + .04f), post, look);
+    for (float i = 1; i < bars; i++) bar(foot(i / bars) + Up * .08f, foot(i / bars) + Up * (high - .03f), thin, look, Near);
+    solidFace({foot(0), foot(0) + Up * high, foot(1) + Up * high, foot(1)});
+    guard(it);
+}
+
+/// Over a railing: the air there holds back whoever climbs on it. On a slope it rises in pieces.
+void TownBuilder::guard(const PlanLine& it) {
+    constexpr float piece = 1.5f, above = 12;            // metres that a piece may rise; as high as anybody gets thrown
+    auto  n = it.numbers;
+    Vec3  from{n[0], n[2], n[1]}, way = Vec3{n[3], n[5], n[4]} - from;
+    float pieces = std::max(1.f, std::ceil(std::abs(way.y) / piece));
+    for (float i = 0; i < pieces; i++) {
+        Vec3  a = from + way * (i / pieces), b = from + way * ((i + 1) / pieces);
+        float low = std::min(a.y, b.y), high = std::max(a.y, b.y) + n[6] + above - low;
+        TownPiece::Placed one;
+        one.path = "Town/AirGuard";
+        one.line = it.place;
+        one.at = frame_ * Vec3{(a.x + b.x) / 2, low + high / 2, (a.z + b.z) / 2};
+        one.turn = turn_ + degrees(std::atan2(-way.z, way.x));
+        one.size = {length(flat(b - a)), high, 1};
+        piece_.placed.push_back(std::move(one));
+    }
 }
