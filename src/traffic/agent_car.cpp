@@ -26,10 +26,7 @@ void removeAgent(Object& car) {
     auto agent = car.get<AgentController>();
     if (!agent) return;
     for (auto& sensor : agent->sensors) sensor->destroy();
-    if (auto driver = car.get<AICarDriver>()) {
-        driver->controlledByPlayer = true;
-        driver->destroyNow();
-    }
+    if (auto driver = car.get<AICarDriver>()) driver->destroyNow();
     agent->destroyNow();
 }
 

@@ -14,7 +14,6 @@
 #include "traffic/street_ai_traffic_manager.hpp"
 #include "vehicles/riding_abilities.hpp"
 #include "vehicles/vehicle_controller.hpp"
-#include "vehicles/vehicle_standard_input.hpp"
 #include "vehicles/vehicle_tire_effects.hpp"
 
 static const Register<AgentPolice> type("AgentPolice", [](Fields<AgentPolice>& it) {
@@ -180,9 +179,8 @@ void AgentPolice::FollowOnFoot() {
 }
 
 void AgentPolice::GetIn() {
-    auto hands = object()->get<VehicleStandardInput>();
     auto officer = std::exchange(officer_, {});
-    if (hands && hands->enabled()) return;             // somebody has taken it meanwhile
+    if (object()->get<VehicleController>()->driver()) return;          // somebody has taken it meanwhile
     PoliceManager::Instance->reinforcements.remove(officer);
     officer->destroy();
     letAgentDrive(*object(), true);

@@ -84,7 +84,7 @@ void AgentRaceManager::AgentFinishedTheLap(const AgentController& agent) {
     racer->seconds = Time::now() - began_;
     raceConcluded = running == 1;
     if (human_ != &agent) return;
-    if (auto driver = agent.object()->get<AICarDriver>()) driver->controlledByPlayer = false;        // her car knows the way, too
+    if (auto driver = agent.object()->get<AICarDriver>()) driver->setEnabled(true);        // her car knows the way, too
     ShowEndScreen();
 }
 

@@ -81,14 +81,35 @@ static void bumpsCount(const Object& car, bool on) {
     if (auto strength = car.get<Health>()) strength->m_Invincible = !on;
 }
 
+/// By it her car is ranked, and once she has arrived it drives on by itself. Police cars lend their own.
+Ref<AgentController> AgentRaceStarter::TakeMind() {
+    constexpr float calm = 40;                         // km/h
+    auto mind = playersCar_->get<AgentController>();
+    patrols_ = mind.alive();
+    if (!mind) mind = addAgent(*playersCar_);
+    mind->policing = false;
+    mind->by.reset();
+    mind->setEnabled(true);
+    auto driver = playersCar_->get<AICarDriver>();
+    driver->setEnabled(false);
+    driver->maxSpeed = calm;
+    driver->keepsOff = 0;
+    driver->rams = {};
+    return mind;
+}
+
+void AgentRaceStarter::GiveMindBack() const {
+    if (!patrols_) return removeAgent(*playersCar_);
+    auto mind = playersCar_->get<AgentController>();
+    mind->target = {};
+    mind->policing = true;
+    letAgentDrive(*playersCar_, false);
+}
+
 void AgentRaceStarter::SpawnRacers() {
     constexpr float elbows = 5;                        // side by side they leave each other in peace
-    constexpr float calm = 40;                         // km/h for her car once it drives by itself
-    auto human = addAgent(*playersCar_);
+    auto human = TakeMind();
     bumpsCount(*playersCar_, false);
-    auto itself = playersCar_->get<AICarDriver>();
-    itself->controlledByPlayer = true;
-    itself->maxSpeed = calm;
     race_->InitiateRaceManager(human, lapCount);
     race_->Enter(human, StatusManager::GetName(TownPlayer::now().m_CharacterStatus));
     path_->AddNewAgent(human);
@@ -360,7 +381,7 @@ void AgentRaceStarter::End() {
     if (std::exchange(phase, Phase::Idle) == Phase::Idle) return;
     stopRoutines();
     if (playersCar_) {
-        removeAgent(*playersCar_);
+        GiveMindBack();
         bumpsCount(*playersCar_, true);
         auto town = TownVehicles::here();
         if (auto body = playersCar_->get<Body>(); body && town && town->m_Vehicle) body->setKinematic(false);

@@ -4,6 +4,7 @@
 #include <vector>
 
 class AICarDriver;
+class AgentController;
 class AgentPathCreator;
 class AgentRaceManager;
 class CheckpointController;
@@ -31,6 +32,8 @@ public:
 
 private:
     Routine CountDown();
+    Ref<AgentController> TakeMind();
+    void    GiveMindBack() const;
     void    SpawnRacers();
     void    SpawnPolice();
     void    WaitForPlayer() const;
@@ -66,4 +69,5 @@ private:
     double       arrived_ = -1;                        // when the player last came by a journey
     float  waits_ = 0, lost_ = 0;                      // seconds in the box; off the course
     bool   invited_ = false;
+    bool   patrols_ = false;                           // her car has a mind of its own, which is after somebody again once the race is over
 };

@@ -8,7 +8,6 @@
 #include "traffic/at_the_wheel.hpp"
 #include "traffic/street_traffic_light.hpp"
 #include "vehicles/vehicle_controller.hpp"
-#include "vehicles/vehicle_standard_input.hpp"
 
 static const Register<AICarDriver> type("AICarDriver", [](Fields<AICarDriver>& it) {
     it.field("maxSpeed", &AICarDriver::maxSpeed);
@@ -27,12 +26,11 @@ void AICarDriver::onWake() {
 }
 
 void AICarDriver::onEnable() {
-    if (auto body = object()->get<Body>()) body->setKinematic(false);
-    if (car_) car_->setEnabled(true);
+    if (car_) car_->TakeWheel(*this);
 }
 
 void AICarDriver::onDisable() {
-    if (car_ && car_->enabled() && !controlledByPlayer) car_->LeaveRolling();
+    if (car_) car_->LetGoOfWheel(*this);
 }
 
 /// Sparks fly where it scrapes along something.
@@ -151,9 +149,7 @@ float AICarDriver::GoRound(float aside) {
 }
 
 void AICarDriver::onPhysicsStep() {
-    if (!car_ || !agent_) return;
-    auto hands = object()->get<VehicleStandardInput>();
-    if (controlledByPlayer || (hands && hands->enabled() && hands->stops)) return;
+    if (!car_ || !agent_ || !car_->isDrivenBy(*this)) return;
     car_->handbrakeInput = 0;
     if (!agent_->target || WaitsBesideTarget()) return AtTheWheel(*car_).Hold(0);
     float aside = Aside();

@@ -4,8 +4,7 @@
 class AgentController;
 class VehicleController;
 
-/// Hands and feet of an agent: it turns where its mind wants to go, as fast as the bend allows. In a race the player may be
-/// the one who drives.
+/// Hands and feet of an agent: it turns where its mind wants to go, as fast as the bend allows.
 class AICarDriver : public Component {
 public:
     float maxSpeed = 120, maxReverseSpeed = 50;        ///< km/h
@@ -13,7 +12,6 @@ public:
     float brakeSenstivity = .75f;                      ///< how far behind the car its aim may lie before it stops for it
     float steerStabilityThreshold = .15f;              ///< of the full lock: what lies less aside it drives straight at
     bool  speedRelativeSteer = false;                  ///< it turns the wheel no farther than its tyres hold
-    bool  controlledByPlayer = false;                  ///< off: she only stops the car and gets out
     float mistakes = 0;                                ///< 0 to 1: how often it is too late for a bend
     float keepsOff = 0;                                ///< metres before the target at which it stops
     Ref<Object> rams;                                  ///< the one vehicle that it may touch, gently

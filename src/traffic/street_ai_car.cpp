@@ -44,10 +44,8 @@ void StreetAICar::onEnable() {
     }
     if (front > rear) wheelbase_ = front - rear;
     if (auto hole = object()->get<NavObstacle>()) hole->Carves = false;          // people walk round it, and no way changes
-    if (auto body = object()->get<Body>()) body->setKinematic(false);
     if (auto hits = object()->get<CarAttack>()) hits->ON = true;       // the player may have left it
-    carModel->setEnabled(true);
-    carModel->handbrakeInput = 0;
+    carModel->TakeWheel(*this);
     blocked_ = tried_ = backs_ = 0;
     round_.reset();
     if (driver_) driver_->setActive(true);
@@ -58,7 +56,7 @@ void StreetAICar::onDisable() {
     StreetAITrafficManager::join(this, false);
     if (driver_) driver_->setActive(false);
     if (auto hole = object()->get<NavObstacle>()) hole->Carves = true;
-    if (carModel) carModel->throttleInput = carModel->steerInput = carModel->brakeInput = 0;
+    if (carModel) carModel->LetGoOfWheel(*this);
     if (auto engine = object()->get<VehicleAudio>()) engine->setEnabled(false);
 }
 
@@ -97,7 +95,7 @@ float StreetAICar::speed() const { return carModel ? carModel->speed : 0; }
 
 void StreetAICar::onPhysicsStep() {
     constexpr int lookEvery = 5;
-    if (!tracker || !carModel || !carModel->enabled()) return;
+    if (!tracker || !carModel || !carModel->enabled() || !carModel->isDrivenBy(*this)) return;
     if (--thinks_ <= 0) {
         thinks_ = lookEvery;
         Think();

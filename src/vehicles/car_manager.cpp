@@ -190,7 +190,8 @@ void CarManager::SetWaypoint(MobCarModel model, Ref<Object> car) {
 }
 
 void CarManager::DriverChanged(Object& vehicle, Ref<Object> driver) {
-    if (auto agent = vehicle.get<AICarDriver>(); driver && agent && agent->enabled() && !agent->controlledByPlayer) {
+    auto car = vehicle.get<VehicleController>();
+    if (auto agent = vehicle.get<AICarDriver>(); driver && agent && car->isDrivenBy(*agent)) {
         if (auto officer = vehicle.inChildren<DummyDriver>(true)) officer->JumpOut("I had my car robbed!", {});
         letAgentDrive(vehicle, false);
     }

@@ -9,7 +9,6 @@
 #include "vehicles/in_reach.hpp"
 #include "vehicles/raycast_wheels.hpp"
 #include "vehicles/vehicle_base_ik.hpp"
-#include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 
 static const RegisterEnum<CarRideableObject::RideObjectType> kinds({{"Car", CarRideableObject::RideObjectType::Car}, {"Bus", CarRideableObject::RideObjectType::Bus}});
@@ -24,11 +23,7 @@ void CarRideableObject::InputON(bool on) {
     driven_ = on;
     if (auto hands = object()->get<VehicleStandardInput>()) hands->setEnabled(on);
     if (auto hands = object()->get<Controller>()) hands->setEnabled(on);
-    auto wheels = object()->get<VehicleController>();
-    auto body = object()->get<Body>();
-    if (on && body) body->setKinematic(false);
-    if (wheels && on) wheels->setEnabled(true);
-    else if (wheels && wheels->enabled()) wheels->LeaveRolling();
+    if (auto body = object()->get<Body>(); on && body) body->setKinematic(false);
 }
 
 /// A soapbox rolls out when its driver is gone. Neither water nor its own roof keeps it.

@@ -71,12 +71,6 @@ void DriveOmbraVehicle::TakeWheel(bool on) {
     Object& car = *wheel.object();
     auto    town = TownHours::here();
     CarManager::DriverChanged(car, on ? Ref<Object>(object()) : Ref<Object>());
-    if (on) {
-        car.get<Body>()->setKinematic(false);
-        wheel.setEnabled(false);
-        wheel.setEnabled(true);                // it measures itself anew
-        wheel.handbrakeInput = 0;
-    } else if (wheel.enabled()) wheel.LeaveRolling();
     enable<VehicleStandardInput>(car, on);
     enable<VehicleAudio>(car, on);
     if (auto lamps = car.get<VehicleTireEffects>()) {
@@ -123,7 +117,7 @@ bool DriveOmbraVehicle::ShouldProceedWithStop() {
     auto hands = m_VehicleController ? m_VehicleController->object()->get<VehicleStandardInput>() : Ref<VehicleStandardInput>();
     if (!hands || !hands->enabled() || (health && !health->IsAlive())) return true;
     if (std::abs(m_VehicleController->speed) < walking) return true;
-    hands->stops = true;
+    hands->Stop(true);
     brakes_ = 0;
     return false;
 }
@@ -136,9 +130,9 @@ void DriveOmbraVehicle::onPhysicsStep() {
         return;
     }
     auto hands = m_VehicleController->object()->get<VehicleStandardInput>();
-    if (!hands || !hands->stops) return;
+    if (!hands || !hands->stops()) return;
     brakes_ += Time::step();
-    if (brakes_ > changesMind && hands->wantsToGoOn()) hands->stops = false;
+    if (brakes_ > changesMind && hands->wantsToGoOn()) hands->Stop(false);
     else if (std::abs(m_VehicleController->speed) < still || brakes_ > patience) StopAbility(true);
 }
 

@@ -165,6 +165,34 @@ void VehicleController::FitSuspension(WheelCollider& spring) const {
     spring.TargetPosition = pressed;
 }
 
+// ---- Who drives ----
+
+Ref<Component> VehicleController::driver() const {
+    auto last = std::ranges::find_if(drivers_.rbegin(), drivers_.rend(), &Ref<Component>::alive);
+    return last == drivers_.rend() ? Ref<Component>() : *last;
+}
+
+void VehicleController::TakeWheel(Component& who) {
+    std::erase_if(drivers_, [&](auto& one) { return !one || one == &who; });
+    drivers_.push_back(&who);
+    if (auto body = object()->get<Body>()) body->setKinematic(false);
+    setEnabled(true);
+    parks_ = false;
+    handbrakeInput = 0;
+}
+
+void VehicleController::LetGoOfWheel(Component& who) {
+    std::erase(drivers_, &who);
+    if (enabled() && !driver()) RollOut();
+}
+
+void VehicleController::RollOut() {
+    throttleInput = steerInput = brakeInput = 0;
+    handbrakeInput = 1;
+    parks_ = true;
+    still_ = 0;
+}
+
 // ---- The step ----
 
 void VehicleController::onPhysicsStep() {
@@ -295,13 +323,6 @@ void VehicleController::GoHome() {
 void VehicleController::onTriggerEnter(const Contact& zone) {
     static const int water = layerNamed("Water");
     if (zone.other && zone.other->object()->layer() == water) water_ = zone.other;
-}
-
-void VehicleController::LeaveRolling() {
-    throttleInput = steerInput = brakeInput = 0;
-    handbrakeInput = 1;
-    parks_ = true;
-    still_ = 0;
 }
 
 /// Held by its brakes and all but still, it stands: no car creeps down a slope.

@@ -104,6 +104,12 @@ public:
     const Hit& lastImpact() const { return impact_; }  ///< told as the event "OnVehicleImpact"
     const Hit& scrape() const { return scrape_; }      ///< fades when nothing scrapes any more
 
+    // ---- Who drives: the last who took the wheel and is still there ----
+    Ref<Component> driver() const;
+    bool isDrivenBy(const Component& who) const { return driver() == &who; }
+    void TakeWheel(Component& who);                    ///< the car is ready to go
+    void LetGoOfWheel(Component& who);                 ///< whoever had it before goes on; if nobody did, it rolls out and stays there
+
     bool paused() const { return paused_; }
     void setPaused(bool on);                           ///< its tyres and wheels wait while the town goes on
     void SingleStep();                                 ///< one step of a paused one
@@ -112,7 +118,6 @@ public:
     void ResetVehicle();                               ///< back onto its wheels
     void BreakDown();                                  ///< a wreck: nobody drives it until it stands mended at home again
     void GoHome();                                     ///< once the player is away
-    void LeaveRolling();                               ///< nobody drives: it brakes and stays where it comes to rest
     /// Where a ray first meets anything but the car, and how far a ball flies before it does.
     Vec3  RaycastOthers(Vec3 origin, Vec3 end, uint32_t mask) const;
     float SphereRaycastOthers(Vec3 origin, Vec3 direction, float radius, float distance, uint32_t mask) const;
@@ -137,6 +142,7 @@ private:
     void Push(const Wheel& wheel, WheelData& data);
     void Air();
     void UpdateWheelSleep();
+    void RollOut();
     void ComeToRest();
     void StayInTheWorld();
     void ShowWheels(float seconds);
@@ -147,6 +153,7 @@ private:
 
     Ref<Body> body_;
     Ref<IsRendered> visibility_;
+    std::vector<Ref<Component>> drivers_;              // in the order in which they took the wheel
     std::vector<WheelData> data_;
     BiasCurve forceCurve_;
     float front_ = 0, rear_ = 0, height_ = 0;          // of the axles, in its own space

@@ -30,7 +30,17 @@ constexpr float Touched = .1f, Rolls = .1f;    // of a pedal; metres a second
 void VehicleStandardInput::onEnable() {
     if (!target) target = object()->get<VehicleController>();
     steer_ = firmness_ = 0;
-    stops = resetRequested_ = false;
+    stops_ = resetRequested_ = false;
+    if (target) target->TakeWheel(*this);
+}
+
+void VehicleStandardInput::onDisable() {
+    if (target) target->LetGoOfWheel(*this);
+}
+
+void VehicleStandardInput::Stop(bool on) {
+    stops_ = on;
+    if (on && target) target->TakeWheel(*this);
 }
 
 /// A key that goes down between two physics steps counts too.
@@ -52,7 +62,7 @@ void VehicleStandardInput::Press(VehicleController& car, Pedals pedals) const {
     auto [forward, reverse] = pedals;
     bool back = TouchControls::held(reverseKey);
     car.throttleInput = car.brakeInput = 0;
-    if (stops) car.brakeInput = 1;
+    if (stops_) car.brakeInput = 1;
     else if (!continuousForwardAndReverse) {
         car.throttleInput = back ? -reverse : forward;
         car.brakeInput = back ? 0 : reverse;
@@ -73,7 +83,7 @@ static float ShareThatTurns(const VehicleController& car) {
 
 void VehicleStandardInput::onPhysicsStep() {
     constexpr float parks = .3f, toFullThrottle = .2f;                     // of the handbrake; seconds
-    if (!target) return;
+    if (!target || !target->isDrivenBy(*this)) return;
     auto& car = *target;
     float wanted = std::clamp(TouchControls::axis(steerAxis), -1.f, 1.f);
     bool  back = std::abs(wanted) < std::abs(steer_) || wanted * steer_ < 0;

@@ -14,11 +14,13 @@ public:
     std::string steerAxis = "Horizontal", throttleAndBrakeAxis = "Vertical", throttleAxis = "Fire2", brakeAxis = "Fire3", handbrakeAxis = "Jump";
     std::string resetVehicleKey = "ResetVehicle", reverseKey = "ReverseGear";
     float steerRate = 2.6f, steerBackRate = 5;         ///< full locks a second by which the wheel follows a key, slower at speed
-    bool  stops = false;                               ///< the driver wants to get out: it brakes by itself
 
+    void Stop(bool on);                                ///< the driver wants to get out: it brakes by itself, whoever drove
+    bool stops() const { return stops_; }
     bool wantsToGoOn() const;                          ///< some pedal is pressed
 
     void onEnable() override;
+    void onDisable() override;
     void onStep() override;
     void onPhysicsStep() override;
 
@@ -29,6 +31,7 @@ private:
 
     float steer_ = 0;
     float firmness_ = 0;                               // of the foot; it is gentle when the car first moves off
+    bool  stops_ = false;
     bool  resetRequested_ = false;                     // since the last physics step
     double tuned_ = 0;
 };

@@ -347,7 +347,7 @@ TEST(Missions, ARaceIsCarriedIntoTheNextSceneAndDrivenToItsEnd) {
 
     auto car = TownVehicles::now().m_Vehicle->object();
     for (bool on : {false, true}) car->get<AgentController>()->setEnabled(on);      // it sets off together with the others
-    car->get<AICarDriver>()->controlledByPlayer = false;
+    car->get<AICarDriver>()->setEnabled(true);
     auto arrived = [&] { return race.board.standings.at(0).finished; };
     it.run(5);
     EXPECT_FALSE(arrived()) << "the start is no finish";

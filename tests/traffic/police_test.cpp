@@ -125,7 +125,7 @@ TEST(Police, ItsCarsFindTheirWayThroughTheWholeTownAndStayBesideWhomTheyAreAfter
     }
 }
 
-/// Then its officer is out of it, it goes where the thief steers, and it is the police's again the next time.
+/// Then its officer is out of it, it goes where the thief steers, in a race, too, and it is the police's again the next time.
 TEST(Police, WhoeverTakesACarThatIsAfterThemDrivesIt) {
     Town it;
     Vec3 street{81, .2f, 6};
@@ -152,6 +152,20 @@ TEST(Police, WhoeverTakesACarThatIsAfterThemDrivesIt) {
     it.run(2);
     TouchControls::keyUp("S");
     EXPECT_GT(distance(from, car->position()), 1.5f);
+
+    auto& race = *World::first<AgentRaceStarter>();
+    auto  box = World::find("Race_Player");
+    race.withPolice = false;
+    car->setPose(box->position() + Up * .1f, box->rotation());
+    ASSERT_TRUE(it.runUntil([&] { return race.phase == AgentRaceStarter::Phase::Racing; }, 12));
+    it.run(3);
+    EXPECT_LT(distance(box->position(), car->position()), 1) << "it races by itself";
+    TouchControls::keyDown("W");
+    it.run(3);
+    TouchControls::keyUp("W");
+    EXPECT_GT(distance(box->position(), car->position()), 10);
+    race.End();
+
     it.police->EndChase();
     it.run(6);
     EXPECT_TRUE(drive->IsActive()) << "it is called home with the thief in it";
