@@ -83,7 +83,7 @@ TEST_F(Languages, LabelsOnScreenFollowTheLanguage) {
     Localize::RefreshLocalizeDics();
     Localize::RefreshLocalizeStrs();
     EXPECT_EQ(label->get<Text>()->text, "制服");
-    EXPECT_EQ(kept.Data, "第");
+    EXPECT_EQ(kept.Data, " ");
     label->destroyNow();
     Localize::RefreshLocalizeDics();
     EXPECT_TRUE(Localize::ChangedLocalizeDics.empty());

@@ -136,6 +136,6 @@ TEST_F(Account, StaysAsItWasWhenAnythingGoesWrong) {
     EXPECT_EQ(told(server, "Login/Log in"), "Please check what you typed.");
     URLManager::SharePropsBaseURL = "";
     press("Login/Log in");
-    EXPECT_EQ(told("no service"), "Sharing is switched off in this version of the game.");
+    EXPECT_EQ(told("no service"), "This version of the game can’t send or fetch anything.");
     EXPECT_TRUE(server.requests().empty());
 }

@@ -75,7 +75,7 @@ TEST(Report, OfAFaultGoesToTheDeveloper) {
     std::string before = URLManager::BugReportURL;
     LocalServer server({LocalServer::page("", "500 Internal Server Error"), LocalServer::page(""), LocalServer::page("")});
     struct { std::string address; LanguageKey language; std::string says; } cases[] = {
-        {"", LanguageKey::English, "Sharing is switched off in this version of the game."},
+        {"", LanguageKey::English, "This version of the game can’t send or fetch anything."},
         {server.address, LanguageKey::English, "The server could not do that. Please try again later."},
         {server.address, LanguageKey::Japanese, "送ってくれてありがとう！"}};
     for (auto& it : cases) {

@@ -42,7 +42,7 @@ TEST(StatusPanel, NamesARelationshipAndNobodyIsThreatened) {
 TEST(StatusPanel, KnowsEverybodysName) {
     Panel panel;
     struct { int id; const char* own; bool typed; const char* shown; } cases[] = {
-        {4, "Mio Hatakeda", false, "畠田 美緒"}, {4, "Mimi", true, "Mimi"},
+        {4, "Mio Hatakeda", false, "はたけだ みお"}, {4, "Mimi", true, "Mimi"},
         {0, "Nobody Yet", false, "Nobody Yet"},  {150, "Beyond", false, "Beyond"}, {-1, "Passer-by", false, "Passer-by"},
     };
     for (auto [id, own, typed, shown] : cases) {

@@ -155,7 +155,7 @@ TEST(InReach, ASwitchSpeaksThePlayersLanguage) {
     town.add<Localize>();
     Localize::CurrentLanguageKey = LanguageKey::Japanese;
     struct { ActionSwitchType kind; Ref<Component> thing; const char* second; } cases[] = {
-        {ActionSwitchType::SpeedChange, town.add<YuenchiSwitchSpeedTrigger>(), "遅くする"}, {ActionSwitchType::EVcall, town.add<EVdoor>(), "いいえ"},
+        {ActionSwitchType::SpeedChange, town.add<YuenchiSwitchSpeedTrigger>(), "おそくする"}, {ActionSwitchType::EVcall, town.add<EVdoor>(), "いいえ"},
         {ActionSwitchType::Illumi, town.add<IlumiSwitchTrigger>(), "OFF"},
     };
     for (auto& it : cases) {
