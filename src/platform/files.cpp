@@ -27,7 +27,8 @@ std::optional<Changes>   waiting;                      // for `Together::keep`
 Changes                  unwritten;                    // as they were left, though the disk has no room for that
 
 // Leaves room for what is put around a name within the 255 bytes that file systems allow.
-constexpr size_t LongestName = 230;
+constexpr size_t    LongestName = 230;
+constexpr uintmax_t Largest = 256 << 20;               // nothing that the game keeps comes near it
 
 fs::path pathOf(std::string_view name) {
     bool plain = !name.empty() && name.size() <= LongestName && name[0] != '.' &&
@@ -116,10 +117,12 @@ bool isBlank(const std::string& bytes) { return bytes.find_first_not_of('\0') ==
 
 bool isAside(const fs::path& path) { return path.filename().string().find(".damaged") != std::string::npos; }
 
+bool holds(const fs::path& path, std::string_view bytes) { return fs::file_size(path) == bytes.size() && readIfThere(path) == bytes; }
+
 // A free name for a damaged file, or the one under which the same bytes lie already.
-fs::path asideOf(const fs::path& path, std::string_view bytes) {
+fs::path asideOf(const fs::path& path, std::optional<std::string_view> bytes) {
     fs::path aside = path.string() + ".damaged";
-    for (int n = 2; fs::exists(aside) && readIfThere(aside) != bytes; ++n) aside = path.string() + ".damaged" + std::to_string(n);
+    for (int n = 2; fs::exists(aside) && !(bytes && holds(aside, *bytes)); ++n) aside = path.string() + ".damaged" + std::to_string(n);
     return aside;
 }
 
@@ -169,8 +172,32 @@ private:
     }
 };
 
+// Until it is whole and on the disk, the first of all copies has another name: a power cut leaves it, or none.
+void writeFirstCopy(const std::string& together, const std::string& text) {
+    fs::path path = copyOf(together, false), draft = draftOf(path);
+    try {
+        writeDraft(path, text);
+        flush(Descriptor(draft, O_RDONLY), draft);
+        fs::rename(draft, path);
+        flush(copiesFolder());
+    } catch (...) {
+        std::error_code none;
+        fs::remove(draft, none);
+        throw;
+    }
+}
+
+bool isCopied(const std::string& together) {
+    std::error_code none;
+    return std::ranges::any_of(std::array{false, true}, [&](bool second) {
+        auto size = fs::file_size(copyOf(together, second), none);
+        return !none && size > 0;
+    });
+}
+
 // Both copies hold the same. One of them is whole, and on the disk, while the other is written over.
 void writeCopies(const std::string& together, FileCopies copies) {
+    if (!isCopied(together)) writeFirstCopy(together, packed(copies));
     OpenCopy    first(together, false), second(together, true);
     bool        isNew = first.size == 0 || second.size == 0;
     OpenCopy   *whole = first.isOnDisk() ? &first : &second, *other = whole == &first ? &second : &first;
@@ -244,9 +271,11 @@ void putRight(const std::string& name, const FileCopy& copy, const std::optional
     }
 }
 
+// Whatever else lies there is somebody else's.
 std::set<std::string> copiedTogether() {
     std::set<std::string> names;
-    for (auto& entry : fs::directory_iterator(copiesFolder())) names.insert(entry.path().stem());
+    for (auto& entry : fs::directory_iterator(copiesFolder()))
+        if (auto number = entry.path().extension(); entry.is_regular_file() && (number == ".1" || number == ".2")) names.insert(entry.path().stem());
     return names;
 }
 
@@ -254,23 +283,37 @@ std::set<std::string> copiedTogether() {
 bool readAllCopies(FileCopies& copies) {
     bool all = true;
     for (auto& together : copiedTogether()) {
-        bool whole = false;
+        bool whole = false, begun = false;             // an empty pair never held anything
         for (bool second : {false, true}) {
             std::error_code none;
             fs::permissions(copyOf(together, second), fs::perms::owner_read | fs::perms::owner_write, none);   // earlier games let everybody read them
             auto text = readIfThere(copyOf(together, second));
             auto some = text ? unpacked(*text) : std::nullopt;
             whole |= some.has_value();
+            begun |= text && !text->empty();
             for (auto& [name, copy] : some ? *some : FileCopies()) {
                 latest = std::max(latest, copy.time);
                 if (auto& known = copies[name]; copy.time > known.time) known = copy;
             }
         }
-        all &= whole;
+        all &= whole || !begun;
         if (!whole)
             for (bool second : {false, true}) fs::remove(copyOf(together, second));
     }
     return all;
+}
+
+// A file that something has blown up would take all memory: nobody reads it, and its copy comes back.
+void putHugeAside() {
+    std::error_code none;
+    auto isHuge = [&](auto& entry) { return entry.is_regular_file(none) && entry.file_size(none) > Largest; };
+    for (auto& entry : fs::directory_iterator(copiesFolder(), none))
+        if (isHuge(entry)) fs::remove(entry.path(), none);
+    for (auto& entry : fs::directory_iterator(files::folder(), none)) {
+        if (!isHuge(entry) || isAside(entry.path())) continue;
+        logWarning(entry.path().filename().string() + " is too large to be one of ours");
+        fs::rename(entry.path(), asideOf(entry.path(), {}), none);
+    }
 }
 
 void compareWithCopies() {
@@ -284,6 +327,8 @@ void compareWithCopies() {
     for (auto& [name, copy] : copies)
         if (auto found = readIfThere(pathOf(name)); found != copy.bytes && (all || !found || isBlank(*found)))
             putRight(name, copy, found);
+    for (auto& entry : fs::directory_iterator(copiesFolder()))
+        if (isDraft(entry.path())) fs::remove(entry.path());
     FileCopies fresh;
     for (auto& entry : fs::directory_iterator(files::folder())) {
         if (isDraft(entry.path())) fs::remove(entry.path());
@@ -302,6 +347,7 @@ void closeToOthers() {
 void start() {
     if (std::exchange(started, true)) return;
     closeToOthers();
+    putHugeAside();
     if (!fs::is_directory(copiesFolder())) return;
     try {
         compareWithCopies();

@@ -23,18 +23,18 @@ struct Known {
 };
 std::map<std::string, Known> known;
 bool                         begun = false, wantsService = true;
-bool                         isBehind = false;         // the file: a full disk, for one
 
 // ---- The file ----
 
+// What was to be written with a save is not there if that save failed: the file itself says what it lacks.
 void writeFile() {
     FileCopies waiting;
-    isBehind = true;
     for (auto& [name, secret] : known)
         if (!secret.confirmed) waiting[name].bytes = secret.value;
-    waiting.empty() ? files::remove(File) : files::write(File, packed(waiting));
+    auto wanted = waiting.empty() ? std::nullopt : std::optional(packed(waiting));
+    if (files::readIfThere(File) == wanted) return;
+    wanted ? files::write(File, *wanted) : files::remove(File);
     files::forgetFormer(File);
-    isBehind = false;
 }
 
 // ---- The service, which answers between two frames ----
@@ -132,7 +132,7 @@ void keep(const std::string& name, const std::string& value) {
         known[name] = {value, false, at != known.end() && at->second.underWay, true};
         handOver(name);
     }
-    if (isNews || isBehind) writeFile();
+    writeFile();
 }
 
 void recall(const std::string& name, std::function<void(const std::string& value)> then) {
@@ -145,7 +145,7 @@ void recall(const std::string& name, std::function<void(const std::string& value
 
 void startWith(bool service) {
     known.clear();
-    begun = isBehind = false;
+    begun = false;
     wantsService = service;
 }
 

@@ -85,8 +85,37 @@ void eachLaterSetting(SettingManager& it, auto&& row) {
     for (auto& [name, value] : allChosen()) row(name.c_str(), value);
 }
 
-// What has no place in a file that players pass on.
+// What has no place in a file that players pass on. An id and its password are one secret, or a game that ends between two
+// writes would keep the new id with the old password. Earlier games kept each for itself.
 const std::pair<const char*, std::string*> Secrets[] = {{"yuaidhi", &SettingManager::yuaidhi}, {"pasu", &SettingManager::pasu}};
+const std::string                          Account = "account";
+
+void keepAccount() {
+    const std::string &id = SettingManager::yuaidhi, &password = SettingManager::pasu;
+    secrets::keep(Account, id.empty() && password.empty() ? "" : id + "\n" + password);
+    for (auto& [tag, value] : Secrets) secrets::keep(tag, "");
+}
+
+// Each may come later, in any order.
+void recallAccount() {
+    auto shown = [] {
+        if (auto canvas = CanvasCharaEditManager::Instance) canvas->RefreshSharePropsUIs();
+    };
+    auto isWhole = std::make_shared<bool>(false);
+    secrets::recall(Account, [=](const std::string& kept) {
+        size_t end = std::min(kept.find('\n'), kept.size() - 1);
+        SettingManager::yuaidhi = kept.substr(0, end);
+        SettingManager::pasu = kept.substr(end + 1);
+        *isWhole = true;
+        shown();
+    });
+    for (auto& [tag, value] : Secrets)
+        secrets::recall(tag, [=, value = value](const std::string& kept) {
+            if (*isWhole) return;
+            *value = kept;
+            shown();
+        });
+}
 
 // Each list holds one side of the same bookmarks.
 void cutBookmarksToTheShortest() {
@@ -124,10 +153,8 @@ void takeSecretsOut() try {
     if (!file.TagExists(Secrets[0].first) && !file.TagExists(Secrets[1].first)) return;
     for (auto& [tag, value] : Secrets) read(file, tag, *value);
     secretsAreInside = true;
-    for (auto& [tag, value] : Secrets) {
-        if (file.TagExists(tag)) secrets::keep(tag, *value);
-        without.Delete(tag);
-    }
+    keepAccount();
+    for (auto& [tag, value] : Secrets) without.Delete(tag);
     without.Save();
     files::forgetFormer(File);
     secretsAreInside = false;
@@ -173,11 +200,7 @@ void SettingManager::LoadSystem() {
         TaggedFileReader file(LaterFile);
         eachLaterSetting(*this, [&](const char* tag, auto& value) { read(file, tag, value); });
     }
-    for (auto& [tag, value] : Secrets)
-        secrets::recall(tag, [value](const std::string& kept) {        // perhaps later
-            *value = kept;
-            if (auto canvas = CanvasCharaEditManager::Instance) canvas->RefreshSharePropsUIs();
-        });
+    recallAccount();
     Slot = std::clamp(Slot, 0, Slots - 1);
 }
 
@@ -190,7 +213,7 @@ void SettingManager::SaveSystem(bool flag) {
         } else if (flag || tag != "CharaOutline") file.Write(value, tag);
     });
     try {
-        for (auto& [tag, value] : Secrets) secrets::keep(tag, *value);
+        keepAccount();
         if (secretsAreInside)                          // else they would come back with the next start
             for (auto& [tag, value] : Secrets) file.Delete(tag);
     } catch (const std::exception& problem) {

@@ -75,8 +75,15 @@ TEST(Secrets, AreWrittenAsSoonAsThereIsRoom) {
     rlimit full{1, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     EXPECT_THROW(secrets::keep("pasu", "はな123"), std::exception);
+    {
+        files::Together save("Slot");
+        secrets::keep("pasu", "はな123");
+        EXPECT_THROW(save.keep(), std::exception);
+    }
     setrlimit(RLIMIT_FSIZE, &before);
+    files::Together save("Slot");
     secrets::keep("pasu", "はな123");
+    save.keep();
     secrets::startWith(false);
     EXPECT_EQ(recalled("pasu"), "はな123");
 }

@@ -134,6 +134,44 @@ TEST(Files, APowerCutNeverMixesTwoSaves) {
     EXPECT_GT(std::min(found["bDbPbE-"], found["cDcP-cL"]), 50);
 }
 
+// The first copies of a file may be cut off, too, and somebody's file manager leaves things of its own: all others are mended still.
+TEST(Files, WhatIsNoCopyKeepsNothingFromBeingMended) {
+    namespace fs = std::filesystem;
+    std::map<const char*, std::function<void(const fs::path&)>> strangers{
+        {"a stray file", [](auto& copies) { std::ofstream(copies / ".DS_Store") << "Bud1"; }},
+        {"a folder", [](auto& copies) { fs::create_directory(copies / "old.1"); }},
+        {"an empty first pair", [](auto& copies) { std::ofstream(copies / "New.1"), std::ofstream(copies / "New.2"); }},
+    };
+    for (auto& [what, comes] : strangers) {
+        SaveFolder folder;
+        files::write("People", "everybody");
+        comes(files::folder() / "copies");
+        std::ofstream(files::folder() / "People") << "nobody";
+        startAgain();
+        EXPECT_EQ(files::read("People"), "everybody") << what;
+    }
+    SaveFolder folder;
+    cutOffEverywhere([&] { files::write("People", "everybody"); },
+                     [&] { files::write("New", "friend"); },
+                     [&] {
+                         std::ofstream(files::folder() / "People") << "nobody";
+                         startAgain();
+                         ASSERT_EQ(files::read("People"), "everybody");
+                         files::setFolder(files::folder());
+                         fs::remove_all(files::folder());
+                         fs::create_directories(files::folder());
+                     });
+}
+
+TEST(Files, AHugeFileIsPutAsideUnread) {
+    SaveFolder folder;
+    files::write("People", "everybody");
+    resize_file(files::folder() / "People", 3ull << 30);                // takes no room, but would take memory
+    startAgain();
+    EXPECT_EQ(files::read("People"), "everybody");
+    EXPECT_TRUE(exists(files::folder() / "People.damaged"));
+}
+
 TEST(Files, ASecondGameKnowsThatItIsOne) {
     SaveFolder folder;
     files::write("Day", "1");
