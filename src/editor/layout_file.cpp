@@ -186,7 +186,7 @@ static bool isPossible(const SavedTransform& place) {
     return turn > .5f && turn < 2;
 }
 
-Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
+Layout Layout::from(const TaggedFileReader& file, const std::string& key, bool own) {
     constexpr size_t most = 10'000;                    // records: a file that claims more is none of ours
     Layout layout;
     auto   places = file.ReadArray<SavedTransform>(key + "Transform", most);
@@ -199,13 +199,18 @@ Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
     if (file.TagExists(key + "Author")) layout.author = file.Read<std::string>(key + "Author");
     if (file.TagExists(key + "ShadowAngle")) layout.sunAngles = file.Read<Vec3>(key + "ShadowAngle");
     paints.resize(items.size());
+    std::vector<int32_t> heap;
+    if (own && file.TagExists(key + "Heap")) heap = file.ReadArray<int32_t>(key + "Heap", most);
+    size_t counted = 0;
 
     for (size_t i = 0; i < items.size(); i++) {
         auto kind = MadeItem::of(items[i].value);
-        if (!kind || !(kind->isProp() || kind->isDish()) || i >= places.size() || !isPossible(places[i]) || layout.things.size() == MostThings) {
+        bool counts = !own || (kind && !kind->isDish());       // one may lay as many tables as one has
+        if (!kind || !(kind->isProp() || kind->isDish()) || i >= places.size() || !isPossible(places[i]) || (counts && counted == MostThings)) {
             layout.skipped++;
             continue;
         }
+        counted += counts;
         PlacedThing thing;
         thing.place = places[i];
         thing.place.rotation = normalised(thing.place.rotation);
@@ -214,6 +219,7 @@ Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
         thing.item = items[i].value;
         thing.type = items[i].type;
         thing.beam = items[i].Recovery;
+        thing.inHeap = std::ranges::binary_search(heap, static_cast<int32_t>(i));
         thing.readFlags(items[i].Amount);
         thing.readName(items[i].Name, kind->kind);
         if (paints[i].Changed) thing.color = paints[i].color;
@@ -223,18 +229,20 @@ Layout Layout::from(const TaggedFileReader& file, const std::string& key) {
     return layout;
 }
 
-Layout Layout::read(const std::string& key) { return from(TaggedFileReader(key), key); }
+Layout Layout::read(const std::string& key) { return from(TaggedFileReader(key), key, true); }
 
 Layout Layout::readBytes(const std::string& bytes, const std::string& key) {
     if (bytes.size() > MostBytes || !isKey(key)) throw InvalidData("This is no layout");
-    return from(TaggedFileReader(bytes, "the download"), key);
+    return from(TaggedFileReader(bytes, "the download"), key, false);
 }
 
 void Layout::save(const std::string& key) const {
     std::vector<SavedTransform> places;
     std::vector<SavedItem>      items;
     std::vector<SavedPaint>     paints;
+    std::vector<int32_t>        heap;                  // their places in the list
     for (auto& thing : things) {
+        if (thing.inHeap) heap.push_back(static_cast<int32_t>(places.size()));
         places.push_back(thing.place);
         items.push_back({thing.markedName(), thing.flags(), thing.beam, thing.type, thing.item});
         paints.push_back({thing.color.has_value(), thing.color.value_or(Colour{}), thing.color2.has_value(), thing.color2.value_or(Colour{})});
@@ -246,5 +254,6 @@ void Layout::save(const std::string& key) const {
     file.Write(title, key + "Title");
     if (sunAngles) file.Write(*sunAngles, key + "ShadowAngle");
     file.Delete(key + "Color");
+    heap.empty() ? file.Delete(key + "Heap") : file.WriteArray(heap, key + "Heap");
     file.Save();
 }

@@ -21,6 +21,7 @@ struct PlacedThing {
 
     bool hasBody = false, loose = false, waves = false, stopsCamera = false;
     bool solid = true, usable = true, covered = true, curtainShut = false;
+    bool inHeap = false;                               ///< of somebody else's things, which pass through each other
 
     std::optional<Colour>        color, color2;
     std::optional<PropsMateType> material;
@@ -61,5 +62,5 @@ struct Layout {
     void          save(const std::string& key) const;                  ///< whole or not at all; throws what went wrong
 
 private:
-    static Layout from(const TaggedFileReader& file, const std::string& key);
+    static Layout from(const TaggedFileReader& file, const std::string& key, bool own);
 };

@@ -11,6 +11,8 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
+#include "platform/files.hpp"
+#include "platform/heap.hpp"
 #include "platform/log.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -72,6 +74,7 @@ PlacedThing PropsLayouts::Describe(const Object& prop) const {
     auto ride = prop.get<VehicleBaseController>();
     thing.loose = body && !body->isKinematic() && !(ride && ride->RidingCharacter);            // it comes back parked
     thing.stopsCamera = body && stopsCamera(prop);
+    thing.inHeap = body && isInHeap(*body);
     if (auto paint = prop.get<ColorChanged2Script>()) {
         if (paint->Changed) thing.color = paint->color;
         if (paint->hasColor2) thing.color2 = paint->color2;
@@ -171,22 +174,38 @@ void PropsLayouts::AnswerLoad(int option) {
 // ---- With the game ----
 
 static std::string fileOfGame() { return Layout::Stem + SettingManager::Instance->SlotStr(); }
+static std::string unread;                             // what stood there could not be read, but perhaps another time
+
+static bool keepsUnread() {
+    if (unread != fileOfGame()) return true;
+    try {
+        files::keepCopy(unread);
+        unread.clear();
+        return true;
+    } catch (const std::exception& failure) {
+        logWarning(failure.what());
+        return false;
+    }
+}
 
 void PropsLayouts::SaveWithGame() {
     LetGo();
     Layout built = Everything();
     built.sunAngles.reset();                           // the next morning has its own
     built.title.clear();
+    if (!keepsUnread() && built.things.empty()) return;
     if (built.things.empty()) TaggedFile::Delete(fileOfGame());
     else built.save(fileOfGame());
 }
 
 void PropsLayouts::LoadWithGame(Component& awake) {
+    unread.clear();
     if (!TaggedFile::Exists(fileOfGame())) return;
     try {
         awake.start(Place(Layout::read(fileOfGame()), false, false));
     } catch (const std::exception& failure) {
-        logWarning("what was built does not come back: " + std::string(failure.what()));
+        unread = fileOfGame();
+        SettingManager::ShowLoadFailure("What was built", failure.what());
     }
 }
 
@@ -210,38 +229,37 @@ void PropsLayouts::Rebuild(Layout layout, bool replace, bool downloaded, bool ed
     it.start(Place(std::move(layout), downloaded, true));
 }
 
-// Whatever somebody shares, the town goes on: nobody builds like this, but it could stop every foot and wheel.
+/// What comes back: nothing falls before all that it stands on is there. Whatever strangers share, the town goes on.
 struct Crowd {
     struct Solid {
-        Bounds                     box;
-        std::vector<Ref<Collider>> parts;
-
-        Vec3 middle() const { return parts[0]->bounds().middle(); }
-        bool holds(Vec3 point) const {
-            return box.holds(point) && std::ranges::any_of(parts, [&](auto& part) { return part && part->holds(point); });
-        }
+        Bounds      box;
+        Ref<Object> prop;
+        bool sitsIn(const Solid& other) const { return other.box.holds(box.middle()) || box.holds(other.box.middle()); }
     };
-    int                platforms = 0;                  // how many of that size may carry people: none of a stranger's
-    std::vector<Solid> solid, rolling;                 // of the layout that is being put up
-    std::vector<Ref<Body>> held;                       // nothing falls before all that it stands on is there
+    bool                   strangers = false;
+    std::vector<Ref<Body>> held;
+    std::vector<Solid>     solid;                      // of strangers' things
 
-    /// Most of a heap in one place lets people through, and so does what covers half the town. What is as large as a house,
-    /// or sits in a heap, does not roll.
-    void thin(const Object& prop, bool& isSolid, bool& rolls) {
-        constexpr int   mostSolid = 16, mostRolling = 4;
-        constexpr float largestSolid = 150, largestRolling = 12, largestPlatform = 450, highestPlatform = 12;
-        Solid           own;
+    /// What covers half the town lets people through, and what is as large as a house does not roll.
+    void thin(Object& prop, bool& isSolid, bool& rolls) {
+        constexpr float largestSolid = 150, largestRolling = 12;
+        if (!strangers) return;
+        Solid own{{}, Ref<Object>(&prop)};
         for (auto& one : prop.allInChildren<Collider>())
-            if (!one->isTrigger()) own.box.add(one->bounds()), own.parts.push_back(one);
-        if (own.parts.empty()) return;
-        Vec3  size = own.box.size(), middle = own.middle();
+            if (!one->isTrigger()) own.box.add(one->bounds());
+        Vec3  size = own.box.size();
         float longest = std::max({size.x, size.y, size.z});
-        isSolid = isSolid && (longest <= largestSolid || (longest <= largestPlatform && size.y <= highestPlatform && platforms-- > 0)) &&
-                  std::ranges::count_if(solid, [&](auto& other) { return other.holds(middle); }) < mostSolid;
-        rolls = rolls && isSolid && longest <= largestRolling &&
-                std::ranges::count_if(rolling, [&](auto& other) { return other.holds(middle) || own.holds(other.middle()); }) < mostRolling;
-        if (isSolid) solid.push_back(own);
-        if (rolls) rolling.push_back(own);
+        isSolid = isSolid && longest <= largestSolid;
+        rolls = rolls && isSolid && longest <= largestRolling;
+        if (isSolid && !own.box.empty()) solid.push_back(own);
+    }
+    void release() {
+        constexpr int most = 6;                        // itself, and a house, a room, a carpet, a table …
+        for (auto& one : solid)
+            if (auto body = one.prop ? one.prop->get<Body>() : nullptr; body && std::ranges::count_if(solid, [&](auto& other) { return one.sitsIn(other); }) > most)
+                joinHeap(*body);
+        for (auto& body : held)
+            if (body) body->setKinematic(false);
     }
 };
 static Crowd crowd;
@@ -255,11 +273,19 @@ struct Rebuilding {
     ~Rebuilding() {
         if (!canvas) return;
         canvas->isLoading = canvas->PropsRebuilding = false;
-        for (auto& body : crowd.held)
-            if (body) body->setKinematic(false);
+        crowd.release();
         crowd = {};
     }
 };
+
+/// Ways round three hundred such things would keep all cores busy for minutes.
+static bool isVast(const Object& prop) {
+    constexpr float largest = 60;
+    return std::ranges::any_of(prop.allInChildren<Collider>(), [](auto& one) {
+        Vec3 size = one->bounds().size();
+        return !one->isTrigger() && std::max(size.x, size.z) > largest;
+    });
+}
 
 Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
     auto& it = editor();
@@ -268,8 +294,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
     int   first = it.PropslistObjs.size(), atOnce = 3, left = layout.skipped;
     float scale = Time::scale();
     if (timeStands) Time::setScale(0);
-    constexpr int ownPlatforms = 8;                    // below one's own castle in the sky
-    crowd = {downloaded ? 0 : ownPlatforms, {}, {}, {}};
+    crowd = {downloaded, {}, {}};
     for (size_t i = 0; i < layout.things.size(); i++) {
         try {
             Build(layout.things[i]);
@@ -285,7 +310,7 @@ Routine PropsLayouts::Place(Layout layout, bool downloaded, bool timeStands) {
     if (timeStands) Time::setScale(scale);
     it.SelectedPropsNum = {-1};
     for (int i = first; i < it.PropslistObjs.size(); i++)
-        if (it.PropslistObjs[i]) it.WaysChange(*it.PropslistObjs[i]);
+        if (auto prop = it.PropslistObjs[i]; prop && !(downloaded && isVast(*prop))) it.WaysChange(*prop);
     if (downloaded) NowDLPropsCnt = static_cast<int>(layout.things.size());
     if (!NowCanEdit)                                   // to be looked at, not to be changed
         while (it.PropslistObjs.size() > first) it.PropslistObjs.removeAt(it.PropslistObjs.size() - 1);
@@ -358,6 +383,7 @@ void PropsLayouts::Build(const PlacedThing& thing) {
         it.SetItemPropsPhysics(rolls, prop);
         if (thing.stopsCamera != stopsCamera(*prop)) it.SetItemPropsHitCamera(thing.stopsCamera, prop);        // a car stays one
     }
+    if (auto body = prop->get<Body>(); body && thing.inHeap) joinHeap(*body);
     if (!solid) it.SetItemPropsCollision(false, prop);
     if (!thing.usable) it.SetItemPropsActionTriggerONOFF(false, prop);
     if (auto body = prop->get<Body>(); body && !body->isKinematic()) {

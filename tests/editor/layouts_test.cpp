@@ -4,6 +4,7 @@
 #include "editor/made_item.hpp"
 #include "effects/anime_rotate.hpp"
 #include "platform/files.hpp"
+#include "platform/heap.hpp"
 #include "save/setting_manager.hpp"
 #include "save/tagged_file.hpp"
 #include "tests/town/resting_town.hpp"
@@ -257,14 +258,17 @@ TEST(PropsLayouts, AnEmptySlotClearsNothing) {
 
 // What somebody shares may stop no foot and no wheel. What people build is what it was.
 TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
-    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling; bool shared = true; } cases[] = {
-        {"a wall", Cube, {1, 1, 1}, 1, false, 320, 0},
-        {"a floor of slanting planks", Cube, {12, .1f, .2f}, .3f, false, 320, 0},
-        {"a lot of balls", Ball, {1, 1, 1}, 1, true, 320, 320},
-        {"a heap in one place", Chair, {1, 1, 1}, 0, true, 16, 4},
-        {"giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0},
-        {"one's own platforms in the sky", Cube, {300, .1f, 300}, 1, false, 8, 0, false},
-        {"one's own giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0, false},
+    constexpr int duck = 10371;                        // drives
+    struct { const char* what; int item; Vec3 size; float apart; bool loose; int solid, rolling, heaped; bool shared = true; } cases[] = {
+        {"a wall", Cube, {1, 1, 1}, 1, false, 320, 0, 0},
+        {"a floor of slanting planks", Cube, {12, .1f, .2f}, .3f, false, 320, 0, 0},
+        {"a lot of balls", Ball, {1, 1, 1}, 1, true, 320, 320, 0},
+        {"loose planks", Cube, {12, .1f, .2f}, .3f, true, 320, 320, 320},
+        {"a heap in one place", Chair, {1, 1, 1}, 0, true, 320, 320, 320},
+        {"all the ducks of the pond in one place", duck, {1, 1, 1}, .01f, false, 320, 0, 320},
+        {"giants", Cube, {1000, 1000, 1000}, 0, true, 0, 0, 0},
+        {"one's own platforms in the sky", Cube, {300, .1f, 300}, 1, false, 320, 0, 0, false},
+        {"one's own giant balls", Ball, {25, 25, 25}, 30, true, 320, 320, 0, false},
     };
     for (auto& it : cases) {
         Room   room;
@@ -281,13 +285,54 @@ TEST(PropsLayouts, NoLayoutIsTooHeavyForTheTown) {
         }
         room.editor->Rebuild(std::move(layout), true, it.shared, true);
         for (int i = 0; i < 200 && room.editor->isLoading; i++) room.town.frames(1);
-        int solid = 0, rolling = 0;
-        for (auto& prop : room.editor->PropslistObjs) {
-            auto colliders = prop->allInChildren<Collider>();
-            solid += std::ranges::any_of(colliders, [](auto& one) { return !one->isTrigger() && one->enabled(); });
-            rolling += prop->get<Body>() && !prop->get<Body>()->isKinematic();
-        }
+        auto stand = [&] {
+            std::array<int, 3> all{};
+            for (auto& prop : room.editor->PropslistObjs) {
+                auto colliders = prop->allInChildren<Collider>();
+                auto body = prop->get<Body>();
+                all[0] += std::ranges::any_of(colliders, [](auto& one) { return !one->isTrigger() && one->enabled(); });
+                all[1] += body && !body->isKinematic();
+                all[2] += body && isInHeap(*body);
+            }
+            return all;
+        };
         EXPECT_EQ(room.count(), 320) << it.what;
-        EXPECT_EQ(std::pair(solid, rolling), std::pair(it.solid, it.rolling)) << it.what;
+        EXPECT_EQ(stand(), (std::array{it.solid, it.rolling, it.heaped})) << it.what;
+        room.editor->ItemPropsSaveLoad(true, true);
+        room.load();
+        EXPECT_EQ(stand(), (std::array{it.solid, it.rolling, it.heaped})) << it.what << ", saved as one's own";
     }
+}
+
+// A meal is part of its table: one may lay as many as one has.
+TEST(PropsLayouts, EveryMealComesBack) {
+    constexpr int chairs = 40, cubes = 260, dish = 1000;
+    Layout layout;
+    for (int i = 0; i < cubes + 2 * chairs; i++) {
+        PlacedThing thing;
+        thing.item = i < cubes ? Cube : i < cubes + chairs ? Chair : dish;
+        layout.things.push_back(thing);
+    }
+    layout.save("ItemProps5");
+    EXPECT_EQ(Layout::read("ItemProps5").things.size(), layout.things.size());
+    EXPECT_EQ(Layout::readBytes(files::read("ItemProps5"), "ItemProps5").things.size(), Layout::MostThings) << "a stranger's keeps its limit";
+}
+
+// Whatever keeps the file from being read, the next save must not be the end of it.
+TEST(PropsLayouts, WhatCannotBeReadIsKeptAside) {
+    Room room;
+    room.town.make<SettingManager>("SettingManager");
+    restingTown(room.town);
+    room.editor->SaveWithGame();
+    auto file = "ItemProps" + SettingManager::Instance->SlotStr(), built = files::read(file);
+    TaggedFileWriter odd(file);
+    odd.Write(std::string("no list"), file + "Transform");
+    odd.Save();
+    built = files::read(file);
+    room.editor->DestroyItemProps(true, false);
+    room.editor->LoadWithGame(*room.list);
+    room.town.frames(3);
+    EXPECT_EQ(room.told->text, "Saved data was damaged");
+    room.editor->SaveWithGame();
+    EXPECT_EQ(files::read(file + ".damaged"), built);
 }

@@ -1,3 +1,4 @@
+#include "platform/heap.hpp"
 #include "platform/log.hpp"
 #include "platform/physics/parts.hpp"
 
@@ -169,3 +170,15 @@ void Body::wake() {
 }
 
 bool Body::asleep() const { return !moving_ || moving_->asleep(); }
+
+void joinHeap(Body& body) {
+    Mass* mass = Mass::of(body);
+    if (!mass || std::exchange(mass->inHeap, true)) return;
+    pairAnew(mass);
+    for (Form* zone : mass->zones) pairAnew(zone->thing());
+}
+
+bool isInHeap(const Body& body) {
+    Mass* mass = Mass::of(body);
+    return mass && mass->inHeap;
+}

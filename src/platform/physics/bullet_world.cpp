@@ -16,6 +16,7 @@ static bool mayMeet(const Form& a, const Form& b) {
 
 static bool mayMeet(const Thing& a, const Thing& b) {
     if (a.leaving || b.leaving || a.mass == b.mass) return false;   // fixed things have no mass, and do not meet each other
+    if (a.mass && b.mass && a.mass->inHeap && b.mass->inHeap) return false;
     for (const Thing* one : {&a, &b})
         if (one->mass && !one->mass->body.detectsCollisions()) return false;
     for (const Form* one : a.forms)

@@ -76,6 +76,7 @@ struct Mass final : Thing {
     Object::Pose       known;                            // where Bullet and the object agree it is
     btVector3          centre{0, 0, 0};                  // of mass, in metres from the object
     bool               waiting = false, gone = false;    // waiting for its shape
+    bool               inHeap = false;
     int                written = -1;                     // the last physics step that moved the object
     std::optional<Vec3> goal;                            // of Body::moveTo
     std::optional<Quat> goalTurn;
