@@ -6,6 +6,7 @@ out vec4 picture;
 uniform sampler2DArray layers;
 uniform sampler2D texts;
 uniform vec4 tint;
+uniform vec4 outline;          // z: how far it has made way
 #ifdef PICTURE
 uniform sampler2D ownPicture;
 uniform vec4 tiling;
@@ -77,6 +78,9 @@ const vec3 lampLight = vec3(1., .86, .62);
 #endif
 
 void main() {
+#ifdef THROUGH
+    if (outline.z > 0. && fades(outline.z)) discard;     // it makes way as a whole
+#endif
 #if (defined(LEAVES) && !defined(PICTURE)) || defined(CLEAR) || defined(THROUGH)      // letters stay readable
     if ((facing.y < .7 || place.y > subject.y - subject.w * .8) && standsBefore(place)) discard;     // the ground stays
 #endif

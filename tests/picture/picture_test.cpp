@@ -1,6 +1,7 @@
 #include "looks/look_data.hpp"
 #include "looks/painting.hpp"
 #include "looks/wear_photos.hpp"
+#include "platform/animation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -492,6 +493,26 @@ TEST_F(PictureTest, CeilingsHideWhoIsUpstairsButOnTheStairs) {
         camera->object()->lookAt(upstairs->position());
         for (int frame = 0; frame < 20; frame++) look();     // floors are not looked for in every frame
         EXPECT_EQ(at(80, 60), seen) << away;
+    }
+}
+
+TEST_F(PictureTest, WhatHidesWhomTheCameraShowsGoesAsAWholeButNotWhatTheyWear) {
+    put(square({.1f, .1f, 1}), {0, 0, 6}, false)->setLocalScale({20, 20, 1});
+    auto wearer = makeObject("Wearer");
+    wearer->setPosition({0, -.8f, 3});
+    wearer->add<Animator>();
+    struct { const char* what; bool fixed, worn, stays; } cases[] = {{"a parasol", true, false, false}, {"a balloon", false, false, false}, {"a hat", false, true, true}};
+    for (auto& [what, fixed, worn, stays] : cases) {
+        auto thing = put(square({1, .1f, .1f}), {0, 0, 1.6f}, fixed);
+        thing->setLocalScale({1.6f, 1.6f, 1});
+        if (worn) thing->setParent(wearer);
+        camera->subject.reset();
+        for (int frame = 0; frame < 20; frame++) look();
+        for (int x : {35, 80, 120}) ASSERT_EQ(at(x, 60), "red") << what;
+        camera->subject = {{0, 0, 3}, .8f, true};
+        look();
+        for (int x : {35, 80, 120}) EXPECT_EQ(at(x, 60), stays ? "red" : "blue") << what << ' ' << x;
+        thing->destroyNow();
     }
 }
 

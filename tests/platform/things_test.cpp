@@ -60,6 +60,44 @@ TEST(Things, FacesLookOutwards) {
     }
 }
 
+/// What one meets first on the way: 1 the front of a face, -1 the back of one, which nobody sees, 0 nothing.
+static int metOnTheWay(const Mesh& mesh, Vec3 from, Vec3 way) {
+    constexpr float thin = .0001f;                       // metres: cloth has two fronts
+    float nearest = 1e9f;
+    int   met = 0;
+    for (auto& piece : mesh.pieces)
+        for (size_t i = piece.first; piece.surface == Surface::Solid && i < piece.first + piece.count; i += 3) {
+            Vec3  a = mesh.vertices[mesh.indices[i]].at, along = mesh.vertices[mesh.indices[i + 1]].at - a, across = mesh.vertices[mesh.indices[i + 2]].at - a;
+            Vec3  aside = cross(way, across), to = from - a, round = cross(to, along);
+            float facing = dot(along, aside);            // above 0: towards whoever comes
+            if (std::abs(facing) < 1e-9f) continue;
+            float u = dot(to, aside) / facing, v = dot(way, round) / facing, away = dot(across, round) / facing;
+            int   side = dot(cross(along, across), way) < 0 ? 1 : -1;
+            if (u < 0 || v < 0 || u + v > 1 || away <= 0 || away > nearest + thin || (away > nearest - thin && met > side)) continue;
+            nearest = away;
+            met = side;
+        }
+    return met;
+}
+
+TEST(Things, WhoStandsBelowARoofSeesIt) {
+    constexpr float eye = 1.6f, high = 2;                // metres
+    constexpr int   places = 12;
+    for (auto& path : Things::paths()) {
+        const Thing& thing = *Things::find(path);
+        if (thing.bounds.high.y < high || !thing.near) continue;
+        int  holes = 0;
+        Vec3 size = thing.bounds.size();
+        for (int i = 0; i < places * places; i++) {
+            Vec3 at = thing.bounds.low + Vec3{size.x * (static_cast<float>(i % places) + .5f) / places, 0, size.z * (static_cast<float>(i / places) + .5f) / places};
+            at.y = eye;
+            bool within = metOnTheWay(*thing.near, at, Right) < 0 || metOnTheWay(*thing.near, at, Forward) < 0 || metOnTheWay(*thing.near, at, -Up) < 0;
+            if (!within) holes += metOnTheWay(*thing.near, at, Up) < 0;
+        }
+        EXPECT_LT(holes, places * places / 4) << path;
+    }
+}
+
 TEST(Things, FaultsNameFileLineAndReason) {
     struct { const char* text; const char* fault; } cases[] = {
         {"box 0 0 0 1\nbox 0 0 0 1 rund 2", "test.txt:3: \"rund\" is unknown"},

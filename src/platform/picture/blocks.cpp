@@ -35,13 +35,6 @@ static uint64_t stateOf(const Shape& shape, int layer) {
     return state;
 }
 
-struct Placed {
-    MeshRef mesh;
-    Vec3    at;
-    Quat    turn;
-    Vec3    scale;
-};
-
 static bool shines(const Mesh& mesh) {
     return std::ranges::any_of(mesh.vertices, [](const Vertex& corner) { return std::floor(corner.layer) == static_cast<float>(Layer::Lamp); });
 }
@@ -52,13 +45,21 @@ static bool isLargeEnough(const Shape& shape, float least) {
     return longest >= least || (least == Slight && longest >= levels[1].tooSmall && shines(*shape.mesh));
 }
 
+/// Houses and walls stay where they are; whatever somebody has put there may make way for whom the camera shows.
+static bool isThing(const Shape& shape) {
+    constexpr float most = 12;                 // metres
+    static const uint32_t built = layerMask({"Building", "Ground", "Stairs", "Water", "AICollisionIgnored"});
+    Vec3 size = shape.bounds().size();
+    return !(built >> shape.object()->layer() & 1) && std::max({size.x, size.y, size.z}) < most;
+}
+
 static std::vector<Placed> placed(const std::vector<Ref<Shape>>& shapes, bool far, float least) {
     std::vector<Placed> all;
     for (auto& shape : shapes) {
         if (!shape || !shape->mesh) continue;          // gone; the next look finds that out
         if (!isLargeEnough(*shape, least)) continue;
         const Object& object = *shape->object();
-        all.push_back({far && shape->farMesh ? shape->farMesh : shape->mesh, object.position(), object.rotation(), object.scale()});
+        all.push_back({far && shape->farMesh ? shape->farMesh : shape->mesh, object.position(), object.rotation(), object.scale(), far || !isThing(*shape) ? Bounds() : shape->bounds()});
     }
     return all;
 }
@@ -68,9 +69,19 @@ static std::unique_ptr<PackedMesh> merged(const std::vector<Placed>& shapes, boo
     size_t   corners = 0;
     for (auto& one : shapes) corners += one.mesh->vertices.size();
     pile.vertices.reserve(corners);
-    for (auto& one : shapes) pile.add(*one.mesh, one.at, one.turn, one.scale);
+    std::vector<MergedThing> things;
+    for (auto& one : shapes) {
+        MergedThing thing{one, {}};
+        for (size_t i = 0; i < thing.corners.size(); i++) thing.corners[i].first = pile.corners(static_cast<Surface>(i));
+        pile.add(*one.mesh, one.at, one.turn, one.scale);
+        for (size_t i = 0; i < thing.corners.size(); i++) thing.corners[i].second = pile.corners(static_cast<Surface>(i));
+        if (!one.box.empty()) things.push_back(std::move(thing));
+    }
     for (auto& one : shapes) one.mesh->letGo();
-    return pile.vertices.empty() ? nullptr : std::make_unique<PackedMesh>(pile.take(), !far);
+    if (pile.vertices.empty()) return nullptr;
+    auto packed = std::make_unique<PackedMesh>(pile.take(), !far);
+    packed->things = std::move(things);
+    return packed;
 }
 
 /// Metres that cameras show a layer for; 0 is as far as they see. Those that are left out from afar have blocks of their own.

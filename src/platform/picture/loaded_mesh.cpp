@@ -38,7 +38,7 @@ void describeCorners(Ogre::VertexDeclaration& layout) {
 PackedMesh::PackedMesh(MeshRef from, bool still) : mesh(std::move(from)), spots(*mesh, still) {}
 
 LoadedMesh::LoadedMesh(PackedMesh packed)
-    : vertices(std::make_unique<Ogre::VertexData>()), bounds(packed.mesh->bounds), spots(std::move(packed.spots)) {
+    : vertices(std::make_unique<Ogre::VertexData>()), bounds(packed.mesh->bounds), spots(std::move(packed.spots)), things(std::move(packed.things)) {
     static_assert(sizeof(Mesh::Skin) == 8);
     const Mesh& mesh = *packed.mesh;
     vertices->vertexCount = mesh.vertices.size();

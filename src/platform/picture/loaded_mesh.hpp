@@ -6,10 +6,25 @@
 #include <memory>
 #include <vector>
 
+/// A mesh at its place in the town.
+struct Placed {
+    MeshRef mesh;
+    Vec3    at;
+    Quat    turn;
+    Vec3    scale;
+    Bounds  box;
+};
+
+/// One of those that were merged, with its corners from and to by their surface.
+struct MergedThing : Placed {
+    std::array<std::pair<uint32_t, uint32_t>, 4> corners;
+};
+
 /// A mesh with what is to be found out before it is loaded, on any thread.
 struct PackedMesh {
     MeshRef mesh;
     Spots   spots;
+    std::vector<MergedThing> things;                     ///< that may make way one by one
 
     explicit PackedMesh(MeshRef mesh, bool still = false);
 };
@@ -33,6 +48,7 @@ public:
     std::vector<Piece>                pieces;
     Bounds                            bounds;
     Spots                             spots;
+    std::vector<MergedThing>          things;
 
     Ogre::RenderOperation piece(size_t index) const;
 

@@ -189,7 +189,7 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         auto   layer = static_cast<size_t>(whole.top->layer());
         float  away = distance(whole.top->drawn().at, view.eye()), most = camera.layerDistances[layer] > 0 ? camera.layerDistances[layer] : 1e30f;
         if (!whole.shown || !(camera.layers >> layer & 1) || away > whole.size * LostThing || !view.holds(whole.top->drawn().at, whole.size, most)) continue;
-        addMesh(wholes_.mesh(whole, away > whole.size * FarThing), *whole.parts[0], *whole.top, away, 0, order);
+        addMesh(wholes_.mesh(whole, away > whole.size * FarThing), *whole.parts[0], *whole.top, away, 0, 0, order);
     }
     for (const Mover& mover : movers_) {
         if ((mover.lost && sameEye) || (mover.whole && mover.whole->shown)) continue;
@@ -203,8 +203,14 @@ void Movers::add(const Camera& camera, const View& view, Order& order) {
         if (mover.thing) {
             float away = distance(box.middle(), view.eye());
             if (fadedWithWearer(camera, *one.object(), away)) continue;
-            bool always = std::exchange(looks_.seesThrough, looks_.seesThrough || comesBefore(camera, *one.object(), box, away));
-            addThing(*mover.thing, away, order);
+            constexpr float small = 3;                         // metres: a car keeps its outline round a hole
+            Vec3  size = box.size();
+            bool  before = comesBefore(camera, *one.object(), box, away), whole = std::max({size.x, size.y, size.z}) < small;
+            auto [at, turn] = one.object()->drawn();
+            float gone = before && whole ? makingWay_.share(&one, {mover.thing->mesh, at, turn, one.object()->scale(), box}) : 0;
+            if (gone == 1) continue;
+            bool always = std::exchange(looks_.seesThrough, whole ? gone > 0 : before);
+            addThing(*mover.thing, away, gone, order);
             looks_.seesThrough = always;
         } else {                                               // the same for all its parts; giants are seen from farther, and one looks at whom it shows
             auto body = rootOf(*mover.body);
@@ -241,14 +247,14 @@ void Movers::addFeet(const Object& body, float away, Order& order) {
     order.feet.push_back({{at.x, floor.point.y, at.z}, near * std::lerp(.4f, .62f, indoors(body))});
 }
 
-void Movers::addThing(const Shape& shape, float distance, Order& order) {
+void Movers::addThing(const Shape& shape, float distance, float gone, Order& order) {
     float size = length(shape.bounds().size());
     if (distance > size * LostThing) return;
     float inside = distance < NearThings ? indoors(*shape.object(), shape.bounds().size().y + .1f) : 0;
-    addMesh(shape.farMesh && distance > size * FarThing ? shape.farMesh : shape.mesh, shape, *shape.object(), distance, inside, order);
+    addMesh(shape.farMesh && distance > size * FarThing ? shape.farMesh : shape.mesh, shape, *shape.object(), distance, inside, gone, order);
 }
 
-void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order) {
+void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, float gone, Order& order) {
     const LoadedMesh& loaded = LoadedMesh::of(mesh);
     Ogre::Matrix4     place = placeOf(at);
     const Material*   material = shape.shared.empty() ? nullptr : shape.shared[0].get();
@@ -258,7 +264,7 @@ void Movers::addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, 
         Batch&  batch = order.add(Looks::groupOf(surface), looks_.town(surface, material), distance);
         batch.operation = loaded.piece(i);
         batch.world = place;
-        batch.own[Batch::Outline] = {1, inside, 0, 0};
+        batch.own[Batch::Outline] = {1, inside, gone, 0};
         Looks::dress(batch, material);
         if (shape.border.a <= 0) continue;
         Batch& line = order.add(Order::Line, looks_.border, distance);

@@ -1,12 +1,13 @@
 #pragma once
 #include "platform/picture/looks.hpp"
+#include "platform/picture/making_way.hpp"
 #include "platform/picture/wholes.hpp"
 #include "platform/sight/view.hpp"
 
 /// All that is not merged into blocks: things that may move, and people with their bones, shapes and three kinds of mesh.
 class Movers {
 public:
-    explicit Movers(Looks& looks) : looks_(looks) {}
+    Movers(Looks& looks, MakingWay& makingWay) : looks_(looks), makingWay_(makingWay) {}
 
     void startFrame();
     void add(const Camera& camera, const View& view, Order& order);
@@ -67,14 +68,15 @@ private:
     bool        onOtherFloor(const Object& it);
     bool shadowComesWithin(float reach, const Shape& thing) const;
     void        addFeet(const Object& body, float away, Order& order);
-    void        addThing(const Shape& shape, float distance, Order& order);
-    void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, Order& order);
+    void        addThing(const Shape& shape, float distance, float gone, Order& order);
+    void        addMesh(const MeshRef& mesh, const Shape& shape, const Object& at, float distance, float inside, float gone, Order& order);
     void        castMesh(const MeshRef& mesh, const Object& at, Order& order);
     void        addBody(const Mover& mover, float distance, size_t rough, float faded, Order& order);
     const Rows& bonesOf(const Mover& mover, const Mesh& mesh);
     Ogre::VertexData* shaped(SkinnedShape& shape, const MeshRef& mesh, const std::vector<float>& weights);   ///< none if all its weights are 0
 
     Looks&                                      looks_;
+    MakingWay&                                  makingWay_;
     std::vector<Mover>                          movers_;
     Wholes                                      wholes_;
     int                                         joined_ = -1000;                   // frame in which they were gathered

@@ -45,7 +45,8 @@ struct Picture::Parts {
     Shadows shadows{stage};
     Looks   looks{shadows};
     Blocks  blocks;
-    Movers  movers{looks};
+    MakingWay makingWay;
+    Movers  movers{looks, makingWay};
     GrainCards grains;
     GroundCover cover;
     Order   order, casting;
@@ -223,14 +224,20 @@ void Picture::Parts::drawCamera(const Camera& camera, Ogre::Viewport& onto) {
     setView(camera);
     View view(camera);
     order.start();
+    makingWay.look(camera);
     for (auto& [block, mesh, away] : blocks.shownTo(camera, View(camera, landEnds(camera)))) {
         order.mark(mesh->spots);
-        for (size_t i = 0; i < mesh->pieces.size(); i++) {
-            Surface surface = mesh->pieces[i].surface;
-            Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get(), Looks::isLand(mesh->bounds, view.eye())), away);
-            batch.operation = mesh->piece(i);
-            Looks::dress(batch, block->material.get());
-        }
+        for (size_t i = 0; i < mesh->pieces.size(); i++)
+            for (auto& [corners, gone] : makingWay.left(*mesh, i)) {
+                Surface surface = mesh->pieces[i].surface;
+                bool    always = std::exchange(looks.seesThrough, looks.seesThrough || gone > 0);
+                Batch&  batch = order.add(Looks::groupOf(surface), looks.town(surface, block->material.get(), Looks::isLand(mesh->bounds, view.eye())), away);
+                looks.seesThrough = always;
+                batch.operation = mesh->piece(i);
+                batch.operation.indexData = corners;
+                batch.own[Batch::Outline].z = gone;
+                Looks::dress(batch, block->material.get());
+            }
     }
     movers.add(camera, view, order);
     cover.add(looks, order);

@@ -9,6 +9,7 @@ public:
     void triangle(Surface surface, uint32_t a, uint32_t b, uint32_t c);   ///< corners in `vertices`, clockwise seen from the front
 
     uint32_t triangles() const;
+    uint32_t corners(Surface surface) const { return static_cast<uint32_t>(corners_[static_cast<size_t>(surface)].size()); }
     MeshRef  take(std::string name = {});                                 ///< and starts anew
 
     Mesh::Bulk<Vertex> vertices;

@@ -122,7 +122,10 @@ void Builder::shape(const ThingLine& it, const Placing& base, int body, const Ti
     if (finish_.far && !it.keep && tooSmall(it, finish_, unit)) return;
 
     Look  look = lookOf(it, chosen(it, given), page_);
-    Solid solid = shapeOf(it, finish_, unit, normalised(base.y).y > .999f, page_), heart;
+    constexpr float chest = 1.2f, wide = 60;             // metres; centimetres: of a roof that begins higher one sees the underside
+    bool  roof = bodies_[body].height + (town * (base * it.at)).y > chest && std::min(it.size.x, it.size.z) * unit > wide;
+    bool  stands = normalised(base.y).y > .999f && !roof;
+    Solid solid = shapeOf(it, finish_, unit, stands, page_), heart;
     bool  painted = it.paint == Layer::Window || it.paint == Layer::Shop;
     if (it.word == Word::Sheet && look.surface == Surface::Solid && !painted) solid.bothSides();
     if (it.word == Word::Tuft) {                         // nobody looks through a crown of leaves

@@ -123,7 +123,7 @@ static void lay(Solid& solid, bool looks, char along, Vec3 size, float deep) {
     for (Vec3& normal : solid.normal) normal = turn(normal, 0, 0);
 }
 
-Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool level, const TextPage& page) {
+Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool stands, const TextPage& page) {
     if (it.word == Word::Face) return face(it);
     if (it.word == Word::Tube) return tube(it, finish, unit);
 
@@ -139,7 +139,7 @@ Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool level,
     int   sides = sidesOf(it, finish, size, unit);
     float least = finish.size / (finish.detail == 1 ? 45 : finish.detail > .7f ? 25 : 12);
     float round = finish.far || it.round * unit < least ? 0 : it.round;
-    bool  upright = level && along == 'y' && std::abs(it.turn.x) + std::abs(it.turn.z) < .1f;   // nobody sees its underside
+    bool  upright = stands && along == 'y' && std::abs(it.turn.x) + std::abs(it.turn.z) < .1f;
     bool  small = std::max({size.x, size.y, size.z}) * unit < finish.size * .2f;
     std::vector<Vec2> outline;
     for (const auto& corner : it.outline) outline.push_back({corner.at.x, corner.at.y});

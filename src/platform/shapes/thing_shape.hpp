@@ -13,8 +13,8 @@ struct Finish {
     bool  far = false;
 };
 
-/// The shape that a line describes, as it lies before it is turned and placed. `unit` is how much its thing is stretched, `level` whether it stands straight.
-Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool level, const TextPage& page);
+/// The shape that a line describes, as it lies before it is turned and placed. `unit` is how much its thing is stretched, `stands` whether nobody sees its underside.
+Solid shapeOf(const ThingLine& it, const Finish& finish, float unit, bool stands, const TextPage& page);
 bool  tooSmall(const ThingLine& it, const Finish& finish, float unit);   ///< to be seen from afar
 
 /// Colours and paint of one shape.
