@@ -1,5 +1,6 @@
 #include "combat/impulse.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "effects/particle_manager.hpp"
 #include "events/gang_attack.hpp"
@@ -66,7 +67,7 @@ void ImpulseCollider::onCollisionEnter(const Contact& hit) {
         if (what->localScale().y >= who->OriginalSize + 1) return;             // giants do not mind
         auto health = what->get<CharacterHealth>();
         auto limbs = what->get<RagdollGenerater>();
-        bool lies = limbs && limbs->isRagDoll;
+        bool lies = isFallen(*what);
         if (lies ? HitEffect : health != nullptr) bang(at, SoundName);
         if (health && !lies && DamageNum > 0) health->Damage(static_cast<float>(DamageNum), object()->position(), {}, 0, Originalobj);
         if (!limbs) return;
@@ -108,8 +109,7 @@ void ImpulseTrigger::onTriggerEnter(const Contact& victim) {
     if (!who || (DontAttackMe && who == Attacker) || FairPlay::isSmallChild(*who)) return;
     bool meant = who->tag() == "Character 1" || (who->tag() == "Player" && AttackPlayer) || (who->tag() == "Enemy" && AttackEnemy);
     auto health = meant ? who->get<CharacterHealth>() : nullptr;
-    auto limbs = who->get<RagdollGenerater>();
-    if (!health || (limbs && limbs->isRagDoll)) return;
+    if (!health || isFallen(*who)) return;
     if (auto ride = who->get<SegwayRide>(); ride && ride->IsActive()) ride->StopAbility();
     Vec3 from = Attacker ? (who->position() + Attacker->position()) * 0.5f : object()->position();
     from.y = who->position().y;

@@ -2,6 +2,7 @@
 
 #include "combat/attack_coin.hpp"
 #include "combat/barrier_script.hpp"
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/projectile.hpp"
@@ -118,7 +119,7 @@ static bool follows(const Object& who, const Object& leader) {
 }
 
 /// Whoever strikes waits until the other is up, and never means a small child.
-static bool isSpared(const Object& who) { return FairPlay::isSmallChild(who) || FairPlay::isDown(who); }
+static bool isSpared(const Object& who) { return FairPlay::isSmallChild(who) || isDown(who); }
 
 /// A thumb does not aim: the nearest one in front is meant, and a friend at one's side only if nobody else is there.
 void MeleeWeapon::FaceNearest() {
@@ -129,7 +130,7 @@ void MeleeWeapon::FaceNearest() {
     meant_ = nullptr;
     for (int i = 0; i < count; i++) {
         auto health = found[static_cast<size_t>(i)]->object()->inParents<Health>();
-        if (!health || !health->IsAlive() || isSpared(*health->object())) continue;
+        if (!health || isSpared(*health->object())) continue;
         Vec3  way = flat(health->object()->position() - m_Character->position());
         float away = length(way) + (follows(*health->object(), *m_Character) ? reach : 0);
         if (dot(way, m_Character->forward()) <= 0 || (meant_ && away >= least)) continue;

@@ -1,6 +1,6 @@
 #include "editor/canvas_chara_edit_manager.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "platform/object.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "town/town_buttons.hpp"
@@ -24,9 +24,7 @@ void CanvasCharaEditManager::onDisable() { end(); }
 /// A fall, or a page that took the controls away. What the editor itself asks does so too, and a layout is not left half-way.
 static bool interrupted(const CanvasCharaEditManager& canvas) {
     if (!TownPlayer::here()) return false;
-    auto player = TownPlayer::now().m_Character;
-    auto health = player ? player->get<Health>() : Ref<Health>();
-    if (health && health->m_CurrentHealth <= 0) return true;
+    if (knockedOut(TownPlayer::now().m_Character)) return true;
     auto& controls = TownMenus::now().m_CanvasUserController;
     bool  asks = SentakuManager::Instance && SentakuManager::Instance->enabled();
     return controls && !controls->activeSelf() && !asks && !canvas.isLoading && !TownButtons::now().TakesPhoto;

@@ -1,6 +1,6 @@
 #include "events/bystanders.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
 #include "people/abilities/generic_anime.hpp"
@@ -106,8 +106,7 @@ Routine Bystander::arrive() {
 }
 
 void Bystander::go() {
-    auto health = Body->get<Health>();
-    if (health && health->m_CurrentHealth <= 0) fellOn_ = TownHours::now().day;
+    if (knockedOut(Body)) fellOn_ = TownHours::now().day;
     sendAway(std::exchange(Body, {}));
 }
 

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "events/school_events.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -53,7 +54,7 @@ void KateikaManager::AnkouLifeReset() {
 bool KateikaManager::CheckClear(Ref<Object>) {
     if (AnkouCooked) return false;
     for (auto& fish : Ankous)
-        if (fish && fish->get<Health>()->m_CurrentHealth > 0) return false;
+        if (fish && !knockedOut(fish)) return false;
     TrophyManager::Instance->MissionClear(TrophyID::Event_Ankou);
     return AnkouClearFlag = true;
 }

@@ -1,6 +1,6 @@
 #include "events/dance_troupe.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "effects/particle_manager.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
@@ -72,7 +72,7 @@ Routine BlackSheckersManager::CharacterShow(int wave) {
 void BlackSheckersManager::CharacterHide() { mission::sendAway(EnemyObj); }
 
 bool BlackSheckersManager::allBeaten() const {
-    return !EnemyObj.empty() && std::all_of(EnemyObj.begin(), EnemyObj.end(), [](auto& one) { return !one || one->template get<Health>()->m_CurrentHealth <= 0; });
+    return !EnemyObj.empty() && std::all_of(EnemyObj.begin(), EnemyObj.end(), [](auto& one) { return !one || knockedOut(one); });
 }
 
 void BlackSheckersManager::onStep() {

@@ -1,6 +1,6 @@
 #include "events/event_guest.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/hit_triggers.hpp"
 #include "combat/respawner.hpp"
 #include "combat/weapons.hpp"
@@ -150,7 +150,7 @@ void settle(const EventGuest& guest, Object& body) {
 
 static bool isFree(const CharacterAI& who) {
     bool idle = who.isMoveMode == MoveMode::None || who.isMoveMode == MoveMode::Idle || who.isMoveMode == MoveMode::Action;
-    return idle && who.enabled() && who.m_Health && who.m_Health->m_CurrentHealth > 0 && who.StopTalkWait <= 0;
+    return idle && who.enabled() && !knockedOut(who) && who.StopTalkWait <= 0;
 }
 
 void playNext(const EventGuest& guest, Object& body, int turn) {
@@ -164,8 +164,7 @@ void playNext(const EventGuest& guest, Object& body, int turn) {
 void shakeHands(Object& body) {
     auto voice = body.get<ChatEvent>();
     auto motor = body.get<RigidbodyCharacterController>();
-    auto health = body.get<Health>();
-    if (health && health->m_CurrentHealth <= 0) body.get<CharacterRespawner>()->SpawnThere();
+    if (knockedOut(body)) body.get<CharacterRespawner>()->SpawnThere();
     if (motor) motor->TryStartGenericAnime("", "laugh01", false, true, true, false);
     if (auto laugh = body.get<GenericAnime>()) laugh->later("StopGenericAnime", 3);
     if (!voice) return;

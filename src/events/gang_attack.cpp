@@ -1,6 +1,6 @@
 #include "events/gang_attack.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
@@ -71,7 +71,7 @@ void BuildingBreakManager::StartEvent(const Object& point, bool sniper, int kind
     if (kind == 2) KumityoObj = body;
 }
 
-bool BuildingBreakManager::BossIsBeaten() const { return KumityoObj && KumityoObj->get<Health>()->m_CurrentHealth <= 0; }
+bool BuildingBreakManager::BossIsBeaten() const { return knockedOut(KumityoObj); }
 
 void BuildingBreakManager::BotangumiVisible() {
     if (gangShown || enemiesAreOff()) return;
@@ -95,7 +95,7 @@ void BuildingBreakManager::SpawnBoss() {
 
 void BuildingBreakManager::BotangumiAddInvoke() {
     constexpr float inEarshot = 148;
-    if (enemiesAreOff() || !KumityoObj || KumityoObj->get<Health>()->m_CurrentHealth <= 0) return;
+    if (enemiesAreOff() || !KumityoObj || knockedOut(KumityoObj)) return;
     if (distance(KumityoObj->position(), TownPlayer::now().m_Character->position()) > inEarshot) return later("BotangumiAddInvoke", 15);
     for (auto& point : BotangumiAddPoints) {
         if (BotangumiCnt >= maxGangMembers) break;

@@ -1,6 +1,6 @@
 #include "events/gang_dungeon.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
@@ -100,7 +100,7 @@ void BotangumiDungeonManager::DestroyMob() {
     Bosses.clear();
 }
 
-static bool stands(const Ref<Object>& body) { return body && body->get<Health>()->m_CurrentHealth > 0; }
+static bool stands(const Ref<Object>& body) { return body && !knockedOut(body); }
 
 bool BotangumiDungeonManager::CheckAllBossDefeat() const { return std::none_of(Bosses.begin(), Bosses.end(), stands); }
 

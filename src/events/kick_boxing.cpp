@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "events/event_guest.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -54,7 +54,7 @@ void KickBoxingManager::ShakeHands() {
 void KickBoxingManager::CheckGameClear() {
     if (Cleared) return;
     for (auto& fighter : Members)
-        if (fighter && fighter->get<Health>()->m_CurrentHealth > 0) return;
+        if (fighter && !knockedOut(fighter)) return;
     TrophyManager::Instance->MissionClear(TrophyID::KickBox);
     Cleared = true;
     later("ShakeHands", 4);

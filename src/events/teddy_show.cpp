@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "effects/particle_manager.hpp"
 #include "events/event_guest.hpp"
 #include "events/mission.hpp"
@@ -97,7 +97,7 @@ void Event_TeddyShowBegin::SpawnPair() {
 void Event_TeddyShowBegin::CheckGameClear() {
     if (Cleared || !TeddyShowed) return;
     for (auto& teddy : Teddies)
-        if (teddy && teddy->get<Health>()->m_CurrentHealth > 0) return;
+        if (teddy && !knockedOut(teddy)) return;
     TrophyManager::Instance->MissionClear(TrophyID::Event_TeddyShowClear);
     Cleared = true;
 }

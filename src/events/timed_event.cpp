@@ -1,6 +1,6 @@
 #include "events/timed_event.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "platform/object.hpp"
@@ -116,10 +116,8 @@ bool TimedEvent::allWon() const {
 }
 
 bool TimedEvent::isBeaten(TrophyID trophy) const {
-    for (size_t i = 0; i < Guests.size(); i++) {
-        auto health = Cast[i].Trophy == trophy && Guests[i] ? Guests[i]->get<Health>() : nullptr;
-        if (health && health->m_CurrentHealth > 0) return false;
-    }
+    for (size_t i = 0; i < Guests.size(); i++)
+        if (Cast[i].Trophy == trophy && Guests[i] && !knockedOut(Guests[i])) return false;
     return !Guests.empty();
 }
 

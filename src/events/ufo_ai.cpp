@@ -1,6 +1,7 @@
 #include "events/ufo_ai.hpp"
 
 #include "combat/barrier_script.hpp"
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/simple_turret.hpp"
 #include "core/localize.hpp"
@@ -58,8 +59,7 @@ static const Register<UFO_AI> type("UFO_AI", [](Fields<UFO_AI>& it) {
 });
 
 bool UFO_AI::isAlive(const Ref<Object>& one) {
-    auto health = one ? one->get<Health>() : nullptr;
-    return health && health->IsAlive();
+    return one && !knockedOut(one);
 }
 
 void UFO_AI::onWake() {

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "events/ufo.hpp"
 #include "events/ufo_ai.hpp"
@@ -56,8 +56,7 @@ void UFOManager::CharacterShow() {
 
 void UFOManager::Watch() {
     if (!Showed) return cancel("Watch");
-    auto health = UFOObj ? UFOObj->get<Health>() : nullptr;
-    if (health && health->IsAlive()) return;
+    if (UFOObj && !knockedOut(UFOObj)) return;
     cancel("Watch");
     GameClear = true;                                  // until the next evening
     auto trophies = TrophyManager::Instance;

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/impulse.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
@@ -154,7 +154,7 @@ bool UFOMissionManager::ClearCheck() {
     auto trophies = TrophyManager::Instance;
     if (missionCleared || Enemies.empty() || !trophies || !trophies->UFOmission2Running) return false;
     for (auto& enemy : Enemies)
-        if (enemy && enemy->get<Health>()->IsAlive()) return false;
+        if (enemy && !knockedOut(enemy)) return false;
     for (auto& enemy : Enemies)
         if (auto blow = enemy ? enemy->get<ImpulseCollider>() : nullptr) blow->destroy();              // a wreck knocks nobody over
     missionCleared = true;

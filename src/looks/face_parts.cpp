@@ -1,8 +1,8 @@
 #include "looks/face_parts.hpp"
 
+#include "combat/condition.hpp"
 #include "looks/chara_make_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/log.hpp"
@@ -48,7 +48,6 @@ void MeshBlink::flip() {
 
 void IsRenderedFace::onWake() {
     animator = object()->inParents<Animator>(true);
-    ragdoll = object()->inParents<RagdollGenerater>(true);
     ai = object()->inParents<CharacterAI>(true);
     status = object()->inParents<CharacterStatus>(true);
     controller = object()->inParents<RigidbodyCharacterController>(true);
@@ -58,7 +57,7 @@ void IsRenderedFace::onWake() {
 
 void IsRenderedFace::onSeen() {
     constexpr float astray = 0.5f;                     // metres between the hips and where the body stands
-    if (!ai || !hips || (ragdoll && ragdoll->isRagDoll)) return;
+    if (!ai || !hips || isFallen(*ai)) return;
     if (ai->Mesh && !ai->Mesh->active()) {
         if (ai->Root) ai->Root->setActive(false);
         return;

@@ -6,7 +6,6 @@
 class Animator;
 class CharacterAI;
 class CharacterStatus;
-class RagdollGenerater;
 class Renderer;
 class RigidbodyCharacterController;
 
@@ -36,7 +35,6 @@ private:
 class IsRenderedFace : public Component {
 public:
     Ref<Animator>         animator;
-    Ref<RagdollGenerater> ragdoll;
     Ref<CharacterAI>      ai;
     Ref<CharacterStatus>  status;
     Ref<RigidbodyCharacterController> controller;

@@ -1,10 +1,10 @@
 #include "looks/wardrobe_zones.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/weapon_manager.hpp"
 #include "looks/change_cloth_canvas_manager.hpp"
 #include "looks/character_base_manager.hpp"
 #include "npc/character_ai.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/character_status.hpp"
 #include "people/guest.hpp"
 #include "platform/physics.hpp"
@@ -40,10 +40,9 @@ bool ChangeClothTrigger::isFor(const Ref<Object>& player) const {
 }
 
 static bool canChange(const Ref<Object>& body) {
-    auto limp = body->get<RagdollGenerater>();
     auto rides = body->get<RideBike>();
     auto who = body->get<CharacterStatus>();
-    return !(limp && limp->isRagDoll) && !(rides && rides->IsActive()) && !(who && (who->isSmall || who->isBig));
+    return !isFallen(body) && !(rides && rides->IsActive()) && !(who && (who->isSmall || who->isBig));
 }
 
 void ChangeClothTrigger::onTriggerEnter(const Contact& who) {

@@ -1,6 +1,6 @@
 #include "music/guests.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "music/dance_trigger.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
@@ -19,8 +19,7 @@
 
 bool canBeGuest(const CharacterAI& who) {
     const Object& body = *who.object();
-    auto health = body.get<Health>();
-    return who.enabled() && who.m_RigidbodyCC && who.m_Animator && body.tag() != "Player" && (!health || health->m_CurrentHealth > 0) &&
+    return who.enabled() && who.m_RigidbodyCC && who.m_Animator && body.tag() != "Player" && !knockedOut(who) &&
            !does<Sit>(body) && !does<Sleep>(body) && !does<SegwayRide>(body) && !who.isAttacker();
 }
 

@@ -1,6 +1,6 @@
 #include "music/live_music_manager.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "music/beat_player.hpp"
 #include "music/song_timeline.hpp"
@@ -92,8 +92,7 @@ bool LiveMusicManager::Broken() const {
     constexpr float hall = 25;                         // metres
     auto town = TownPlayer::here();
     auto singer = AnimatorVocal->object();
-    auto health = singer->get<Health>();
-    return !town || town->m_Character != singer || TownMusic::now().BattleMode || (health && health->m_CurrentHealth <= 0) ||
+    return !town || town->m_Character != singer || TownMusic::now().BattleMode || knockedOut(singer) ||
            (stand_ && !stand_->IsActive()) || distance(singer->position(), stage_) > hall;
 }
 

@@ -1,5 +1,6 @@
 #include "npc/ankou_ai.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "events/school_events.hpp"
 #include "people/guest.hpp"
@@ -42,8 +43,7 @@ void AnkouAI::onTriggerEnter(const Contact& who) {
     if (who.other && who.other->isTrigger()) return;   // how far somebody hears reaches to the next floor
     auto& person = who.otherObject;
     if (!isSomebody(*person) || person->tag() == "Enemy") return;
-    auto health = person->get<Health>();
-    if (!health || !health->IsAlive()) return;
+    if (knockedOut(person)) return;
     Target = person;
     auto body = person->get<Animator>();
     Head_T = body ? body->bone(HeadBone) : nullptr;
@@ -65,7 +65,7 @@ void AnkouAI::RigidbodyON() {
 // ---- After them, in the school building ----
 
 void AnkouAI::onPhysicsStep() {
-    if (m_Health && m_Health->m_CurrentHealth <= 0) return die();
+    if (knockedOut(*object())) return die();
     BiteCooldown -= Time::step();
     if (!Target) return;
     if (isMode == AnkouMoveMode::EatHead && (hangsOn_ -= Time::step()) <= 0) return letGo();

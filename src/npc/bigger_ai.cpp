@@ -1,9 +1,9 @@
 #include "npc/bigger_ai.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/weapons.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/jump_and_fall.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_health.hpp"
 #include "people/character_status.hpp"
@@ -39,8 +39,8 @@ void BiggerAI::LoopStart() {
     auto motor = object()->get<RigidbodyCharacterController>();
     if (!isLoop && motor) motor->TryStopGenericAnime(0);
     isLoop = true;
-    if (auto health = object()->get<Health>(); health && health->m_CurrentHealth <= 0) return;
-    if (auto limbs = object()->get<RagdollGenerater>(); !limbs || !limbs->isRagDoll) {
+    if (knockedOut(*object())) return;
+    if (!isFallen(*object())) {
         jump(*object());
         fire(*object());
     }

@@ -1,4 +1,5 @@
 #include "combat/barrier_script.hpp"
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
@@ -11,7 +12,6 @@
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
 #include "people/body/nav_mesh_agent_bridge.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -224,13 +224,13 @@ void endFight(CharacterAI& me) {
 }
 
 void Fighter::UpdateAttack(bool onScreen) {
-    if (AttackWaitMode || !FightSide::isAlive(*this)) return setEnabled(false);
+    if (AttackWaitMode || knockedOut(*this)) return setEnabled(false);
     if (waitcnt <= AttackWait) {
         AttackTime += Time::step();
         waitcnt += Time::step();
         return;
     }
-    if (m_RagdollGenerater && m_RagdollGenerater->isRagDoll) return;
+    if (isDown(*this)) return;
     if (PurposeModeOriginal == PurposeMode::Goutou && --GoutouAttackLeft <= 0) {
         isPurposeMode = PurposeMode::Goutou;
         RunawayStarted = false;
@@ -239,9 +239,9 @@ void Fighter::UpdateAttack(bool onScreen) {
     }
     AttackerListCheck();
     auto attacker = GetAttacker();
-    if (attacker && FairPlay::isDown(*attacker)) {
-        if (standBack(mind(), *attacker) && !FightSide::isAlive(*attacker)) endFight(mind());
-    } else if (attacker && FightSide::isAlive(*attacker)) {
+    if (attacker && isDown(*attacker)) {
+        if (standBack(mind(), *attacker) && knockedOut(*attacker)) endFight(mind());
+    } else if (attacker) {
         face(mind(), *attacker);
         if (!WeaponChecked) CheckWeapons();
         if (m_Inventory && !Decision{mind(), *attacker, onScreen, Arms(*m_Inventory)}.act()) {
@@ -256,7 +256,7 @@ void Fighter::UpdateAttack(bool onScreen) {
 
 void Fighter::UpdateChase() {
     constexpr float rearm = 2;
-    if (m_Attacker[0] && FairPlay::isDown(*m_Attacker[0])) return mind().ChangeMoveMode(MoveMode::Attack, true, true);
+    if (m_Attacker[0] && isDown(*m_Attacker[0])) return mind().ChangeMoveMode(MoveMode::Attack, true, true);
     if (!Agent_Target || !m_Attacker[0] || (ChaseCheckTimer += Time::step()) <= rearm) return;
     if (!WeaponChecked) CheckWeapons();
     if (!HasWeapon) return;
@@ -277,10 +277,9 @@ void Fighter::AttackerAdd(Ref<Object> attacker) {
 void Fighter::AttackerListCheck() {
     bool firstFell = false, playerFell = false;
     for (size_t i = 0; i < m_Attacker.size(); i++) {
-        auto health = m_Attacker[i] ? m_Attacker[i]->get<Health>() : nullptr;
-        if (!health || !FairPlay::mayFight(*object(), *m_Attacker[i])) {       // somebody may have become a child meanwhile
+        if (!m_Attacker[i] || !m_Attacker[i]->get<Health>() || !FairPlay::mayFight(*object(), *m_Attacker[i])) {       // somebody may have become a child meanwhile
             m_Attacker[i] = nullptr;
-        } else if (health->m_CurrentHealth > 0) {
+        } else if (!knockedOut(m_Attacker[i])) {
             if (!firstFell) continue;
             std::swap(m_Attacker[0], m_Attacker[i]);
             break;
@@ -310,5 +309,5 @@ Ref<Object> Fighter::GetAttacker() const { return m_Attacker[0]; }
 void Fighter::BattleCountAdd() {
     auto town = TownPlayer::here();
     bool atPlayer = town && town->m_Character && Agent_Target && Agent_Target->name() == town->m_Character->name();
-    if (atPlayer && FightSide::isAlive(*this)) TownMusic::now().BattleCntAdd(object(), true);
+    if (atPlayer && !knockedOut(*this)) TownMusic::now().BattleCntAdd(object(), true);
 }

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "core/curve.hpp"
 #include "events/school_events.hpp"
 #include "inventory/trophy_manager.hpp"

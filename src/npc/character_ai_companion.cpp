@@ -1,4 +1,4 @@
-#include "combat/fair_play.hpp"
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "events/shows.hpp"
@@ -8,7 +8,7 @@
 #include "music/live_music_manager.hpp"
 #include "npc/action_side.hpp"
 #include "npc/body_parts.hpp"
-#include "npc/fight_side.hpp"
+#include "npc/character_ai.hpp"
 #include "people/abilities/dance_generic.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
@@ -101,7 +101,7 @@ void Companion::UpdateDefend() {
         Agent_Target = DefendCharacter;
         mind().ChangeMoveMode(MoveMode::Defend, true, true);
     }
-    if (DefendReturned && FightSide::isAlive(*object())) side.fightFor();
+    if (DefendReturned && !knockedOut(*this)) side.fightFor();
 }
 
 void CompanionSide::mirror() {
@@ -147,7 +147,7 @@ void Companion::CallFriends(Ref<Object> attacker) {
 /// Until they lie on the ground or have had enough.
 static bool stillThreatens(const Object& attacker) {
     auto mind = attacker.get<CharacterAI>();
-    return FightSide::isAlive(attacker) && (!mind || mind->isAttacker());
+    return !knockedOut(attacker) && (!mind || mind->isAttacker());
 }
 
 void CompanionSide::fightFor() {
@@ -161,7 +161,7 @@ void CompanionSide::fightFor() {
     }
     tell("Defend 守りに行くよ ");
     Vec3 way = attacker->position() - who.object()->position();
-    auto wanted = dot(way, way) > reach && !FairPlay::isDown(*attacker) ? MoveMode::Chase : MoveMode::Attack;
+    auto wanted = dot(way, way) > reach && !isDown(*attacker) ? MoveMode::Chase : MoveMode::Attack;
     if (who.isMoveMode != wanted) who.ChangeMoveMode(wanted, true, true);
     who.Agent_Target = attacker;
 }

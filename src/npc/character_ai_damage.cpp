@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "combat/item.hpp"
@@ -8,7 +9,6 @@
 #include "people/abilities/sit.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/nav_mesh_agent_bridge.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/contains.hpp"
@@ -41,14 +41,14 @@ bool onSameSide(const CharacterAI& me, const Object& attacker) {
 bool isStray(const CharacterAI& me, const Object& attacker) {
     constexpr float melee = 8;
     if (!TownMusic::here() || attacker.tag() == "Enemy" || me.object()->tag() == "Enemy") return false;
-    return std::ranges::any_of(TownMusic::now().EnemyObjs, [&](auto& foe) { return foe && foe->tag() == "Enemy" && FightSide::isAlive(*foe) && distance(flat(foe->position()), flat(me.object()->position())) < melee; });
+    return std::ranges::any_of(TownMusic::now().EnemyObjs, [&](auto& foe) { return foe && foe->tag() == "Enemy" && !knockedOut(*foe) && distance(flat(foe->position()), flat(me.object()->position())) < melee; });
 }
 }
 
 void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     if (!attacker) return;
     if (object()->tag() != "Player" && object()->tag() != "Bunshin") setEnabled(true);
-    bool lives = FightSide::isAlive(*this);
+    bool lives = !knockedOut(*this);
     if (lives) {
         if (EventOnDamage) callNamed(*this, m_Event, 0);
     } else {
@@ -83,7 +83,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     bool serious = who && (!known || !funny || like < CharacterAI::AngryLikeFunny || enemy);
     bool decides = enabled() && object()->tag() != "Player";  // for the player's body the player does
     if (lives && decides && !forgiven && serious) {
-        float delay = m_RagdollGenerater && m_RagdollGenerater->isRagDoll ? SurpriseLyingDown : Surprise;
+        float delay = isFallen(*this) ? SurpriseLyingDown : Surprise;
         if (fights) {
             if (auto ride = isRiding ? FightSide::rideOf(mind()) : nullptr) ride->StopAbility();
             mind().ChangeMoveMode(MoveMode::Attack, true, true);
@@ -108,7 +108,7 @@ void Fighter::AlertAround() { AlertCol(AlarmRadius, "Player"); }
 // ---- Fighting ----
 
 void Fighter::AttackStart(Ref<Object> target) {
-    if (!FightSide::isAlive(*this)) return;
+    if (knockedOut(*this)) return;
     if (target && !FairPlay::mayFight(*object(), *target)) return FightSide::laughOff(mind());
     Agent_Target = target;
     AttackerAdd(target);
@@ -117,7 +117,7 @@ void Fighter::AttackStart(Ref<Object> target) {
 }
 
 void Fighter::FightBackStart() {
-    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return;
+    if (knockedOut(*this) || object()->tag() == "Player") return;
     isPurposeMode = PurposeMode::Attacker;
     AttackTime = 0;
     FightSide::becomeSolid(mind());
@@ -133,7 +133,7 @@ void Fighter::UnEquip() {
 // ---- Running away ----
 
 void Fighter::RunawayStart() {
-    if (!FightSide::isAlive(*this) || object()->tag() == "Player") return NavMeshOFF();
+    if (knockedOut(*this) || object()->tag() == "Player") return NavMeshOFF();
     if (isRiding) {
         auto ride = FightSide::rideOf(mind());
         if (!ride) return;

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "inventory/point_manager.hpp"
 #include "npc/ai_manager.hpp"

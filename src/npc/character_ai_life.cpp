@@ -1,4 +1,5 @@
 #include "combat/barrier_script.hpp"
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/magic_item.hpp"
 #include "combat/weapons.hpp"
@@ -121,7 +122,7 @@ void CharacterAI::onDisable() { Disabled = true; }
 
 void CharacterAI::onEnable() {
     if (m_IsRendered && m_IsRendered->isDancing && !m_IsRendered->enabled()) leaveDance(*this);
-    if (isPlayerChara || !Disabled || isLimp(*this) || knockedOut(*this)) return;
+    if (isPlayerChara || !Disabled || isFallen(*this)) return;
     bool onItsWay = Patrol && !PatrolEnd && isPatroled >= 0 && isPatroled < PatrolPoint.size();
     if (onItsWay && isPatrolMode == PatrolMode::NavMesh) NavMeshStart(PatrolPoint[isPatroled]);
     SitRestore();

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "npc/fight_side.hpp"
 #include "npc/step_side.hpp"
@@ -51,7 +52,7 @@ void CharacterAI::onTriggerLeave(const Contact& contact) {
 
 // ---- Touching ----
 
-static bool fights(const CharacterAI& who) { return who.GetAttacker() && FightSide::isAlive(*who.GetAttacker()); }
+static bool fights(const CharacterAI& who) { return who.GetAttacker() && !knockedOut(*who.GetAttacker()); }
 
 /// In a brawl one bumps into all sorts of people.
 static bool isOnlyInTheWay(const Collider& other) {
@@ -98,7 +99,7 @@ void CharacterAI::SmallRangeExit(Ref<Collider> other) {
         if (them && m_CapsuleCollider) them->SmallRangeExit(m_CapsuleCollider);
     }
     if (other->isTrigger() || !enabled() || !isPerson(kind)) return;
-    bool opponent = m_Attacker[0] == other->object() && FightSide::isAlive(*other->object());
+    bool opponent = m_Attacker[0] == other->object() && !knockedOut(*other->object());
     if (isGuard(*this) && isMoveMode == MoveMode::Attack && opponent) nextMoveMode = MoveMode::Chase;
 }
 
@@ -108,7 +109,7 @@ void CharacterAI::MiddleRangeEnter(Ref<Collider> other) {
     if (!enabled() || !other) return;
     auto& them = *other->object();
     auto  kind = TargetKindFromTag(them.tag());
-    if (!isPerson(kind) || !FightSide::isAlive(*this) || !FightSide::isAlive(them)) return;
+    if (!isPerson(kind) || knockedOut(*this) || knockedOut(them)) return;
 
     bool visible = m_IsRendered && m_IsRendered->isRendered;
     bool guards = isGuard(*this) || isPurposeMode == PurposeMode::Catcher;
@@ -143,7 +144,7 @@ static void letGo(CharacterAI& me, const Ref<Collider>& other) {
     if (!other || other->isTrigger() || !me.enabled()) return;
     auto kind = CharacterAI::TargetKindFromTag(other->object()->tag());
     if (!isPerson(kind)) return;
-    if (FightSide::isAlive(me) && kind == TargetKind::Player && me.m_SplineMove) {
+    if (!knockedOut(me) && kind == TargetKind::Player && me.m_SplineMove) {
         bool strays = me.isPurposeMode == PurposeMode::Defender && me.isMoveMode != MoveMode::PathMotion;
         if (strays) me.ChangeMoveMode(MoveMode::Return, true, true);
     } else if (kind == TargetKind::Character1) {

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/weapons.hpp"
 #include "core/localize.hpp"
 #include "npc/body_parts.hpp"
@@ -25,7 +26,7 @@ namespace {
 /// Whoever lies limp has no motions to stop, and animals keep theirs.
 void stopMotions(CharacterAI& who, bool sitAndSleepToo) {
     bool animal = who.m_CharacterStatus && who.m_CharacterStatus->isAnimal && !who.m_RagdollGenerater;
-    if (!isLimp(who) && !animal) who.StopAllAnime(sitAndSleepToo);
+    if (!isFallen(who) && !animal) who.StopAllAnime(sitAndSleepToo);
 }
 
 void taken(CharacterAI& who) {
@@ -91,7 +92,7 @@ bool beginDefend(CharacterAI& who, bool standUp, bool register_) {
     who.isActionMode = ActionMode::None;
     if (auto status = who.DefendCharacter->get<CharacterStatus>()) status->AddDefenderChara(who.object());
     takeFollowPlace(who, register_);
-    if (standUp && !isLimp(who)) who.CharaView(true);
+    if (standUp && !isFallen(who)) who.CharaView(true);
     if (standUp) {
         who.NavMeshSwitch();
         if (who.m_Agent) who.SetStopDistance(who.m_Agent->StoppingDistance);
@@ -135,7 +136,7 @@ bool beginAttack(CharacterAI& who) {
     getUp(who);
     stopMotions(who, true);
     who.BattleCountAdd();
-    if (!isLimp(who)) who.CharaView(true);
+    if (!isFallen(who)) who.CharaView(true);
     who.CheckMoodParticle();
     who.SetStopDistance(1);
     who.isActionMode = ActionMode::None;
@@ -145,7 +146,7 @@ bool beginAttack(CharacterAI& who) {
         who.m_Agent->setNextPosition(who.object()->position());
         who.m_Agent->setVelocity({});
     }
-    if (!isLimp(who)) enable(who.m_CharacterIK, true);
+    if (!isFallen(who)) enable(who.m_CharacterIK, true);
     if (auto weapon = who.m_CharacterStatus ? who.m_CharacterStatus->m_MeleeWeapon : nullptr) weapon->object()->setActive(true);
     who.WaitMode = who.AttackWaitMode = false;
     return true;

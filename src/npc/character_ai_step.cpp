@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
@@ -29,7 +30,7 @@ void StepSide::run() {
         who.loopWait--;
         return;
     }
-    if (isLimp(who)) {
+    if (isFallen(who)) {
         who.loopWait = 0;                      // whoever was frozen acts again once it has got up
         return;
     }

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"

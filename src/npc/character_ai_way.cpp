@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
@@ -6,7 +6,6 @@
 #include "people/abilities/sleep.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/solid_body.hpp"
 #include "platform/physics.hpp"
@@ -16,8 +15,6 @@
 // Ways to a target: over the navigation mesh, or straight at it while nothing stands between.
 // In view the agent only tells the way and the motor walks it; out of view the agent carries the body itself.
 
-bool isLimp(const Conduct& who) { return who.m_RagdollGenerater && who.m_RagdollGenerater->isRagDoll; }
-bool knockedOut(const Conduct& who) { return who.m_Health && who.m_Health->m_CurrentHealth <= 0; }
 bool motorWalks(const Conduct& who) { return who.m_RigidbodyCC && who.m_RigidbodyCC->enabled(); }
 
 bool hardlyMoved(Wayfarer& who, float seconds) {
@@ -80,7 +77,7 @@ static bool feetRest(const Conduct& who) {
 
 static CarriedBy carrierOf(const Conduct& who) {
     if ((who.m_Sit && who.m_Sit->IsActive()) || (who.m_Sleep && who.m_Sleep->IsActive())) return CarriedBy::Seat;
-    if (isLimp(who)) return CarriedBy::Nobody;
+    if (isFallen(who)) return CarriedBy::Nobody;
     if (drives(*who.object())) return CarriedBy::Vehicle;
     return feetRest(who) ? CarriedBy::Agent : CarriedBy::Motor;
 }
@@ -145,7 +142,7 @@ void Wayfarer::NavMeshSwitch() {
 
     bool hidden = Mesh && !Mesh->activeSelf();
     if (hidden && m_Rigidbody && m_Rigidbody->freeze() != Body::All) mind().CharaView(false);   // it has got up from its seat meanwhile
-    bool limp = isLimp(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
+    bool limp = isFallen(*this), unseen = m_IsRendered && !m_IsRendered->isRendered;
     bool rests = m_Rigidbody && m_Rigidbody->freeze() == Body::All;
     bool bodiless = m_CapsuleCollider && !m_CapsuleCollider->enabled() && m_Rigidbody && m_Rigidbody->usesGravity() && !isRiding;
     bool carried = rests || (bodiless && unseen);

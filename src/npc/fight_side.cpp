@@ -1,6 +1,6 @@
 #include "npc/fight_side.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/item.hpp"
 #include "core/localize.hpp"
 #include "inventory/inventory.hpp"
@@ -13,13 +13,6 @@
 #include "platform/world.hpp"
 #include "talk/chat_event.hpp"
 #include "vehicles/riding_abilities.hpp"
-
-bool FightSide::isAlive(const Fighter& who) { return who.m_Health && who.m_Health->m_CurrentHealth > 0; }
-
-bool FightSide::isAlive(const Object& body) {
-    auto health = body.get<Health>();
-    return health && health->m_CurrentHealth > 0;
-}
 
 bool FightSide::isIn(const Fighter& who, std::initializer_list<MoveMode> modes) {
     return std::find(modes.begin(), modes.end(), who.isMoveMode) != modes.end();
@@ -45,7 +38,7 @@ void FightSide::laughOff(CharacterAI& who) {
     constexpr float hearing = 10;
     constexpr const char* laugh = "laugh01";
     bool laughs = who.m_GenericAnime && who.m_GenericAnime->IsActive() && who.m_GenericAnime->GetUpperState() == laugh;
-    if (laughs || !isAlive(who) || !who.m_RigidbodyCC) return;
+    if (laughs || knockedOut(who) || !who.m_RigidbodyCC) return;
     who.m_RigidbodyCC->TryStartGenericAnime("", laugh, false, true, true, false);
     if (who.m_GenericAnime) who.m_GenericAnime->later("StopGenericAnime", 3);
     if (who.m_chatEvent) who.m_chatEvent->Chat(Localize::FindChat("あはは！勝負は大きい子とね！"), hearing, -1, 0, true);

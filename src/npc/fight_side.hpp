@@ -7,8 +7,6 @@ class Ride;
 
 /// What a character's files about fights, alarms and companions share.
 struct FightSide {
-    static bool      isAlive(const Fighter& who);
-    static bool      isAlive(const Object& body);      ///< false for what has no health
     static bool      isIn(const Fighter& who, std::initializer_list<MoveMode> modes);
     static Ref<Ride> rideOf(const Conduct& who);   ///< the ability, while it rides on somebody
     static void      stepFully(Conduct& who);      ///< no longer as rarely as the unseen do

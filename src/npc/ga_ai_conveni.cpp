@@ -1,5 +1,6 @@
 #include "npc/ga_ai.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "platform/events.hpp"
 #include "platform/log.hpp"
@@ -24,7 +25,7 @@ void M::onWake() {
 }
 
 void M::onStep() {
-    if (m_Health && m_Health->m_CurrentHealth <= 0) return fall();
+    if (knockedOut(*object())) return fall();
     DecideTimer += Time::step();
     if (DecideTimer + DecideOffset > 5) decide();
     if (isMoveMode == MoveMode::Stop) {

@@ -1,6 +1,6 @@
 #include "npc/is_rendered_dummy.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/character_ai_time.hpp"
@@ -57,7 +57,6 @@ bool IsRenderedDummy::Meet() {
     if (!MobObj) return false;
     m_CharacterAI = MobObj->get<CharacterAI>();
     m_CharacterAI_Time = MobObj->get<CharacterAI_Time>();
-    m_Health = MobObj->get<Health>();
     if (!m_CharacterAI) logOnce("Dummy AI取得失敗" + MobObj->name());
     return m_CharacterAI.alive();
 }
@@ -84,7 +83,7 @@ bool IsRenderedDummy::Walk() {
 }
 
 void IsRenderedDummy::PositionUpdate() {
-    if (!Meet() || (m_Health && m_Health->m_CurrentHealth <= 0)) return;
+    if (!Meet() || knockedOut(*m_CharacterAI)) return;
     ElapsedTime = static_cast<float>(Time::now()) - LastTime;
     LastTimeUpdate();
     if (!Walk()) return;

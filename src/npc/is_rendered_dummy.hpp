@@ -5,7 +5,6 @@
 
 class CharacterAI;
 class CharacterAI_Time;
-class Health;
 
 /// Walks somebody's patrol in their place while nobody looks. Once it comes into view, they stand there themselves.
 class IsRenderedDummy : public Component {
@@ -14,7 +13,6 @@ public:
     bool        isRendered = false;
     Ref<CharacterAI>      m_CharacterAI;
     Ref<CharacterAI_Time> m_CharacterAI_Time;
-    Ref<Health>           m_Health;
     float      LastTime = 0, ElapsedTime = 0;          ///< seconds
     int        isPatroled = 0;
     bool       PatrolEnd = false;

@@ -1,6 +1,6 @@
 #include "npc/mob_people_manager.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
 #include "people/body/is_rendered.hpp"
@@ -55,7 +55,7 @@ static bool movesOnlyUnseen(CharaPlace area) {
 static bool isBusy(const CharacterAI& who) {
     bool occupied = who.isMoveMode == MoveMode::Chase || who.isMoveMode == MoveMode::Attack || who.isMoveMode == MoveMode::Defend ||
                     who.isMoveMode == MoveMode::Runaway;
-    return occupied || !who.enabled() || (who.m_Health && who.m_Health->m_CurrentHealth <= 0);
+    return occupied || !who.enabled() || knockedOut(who);
 }
 
 /// Its place, what it does there and how it greets.

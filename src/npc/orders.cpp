@@ -1,5 +1,6 @@
 #include "npc/orders.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/item.hpp"
 #include "inventory/inventory.hpp"
@@ -78,7 +79,7 @@ void Orders::onStep() {
     age_ += Time::step();
     if ((wait_ -= Time::step()) > 0) return;
     wait_ = often;
-    if (!mind_ || !FightSide::isAlive(*mind_)) return destroy();
+    if (!mind_ || knockedOut(*mind_)) return destroy();
     switch (kind_) {
     case Kind::Hide: return hide();
     case Kind::Guard: return stand();
@@ -90,7 +91,7 @@ void Orders::onStep() {
 void Orders::hide() {
     constexpr float least = 5, longest = 60, far = 15; // seconds, metres
     if (!mind_->isDucking) return destroy();
-    bool near = other_ && other_->active() && FightSide::isAlive(*other_) && distance(other_->position(), object()->position()) < far;
+    bool near = other_ && other_->active() && !knockedOut(*other_) && distance(other_->position(), object()->position()) < far;
     if (age_ > longest || (age_ > least && !near)) end();
 }
 
@@ -102,7 +103,7 @@ void Orders::stand() {
         if (!near) returnToPost();
         return;
     }
-    if (near && distance(player->position(), object()->position()) < sight && FairPlay::mayFight(*object(), *player) && FightSide::isAlive(*player))
+    if (near && distance(player->position(), object()->position()) < sight && FairPlay::mayFight(*object(), *player) && !knockedOut(*player))
         return mind_->AttackStart(player);
     if (mind_->isMoveMode == MoveMode::None && distance(object()->position(), from_) > 2) returnToPost();
 }
@@ -131,9 +132,9 @@ void Orders::strike() {
 bool Orders::mayBegin() const {
     constexpr int atOnce = 2;
     if (how_ != Fights::InTurn) return true;
-    if (!FightSide::isAlive(*other_) || FairPlay::isDown(*other_)) return false;
+    if (isDown(*other_)) return false;
     return std::ranges::count_if(World::all<Orders>(), [&](auto& one) {
-        return one->how_ == Fights::InTurn && one->other_ == other_ && one->mind_ && one->mind_->isAttacker() && FightSide::isAlive(*one->mind_);
+        return one->how_ == Fights::InTurn && one->other_ == other_ && one->mind_ && one->mind_->isAttacker() && !knockedOut(*one->mind_);
     }) < atOnce;
 }
 

@@ -1,8 +1,8 @@
 // Who wakes again on the next morning, everybody's pocket money, friends who are phoned, and the crowd loaded on the way.
 #include "npc/student_manager.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
-#include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
 #include "music/sound_manager.hpp"
@@ -121,7 +121,7 @@ void StudentManager::getUp(CharacterAI& who) {
     auto status = body->get<CharacterStatus>();
     auto day = body->get<CharacterAI_Time>();
     bool pupil = status && GetClassroomFromID(status->ID) > 0;
-    if (who.m_Health && !who.m_Health->IsAlive()) standUpAgain(who);
+    if (knockedOut(who)) standUpAgain(who);
     else {
         put(who, who.WakeupPos);
         body->setActive(true);
@@ -165,7 +165,7 @@ static void answer(const char* line, Colour colour, const char* sound) {
 }
 
 static bool picksUp(const Ref<CharacterStatus>& who) {
-    if (!who || !who->m_IsRendered || (who->m_Health && who->m_Health->m_CurrentHealth <= 0)) return false;
+    if (!who || !who->m_IsRendered || knockedOut(*who->object())) return false;
     return !(who->m_IsRendered->isRendered && who->m_IsRendered->object()->active() && who->object()->active());
 }
 

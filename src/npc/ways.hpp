@@ -25,5 +25,3 @@ void stepToTarget(Wayfarer& who, float share = 1);      ///< by its motor, at th
 void glide(Wayfarer& who, Vec3 to, float metres);       ///< without one; whom a seat or a vehicle holds, or who lies, stays there
 bool hardlyMoved(Wayfarer& who, float seconds);         ///< less than a metre in that time; asks anew each time
 bool motorWalks(const Conduct& who);
-bool isLimp(const Conduct& who);
-bool knockedOut(const Conduct& who);

@@ -1,5 +1,6 @@
 #include "people/character_health.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "core/curve.hpp"
 #include "core/localize.hpp"
@@ -92,7 +93,7 @@ float CharacterHealth::AfterCharms(float amount) {
 }
 
 void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<Object> attacker, Ref<Object> hitObject) {
-    if (FairPlay::isSmallChild(*object()) || (attacker && FairPlay::isDown(*object()))) return;
+    if (FairPlay::isSmallChild(*object()) || (attacker && isDown(*object()))) return;
     auto  behaviour = object()->get<CharacterAI>();
     if (attacker && FairPlay::isSmallChild(*attacker)) {
         if (behaviour) FightSide::laughOff(*behaviour);
@@ -101,7 +102,7 @@ void CharacterHealth::Damage(float amount, Vec3 position, Vec3 force, float radi
     float before = m_CurrentHealth + m_CurrentShield;
     if (!m_Invincible) {
         if (attacker) {
-            if (m_CurrentHealth <= 0 || SparedBy(*attacker, amount)) return;
+            if (SparedBy(*attacker, amount)) return;
             ExplainFriendlyFire(*attacker);
         }
         amount = AfterCharms(amount);

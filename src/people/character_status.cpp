@@ -184,7 +184,7 @@ void CharacterStatus::onLateStep() {
     if (FrameSlots::FrameCnt == CharmSlot) TimeMinusCharm();
     if (PoseModeFace) holdPoseFace();
     if (!isAutoRecover || FrameSlots::FrameCnt != AutoRecoverSlot) return;
-    if (m_Health && m_Health->m_CurrentHealth > 0 && m_Health->m_CurrentHealth < m_Health->m_MaxHealth) m_Health->Heal(2);
+    if (alive() && m_Health->m_CurrentHealth < m_Health->m_MaxHealth) m_Health->Heal(2);
     else isAutoRecover = false;
 }
 

@@ -1,5 +1,6 @@
 #include "people/person_body.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/weapons.hpp"
 #include "looks/material_change_color_info.hpp"
@@ -31,7 +32,7 @@ void PersonBody::findParts() {
     HandLtrm = m_Animator->bone(LeftHandBone);
 }
 
-bool PersonBody::alive() const { return m_Health && m_Health->m_CurrentHealth > 0; }
+bool PersonBody::alive() const { return m_Health && !knockedOut(*object()); }
 bool PersonBody::seen() const { return m_IsRendered && m_IsRendered->isRendered; }
 
 void PersonBody::SetMuteki(bool on) {

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/weapons.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/die.hpp"
@@ -364,7 +364,7 @@ void PersonFace::SetShapeReset(bool withEffects) {
     if (!m_Animator) return;
     m_Animator->play("EyeOpen", EyeLayer);
     m_Animator->play("MouthClose", MouthLayer);
-    if (auto health = object()->get<Health>(); health && !health->IsAlive()) LaughOutOfBreath();
+    if (knockedOut(*object())) LaughOutOfBreath();
 }
 
 void PersonFace::SetShapeResetEyeMood() {

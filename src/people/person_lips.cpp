@@ -1,6 +1,6 @@
+#include "combat/condition.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "people/abilities/die.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/person_face.hpp"
 #include "platform/object.hpp"
 #include "platform/picture.hpp"
@@ -26,8 +26,7 @@ void PersonFace::MouthTalk(float seconds) {
 void PersonFace::MouthTalkEnd() {
     isTalking = false;
     bool hurt = m_DamageVisualization && m_DamageVisualization->IsActive();
-    bool limp = m_RagdollG && m_RagdollG->isRagDoll;
-    if (m_Animator && !hurt && !limp && !isAnimal) m_Animator->play("MouthClose", MouthLayer, 0.2f, 0.5f);
+    if (m_Animator && !hurt && !isFallen(*object()) && !isAnimal) m_Animator->play("MouthClose", MouthLayer, 0.2f, 0.5f);
 }
 
 /// One step towards that much open lips.

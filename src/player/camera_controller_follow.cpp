@@ -1,7 +1,7 @@
+#include "combat/condition.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -18,9 +18,8 @@ constexpr float Nearest = 0.22f;               // of the distance that it should
 constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
 bool CameraController::Lies() const {
-    auto limp = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
     auto sleep = m_Character ? m_Character->get<Sleep>() : nullptr;
-    return (limp && limp->isRagDoll) || (sleep && sleep->m_Active);
+    return isFallen(m_Character) || (sleep && sleep->m_Active);
 }
 
 /// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.

@@ -1,6 +1,6 @@
 #include "talk/chat_event.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "events/missions.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -125,8 +125,7 @@ void ChatEvent::Aisatu(Ref<Collider> who) {
     if (isDied || who->object()->tag() != "Player" || !them || !m_CharacterStatus) return;
     if (isIsya) {
         auto carry = who->object()->get<Carry>();
-        auto patient = carry && carry->m_CarryObject ? carry->m_CarryObject->get<Health>() : nullptr;
-        TalkOther = patient && patient->m_CurrentHealth <= 0 ? "REVIVE ￥3000" : "HEAL ￥3000";
+        TalkOther = carry && knockedOut(carry->m_CarryObject) ? "REVIVE ￥3000" : "HEAL ￥3000";
     }
     if (!ComeNearTalk) return;
     LookAtPlayer(true);

@@ -1,6 +1,6 @@
 #include "talk/chat_long_setting.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "events/missions.hpp"
 #include "inventory/canvas_trophy_manager.hpp"
@@ -83,8 +83,7 @@ void ChatLongSetting::thankFor(ScrubManager& scrubs) {
 /// Back to its seat and its screen after the present.
 static bool isFree(const Object& who) {
     auto anime = who.get<GenericAnime>();
-    auto health = who.get<Health>();
-    return !(anime && anime->IsActive()) && health && health->m_CurrentHealth > 0;
+    return !(anime && anime->IsActive()) && !knockedOut(who);
 }
 
 void ChatLongSetting::ReleaseSitAfterReward() {

@@ -1,7 +1,7 @@
+#include "combat/condition.hpp"
 #include "events/ufo.hpp"
 #include "talk/sentaku_manager.hpp"
 
-#include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
@@ -183,9 +183,8 @@ void SentakuManager::PayForRevival(int option, int price, const char* revival) {
 void SentakuManager::NekogamiFukkatuInvoke() {
     auto& town = *SystemManager::Instance;
     for (auto& body : town.ChangeCharacter) {
-        auto health = body ? body->get<Health>() : Ref<Health>();
         auto respawner = body ? body->get<CharacterRespawner>() : Ref<CharacterRespawner>();
-        if (health && respawner && health->m_CurrentHealth <= 0) respawner->SpawnStartPosition();
+        if (respawner && knockedOut(body)) respawner->SpawnStartPosition();
     }
     town.SearchRagdoll(EventChara, true, true, 40);
     PutDown();

@@ -1,5 +1,6 @@
 #include "talk/shopping_trigger.hpp"
 
+#include "combat/condition.hpp"
 #include "inventory/item_sub.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
@@ -35,9 +36,8 @@ void ShoppingTrigger::onStart() {
 
 bool ShoppingTrigger::IsServed() const {
     if (!ShopCharacter) return true;
-    auto health = ShopCharacter->get<Health>();
     Vec3 way = ShopCharacter->position() - object()->position();
-    return ShopCharacter->active() && !(health && health->m_CurrentHealth <= 0) && dot(way, way) < (object()->get<CafeOrder>() ? BetweenTables : BehindTheCounter);
+    return ShopCharacter->active() && !knockedOut(ShopCharacter) && dot(way, way) < (object()->get<CafeOrder>() ? BetweenTables : BehindTheCounter);
 }
 
 bool ShoppingTrigger::invites(const Object& visitor) const {

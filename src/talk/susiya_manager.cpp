@@ -1,6 +1,6 @@
 #include "talk/susiya_manager.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_sub.hpp"
 #include "inventory/trophy_manager.hpp"
@@ -125,8 +125,8 @@ bool SusiyaManager::canGoOn() const {
     auto sit = TownPlayer::now().m_Character->get<Sit>();
     if (!SusiSetAll || !sit || !sit->IsActive() || !sit->m_SitObject || sit->m_SitObject->object() != ChairTrm) return false;
     if (step > Serving) return true;
-    auto chef = m_ChatEvent ? m_ChatEvent->object()->get<Health>() : Ref<Health>();
-    return chef && chef->object()->active() && chef->m_CurrentHealth > 0 && TownPlayer::now().m_CharacterStatus->Money >= price;
+    auto chef = m_ChatEvent ? m_ChatEvent->object() : nullptr;
+    return chef && chef->active() && !knockedOut(*chef) && TownPlayer::now().m_CharacterStatus->Money >= price;
 }
 
 void SusiyaManager::serve() {

@@ -1,5 +1,6 @@
 #include "talk/talk_manager.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "inventory/item_list_manager.hpp"
@@ -376,7 +377,7 @@ void TalkManager::AskToRevive(SentakuKind kind, float radius) {
         return Ask(kind, Localize::FindChat("倒れた人を") + std::to_string(price) + Localize::FindChat("円で治療しましょう！"));
     }
     for (auto& body : TownPlayer::now().ChangeCharacter)
-        if (auto health = body ? body->get<Health>() : Ref<Health>(); health && health->m_CurrentHealth <= 0) lying++;
+        if (knockedOut(body)) lying++;
     if (!lying) return say(*PartnerObj, "復活させるやつがいないぞ。");
     Ask(kind, Localize::FindChat("倒れたやつを5000円で復活させてやろう！"));
 }

@@ -1,7 +1,7 @@
 // What the buttons of the play screen do.
 #include "town/system_manager.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/impulse.hpp"
 #include "core/localize.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
@@ -25,10 +25,10 @@
 #include "save/setting_manager.hpp"
 #include "talk/sentaku_kind.hpp"
 #include "talk/shopping_trigger.hpp"
-#include "ui/page.hpp"
 #include "ui/canvas_help_manager.hpp"
 #include "ui/canvas_system_massage_manager.hpp"
 #include "ui/map_camera.hpp"
+#include "ui/page.hpp"
 #include "vehicles/bike_control.hpp"
 #include "vehicles/helicopter_controller.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -46,10 +46,7 @@ static void playSound(const char* name) {
     if (auto sound = SoundManager::Instance()) sound->PlaySe(name);
 }
 
-static bool alive(const SystemManager& town) {
-    auto health = town.m_Character ? town.m_Character->get<Health>() : Ref<Health>();
-    return health && health->m_CurrentHealth > 0;
-}
+static bool isUp(const SystemManager& town) { return town.m_Character && !knockedOut(town.m_Character); }
 
 static void hideShortLine() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
@@ -141,8 +138,8 @@ void TownButtons::OnScreenButtons() {
     if (!town.m_Character) return;
     bool ran = Time::scale() > 0;
     if (pressed("Setting") && !Page::takesEscape()) town.ShowGameSetting();
-    if (pressed("Talk") && alive(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
-    if (pressed("Radar") && alive(town) && !town.isWaitingSentaku) {
+    if (pressed("Talk") && isUp(town) && !town.isWaitingSentaku && town.m_CharacterStatus && town.m_CharacterStatus->GiveChara) openTalk(town);
+    if (pressed("Radar") && isUp(town) && !town.isWaitingSentaku) {
         if (MapCamera::Instance) openMap(town);
         else town.ShowGameSetting();                       // until there is a map: its list of places
     }
@@ -167,10 +164,10 @@ void TownButtons::OnScreenButtons() {
     if (pressed("Siren")) ringOrWail(town);
     if (pressed("WaterJet")) switchWaterJet(town);
     if (town.m_Fly && town.m_Fly->IsActive()) steerFlight(town);
-    if (pressed("Buy") && alive(town) && town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
+    if (pressed("Buy") && isUp(town) && town.m_ShoppingTrigger) town.m_ShoppingTrigger->ShoppingCanvasShow();
     if (pressed("Camera")) TakePhoto();
     if (pressed("Item") && town.DriveModeNow) town.AddSystemMessage(Localize::FindMessage("Both hands on the wheel!"), 3);
-    else if (pressed("Item") && alive(town)) {
+    else if (pressed("Item") && isUp(town)) {
         town.MessageClose();
         if (auto list = ItemListManager::Instance) list->ShowCharacterItem(ItemAction::Use, true);
         hideShortLine();

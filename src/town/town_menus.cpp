@@ -1,6 +1,6 @@
 #include "town/town_menus.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/invoker.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
 #include "effects/destroy_manager.hpp"
@@ -44,11 +44,6 @@ static void allowInput(const Ref<Object>& body, bool on) {
     if (body) body->events().raise("OnAllowGameplayInput", {on});
 }
 
-static bool isDead(const Ref<Object>& body) {
-    auto health = body ? body->get<Health>() : Ref<Health>();
-    return health && health->m_CurrentHealth <= 0;
-}
-
 static void hideShortMessage() {
     if (auto line = CanvasSystemMassageManager::Instance) line->Hide();
 }
@@ -87,7 +82,7 @@ static void markTheDead(const std::vector<Ref<Object>>& players) {
     if (!menu) return;
     for (size_t i = 0; i < menu->MarkDown.size() && i < players.size(); i++) {
         auto& mark = menu->MarkDown[i];
-        bool  dead = isDead(players[i]);
+        bool  dead = knockedOut(players[i]);
         if (!mark || mark->activeSelf() == dead) continue;
         mark->setActive(dead);
         if (auto button = mark->inParents<Button>(true)) button->interactable = !dead;
@@ -184,14 +179,14 @@ void TownMenus::SettingBack() {
     if (player.m_Fly && player.m_Fly->BigFlag) TownCamera::now().CameraStateReset();
     showBanner(false);
     if (!messages.HeldBackMessage.empty()) messages.MessageAdd(std::exchange(messages.HeldBackMessage, {}), 3);
-    if (isDead(player.m_Character)) ShowCanvasPlayVideoAd();
+    if (knockedOut(player.m_Character)) ShowCanvasPlayVideoAd();
     hub().later("SettingBackRecheck", 1);
 }
 
 void TownMenus::SettingBackRecheck() {
     auto& talk = TownTalk::now();
     bool held = isShown(m_CanvasGameSetting) || isShown(m_CanvasSystemSetting) || isShown(talk.m_CanvasTalk) || isShown(talk.m_CanvasCommand) ||
-                talk.isWaitingSentaku || isDead(TownPlayer::now().m_Character);
+                talk.isWaitingSentaku || knockedOut(TownPlayer::now().m_Character);
     if (!held && Time::scale() == 1) SousaCanvasActive(true);
 }
 
@@ -202,7 +197,7 @@ void TownMenus::ShowCanvasPlayVideoAd() {
 
 void TownMenus::HideCanvasPlayVideoAd() {
     auto window = pageOf(CanvasPlayVideoAd::Instance);
-    if (!isShown(window) || isDead(TownPlayer::now().m_Character)) return;
+    if (!isShown(window) || knockedOut(TownPlayer::now().m_Character)) return;
     show(window, false);
     SousaCanvasActive(true);
 }

@@ -1,7 +1,7 @@
 // Which music plays by place, hour and event, and who attacks the player: that decides on the battle music.
 #include "town/town_music.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "events/gangs.hpp"
 #include "inventory/trophy_manager.hpp"
 #include "music/dance_trigger.hpp"
@@ -113,8 +113,7 @@ void TownMusic::CheckMainMusic() {
 // ---- The attackers ----
 
 static bool beaten(const Ref<Object>& who) {
-    auto health = who ? who->get<Health>() : Ref<Health>();
-    return !who || (health && health->m_CurrentHealth <= 0);
+    return !who || knockedOut(who);
 }
 
 static bool gaveUp(const Ref<Object>& who) {

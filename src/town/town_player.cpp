@@ -1,6 +1,6 @@
 #include "town/town_player.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/respawner.hpp"
 #include "combat/weapons.hpp"
 #include "editor/canvas_chara_edit_manager.hpp"
@@ -73,10 +73,6 @@ template<class T> static Ref<T> doing(Object& body) {
     auto ability = body.get<T>();
     return ability && ability->IsActive() ? ability : Ref<T>();
 }
-static bool alive(Object& body) {
-    auto health = body.get<Health>();
-    return !health || health->m_CurrentHealth > 0;
-}
 static bool resting(Object& body) { return doing<Sit>(body) || doing<Sleep>(body); }
 
 /// Only the player's feet search the ground: now, or as soon as that body gets up.
@@ -120,7 +116,7 @@ void TownPlayer::ChangeSelectCharacter(int index, bool full) {
     if (!m_Character) return;
     Object& body = *m_Character;
 
-    if (!alive(body)) buttons.TouchRig_HideButtonOnDie();
+    if (knockedOut(body)) buttons.TouchRig_HideButtonOnDie();
     else {
         enable<Animator>(body, true);
         enable<RigidbodyCharacterController>(body, true);
@@ -177,8 +173,7 @@ bool TownPlayer::PlaysWithPoses() const {
 void TownPlayer::PickUpCarriedAgain() {
     auto carry = doing<Carry>(*m_Character);
     auto load = carry ? carry->m_CarryObject : Ref<Object>();
-    auto health = load ? load->get<Health>() : Ref<Health>();
-    if (!health || health->m_CurrentHealth != 0) return;
+    if (!knockedOut(load)) return;
     enable<RigidbodyCharacterController>(*load, true);
     quit<GenericAnime>(*load);
     if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
@@ -249,7 +244,7 @@ static void setDown(Object& body) {
 void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
     auto& view = TownCamera::now();
     FindBodyParts();
-    bool lives = alive(old), riding = m_Ride && m_Ride->IsActive();
+    bool lives = !knockedOut(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
     if (auto hands = HandIKManager::Instance; hands && m_CharacterAI && m_CharacterAI->isHoldHands) hands->EndHoldHands();
     quit<RideBike>(old);
@@ -320,7 +315,7 @@ static void wakeWithParents(Object& body) {
 void TownPlayer::TakeBody(Object& body) {
     auto& view = TownCamera::now();
     auto& buttons = TownButtons::now();
-    bool lives = alive(body);
+    bool lives = !knockedOut(body);
     wakeWithParents(body);
     FindBodyParts();
     bool sits = m_Sit && m_Sit->IsActive();

@@ -1,7 +1,7 @@
 // The player's clone.
 #include "town/town_player.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/string_buffer.hpp"
 #include "effects/particle_manager.hpp"
 #include "looks/markers.hpp"
@@ -11,7 +11,6 @@
 #include "people/body/character_footsteps.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/is_rendered.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
@@ -52,10 +51,8 @@ void TownPlayer::MakeClone() {
         if (effects) effects->MakeParticle(BunshinObj, ParticleKind::SphereRe2, false, false);
         return DelBunshin();
     }
-    auto limp = m_Character->get<RagdollGenerater>();
     auto drive = m_Character->get<DriveOmbraVehicle>();
-    auto health = m_Character->get<Health>();
-    if ((limp && limp->isRagDoll) || (health && health->m_CurrentHealth <= 0) || (drive && drive->IsActive())) return;
+    if (isFallen(m_Character) || (drive && drive->IsActive())) return;
 
     if (auto sound = SoundManager::Instance()) sound->PlaySe("cast (2)");
     if (auto arms = m_Character->get<Carry>(); arms && arms->IsActive()) arms->StopAbility(true);

@@ -1,6 +1,7 @@
 // The offers to whoever is played, and what the Action button does with the one that it has chosen.
 #include "town/system_manager.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "inventory/item_get_trigger.hpp"
 #include "inventory/item_sub.hpp"
@@ -9,7 +10,6 @@
 #include "music/sound_manager.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "people/guest.hpp"
@@ -76,10 +76,9 @@ void TownPrompts::ChangeClothFlagOFF() {
 
 /// Nobody who lies about, talks or looks into the wardrobe does anything else.
 static bool free(const Object& body) {
-    auto bones = body.get<RagdollGenerater>();
     auto steers = body.get<ControllerHandler>();
     auto wardrobe = ChangeClothCanvasManager::Instance;
-    return !(bones && bones->isRagDoll) && (!steers || steers->AllowGameplayInput) && !(wardrobe && wardrobe->object()->active());
+    return !isFallen(body) && (!steers || steers->AllowGameplayInput) && !(wardrobe && wardrobe->object()->active());
 }
 
 /// The strongest that the button could end, or start. Its invitation may be older than the last step past its zone.

@@ -1,5 +1,6 @@
 #include "town/town_talk.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "combat/respawner.hpp"
 #include "core/localize.hpp"
@@ -92,8 +93,7 @@ void TownTalk::TalkProbe() {
     auto& tag = partner->tag();
     if (tag.empty() || tag == "Untagged" || tag == "Bunshin") return;
     player.m_CharacterStatus->GiveChara = partner;
-    auto health = partner->get<Health>();
-    if (!health || health->m_CurrentHealth <= 0) return;
+    if (!partner->get<Health>() || knockedOut(partner)) return;
 
     if (buttons.TouchRig_ButtonTalk && !isShown(buttons.TouchRig_ButtonTalk) && tag != "Player") buttons.TouchRig_ButtonTalk->setActive(true);
     TalkButtonGrace = TownPrompts::Grace;

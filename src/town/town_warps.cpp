@@ -1,7 +1,7 @@
 // Moves the player and their friends to a far place at once.
 #include "town/town_warps.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/hit_triggers.hpp"
 #include "music/music_areas.hpp"
 #include "npc/character_ai.hpp"
@@ -11,7 +11,6 @@
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/yure_manager.hpp"
 #include "people/character_status.hpp"
@@ -46,7 +45,7 @@ static void bringFriends(const Object& player) {
     auto leader = player.get<CharacterStatus>();
     for (auto& companion : leader ? leader->DefenderChara.copy() : List<Ref<Object>>()) {
         auto mind = companion ? companion->get<CharacterAI>() : nullptr;
-        if (!mind || !mind->DefendHuman || mind->WaitMode || knockedOut(*mind) || isLimp(*mind)) continue;
+        if (!mind || !mind->DefendHuman || mind->WaitMode || isFallen(*mind)) continue;
         quit<Sit, Sleep, DriveOmbraVehicle, CarRide, SegwayRide, Ride, RideBike, RideHeli, Swim, Dive, Jump, Fall>(*companion);
         place(*mind, player.position(), player.rotation());
         place(*mind, placeBeside(*companion, player), player.rotation());
@@ -78,9 +77,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     sky.FogOFF();
     TownPlaces::now().HideTunnelEnemies();
     if (auto agent = player.get<NavAgent>()) agent->setEnabled(false);
-    auto health = player.get<Health>();
-    auto limp = player.get<RagdollGenerater>();
-    if (health && health->m_CurrentHealth > 0 && !(limp && limp->isRagDoll)) {
+    if (!isFallen(player)) {
         hero.m_CharacterController->setEnabled(true);
         if (auto animator = player.get<Animator>()) animator->setEnabled(true);
     }

@@ -1,5 +1,6 @@
 #include "traffic/agent_police.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/health.hpp"
 #include "people/body/is_rendered.hpp"
@@ -170,8 +171,7 @@ void AgentPolice::GetOutWhere(bool near) {
 /// Whoever drives off is followed by car again.
 void AgentPolice::FollowOnFoot() {
     constexpr float lost = 9, door = 4;                // metres
-    auto health = officer_->get<Health>();
-    if (!health || !health->IsAlive()) return void(officer_ = {});     // and the car stays where it is
+    if (knockedOut(officer_)) return void(officer_ = {});     // and the car stays where it is
     Vec3 at = officer_->position(), to = agent_->target->position();
     if (distance(at, to) < walked_ + lost) return;
     if (!std::exchange(comesBack_, true)) PoliceManager::Instance->Recall(*officer_, object());

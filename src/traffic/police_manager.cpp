@@ -1,5 +1,6 @@
 #include "traffic/police_manager.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
 #include "combat/item.hpp"
 #include "combat/respawner.hpp"
@@ -50,8 +51,7 @@ constexpr auto Warning = "平和を乱すやつは許さないよ！";
 constexpr float MessageSeconds = 3;
 
 static bool isAlive(const Ref<Object>& who) {
-    auto health = who ? who->get<Health>() : nullptr;
-    return health && health->IsAlive();
+    return who && !knockedOut(who);
 }
 
 void PoliceManager::onStart() {

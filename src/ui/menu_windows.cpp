@@ -1,5 +1,5 @@
 // Windows that the menu opens, and the one that waits for a player who lies knocked out.
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "music/sound_manager.hpp"
 #include "online/adverts.hpp"
 #include "people/status_manager.hpp"
@@ -15,8 +15,7 @@
 
 static void getUp() {
     auto& player = TownPlayer::now();
-    auto  health = player.m_Character ? player.m_Character->get<Health>() : Ref<Health>();
-    if (health && health->m_CurrentHealth <= 0) player.RespawnPlayer();        // who has rested long enough stands by now
+    if (knockedOut(player.m_Character)) player.RespawnPlayer();        // who has rested long enough stands by now
     TownMenus::now().SousaCanvasActive(true);
     if (auto cars = CarManager::Instance) cars->ResetMyCars();
 }

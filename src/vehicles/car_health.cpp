@@ -1,5 +1,6 @@
 #include "vehicles/car_health.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -191,7 +192,7 @@ void CarHealth::ThrowOutDriver(Ref<Object> attacker) {
         if (ability && ability->IsActive()) ability->StopAbility(true);
     if (driver->tag() == "Player") return;
     if (auto speech = driver->get<ChatEvent>()) speech->Chat(Localize::FindChat("Oh!My car was broken!"), 4);
-    if (auto mind = driver->get<CharacterAI>(); mind && mind->m_Health && mind->m_Health->IsAlive()) {
+    if (auto mind = driver->get<CharacterAI>(); mind && !knockedOut(*mind)) {
         if (attacker) mind->AttackerAdd(attacker);
         mind->ChangeMoveMode(MoveMode::Runaway, true, true);
     }

@@ -1,8 +1,7 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/impulse.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/body/animator_monitor.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/physics.hpp"
@@ -113,9 +112,8 @@ std::string DriveOmbraVehicle::GetDestinationState(int layer) {
 
 bool DriveOmbraVehicle::ShouldProceedWithStop() {
     constexpr float walking = 1.5f;
-    auto health = object()->get<Health>();
     auto hands = m_VehicleController ? m_VehicleController->object()->get<VehicleStandardInput>() : Ref<VehicleStandardInput>();
-    if (!hands || !hands->enabled() || (health && !health->IsAlive())) return true;
+    if (!hands || !hands->enabled() || knockedOut(*object())) return true;
     if (std::abs(m_VehicleController->speed) < walking) return true;
     hands->Stop(true);
     brakes_ = 0;

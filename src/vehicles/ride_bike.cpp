@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
@@ -69,8 +69,7 @@ std::string RideBike::GetDestinationState(int layer) {
 
 bool RideBike::ShouldProceedWithStop() {
     constexpr float walking = 6;               // km/h
-    auto health = object()->get<Health>();
-    if (!m_BikeController || (health && !health->IsAlive()) || m_BikeController->speed < walking) return true;
+    if (!m_BikeController || knockedOut(*object()) || m_BikeController->speed < walking) return true;
     m_BikeController->stops = true;
     brakes_ = 0;
     return false;

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -96,8 +96,7 @@ std::string RideHeli::GetDestinationState(int layer) { return layer > 1 ? "" : "
 // ---- Out ----
 
 bool RideHeli::ShouldProceedWithStop() {
-    auto health = object()->get<Health>();
-    if (!m_HeliController || m_HeliController->IsOnGround || m_HeliController->BrokenFlag || (health && !health->IsAlive())) return true;
+    if (!m_HeliController || m_HeliController->IsOnGround || m_HeliController->BrokenFlag || knockedOut(*object())) return true;
     m_HeliController->lands = true;
     return false;
 }

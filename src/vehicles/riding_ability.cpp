@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/simple_turret.hpp"
 #include "core/invoker.hpp"
 #include "npc/character_ai.hpp"
@@ -7,7 +8,6 @@
 #include "people/abilities/sit_object.hpp"
 #include "people/body/character_footsteps.hpp"
 #include "people/body/character_ik.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
@@ -66,7 +66,7 @@ bool RidingAbility::FitsOn(const Ref<Object>& vehicle) const {
     constexpr float near = 7, fits = .1f;
     if (!OnFoot(*object()) || distance(vehicle->position(), object()->position()) > near) return false;
     if (m_Controller->m_Fly && m_Controller->m_Fly->IsActive()) return false;
-    if (auto limp = m_Controller->m_RagdollGenerater; limp && limp->isRagDoll) return false;
+    if (isFallen(*object())) return false;
     auto who = object()->get<CharacterStatus>();
     if (!who) return true;
     float size = object()->localScale().y;

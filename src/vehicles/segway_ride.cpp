@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
 #include "people/abilities/fly.hpp"
@@ -163,9 +163,8 @@ void SegwayRide::LayDownLoad() {
     auto sit = load ? load->get<Sit>() : nullptr;
     if (!sit) return;
     arms->StopAbility(true);
-    auto health = load->get<Health>();
     auto mind = load->get<CharacterAI>();
-    if (mind && (!health || health->IsAlive())) mind->DefendStart(object(), true, true);
+    if (mind && !knockedOut(*mind)) mind->DefendStart(object(), true, true);
     sit->SetSitObject(seat);
     sit->m_Controller->TryStartAbility(sit);
 }

@@ -1,6 +1,6 @@
 #include "vehicles/stretcher.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "people/abilities/carry.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -13,9 +13,8 @@ static const Register<Stretcher> type("Stretcher");
 void Stretcher::TakeFrom(Carry& arms, Object& vehicle) {
     auto load = arms.m_CarryObject;
     arms.StopAbility(true);
-    auto health = load ? load->get<Health>() : nullptr;
     auto bed = vehicle.inChildren<Stretcher>(true);
-    if (!bed || bed->patient_ || !health || health->IsAlive()) return;
+    if (!bed || bed->patient_ || !knockedOut(load)) return;
     bed->patient_ = load;
     bed->parentBefore_ = Carry::Hold(*load, bed->object(), "bed_01");
 }

@@ -1,6 +1,6 @@
 #include "zones/enter_trigger_resources.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "events/event_guest.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/sit.hpp"
@@ -29,11 +29,6 @@ static const Register<Area> type("EnterTriggerResources", [](Fields<Area>& it) {
     it.field("Character", &Area::Character); it.field("SitCharacter", &Area::SitCharacter); it.field("m_sitObjects", &Area::m_sitObjects);
     it.field("m_Actions", &Area::m_Actions); it.field("ChatStrings", &Area::ChatStrings);
 });
-
-static bool isWell(const Object& resident) {
-    auto health = resident.get<Health>();
-    return !health || health->m_CurrentHealth > 0;
-}
 
 void Area::onStart() {
     if (Character) sewAhead(ResourceObjs);
@@ -83,7 +78,7 @@ void Area::place(Object& made, size_t i) const {
 void Area::settle(Object& resident, size_t i) const {
     auto mind = resident.get<CharacterAI>();
     auto sit = resident.get<Sit>();
-    if (SitCharacter && sit && i < m_sitObjects.size() && m_sitObjects[i] && isWell(resident)) {
+    if (SitCharacter && sit && i < m_sitObjects.size() && m_sitObjects[i] && !knockedOut(resident)) {
         sit->SetSitObject(m_sitObjects[i]);
         resident.get<RigidbodyCharacterController>()->TryStartAbility(sit);
     }
@@ -101,7 +96,7 @@ void Area::settle(Object& resident, size_t i) const {
 
 /// Who went elsewhere or lies on the ground stays; so does whatever somebody is in, or what is marked.
 bool Area::stays(const Object& one) const {
-    if (Character) return !isWell(one) || one.get<CharacterStatus>()->MovedFlag;
+    if (Character) return knockedOut(one) || one.get<CharacterStatus>()->MovedFlag;
     return one.get<DontDestroyFlag>() || one.inChildren<RigidbodyCharacterController>(true);
 }
 

@@ -1,5 +1,6 @@
 #include "zones/rides.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -11,8 +12,8 @@
 #include "people/guest.hpp"
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
-#include "platform/sound.hpp"
 #include "platform/physics.hpp"
+#include "platform/sound.hpp"
 #include "platform/world.hpp"
 #include "save/setting_manager.hpp"
 #include "talk/chat_event.hpp"
@@ -202,7 +203,7 @@ static void sweep(const Object& cage, const std::vector<Ref<Object>>& riders) {
         auto who = below[static_cast<size_t>(i)]->object();
         auto limbs = who->get<RagdollGenerater>();
         auto health = who->get<CharacterHealth>();
-        if (!limbs || !health || limbs->isRagDoll || std::ranges::find(riders, who) != riders.end()) continue;
+        if (!limbs || !health || isFallen(*who) || std::ranges::find(riders, who) != riders.end()) continue;
         health->Damage(hurts, cage.position(), {}, 0, {}, {});
         limbs->RagdollON(lies, false);
         limbs->AddExplosionForceRigidbodies(strength, cage.position(), reach * 2, 1);

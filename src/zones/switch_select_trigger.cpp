@@ -1,8 +1,8 @@
 #include "zones/switch_select_trigger.hpp"
 
+#include "combat/condition.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_action.hpp"
-#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/guest.hpp"
 #include "platform/object.hpp"
@@ -40,8 +40,8 @@ void SwitchSelectTrigger::onTriggerEnter(const Contact& guest) {
 
 /// Whoever is thrown out of it is no solid body for the moment.
 void SwitchSelectTrigger::onTriggerLeave(const Contact& guest) {
-    auto limbs = guest.otherObject && guest.otherObject->tag() == "Player" ? guest.otherObject->get<RagdollGenerater>() : nullptr;
-    if (enabled() && (isPlayer(guest) || (limbs && limbs->isRagDoll))) OFF();
+    bool thrown = guest.otherObject && guest.otherObject->tag() == "Player" && isFallen(guest.otherObject);
+    if (enabled() && (isPlayer(guest) || thrown)) OFF();
 }
 
 void SwitchSelectTrigger::OFF() {

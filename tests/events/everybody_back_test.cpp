@@ -1,4 +1,5 @@
 // Whatever happens in town, however it ends: a minute later all who took part are back in their day and nothing of it is left.
+#include "combat/condition.hpp"
 #include "combat/health.hpp"
 #include "events/big_ball.hpp"
 #include "events/collection_manager.hpp"
@@ -15,7 +16,6 @@
 #include "npc/character_ai_time.hpp"
 #include "npc/orders.hpp"
 #include "npc/student_manager.hpp"
-#include "npc/ways.hpp"
 #include "people/abilities/generic_anime.hpp"
 #include "people/abilities/sit.hpp"
 #include "platform/contains.hpp"

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/respawner.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/carry.hpp"
@@ -68,6 +69,25 @@ TEST(Ragdolls, TheLastOrderDecidesHowLongOneLies) {
     it.town.run(2);
     EXPECT_TRUE(it.limbs->isRagDoll) << "the first fall's end does not end the second";
     EXPECT_TRUE(it.town.runUntil([&] { return !it.limbs->isRagDoll; }, 1.2f));
+}
+
+TEST(Ragdolls, NobodyIsHitOnTheFloorAndEverybodyOnceTheyStandWhateverTheyPlay) {
+    Fall it;
+    auto attacker = it.town.make<CharacterHealth>("Cast/2", {0, 0, 1});
+    auto struck = [&] {
+        float before = it.health->m_CurrentHealth;
+        it.health->Damage(1, it.body().position(), {}, 0, attacker->object());
+        return it.health->m_CurrentHealth < before;
+    };
+    it.limbs->RagdollON(1, false);
+    it.town.run(0.9f);
+    EXPECT_FALSE(struck()) << "lies";
+    it.town.run(0.5f);
+    EXPECT_EQ(conditionOf(it.body()), Condition::GettingUp);
+    EXPECT_FALSE(struck()) << "gets up";
+    it.body().get<RigidbodyCharacterController>()->TryStartGenericAnime("getup_A2", "getup_A2", false, false, false, false);
+    it.town.run(2);
+    EXPECT_TRUE(struck());
 }
 
 TEST(Ragdolls, NobodyFallsByATemplateThatLacksALimb) {

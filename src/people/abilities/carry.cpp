@@ -1,6 +1,6 @@
 #include "people/abilities/carry.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "people/body/animator_monitor.hpp"
 #include "people/body/ragdoll_generater.hpp"
@@ -23,8 +23,7 @@ Ref<Object> Carry::Target() const {
     if (m_CarryObject) return m_CarryObject;
     auto who = object()->get<CharacterStatus>();
     auto found = who ? who->RagdollChara : Ref<Object>();
-    auto health = found ? found->get<Health>() : Ref<Health>();
-    return health && !health->IsAlive() ? found : Ref<Object>();
+    return knockedOut(found) ? found : Ref<Object>();
 }
 
 void Carry::SetTarget(const Ref<Object>& who) {
@@ -105,6 +104,5 @@ void Carry::LetGo(Object& load, Ref<Object> parent, Vec3 at, Quat turn) {
         motor->TryStopGenericAnime(0);
     }
     if (auto behaviour = load.get<CharacterAI>()) behaviour->WaitMode = false;
-    auto health = load.get<Health>();
-    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && health && !health->IsAlive()) ragdoll->RagdollON(0, false);
+    if (auto ragdoll = load.get<RagdollGenerater>(); ragdoll && knockedOut(load)) ragdoll->RagdollON(0, false);
 }

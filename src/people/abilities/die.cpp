@@ -1,6 +1,6 @@
 #include "people/abilities/die.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/respawner.hpp"
 #include "effects/particle_manager.hpp"
 #include "music/sound_manager.hpp"
@@ -98,9 +98,7 @@ void DamageVisualization::onWake() {
 }
 
 void DamageVisualization::OnHealthDamageDetails(float amount, Ref<Object> attacker) {
-    auto health = object()->get<Health>();
-    auto limp = m_Controller->m_RagdollGenerater;
-    if (amount <= 0 || !health || !health->IsAlive() || (limp && limp->isRagDoll)) return;
+    if (amount <= 0 || isFallen(*object())) return;
     bool behind = attacker && dot(object()->forward(), attacker->position() - object()->position()) < 0;
     m_DamageType = behind ? DamageType::Back : DamageType::Front;
     StopAbility(true);

@@ -1,5 +1,6 @@
 #include "people/abilities/fly.hpp"
 
+#include "combat/condition.hpp"
 #include "core/localize.hpp"
 #include "looks/markers.hpp"
 #include "looks/outfit_ability.hpp"
@@ -142,7 +143,7 @@ void Fly::AbilityStarted() {
 
 /// It may have been pinned to a seat or a prop.
 void Fly::FreeTheBody() {
-    if (m_Controller->m_RagdollGenerater && m_Controller->m_RagdollGenerater->isRagDoll) return;
+    if (isFallen(*object())) return;
     settleBody(*object(), true);
     if (auto body = m_Controller->m_Rigidbody) {
         body->setKinematic(false);
@@ -205,9 +206,8 @@ bool Fly::Steered() const {
 
 void Fly::Boost(bool on) {
     auto status = object()->get<CharacterStatus>();
-    auto ragdoll = m_Controller->m_RagdollGenerater;
     bool small = status && status->isSmall;
-    if (on && ragdoll && ragdoll->isRagDoll) return;
+    if (on && isFallen(*object())) return;
     if (on) playSe("fireboo1");
     if (on && !(Steered() && WallAhead(1.5f))) {
         BoostY = Steered() ? 0 : 0.2f;

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "people/abilities/sit.hpp"
 #include "people/abilities/sit_object.hpp"
 #include "people/body/animator_monitor.hpp"
@@ -23,7 +23,7 @@ static std::string passengerPose(const SitObject& seat, int chair) {
     return seat.KyukyuSya && chair > 1 ? "Sit.Movement" : "sit_drive_Passenger_seat";
 }
 
-static std::string poseOn(const SitObject& seat, int chair, int layer, const CharacterStatus* status, const Health* health) {
+static std::string poseOn(const SitObject& seat, int chair, int layer, const CharacterStatus* status, bool outOfBreath) {
     using Kind = SitObject::SitObjType;
     if (seat.FreeFallPose) return "FreeFallSit";
     if (seat.SeizaPose) return "sit_04";
@@ -41,7 +41,7 @@ static std::string poseOn(const SitObject& seat, int chair, int layer, const Cha
         return layer == AnimatorMonitor::BaseLayerIndex ? "" : seat.Mirror ? "mikosi_boy mirror" : "mikosi_boy";
     case Kind::BonDance: return "Bon dance";
     case Kind::SofaSide: return status && status->Sex == 0 ? "sit_agura" : status && status->Sex == 1 ? "f02_sit_02" : "Sit.Movement";
-    case Kind::KurumaIsu: return health && health->m_CurrentHealth <= 0 ? "wheelchair_stop02_boy" : "wheelchair_stop_boy";
+    case Kind::KurumaIsu: return outOfBreath ? "wheelchair_stop02_boy" : "wheelchair_stop_boy";
     case Kind::MicStandIdle: return "micstand04";
     case Kind::WaterSlider: return "wslider01_boy";
     default: return "Sit.Movement";
@@ -52,5 +52,5 @@ std::string Sit::GetDestinationState(int layer) {
     if (m_RideID == 0 || !m_SitObject || (layer != AnimatorMonitor::BaseLayerIndex && layer != AnimatorMonitor::UpperLayerIndex)) return {};
     auto status = object()->get<CharacterStatus>();
     if (status && status->isAnimal && !m_Animator->isHuman()) return layer == AnimatorMonitor::BaseLayerIndex ? "Arm_Cat|Sit_idle_2" : "";
-    return poseOn(*m_SitObject, Sitting, layer, status.get(), object()->get<Health>().get());
+    return poseOn(*m_SitObject, Sitting, layer, status.get(), knockedOut(*object()));
 }

@@ -1,6 +1,6 @@
 #include "people/body/animation_starts.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/generic.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
@@ -29,11 +29,6 @@ static const Register<GenericAnimeStartOnEnable> seen("GenericAnimeStartOnEnable
 static const Register<TestTeddyDanceGenericStart> teddy("TestTeddyDanceGenericStart");
 
 namespace {
-bool alive(Ref<CharacterAI> who) {
-    auto health = who ? who->object()->get<Health>() : nullptr;
-    return !health || health->m_CurrentHealth > 0;
-}
-
 void animatorAbove(Object& below, bool on) {
     if (auto animator = below.inParents<Animator>(true)) animator->setEnabled(on);
 }
@@ -88,7 +83,7 @@ void AnimeStartParent::AnimeStart() {
 void GenericAnimeStartOnEnable::onSeen() {
     auto mind = object()->inParents<CharacterAI>(true);
     auto mode = mind ? mind->isMoveMode : MoveMode::None;
-    if (!alive(mind) || mode == MoveMode::Chase || mode == MoveMode::Attack || mode == MoveMode::Runaway) return destroy();
+    if ((mind && knockedOut(*mind)) || mode == MoveMode::Chase || mode == MoveMode::Attack || mode == MoveMode::Runaway) return destroy();
     if (!mind || !mind->enabled()) return;
     if (Blush) {
         mind->MakeBlush(false);
@@ -106,7 +101,7 @@ void GenericAnimeStartOnEnable::StartAnime() {
 
 void TestTeddyDanceGenericStart::onSeen() {
     auto mind = object()->inParents<CharacterAI>(true);
-    if (!alive(mind)) return;
+    if (mind && knockedOut(*mind)) return;
     if (mind && mind->isMoveMode == MoveMode::Runaway) animatorAbove(*object(), true);
     else if (mind && mind->enabled()) StartDance();
 }

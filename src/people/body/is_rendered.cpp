@@ -1,6 +1,6 @@
 #include "people/body/is_rendered.hpp"
 
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "npc/body_parts.hpp"
 #include "npc/character_ai.hpp"
 #include "npc/ways.hpp"
@@ -66,7 +66,6 @@ void IsRendered::onStart() {
         };
         find(m_RigidbodyCC);
         find(m_CharacterAI);
-        find(m_Health);
         find(m_Rigidbody);
         find(m_RagdollGenerater);
         find(m_Agent);
@@ -124,8 +123,7 @@ void IsRendered::onSeen() {
     isRendered = true;
     if (!Started || isCar || !m_Character) return;
     if (isHorse) return ShowHorse();
-    bool limp = m_RagdollGenerater && m_RagdollGenerater->isRagDoll;
-    if (limp || (m_Health && m_Health->m_CurrentHealth <= 0)) return ShowLimp();
+    if (isFallen(*m_Character)) return ShowLimp();
     if (!AnimatorStop) return;
     WakeUp();
     if (runs(m_Sleep)) return m_Sleep->ShowMark();     // it left while nobody looked
@@ -192,7 +190,7 @@ void IsRendered::HeightFreezeRelease() {
 /// The dead fall down and stay there; the living get up again.
 void IsRendered::ShowLimp() {
     if (!m_RagdollGenerater || runs(m_Sit)) return;
-    if (m_Health && m_Health->m_CurrentHealth <= 0) {
+    if (knockedOut(*m_Character)) {
         bool lies = m_RagdollGenerater->isRagDoll && m_Animator && !m_Animator->enabled();
         if (!lies && !m_RagdollGenerater->isRagDollDestroy) m_RagdollGenerater->RagdollON(0, false);
     } else if (!m_RagdollGenerater->isRagdollCheck()) m_RagdollGenerater->RagdollON(3, false);
@@ -208,7 +206,7 @@ void IsRendered::onUnseen() {
         return;
     }
     isDancing = false;
-    if (!AnimatorStop || (m_RagdollGenerater && m_RagdollGenerater->isRagDoll)) return;
+    if (!AnimatorStop || isFallen(*m_Character)) return;
     if (m_Renderer) m_Renderer->castsShadow = false;
     if (runs(m_Sleep) || runs(m_Jump) || runs(m_Fall)) return;
     enable(m_Animator, false);

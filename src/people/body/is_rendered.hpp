@@ -9,7 +9,6 @@ class CharacterAI;
 class CharacterStatus;
 class DriveOmbraVehicle;
 class Fall;
-class Health;
 class Jump;
 class LookAtIK;
 class NavAgent;
@@ -34,7 +33,6 @@ public:
     Ref<Object>             m_Character;
     Ref<Animator>           m_Animator;
     Ref<RigidbodyCharacterController> m_RigidbodyCC;
-    Ref<Health>             m_Health;
     Ref<RagdollGenerater>   m_RagdollGenerater;
     Ref<NavAgent>           m_Agent;
     Ref<Body>               m_Rigidbody;

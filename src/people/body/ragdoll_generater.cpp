@@ -1,7 +1,7 @@
 #include "people/body/ragdoll_generater.hpp"
 
+#include "combat/condition.hpp"
 #include "combat/fair_play.hpp"
-#include "combat/health.hpp"
 #include "npc/character_ai.hpp"
 #include "people/abilities/die.hpp"
 #include "people/body/character_ik.hpp"
@@ -44,11 +44,6 @@ static const Limb others[]{
     {Bone::Neck, &Doll::Neck_T, -1},          {Bone::Chest, &Doll::Chest_T, -1},     {Bone::LeftShoulder, &Doll::ShoulderL_T, -1},
     {Bone::RightShoulder, &Doll::ShoulderR_T, -1}, {Bone::LeftHand, &Doll::HandL_T, -1}, {Bone::RightHand, &Doll::HandR_T, -1},
     {Bone::LeftFoot, &Doll::FootL_T, -1},     {Bone::RightFoot, &Doll::FootR_T, -1}};
-
-static bool lives(const Object& body) {
-    auto health = body.get<Health>();
-    return !health || health->m_CurrentHealth > 0;
-}
 
 // ---- Its bones and its template ----
 
@@ -120,7 +115,7 @@ static void quitAll(Object& body) {
 }
 
 void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
-    if (lives(*object()) && (OnDeathOnly || FairPlay::isSmallChild(*object()))) return;
+    if (!knockedOut(*object()) && (OnDeathOnly || FairPlay::isSmallChild(*object()))) return;
     if (!FindTemplate()) return;
     cancel("RagdollOFF");                      // the last blow decides how long it lies
     if (seconds > 0) later("RagdollOFF", seconds);
@@ -140,7 +135,7 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
             Tie(*(this->*one.own), *like, this->*limbs[one.hangsOn].own);
     if (keepTrunkKinematic)
         for (auto& trunk : {Hip_T, UpperBody_T}) trunk->get<Body>()->setKinematic(true);
-    if (!lives(*object())) Hip_T->setLayer("Ragdoll");                 // there the dead are looked for
+    if (knockedOut(*object())) Hip_T->setLayer("Ragdoll");                 // there the dead are looked for
 
     HandOver(true);
     isRagDoll = true;
@@ -150,7 +145,7 @@ void Doll::RagdollON(float seconds, bool keepTrunkKinematic) {
     risen_ = 1;
     setEnabled(true);
     cancel("ComeToRest");
-    later("ComeToRest", lives(*object()) ? 2 : 0.8f);
+    later("ComeToRest", !knockedOut(*object()) ? 2 : 0.8f);
 }
 
 static Ref<Collider> addCollider(Object& bone, const Object& like, float size) {
@@ -255,10 +250,13 @@ void Doll::HandOver(bool toPhysics) {
 
 // ---- Up ----
 
+bool Doll::isGettingUp() const { return Time::now() < standsAt_; }
+
 void Doll::RagdollOFF() {
+    constexpr float clip = 2, atOnce = 0.6f;   // seconds; a player wants to go on
     cancel("RagdollOFF");
     cancel("ComeToRest");
-    if (!isRagDoll || !lives(*object())) return;
+    if (!isRagDoll || knockedOut(*object())) return;
     bool player = object()->tag() == "Player";
     TakeWeightOff();
     seated_.clear();
@@ -266,6 +264,7 @@ void Doll::RagdollOFF() {
     HandOver(false);
     isRagDoll = isRagDollDestroy = false;
     RagdollCount = 0;
+    standsAt_ = Time::now() + (player ? atOnce : clip);
     if (Hip_T) Hip_T->setLayer(object()->layer());
     auto motor = object()->get<RigidbodyCharacterController>();
     if (motor && !player) motor->TryStartGenericAnime("getup_A2", "getup_A2", false, false, true, false);

@@ -33,6 +33,7 @@ public:
     void RagdollFreeze();                              ///< it stays as it lies, and costs nothing more
     void SitDown(bool atOnce);                         ///< who gave up sits and pants, where there is room
     bool isRagdollCheck() const;                       ///< the limbs have weight now
+    bool isGettingUp() const;                          ///< it rises, and stands a moment later
 
     // ---- While it lies ----
     void AddExplosionForceRigidbodies(float force, Vec3 centre, float radius, float upwards);
@@ -87,6 +88,7 @@ private:
     std::vector<Ref<Joint>>    m_Joints;
     Pose  before_, seated_;                            // what it rises or sits up from; how it sits
     float risen_ = 1;                                  // share of the way from there
+    double standsAt_ = 0;                              // until then it gets up
     bool  m_IKWasOn = false;
 };
 

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "combat/weapons.hpp"
 #include "inventory/inventory.hpp"
 #include "npc/character_ai.hpp"
@@ -65,8 +65,7 @@ void Doll::RagdollFreeze() {
 void Doll::HideWhereFarAway() {
     auto town = TownPlayer::here();
     auto behaviour = object()->get<CharacterAI>();
-    auto health = object()->get<Health>();
-    if (!town || !behaviour || !health || health->m_CurrentHealth > 0 || (FrameSlots::FrameCnt != 0 && FrameSlots::FrameCnt != 15)) return;
+    if (!town || !behaviour || !knockedOut(*object()) || (FrameSlots::FrameCnt != 0 && FrameSlots::FrameCnt != 15)) return;
     constexpr float settled = 5, bonesWithin = 15, seenWithin = 30;    // seconds, metres
     if (RagdollCount < settled) {
         RagdollCount += Time::step();

@@ -1,4 +1,4 @@
-#include "combat/health.hpp"
+#include "combat/condition.hpp"
 #include "effects/particle_manager.hpp"
 #include "people/abilities/die.hpp"
 #include "people/body/animator_monitor.hpp"
@@ -22,7 +22,7 @@ void Doll::ComeToRest() {
     constexpr float tumbles = 1, heavier = 5, heaviest = 10, stiff = 10;        // metres a second; drag of limbs that lie
     if (m_Rigidbodies.empty() || !m_Rigidbodies.front()) return;
     if (length(m_Rigidbodies.front()->velocity()) > tumbles) return later("ComeToRest", 0.25f);
-    if (!object()->get<Health>()->IsAlive()) return SitDown(false);
+    if (knockedOut(*object())) return SitDown(false);
     bool done = true;
     for (auto& one : m_Rigidbodies) {
         if (!one) continue;
@@ -142,7 +142,7 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
 /// Nobody drifts limp in the water: who gave up sits on the shore at once, all others swim.
 bool Doll::LeaveWater() {
     if (isRagDollDestroy || !Hip_T || !Footing::surfaceOver(Hip_T->position())) return false;
-    object()->get<Health>()->IsAlive() ? RagdollOFF() : SitDown(true);
+    knockedOut(*object()) ? SitDown(true) : RagdollOFF();
     return true;
 }
 
