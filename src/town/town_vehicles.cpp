@@ -55,7 +55,7 @@ static void steerWheels(TownVehicles& town) {
 static float lifted(HelicopterController& heli) {
     constexpr float burns = 6, gains = 3, lags = .6f, fades = 3.6f, catches = 6, sinks = 3.6f;         // a second
     float force = heli.EngineForce(), step = Time::step();
-    if (TouchControls::held("Boost")) {
+    if (HelicopterController::wantsUp()) {
         if (heli.HasUpForceBurner) heli.BurnerCnt = 3;
         float weak = force < 3 ? 2 : force < 5 ? 1 : 0;
         return force >= 15 ? force : force + (heli.HasUpForceBurner ? burns : gains - lags * weak) * step;

@@ -57,15 +57,15 @@ struct Home {
 };
 static const Home homes[] = {
     {&SettingManager::LoadCar_CompactMyCar, "Car/CompactCar (White", {30.35f, .118f, -80.39f}, 90, {30.35f, .1f, -80.39f}, 90, CarKind::MyCar},
-    {&SettingManager::LoadCar_SportsMyCar, "Car/Car_SportsCar1", {43.39f, .14f, -67.59f}, 90, {43.39f, .14f, -67.59f}, 90, CarKind::MyCar},
+    {&SettingManager::LoadCar_SportsMyCar, "Car/Car_SportsCar1", {44.6f, .14f, -69}, 180, {44.6f, .14f, -69}, 180, CarKind::MyCar},
     {&SettingManager::LoadCar_SUVMyCar, "Car/Car_SUV", {99.61f, .14f, -100.66f}, 90, {99.61f, .14f, -100.66f}, 90, CarKind::MyCar},
     {&SettingManager::LoadCar_CompactPatrol, "Car/CompactCar (Blue)(Patrol)", {236.65f, 0, -229.42f}, -90, {236.65f, 0, -229.42f}, -90, CarKind::MobCar, MobCarModel::Compact},
     {&SettingManager::LoadCar_KeitoraPatrol, "Car/KeitoraCar1(Patrol)", {242.13f, 0, 339.68f}, 180, {242.13f, 0, 339.68f}, 180, CarKind::MobCar, MobCarModel::Keitora},
     {&SettingManager::LoadCar_SedanPatrol, "Car/SedanCar1(Patrol)", {288.2f, 0, 4.3f}, -90, {288.2f, 0, 4.3f}, -90, CarKind::MobCar, MobCarModel::Sedan},
     {&SettingManager::LoadCar_MinivanPatrol, "Car/MiniBanCar1(Patrol)", {315.61f, 0, 339.85f}, -92.7f, {315.61f, 0, 339.85f}, -92.7f, CarKind::MobCar, MobCarModel::Minivan},
     {&SettingManager::LoadCar_SedanSchool, "Car/SedanCar (2)", {111.41f, .43f, 28.57f}, -90, {110.41f, 0, 23.94f}, -90, CarKind::MobCar},
-    {&SettingManager::LoadCar_SedanSuiren, "Car/SedanCar (yakuza)", {-33.32f, 0, 119.66f}, 180, {-33.32f, 0, 119.66f}, 180, CarKind::MobCar},
-    {&SettingManager::LoadCar_Kyukyusya, "Car/KyukyuSyaNew1Car", {211.81f, 2.82f, -148.44f}, 0, {198.5f, .31f, -180.46f}, 90, CarKind::MobCar},
+    {&SettingManager::LoadCar_SedanSuiren, "Car/SedanCar (yakuza)", {-33.32f, 0, 119.66f}, 0, {-33.32f, 0, 119.66f}, 0, CarKind::MobCar},
+    {&SettingManager::LoadCar_Kyukyusya, "Car/KyukyuSyaNew1Car", {211.81f, 2.82f, -148.44f}, 90, {198.5f, .31f, -180.46f}, 90, CarKind::MobCar},
     {&SettingManager::LoadCar_Syoubousya, "Car/SyoubouCar (1)", {331.632f, 4.73f, 37.893f}, 0, {331.632f, 4.73f, 37.893f}, 0, CarKind::MobCar},
     {&SettingManager::LoadCar_PatoCar, "Car/Car_Fast_PatoCar", {94.12f, .1f, -138.06f}, 0, {94.12f, .1f, -138.06f}, 0, CarKind::PatrolCar},
     {&SettingManager::LoadCar_BikeEV, "Car/Motorbike3 Original2", {-12.78f, .136f, 198.55f}, 180, {-12.78f, .136f, 198.55f}, 90, CarKind::MobBike},

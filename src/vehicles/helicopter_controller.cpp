@@ -141,8 +141,10 @@ void HelicopterController::onPhysicsStep() {
     if (IsOnGround && !inWater) dry_ = {object()->position(), Quat::angles(0, object()->angles().y, 0)};
 }
 
+bool HelicopterController::wantsUp() { return TouchControls::held("Boost") || TouchControls::held("Fire2"); }
+
 bool HelicopterController::wantsToGoOn() const {
-    return std::abs(TouchControls::axis("Horizontal")) > .1f || std::abs(TouchControls::axis("Vertical")) > .1f || TouchControls::held("Boost");
+    return std::abs(TouchControls::axis("Horizontal")) > .1f || std::abs(TouchControls::axis("Vertical")) > .1f || wantsUp();
 }
 
 /// A stick that is let go comes back to the middle by itself.

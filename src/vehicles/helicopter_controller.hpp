@@ -48,6 +48,7 @@ public:
     bool  IsGroundCheck() const;                       ///< something to stand on is right below
     void  Take(bool on);                               ///< a pilot gets in or out
     void  BurnerCheck();                               ///< is the throttle still held?
+    static bool wantsUp();                             ///< by its own button, or by the key that is every vehicle's gas
     bool  wantsToGoOn() const;
 
     void onWake() override;

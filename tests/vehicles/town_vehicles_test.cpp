@@ -47,13 +47,19 @@ struct Taker : Driver {
         }
         return {};
     }
-    /// Ahead, or back if it stands before something: on its wheels, on the ground, and with her on it.
+    /// What has an engine by nothing but gas, ahead or up; what one pushes also back: on its wheels, on the ground, and with her on it.
     std::string howItGoesOff(const Object& vehicle) {
-        constexpr float slope = 45, drop = 3;
-        bool flies = vehicle.get<HelicopterController>().alive();
+        constexpr float slope = 45, drop = 3, street = 20, patience = 20;
+        bool flies = vehicle.get<HelicopterController>().alive(), drives = flies || vehicle.get<VehicleController>() || vehicle.get<BikeControl>();
         Vec3 from = vehicle.position();
-        for (const char* key : {"W", "S", "Space"}) {
-            press(key, flies ? 6 : 2.5f);
+        if (drives) {
+            TouchControls::keyDown("K");
+            runUntil([&] { return distance(vehicle.position(), from) > street; }, patience);
+            TouchControls::keyUp("K");
+            if (float gone = distance(vehicle.position(), from); gone < street) return "stands after " + std::to_string(gone) + " m";
+        }
+        for (const char* key : {"W", "S"}) {
+            press(key, drives ? .1f : 2.5f);
             Vec3 way = vehicle.position() - from;
             if (length(way) <= 1) continue;
             if (!flies && length(flat(way)) <= .5f) return "goes up and down only";
@@ -73,15 +79,24 @@ TEST(TownVehicles, AreAllTakenAndDrivenOffFromWhereTheyStand) {
     std::vector<Parked> all;
     for (auto& one : Taker::vehicles())
         if (auto traffic = one->get<StreetAICar>(); !traffic || !traffic->enabled()) all.push_back({one, one->position(), one->rotation()});
-    for (auto& [vehicle, at, turn] : all) {
-        std::string which = vehicle->name() + " at " + std::to_string(at.x) + ", " + std::to_string(at.z);
-        auto taken = it.takes(*vehicle);
+    auto expectGoesOff = [&](const Object& vehicle) {
+        std::string which = vehicle.name() + " at " + std::to_string(vehicle.position().x) + ", " + std::to_string(vehicle.position().z);
+        auto taken = it.takes(vehicle);
         EXPECT_TRUE(taken) << which;
         if (taken) { EXPECT_EQ(it.howItGoesOff(*taken), "well") << which; }
         it.getOff();
+    };
+    for (auto& [vehicle, at, turn] : all) {
+        expectGoesOff(*vehicle);
+        vehicle->send("StopVehicle");                  // or it rolls on from its place, into the next one's way
         for (auto& one : all)
             if (distance(one.vehicle->position(), one.at) > .01f) one.vehicle->setPose(one.at, one.turn);
     }
+    it.stand({724, 22.2f, 1460}, 0);
+    auto cars = World::all<VehicleController>();
+    auto jeep = std::ranges::find_if(cars, [&](auto& one) { return distance(one->object()->position(), it.body().position()) < 20; });
+    ASSERT_NE(jeep, cars.end()) << "it comes with the lake";
+    expectGoesOff(*(*jeep)->object());
 }
 
 /// Whatever the camera never sees hurts nobody and is never hurt.
