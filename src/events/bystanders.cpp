@@ -132,6 +132,7 @@ void Bystanders::onStep() {
     constexpr float  pause = .08f;                     // seconds: a new body costs some milliseconds
     float now = static_cast<float>(Time::now());
     if (!TownPlayer::here() || now < nextComes_) return;
+    std::erase_if(all_, [](auto& one) { return !one; });
     for (size_t i = 0; i <= all_.size() / frames && next_ < all_.size(); i++)
         if (lookAfter(*all_[next_++])) {
             nextComes_ = now + pause;
@@ -140,7 +141,7 @@ void Bystanders::onStep() {
     if (next_ >= all_.size()) next_ = 0;
 }
 
-static bool inSight(Vec3 at) {
+bool Bystanders::inSight(Vec3 at) {
     constexpr float far = 40;
     auto camera = TownCamera::now().mainCamera;
     if (!camera) return false;

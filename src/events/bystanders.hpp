@@ -42,6 +42,9 @@ private:
 /// Lets the bystanders below it come and go, one after the other and not before the player's eyes.
 class Bystanders : public Component {
 public:
+    void        Join(Ref<Bystander> one) { all_.push_back(one); }      ///< also later than those of the table
+    static bool inSight(Vec3 at);                      ///< of the player, and near enough to be noticed
+
     void onStart() override;
     void onStep() override;
 

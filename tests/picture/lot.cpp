@@ -1,15 +1,22 @@
 // Shows the town where chance leads, over the player's shoulder and through the game's own camera:
-//   lot FOLDER SEED [COUNT]      so many places of the ways, each at an hour and in a weather
+//   lot FOLDER SEED [COUNT]      so many places of the ways, each at an hour and in a weather; of each ten one is from the air,
+//                                one in rain and one face to face with whoever is near
 //   lot FOLDER FILE              those of a lot.tsv once more, to see what has become of them
 // FOLDER/sheet.html shows them side by side, FOLDER/lot.tsv says where they are.
+#include "people/abilities/fly.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
+#include "people/character_status.hpp"
+#include "people/everybody.hpp"
 #include "platform/navigation.hpp"
 #include "platform/picture/window.hpp"
 #include "platform/town_wear.hpp"
 #include "player/camera_controller.hpp"
+#include "talk/chat_event.hpp"
 #include "tests/picture/town_camera.hpp"
 #include "town/system_manager.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
+#include "town/town_talk.hpp"
 #include "ui/canvas_weather_manager.hpp"
 
 #include <algorithm>
@@ -21,7 +28,7 @@
 struct Moment {
     Vec3        at;
     float       turn = 0;
-    std::string clock, weather;
+    std::string clock, weather, view = "back";           // or "air" or "face"
 };
 
 static const char* const clocks[] = {"07:40", "12:00", "16:40", "18:10", "21:00", "22:00"};
@@ -53,7 +60,11 @@ static std::vector<Moment> drawn(unsigned seed, int count) {
         one.clock = clocks[static_cast<size_t>(share() * std::size(clocks))];
         one.weather = weathers[share() < .8f ? 0 : 1 + static_cast<size_t>(share() * 3)];
         std::vector<Vec3> way;
-        if (Navigation::nearest(wanted, 4, &one.at) && Navigation::path(gate, one.at, &way) == PathState::Complete) all.push_back(one);
+        if (!Navigation::nearest(wanted, 4, &one.at) || Navigation::path(gate, one.at, &way) != PathState::Complete) continue;
+        if (all.size() % 10 == 3) one.view = "air";
+        if (all.size() % 10 == 5) one.weather = "rain";
+        if (all.size() % 10 == 7) one.view = "face";
+        all.push_back(one);
     }
     return all;
 }
@@ -65,7 +76,10 @@ static std::vector<Moment> read(const std::string& path) {
     for (std::string line; std::getline(file, line);) {
         std::istringstream cells(line);
         Moment             one;
-        if (cells >> one.at.x >> one.at.y >> one.at.z >> one.turn >> one.clock >> one.weather) all.push_back(one);
+        if (cells >> one.at.x >> one.at.y >> one.at.z >> one.turn >> one.clock >> one.weather) {
+            cells >> one.view;
+            all.push_back(one);
+        }
     }
     return all;
 }
@@ -75,6 +89,42 @@ static void enter(const std::string& clock) {
     World::clear();
     Scenes::load("Hollowmere");
     wait(20);                                            // lamps come slowly
+}
+
+static void run(int frames, float step) {
+    while (frames-- > 0) World::frame(step);
+}
+
+/// With the jet pack, over the roofs.
+static void fly(const Moment& one) {
+    float high = 14 + 34 * diceAt(one.at);
+    auto& player = TownPlayer::now();
+    player.m_CharacterController->TryStartAbility(player.m_Fly);
+    auto camera = SystemManager::Instance->m_CameraController;
+    for (int frame = 0; frame < 60; frame++) {
+        player.m_Character->setPose(one.at + Up * high, Quat::angles(0, one.turn, 0));
+        if (frame == 30) camera->ImmediatePosition(player.m_Character->rotation()), camera->Turn(0, 14);
+        World::frame(1 / 30.f);
+    }
+}
+
+/// Talks to the nearest who is awake; nobody may be near.
+static void meet(const Moment& one) {
+    constexpr float before = 1.1f, far = 60;             // metres
+    auto& player = TownPlayer::now();
+    Ref<Object> nearest;
+    for (auto& somebody : everybody()) {
+        if (!somebody || !somebody->object()->active() || player.Steers(*somebody->object()) || !somebody->object()->get<ChatEvent>()) continue;
+        float away = distance(somebody->object()->position(), one.at);
+        if (away < (nearest ? distance(nearest->position(), one.at) : far)) nearest = somebody->object();
+    }
+    if (!nearest) return;
+    Vec3 at = nearest->position() + flat(nearest->forward()) * before;
+    player.m_Character->setPose(at, Quat::looking(flat(nearest->position() - at)));
+    run(20, 1 / 30.f);
+    player.m_CharacterStatus->GiveChara = nearest;
+    TownTalk::now().ShowTalk();
+    run(45, 1 / 30.f);
 }
 
 int main(int count, char** words) {
@@ -103,13 +153,17 @@ int main(int count, char** words) {
         auto player = TownPlayer::now().m_Character;
         player->setPose(one.at + Up * .75f, Quat::angles(0, one.turn, 0));       // who comes down into water swims
         SystemManager::Instance->m_CameraController->ImmediatePosition(player->rotation());
-        for (int frame = 0; frame < 70; frame++) World::frame(.1f);             // snow takes its time
-        for (int frame = 0; frame < 30; frame++) World::frame(1 / 30.f);
+        run(70, .1f);                                    // snow takes its time
+        run(30, 1 / 30.f);
+        if (one.view == "air") fly(one);
+        if (one.view == "face") meet(one);
         char name[32];
         std::snprintf(name, sizeof name, "%03zu.png", i);
         shoot(picture, folder + "/" + name);
+        if (one.view == "air") TownPlayer::now().m_Fly->StopAbility(true);
+        if (one.view == "face") TownTalk::now().HideTalk();
         std::ostringstream line;
-        line << one.at.x << '\t' << one.at.y << '\t' << one.at.z << '\t' << one.turn << '\t' << one.clock << '\t' << one.weather;
+        line << one.at.x << '\t' << one.at.y << '\t' << one.at.z << '\t' << one.turn << '\t' << one.clock << '\t' << one.weather << '\t' << one.view;
         list << line.str() << '\n';
         sheet << "<figure><img src=\"" << name << "\"><figcaption>" << line.str() << "</figcaption></figure>\n";
         std::printf("%s: %s; %s\n", name, line.str().c_str(), picture.cost().c_str());

@@ -88,8 +88,8 @@ private:
     void  clear(const PlanLine& it);                     ///< the room above stairs and slopes
     void  cover(const PlanLine& it);
     bool  indoors(Vec3 townPoint, Vec3 normal, float foot) const;
-    void  layFlat(Laid& mark) const;
     void  layGrounds();
+    void  layMarks();
     void  layGround(const Laid& it, const Bounds& whole);
     void  layKerbs(size_t index);                        ///< where a path meets a lawn
     void  layShore(const Laid& it, Bounds& water);       ///< a rim that knows how far its edge is; the rest is left

@@ -52,26 +52,35 @@ bool TownBuilder::Laid::givesWayTo(const Laid& later, bool isLater) const {
     return kind == Ground && later.kind == Ground && isLater;
 }
 
-/// Lawns, courts and lines are as thin as paint where one walks on them, or shoes would sink into them.
-void TownBuilder::layFlat(Laid& mark) const {
-    constexpr float thinner = .2f;
-    if (mark.paint.layer == Layer::Water) return;
-    float y = mark.area.low.y, carries = mark.over > 0 ? y - mark.over : -1e9f;          // the ground may be another plan's
-    for (auto& it : laid_) {
-        const auto& [from, to] = it.area;
-        bool isBelow = from.y <= y && from.x < mark.area.high.x && to.x > mark.area.low.x && from.z < mark.area.high.z && to.z > mark.area.low.z;
-        if (isBelow && (it.kind == Laid::Ground || it.kind == Laid::Floor)) carries = std::max(carries, from.y);
+static bool areOver(const Bounds& one, const Bounds& other) {
+    return one.low.x < other.high.x && one.high.x > other.low.x && one.low.z < other.high.z && one.high.z > other.low.z;
+}
+
+/// Lawns, courts and lines are as thin as paint where one walks on them, or shoes would sink into them. Each lies a little over
+/// those below it, or they would flicker from the air.
+void TownBuilder::layMarks() {
+    constexpr float thinner = .2f, apart = .004f;
+    std::vector<Laid*> marks, done;
+    for (auto& it : laid_)
+        if (it.kind == Laid::Mark && it.paint.layer != Layer::Water) marks.push_back(&it);
+    std::ranges::stable_sort(marks, {}, [](Laid* it) { return it->area.low.y; });
+    for (Laid* mark : marks) {
+        float y = mark->area.low.y, carries = mark->over > 0 ? y - mark->over : -1e9f;       // the ground may be another plan's
+        for (auto& it : laid_)
+            if ((it.kind == Laid::Ground || it.kind == Laid::Floor) && it.area.low.y <= y && areOver(it.area, mark->area)) carries = std::max(carries, it.area.low.y);
+        if (y - carries > Thin) continue;
+        float now = carries + (y - carries) * thinner;
+        for (Laid* below : done)
+            if (areOver(below->area, mark->area)) now = std::max(now, std::min(below->area.low.y + apart, y));
+        mark->area.low.y = mark->area.high.y = now;
+        mark->paint.lift += y - now;
+        done.push_back(mark);
     }
-    if (y - carries > Thin) return;
-    float lower = (y - carries) * (1 - thinner);
-    mark.area.low.y = mark.area.high.y = y - lower;
-    mark.paint.lift += lower;
 }
 
 void TownBuilder::layGrounds() {
     frame_ = {};
-    for (auto& it : laid_)
-        if (it.kind == Laid::Mark) layFlat(it);
+    layMarks();
     for (size_t i = 0; i < laid_.size(); i++) {
         if (laid_[i].kind == Laid::Climb) continue;
         std::vector<Bounds> left{laid_[i].area};

@@ -1,0 +1,54 @@
+// Small scenes wherever the player goes, as one walks past them.
+#include "people/everybody.hpp"
+#include "platform/sight/view.hpp"
+#include "tests/events/visit.hpp"
+#include "town/town_camera.hpp"
+
+#include <set>
+
+static std::set<const CharacterStatus*> peopleNear(Vec3 at, float metres) {
+    std::set<const CharacterStatus*> all;
+    for (auto& one : everybody())
+        if (one && one->object()->active() && !TownPlayer::Steers(*one->object()) && distance(one->object()->position(), at) < metres) all.insert(one.get());
+    return all;
+}
+
+TEST(Company, IsThereWhereNoTableHasPutAnybody) {
+    Visit town;
+    struct { Vec3 place; float hour; } cases[] = {{{-129, 7.8f, 287}, 12}, {{-74, 7.8f, 17}, 18}, {{-144, 7.8f, 183}, 23}};
+    for (auto& [place, hour] : cases) {
+        town.go(place, hour, 5);
+        EXPECT_GE(peopleNear(place, 30).size(), 4u) << place.x << " at " << hour;
+    }
+}
+
+TEST(Company, NobodyComesOrGoesBeforeTheWalkersEyes) {
+    constexpr float noticed = 28, pace = .12f;           // metres, metres a frame
+    Visit town;
+    Vec3  at{-150, 7.8f, 60};
+    town.go(at, 12, 8);
+    auto inPicture = [&] {
+        auto camera = TownCamera::now().mainCamera;
+        View view(*camera);
+        std::set<const CharacterStatus*> all;
+        for (auto* one : peopleNear(camera->object()->position(), noticed))
+            if (view.holds(one->object()->position() + Up, 0)) all.insert(one);
+        return all;
+    };
+    auto before = inPicture(), around = peopleNear(at, 60);
+    size_t met = before.size();
+    for (int frame = 0; frame < 600; frame++) {
+        at.z += pace;
+        TownPlayer::now().m_Character->setPose(at, {});
+        town.frames(1);
+        auto now = inPicture(), nowAround = peopleNear(at, 60);
+        for (auto* one : now) {
+            EXPECT_TRUE(around.contains(one)) << "out of nothing, in frame " << frame;
+            met += !before.contains(one);
+        }
+        for (auto* one : before) EXPECT_TRUE(nowAround.contains(one)) << "into nothing, in frame " << frame;
+        before = now;
+        around = nowAround;
+    }
+    EXPECT_GT(met, 8u);
+}
