@@ -17,7 +17,8 @@ void BeatPlayer::Play(ClipRef song) {
     Stop();
     if (!source_) source_ = object()->add<SoundSource>();
     source_->clip = song;
-    loudness_ = volume;
+    auto sounds = SoundManager::Instance();
+    source_->volume = (loudness_ = volume) * (sounds ? sounds->volume.bgm : 1);
     source_->play();
 }
 

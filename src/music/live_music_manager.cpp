@@ -25,6 +25,7 @@ struct LiveMusicRegistration {
         it.field("showLyrics", &LiveMusicManager::showLyrics);
         it.handler("SearchBandMember", &LiveMusicManager::SearchBandMember);
         it.handler("ApplyDrumSpeed", &LiveMusicManager::ApplyDrumSpeed);
+        it.handler("ResetLive", &LiveMusicManager::ResetLive);
     }
 };
 static const Register<LiveMusicManager> type("LiveMusicManager", LiveMusicRegistration::describe);
@@ -84,7 +85,17 @@ void LiveMusicManager::onStep() {
     KeepTime(AnimatorVocal, vocalSpeed_);
     for (Player who : {Guitar, Bass, Synthe, Drum}) KeepTime(BodyOf(who), who == Drum ? DrmSpd : playerSpeed_[who]);
     audience_.Fill();
-    if (m_Music->Finished()) ResetLive();
+    if (m_Music->Finished() && !std::exchange(applauded_, true)) Applaud();
+}
+
+/// The singer hears it, and has the stage until it ends.
+void LiveMusicManager::Applaud() {
+    auto clip = Clip::find("Applause");
+    if (!clip) return ResetLive();
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe(clip->name);
+    if (LipV) LipV->destroy();
+    ShowLine("");
+    later("ResetLive", clip->seconds);
 }
 
 /// The singer let go of the microphone, fell, or is somewhere else; or somebody has come to fight.
@@ -99,6 +110,7 @@ bool LiveMusicManager::Broken() const {
 void LiveMusicManager::ResetLive() {
     constexpr float nearlyStill = 0.01f;
     cancelAll();
+    applauded_ = false;
     if (LipV) LipV->destroy();
     if (m_Music) {
         m_Music->Stop();

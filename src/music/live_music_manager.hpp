@@ -61,6 +61,7 @@ private:
     void Light(int group, const char* property, float value);
     void LightAllReset();
     void ApplyDrumSpeed();
+    void Applaud();
     void KeepTime(const Ref<Animator>& body, float speed) const;
     bool Broken() const;
     Ref<Animator> BodyOf(Player who) const;            ///< none once the instrument is put down
@@ -71,4 +72,5 @@ private:
     Audience                 audience_;
     float                    vocalSpeed_ = 1;
     std::array<float, Drum>  playerSpeed_{1, 1, 1};    // the drummer's is DrmSpd
+    bool                     applauded_ = false;
 };

@@ -115,13 +115,21 @@ void SoundManager::PlaySe(int index) { effects.ask(index); }
 void SoundManager::PlaySeLoop(const std::string& name) { PlaySeLoop(GetSeIndex(name)); }
 void SoundManager::PlaySeLoop(int index) { effects.start(index, true); }
 Ref<SoundSource> SoundManager::PlaySeAtPoint(const std::string& name, Vec3 position) { return PlaySeAtPoint(GetSeIndex(name), position); }
+/// No two blows or laughs are alike.
+static Ref<SoundSource> varied(Ref<SoundSource> source) {
+    constexpr float pitches[] = {1, 0.93f, 1.07f, 0.97f, 1.12f, 0.9f, 1.04f};
+    static size_t   next = 0;
+    source->pitch = pitches[next++ % std::size(pitches)];
+    return source;
+}
+
 Ref<SoundSource> SoundManager::PlaySeAtPoint(int index, Vec3 position) {
     auto clip = effects.clips.at(index);
-    return clip && effects.idle() ? PlayClipAtPoint(clip, position) : Ref<SoundSource>();
+    return clip && effects.idle() ? varied(PlayClipAtPoint(clip, position)) : Ref<SoundSource>();
 }
 Ref<SoundSource> SoundManager::PlayVoiceAtPoint(const std::string& name, Vec3 position) {
     auto clip = voices.clips.at(GetVoiceIndex(name));
-    return clip ? PlayClipAtPoint(clip, position, Level::Voices) : Ref<SoundSource>();
+    return clip ? varied(PlayClipAtPoint(clip, position, Level::Voices)) : Ref<SoundSource>();
 }
 void SoundManager::PlayVoice(const std::string& name) { PlayVoice(GetVoiceIndex(name)); }
 void SoundManager::PlayVoice(int index) { voices.ask(index); }

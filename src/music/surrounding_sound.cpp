@@ -5,6 +5,7 @@
 #include "platform/picture.hpp"
 #include "platform/sound_source.hpp"
 #include "town/town_hours.hpp"
+#include "ui/canvas_weather_manager.hpp"
 
 static const Register<SurroundingSound> type("SurroundingSound", [](Fields<SurroundingSound>& it) {
     it.field("low", &SurroundingSound::low);
@@ -12,6 +13,9 @@ static const Register<SurroundingSound> type("SurroundingSound", [](Fields<Surro
     it.field("from", &SurroundingSound::from);
     it.field("until", &SurroundingSound::until);
     it.field("volume", &SurroundingSound::volume);
+    it.field("dry", &SurroundingSound::dry);
+    it.field("wet", &SurroundingSound::wet);
+    it.field("SchoolDays", &SurroundingSound::SchoolDays);
 });
 
 constexpr float Fade = 3;                      // seconds from nothing to full
@@ -27,8 +31,10 @@ void SurroundingSound::onStep() {
     object()->setPosition({std::clamp(ear.x, low.x, high.x), std::clamp(ear.y, low.y, high.y), std::clamp(ear.z, low.z, high.z)});
 
     float hour = TownHours::now().GameTime / 3600, wanted = 0;
-    if (from < until ? hour >= from && hour < until : hour >= from || hour < until)
-        wanted = volume * (Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
+    auto  weather = CanvasWeatherManager::Instance;
+    bool  rains = weather && weather->RainObj, free = SchoolDays && TownHours::now().week == 0;
+    if (!free && (from < until ? hour >= from && hour < until : hour >= from || hour < until))
+        wanted = volume * (rains ? wet : dry) * (!SchoolDays && Physics::ray(ear, Up, nullptr, Roof) ? UnderRoof : 1);
     float most = Time::realStep() / Fade * volume;
     source->volume += std::clamp(wanted - source->volume, -most, most);
     source->mute = sounds->volume.mute;

@@ -113,6 +113,7 @@ void TownMessages::ShowNextEventNotice() {
     EventNoticeTxt.erase(EventNoticeTxt.begin());
     if (m_EventNoticeText) m_EventNoticeText->text = text;
     show(m_CanvasEventNotice, true);
+    if (auto sounds = SoundManager::Instance()) sounds->PlaySe("Notice");
     hub().later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
 }
 

@@ -14,6 +14,7 @@
 #include "town/town_hours.hpp"
 #include "town/town_places.hpp"
 #include "town/town_player.hpp"
+#include "traffic/agent_race_starter.hpp"
 #include "ui/canvas_info_manager.hpp"
 
 constexpr float Morning = 25'200, Noon = 43'200, AfterSchool = 54'000;
@@ -23,7 +24,7 @@ constexpr float BottomOfTheWorld = -200;       // who lies deeper has fallen out
 static const char* const clips[] = {
     "", "track_67673s", "track_55898s", "track_138474s", "", "", "track_113067s", "track_146002", "track_150580s", "track_150580s",
     "track_92291s", "track_80691", "track_91151", "track_94108_slow", "track_190225", "53564_DANCE_MUSIC_01_03Short",
-    "53568_DANCE_MUSIC_01_07Short", "track_109497", "",
+    "53568_DANCE_MUSIC_01_07Short", "track_109497", "", "track_92291s",
 };
 
 static void play(TownMusic& music, BGMTrack track) {
@@ -82,6 +83,7 @@ void TownMusic::Play_BGM_Main(bool reset) {
         if (!oneOf(Sound_BGM_MainID, {Battle1, BattleUFO, BattleUFOmissionA, BattleUFOmissionB, BotangumiInside, BotangumiInsideBoss})) Play_BGM_Battle1();
         return;
     }
+    if (AgentRaceStarter::isOn()) return playIfOther(*this, Race);
     auto before = Sound_BGM_MainID;
     if (reset) Sound_BGM_MainID = None;
 

@@ -23,6 +23,7 @@
 #include "traffic/checkpoint.hpp"
 #include "traffic/road_net.hpp"
 #include "vehicles/car_manager.hpp"
+#include "vehicles/vehicle_audio.hpp"
 #include "vehicles/vehicle_controller.hpp"
 #include "vehicles/vehicle_standard_input.hpp"
 
@@ -198,6 +199,7 @@ void AgentRaceStarter::LetDrive(bool patrols) {
         if (!car || bool(police) != patrols) continue;
         car->get<AgentController>()->setEnabled(true);
         car->get<AICarDriver>()->setEnabled(true);
+        car->get<VehicleAudio>()->setEnabled(true);
         if (police) police->PlaySiren();
     }
 }

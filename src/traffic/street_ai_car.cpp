@@ -4,6 +4,7 @@
 #include "platform/navigation.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "town/town_hours.hpp"
 #include "town/town_player.hpp"
@@ -161,7 +162,8 @@ void StreetAICar::Honk() {
     if (blocked_ < patience) honks_ = patience;
     if (blocked_ < honks_ || !obstacleSensor->obstacleDetected()) return;
     honks_ = blocked_ + Chance::range(4.f, 9.f);
-    if (auto sounds = SoundManager::Instance()) sounds->PlaySeAtPoint("car_horn1", object()->position());
+    auto sounds = SoundManager::Instance();
+    if (auto horn = sounds ? sounds->PlaySeAtPoint("car_horn1", object()->position()) : nullptr) horn->pitch = 1;
 }
 
 /// Aims at a point of the lane a little ahead: the faster, the farther.

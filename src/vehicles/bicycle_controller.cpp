@@ -1,5 +1,6 @@
 #include "music/sound_manager.hpp"
 #include "platform/object.hpp"
+#include "platform/sound_source.hpp"
 #include "platform/world.hpp"
 #include "town/body_kinds.hpp"
 #include "vehicles/vehicle_base_controller.hpp"
@@ -31,7 +32,8 @@ static const Register<BicycleController, VehicleBaseController> type("BicycleCon
 void BicycleController::onWake() { treads_ = IKPoints.leftFoot; }
 
 void BicycleController::PlayBellSound() {
-    if (auto sound = SoundManager::Instance(); sound && HasBellSound()) sound->PlaySeAtPoint(BellSound, object()->position());
+    auto sounds = SoundManager::Instance();
+    if (auto bell = sounds && HasBellSound() ? sounds->PlaySeAtPoint(BellSound, object()->position()) : nullptr) bell->pitch = 1;
 }
 
 void BicycleController::RideStart(bool getOn) {

@@ -87,7 +87,7 @@ void DoorOpen::DoorCloseInstant() {
 void DoorOpen::sound(const std::string& name) const {
     auto town = TownPlayer::here();
     auto sounds = SoundManager::Instance();
-    if (!name.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySe(name);
+    if (!name.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySeAtPoint(name, object()->position());
 }
 
 bool DoorOpen::DoorHitObjCheck() {

@@ -112,7 +112,7 @@ void EV::arrive() {
     moving_ = false;
     auto town = TownPlayer::here();
     auto sounds = SoundManager::Instance();
-    if (!SoundFileName.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySe(SoundFileName);
+    if (!SoundFileName.empty() && town && sounds && town->GetDistancePlayer(object()->position()) < Hearing) sounds->PlaySeAtPoint(SoundFileName, object()->position());
     if (innerDoor) innerDoor->OpenStart({}, false);
     light(LightUp, false);
     light(LightDown, false);

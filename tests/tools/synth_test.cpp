@@ -52,6 +52,7 @@ TEST(Synth, ATuneLastsAsLongAsItsForm) {
     struct { const char* text; const char* listed; } cases[] = {
         {"hum: 120 bpm 4/4 C major\n    form A A\n    part A\n        flute C5 | D5 | E5\n", "hum\tmusic\t12\t1\t2"},
         {"hum: 60 bpm 3/4 C major once mono\n    form A\n    part A\n        flute C5 | %2\n        kick x\n", "hum\tmusic\t9\t0\t1"},
+        {"hum: 120 bpm 4/4 C major rest 30\n    form A\n    part A\n        flute C5\n", "hum\tmusic\t32\t1\t2"},
         {"hum: 60 bpm 4/4 C major\n    form A B\n    part A\n        flute C5\n    part B like A beats 2\n", "hum\tmusic\t6\t1\t2"},
     };
     for (auto [text, listed] : cases) EXPECT_NE(play(text).find(listed), std::string::npos) << text << play(text);

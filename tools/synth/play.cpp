@@ -149,7 +149,7 @@ static Samples playLayers(const Sound& sound) {
         } else if (!layer.notes.empty()) {
             tone.length = layer.gap;
             for (size_t i = 0; i < layer.notes.size(); ++i)
-                if (layer.notes[i]) play(i * layer.gap, layer.notes[i], 1);
+                if (double note = layer.notes[i]) play(i * layer.gap, note < 20 ? note * layer.voice : note, 1);      // "1" is the speaker's own
         } else {
             tone.loop = sound.loop && layer.steady ? sound.seconds : 0;
             play(0, 0, 1);

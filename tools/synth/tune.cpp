@@ -251,6 +251,7 @@ static double readHeader(Line& line, Sound& sound, Part& blank) {
         else if (line.take("swing")) swing = line.number("where a beat's second half begins");
         else if (line.take("vol")) sound.volume = line.number("the loudness");
         else if (line.take("room")) sound.room = line.number("how loud its room is");
+        else if (line.take("rest")) sound.seconds = line.number("how long it rests");
         else line.finish();
     }
     return swing;
@@ -295,7 +296,7 @@ Sound readTune(Line& header, std::vector<Line>& body, const std::map<std::string
         if (!parts.count(name)) header.fail("its form asks for part '" + name + "', which is missing");
         score.add(parts[name]);
     }
-    sound.seconds = score.beats * sound.beat;
+    sound.seconds += score.beats * sound.beat;
     if (sound.tracks.empty()) header.fail("this tune has no notes");
     return sound;
 }

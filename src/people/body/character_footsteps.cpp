@@ -50,6 +50,7 @@ static const char* paintBelow(const Object& ground, Vec3 foot) {
 /// Two feet never sound at once, and standing still is silent.
 void CharacterFootsteps::Step(const Object& foot, const Object& ground) {
     constexpr double pause = 0.2;
+    constexpr float  heardWithin = 20;                 // metres
     auto motor = object()->get<RigidbodyCharacterController>();
     auto sounds = SoundManager::Instance();
     if (!enabled() || !sounds || !motor || !motor->m_Moving || Time::now() - lastStep_ < pause) return;
@@ -64,6 +65,7 @@ void CharacterFootsteps::Step(const Object& foot, const Object& ground) {
         constexpr float pitches[] = {1, 0.94f, 1.05f, 0.97f, 1.08f, 0.92f, 1.02f};
         step->pitch = pitches[steps_ % std::size(pitches)];
         step->volume = steps_ % 2 ? 0.8f : 1;
+        step->farthest = heardWithin;
         steps_++;
         if (auto marks = ParticleManager::Instance) marks->Play(sound->m_Effect, foot.position());       // who is heard is near enough to be seen
     }

@@ -75,7 +75,11 @@ void SoundDevice::muffle(bool on) {
     heardThrough = water;
 }
 
+/// A head lets the other ear hear, too, what is right beside it: 13 decibels softer, with headphones on.
 void apply(unsigned source, const SoundChannel::Settings& now) {
+    constexpr float asWide = 0.96f;            // as it is away
+    static const bool spreads = alIsExtensionPresent("AL_EXT_SOURCE_RADIUS");
+    if (spreads) alSourcef(source, AL_SOURCE_RADIUS, asWide * length(now.from));
     alSourcei(source, AL_DIRECT_FILTER, static_cast<int>(heardThrough));
     alSourcef(source, AL_GAIN, std::max(now.loudness, 0.f));
     alSourcef(source, AL_PITCH, std::max(now.pitch, 0.01f));

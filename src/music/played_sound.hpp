@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/component.hpp"
+
+/// An instrument's own sound, for as long as somebody plays it. In a show the song has it already.
+class PlayedSound : public Component {
+public:
+    std::string Sound;                                 ///< a loop
+
+    void onStep() override;
+};
