@@ -88,13 +88,14 @@ void Health::Damage(float amount, Vec3 position, Vec3 force, float radius, Ref<O
     if (!IsAlive()) Die(position, force, attacker);
 }
 
-/// A strong blow throws people over; they get up again after three seconds.
+/// A strong blow sits people down with a bump. Bodies that cannot sit fall over, and get up again after three seconds.
 void Health::Push(Vec3 position, Vec3 force, float radius) {
     auto body = object()->get<Body>();
     if (!body || body->isKinematic() || force == Vec3{}) return;
     constexpr float throwsPlayer = 60, throwsOthers = 30, down = 3;    // squared force; seconds
     auto ragdoll = object()->get<RagdollGenerater>();
-    if (ragdoll && dot(force, force) > (object()->tag() == "Player" ? throwsPlayer : throwsOthers)) {
+    bool strong = ragdoll && dot(force, force) > (object()->tag() == "Player" ? throwsPlayer : throwsOthers);
+    if (strong && !ragdoll->Bump()) {
         if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
         ragdoll->RagdollON(down, false);
         ragdoll->AddExplosionForceRigidbodies(length(force) / Time::physicsStep(), position, radius, 0);       // all of it in one step

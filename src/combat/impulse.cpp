@@ -70,7 +70,7 @@ void ImpulseCollider::onCollisionEnter(const Contact& hit) {
         bool lies = isFallen(*what);
         if (lies ? HitEffect : health != nullptr) bang(at, SoundName);
         if (health && !lies && DamageNum > 0) health->Damage(static_cast<float>(DamageNum), object()->position(), {}, 0, Originalobj);
-        if (!limbs) return;
+        if (!limbs || (object()->get<CharacterStatus>() && limbs->Bump())) return;        // a giant is no vehicle
         lies ? limbs->ResetVelocity() : limbs->RagdollON(RagdollTime, false);
         limbs->AddExplosionForceRigidbodies(people, object()->position(), 100, 100);
         return;

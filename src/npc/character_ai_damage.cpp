@@ -83,7 +83,7 @@ void Fighter::OnDamage(Ref<Object> attacker, bool alarm) {
     bool serious = who && (!known || !funny || like < CharacterAI::AngryLikeFunny || enemy);
     bool decides = enabled() && object()->tag() != "Player";  // for the player's body the player does
     if (lives && decides && !forgiven && serious) {
-        float delay = isFallen(*this) ? SurpriseLyingDown : Surprise;
+        float delay = isDown(*this) ? SurpriseLyingDown : Surprise;
         if (fights) {
             if (auto ride = isRiding ? FightSide::rideOf(mind()) : nullptr) ride->StopAbility();
             mind().ChangeMoveMode(MoveMode::Attack, true, true);

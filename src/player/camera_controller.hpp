@@ -75,6 +75,7 @@ private:
     Ref<Object>  BoneOf(Bone role) const;
     void  Anchor(Ref<Object> anchor);
     bool  Lies() const;
+    bool  SitsPuffed() const;
     float LowestPitch() const;
     void  TurnBehind(float seconds);
     float ToTheSide() const;

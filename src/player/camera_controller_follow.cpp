@@ -2,6 +2,7 @@
 #include "people/abilities/fly.hpp"
 #include "people/abilities/sleep.hpp"
 #include "people/abilities/swim_and_dive.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "platform/physics.hpp"
 #include "platform/picture.hpp"
@@ -17,17 +18,23 @@ constexpr float Room = 0.18f;                  // metres that it keeps free arou
 constexpr float Nearest = 0.22f;               // of the distance that it should have
 constexpr float Chosen = 2;                    // seconds that it leaves a walker's view as the player turned it
 
+bool CameraController::SitsPuffed() const {
+    auto limbs = m_Character ? m_Character->get<RagdollGenerater>() : nullptr;
+    return limbs && limbs->isRagDollDestroy;
+}
+
 bool CameraController::Lies() const {
     auto sleep = m_Character ? m_Character->get<Sleep>() : nullptr;
-    return isFallen(m_Character) || (sleep && sleep->m_Active);
+    return (isFallen(m_Character) && !SitsPuffed()) || (sleep && sleep->m_Active);
 }
 
 /// Who swims or lies is seen from above. On foot it stays higher than hems are, also behind the smallest; who flies may look up.
 float CameraController::LowestPitch() const {
-    constexpr float overWater = 14, overSomebody = 50;
+    constexpr float overWater = 14, overSomebody = 50, overSeated = 18;
     if (TownPlayer::DiveModeNow) return Dive::LevelView;
     if (TownPlayer::SwimModeNow) return overWater;
     if (Lies()) return overSomebody;
+    if (SitsPuffed()) return overSeated;
     bool posed = Aside != 0 || (TownCamera::here() && TownCamera::now().PoseModeCamera);
     float lowest = std::max(m_ActiveState.m_MinPitchLimit, posed ? 0.f : -90.f);  // nobody poses for a view from below
     auto  motor = StandsFree() ? m_Character->get<RigidbodyCharacterController>() : nullptr;

@@ -16,7 +16,7 @@ TEST(Hazards, ASiloFallsApartWhenACarHitsIt) {
     }
 }
 
-TEST(Hazards, AGiantKnocksOverWhomItBumpsInto) {
+TEST(Hazards, ARidesHullKnocksOverWhomItHits) {
     TestWorld town;
     town.managers();
     town.ground();

@@ -1,3 +1,4 @@
+#include "combat/condition.hpp"
 #include "combat/weapon_manager.hpp"
 #include "combat/weapons.hpp"
 #include "people/body/ragdoll_generater.hpp"
@@ -9,7 +10,7 @@ TEST(Pranks, ChangeWhoeverComesNear) {
     town.managers();
     town.ground();
     struct { const char* thing; std::function<bool(CharacterStatus&)> works; } cases[] = {
-        {"Obj/Jirai (1)", [](CharacterStatus& who) { return who.object()->get<RagdollGenerater>()->isRagDoll; }},
+        {"Obj/Jirai (1)", [](CharacterStatus& who) { return isDown(*who.object()); }},
         {"Obj/BigFaceMist", [](CharacterStatus& who) { return who.Headtrm->localScale().x > 1.5f; }},
         {"Obj/SmallMist", [](CharacterStatus& who) { return who.object()->localScale().x < 0.5f; }},
         {"Obj/CalmdownMist", [](CharacterStatus& who) { return who.isMood == 0; }},

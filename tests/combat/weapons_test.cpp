@@ -109,7 +109,7 @@ TEST(Weapons, ASpellOfGoldStopsWhateverComesUntilAPlateBreaks) {
     for (auto& [with, attack] : cases) {
         EXPECT_TRUE(spell->TryUse()) << with;
         EXPECT_FALSE(spell->TryUse()) << "it stands already";
-        town.run(1);
+        town.run(2.5f);                                        // he has got up again, too
         girl->setPosition({0, 0, -1.7f});                      // it has pushed her away
         float before = boss->m_CurrentHealth;
         for (int i = 0; i < 4 && spell->BarrierObj->BarrierLife; i++) {

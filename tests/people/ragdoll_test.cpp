@@ -40,10 +40,36 @@ struct Fall {
     }
 };
 
-TEST(Ragdolls, WhoIsThrownFallsLimpAndGetsUpAgain) {
+TEST(Ragdolls, WhoIsHitSitsDownWithABumpIsLeftAloneAndUpAgain) {
+    Fall it;
+    auto  other = it.town.make<CharacterHealth>("Cast/2", {0, 0, 1});
+    float tall = it.head(), lowest = tall;
+    auto  blow = [&](float amount) { it.health->Damage(amount, it.body().position() + Vec3{0, 1, 0.5f}, {0, 0, -9}, 0, other->object()); };
+    blow(1);
+    float after = it.health->m_CurrentHealth;
+    for (int i = 0; i < 24; i++) {
+        it.town.run(0.1f);
+        EXPECT_FALSE(it.limbs->isRagDoll) << "nobody lies about like dead";
+        EXPECT_GT(it.head(), 0.55f) << "after " << i << " tenths of a second";
+        lowest = std::min(lowest, it.head());
+        blow(1);
+    }
+    EXPECT_LT(lowest, 0.9f) << "she never sat";
+    EXPECT_EQ(it.health->m_CurrentHealth, after) << "whoever sits there is left alone";
+    it.town.run(0.7f);
+    EXPECT_NEAR(it.head(), tall, 0.1f);
+    blow(1000);
+    for (int i = 0; i < 30; i++) {
+        it.town.run(0.1f);
+        EXPECT_GT(it.head(), 0.5f) << "out of breath one sits, too";
+    }
+}
+
+TEST(Ragdolls, WhoFallsIsLimpAndGetsUpAgain) {
     Fall it;
     float tall = it.head();
-    it.health->Damage(1, it.body().position() + Vec3{0, 1, 0.5f}, {0, 0, -9});
+    it.limbs->RagdollON(3, false);
+    it.limbs->AddExplosionForceRigidbodies(450, it.body().position() + Vec3{0, 1, 0.5f}, 0, 0);
     ASSERT_TRUE(it.limbs->isRagDoll);
     it.town.run(2);
     EXPECT_LT(it.head(), 0.5f);

@@ -40,7 +40,11 @@ void Die::onWake() {
     object()->events().listen("OnRespawn", this, "OnRespawn");
 }
 
-void Die::OnDeathDetails() { m_Controller->TryStartAbility(this, true); }
+void Die::OnDeathDetails(Ref<Object> attacker) {
+    bool tumbles = !attacker || !m_Controller->m_Grounded;
+    m_Controller->TryStartAbility(this, true);
+    if (!tumbles && m_UseRagdoll && m_RagdollGenerater) m_RagdollGenerater->SitDown(false);
+}
 void Die::OnRespawn() { StopAbility(true); }
 
 void Die::AbilityStarted() {
@@ -98,7 +102,7 @@ void DamageVisualization::onWake() {
 }
 
 void DamageVisualization::OnHealthDamageDetails(float amount, Ref<Object> attacker) {
-    if (amount <= 0 || isFallen(*object())) return;
+    if (amount <= 0 || isDown(*object())) return;
     bool behind = attacker && dot(object()->forward(), attacker->position() - object()->position()) < 0;
     m_DamageType = behind ? DamageType::Back : DamageType::Front;
     StopAbility(true);

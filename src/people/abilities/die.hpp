@@ -32,7 +32,7 @@ public:
     void onWake() override;
 
 private:
-    void OnDeathDetails();
+    void OnDeathDetails(Ref<Object> attacker);         ///< whoever somebody has beaten sits down; limp are those who fell
     void OnRespawn();
     void GetUp();
     friend struct DieRegistration;

@@ -34,6 +34,7 @@ public:
     void SitDown(bool atOnce);                         ///< who gave up sits and pants, where there is room
     bool isRagdollCheck() const;                       ///< the limbs have weight now
     bool isGettingUp() const;                          ///< it rises, and stands a moment later
+    bool Bump();                                       ///< whoever is hit hard sits down and is up again; false if it cannot
 
     // ---- While it lies ----
     void AddExplosionForceRigidbodies(float force, Vec3 centre, float radius, float upwards);

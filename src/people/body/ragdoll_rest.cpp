@@ -5,6 +5,7 @@
 #include "people/body/ground_below.hpp"
 #include "people/body/lying.hpp"
 #include "people/body/ragdoll_generater.hpp"
+#include "people/body/rigidbody_character_controller.hpp"
 #include "people/character_status.hpp"
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
@@ -143,6 +144,21 @@ static Berth berthFor(const Object& body, Vec3 hips, Vec3 toFeet) {
 bool Doll::LeaveWater() {
     if (isRagDollDestroy || !Hip_T || !Footing::surfaceOver(Hip_T->position())) return false;
     knockedOut(*object()) ? SitDown(true) : RagdollOFF();
+    return true;
+}
+
+// ---- Hit by somebody ----
+
+/// Nobody is thrown about by a blow: laughing or shaking their head they sit there for a moment.
+bool Doll::Bump() {
+    constexpr float clip = 2.6f, smiles = 1.6f;        // seconds
+    auto motor = object()->get<RigidbodyCharacterController>();
+    auto body = object()->get<Animator>();
+    if (!motor || !body || !body->isHuman()) return false;
+    if (!motor->m_Grounded || OnDeathOnly) return true;        // in the air one only flinches, and bosses stand firm
+    motor->TryStartGenericAnime("Move.Bump", "Move.Bump", true, false, true, false);
+    standsAt_ = Time::now() + clip;
+    if (auto face = object()->get<CharacterStatus>(); face && Chance::range(0, 3) > 0) face->SetShapeSmile(smiles);
     return true;
 }
 
