@@ -50,6 +50,7 @@ public:
     bool  blending(int layer = Base) const;
     bool  is(const std::string& state, int layer = Base) const;
     bool  hasState(const std::string& state) const;
+    State beginning(const std::string& state, int layer = Base) const;   ///< how it would be played, whatever the layer shows
 
     float layerWeight(int layer) const;
     void  setLayerWeight(int layer, float weight);

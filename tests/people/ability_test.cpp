@@ -103,19 +103,62 @@ TEST(Abilities, WalkToTheirTargetOrStandThereAtOnce) {
     }
 }
 
-TEST(GenericAnime, HoldsTheBodyAndEndsWithItsState) {
+// ---- Motions ----
+
+TEST(Motions, HoldTheBodyUnlessItMayWalkAndEndWithTheirClip) {
+    struct { const char* when; Motion plays; float speed; bool steps; float from, to; } cases[] = {     // seconds in which it ends
+        {"a greeting", Motion::whole("greet_02"), 1, true, 2.4f, 2.7f},
+        {"it plays slowly", Motion::whole("greet_02"), .5f, true, 4.9f, 5.4f},
+        {"it sits, and takes no steps", Motion::whole("greet_02"), 1, false, 2.4f, 2.7f},
+        {"one laugh", {.upper = "laugh01", .walks = true, .once = true}, 1, true, 1, 5},
+        {"a dance goes on", Motion::whole("DanceRotate"), 1, true, 30, 30},
+    };
+    for (auto& it : cases) {
+        TestWorld town;
+        town.ground();
+        Walker girl;
+        town.run(1.3f);                                // what she did before counts for nothing
+        girl.body->get<Animator>()->Speed = it.speed;
+        girl.body->get<Steering>()->setEnabled(it.steps);
+        girl.push(0, 1);
+        auto  motion = girl.motor->play(it.plays);
+        float since = static_cast<float>(Time::now());
+        town.runUntil([&] { return !motion.goesOn(); }, 30);
+        float lasted = static_cast<float>(Time::now()) - since;
+        EXPECT_TRUE(lasted >= it.from && lasted <= it.to + .1f) << it.when << ": " << lasted << " s";
+        if (it.steps) { EXPECT_EQ(girl.at().z > .4f, it.plays.walks) << it.when; }
+        town.run(.5f);
+        EXPECT_EQ(girl.at().z > .2f, it.steps && !motion.goesOn()) << it.when;
+    }
+}
+
+TEST(Motions, AreEndedByWhoeverBeganThemAndByNobodyElse) {
     TestWorld town;
     town.ground();
     Walker girl;
-    auto anime = girl.body->get<GenericAnime>();
-    town.run(0.2f);
-    girl.motor->TryStartGenericAnime("greet_02", "greet_02", false, false, true, false);
-    girl.push(0, 1);
-    town.run(0.5f);
-    EXPECT_TRUE(anime->m_Active);
-    EXPECT_TRUE(girl.body->get<Animator>()->is("greet_02"));
-    EXPECT_NEAR(girl.at().z, 0, 0.05f);
-    EXPECT_TRUE(town.runUntil([&] { return !anime->m_Active; }, 5));
-    town.run(0.5f);
-    EXPECT_GT(girl.at().z, 0.4f);
+    town.run(.2f);
+    auto body = girl.body->get<Animator>();
+    auto laugh = girl.motor->play({.upper = "laugh01"});
+    auto dance = girl.motor->play(Motion::whole("DanceRotate"));
+    EXPECT_FALSE(laugh.goesOn());
+    laugh.end();
+    town.run(.5f);
+    EXPECT_TRUE(dance.goesOn());
+    EXPECT_TRUE(body->is("DanceRotate"));
+
+    girl.body->setActive(false);                       // whoever comes back goes on with it, unless it was ended meanwhile
+    EXPECT_TRUE(dance.goesOn());
+    girl.body->setActive(true);
+    town.run(.5f);
+    EXPECT_TRUE(body->is("DanceRotate"));
+    girl.body->setActive(false);
+    dance.end();
+    girl.body->setActive(true);
+    town.run(.5f);
+    EXPECT_FALSE(dance.goesOn());
+    EXPECT_FALSE(body->is("DanceRotate"));
+
+    dance = girl.motor->play(Motion::whole("DanceRotate"));
+    girl.motor->endMotion();                           // somebody takes the body over
+    EXPECT_FALSE(dance.goesOn());
 }

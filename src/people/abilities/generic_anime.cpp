@@ -9,19 +9,23 @@
 #include "platform/physics.hpp"
 #include "vehicles/riding_abilities.hpp"
 
-static const Register<GenericAnime, Ability> type("GenericAnime", [](Fields<GenericAnime>& it) {
-    it.field("m_BaseStateName", &GenericAnime::m_BaseStateName);
-    it.field("m_UpperBodyStateName", &GenericAnime::m_UpperBodyStateName);
-    it.field("m_RightArmStateName", &GenericAnime::m_RightArmStateName);
-    it.field("m_LeftArmStateName", &GenericAnime::m_LeftArmStateName);
-    it.field("m_FaceStateName", &GenericAnime::m_FaceStateName);
-    it.field("m_StopOnStateComplete", &GenericAnime::m_StopOnStateComplete);
-    it.field("m_StopOnStateCompleteLayer", &GenericAnime::m_StopOnStateCompleteLayer);
-    it.field("m_ID", &GenericAnime::m_ID);
-    it.field("CanMove", &GenericAnime::CanMove);
-    it.handler("SuberiInvokeLoop", &GenericAnime::SuberiInvokeLoop);
-    it.handler("StopGenericAnime", &GenericAnime::StopGenericAnime);
-});
+struct GenericAnimeRegistration {
+    static void describe(Fields<GenericAnime>& it) {
+        it.field("m_BaseStateName", &GenericAnime::m_BaseStateName);
+        it.field("m_UpperBodyStateName", &GenericAnime::m_UpperBodyStateName);
+        it.field("m_RightArmStateName", &GenericAnime::m_RightArmStateName);
+        it.field("m_LeftArmStateName", &GenericAnime::m_LeftArmStateName);
+        it.field("m_FaceStateName", &GenericAnime::m_FaceStateName);
+        it.field("m_StopOnStateComplete", &GenericAnime::m_StopOnStateComplete);
+        it.field("m_StopOnStateCompleteLayer", &GenericAnime::m_StopOnStateCompleteLayer);
+        it.field("m_ID", &GenericAnime::m_ID);
+        it.field("CanMove", &GenericAnime::CanMove);
+        it.handler("SuberiInvokeLoop", &GenericAnime::SuberiInvokeLoop);
+        it.handler("StopGenericAnime", &GenericAnime::StopGenericAnime);
+        it.handler("ClipOver", &GenericAnime::ClipOver);
+    }
+};
+static const Register<GenericAnime, Ability> type("GenericAnime", GenericAnimeRegistration::describe);
 
 constexpr int StepsBeforeEnd = 30;             // the state before may still look complete
 
@@ -42,6 +46,60 @@ void GenericAnime::onDisable() {
     Ability::onDisable();
 }
 
+// ---- One motion after the other ----
+
+Playing::Playing(GenericAnime& body, int number) : body_(&body), number_(number) {}
+
+bool Playing::goesOn() const { return body_ && body_->number_ == number_ && (body_->m_Active || body_->ReplayOnActive); }
+
+void Playing::end() {
+    if (goesOn()) body_->end();
+}
+
+Playing GenericAnime::begin(const Motion& motion) {
+    end();
+    m_BaseStateName = motion.base;
+    m_UpperBodyStateName = motion.upper;
+    m_RightArmStateName = motion.rightArm;
+    m_LeftArmStateName = motion.leftArm;
+    m_FaceStateName = motion.face;
+    m_CanHaveItemEquipped = motion.keepsItem;
+    CanMove = motion.walks;
+    m_StopOnStateComplete = motion.once;
+    RigidbodyRecoverly = motion.frees;
+    endsWithClip_ = true;
+    Playing begun(*this, ++number_);
+    StartAbility();
+    return begun;
+}
+
+void GenericAnime::end() {
+    ReplayOnActive = false;
+    StopAbility();
+}
+
+/// The first part that it names tells its end. Whoever sits takes no steps in which that could be counted.
+void GenericAnime::WaitForClip() {
+    using States = AnimatorMonitor;
+    for (int layer : {States::BaseLayerIndex, States::UpperLayerIndex, States::RightArmLayerIndex, States::LeftArmLayerIndex, States::OverRideLayerIndex}) {
+        auto name = GetDestinationState(layer);
+        if (name.empty() || !m_Animator) continue;
+        auto clip = m_Animator->beginning(name, layer);
+        m_StopOnStateCompleteLayer = layer;
+        if (m_StopOnStateComplete || !clip.loops) later("ClipOver", clip.length);
+        return;
+    }
+}
+
+/// Some play more slowly than their clip was made. Whom nobody sees, and whose arm holds a weapon there, does not wait for it.
+void GenericAnime::ClipOver() {
+    int  layer = m_StopOnStateCompleteLayer;
+    auto shown = m_Animator->blending(layer) ? m_Animator->next(layer) : m_Animator->current(layer);
+    bool goesOn = m_Animator->enabled() && shown.name == GetDestinationState(layer) && shown.time < 1;
+    if (goesOn) later("ClipOver", (1 - shown.time) * shown.length);
+    else end();
+}
+
 void GenericAnime::SetAnimeStart(const std::string& Base, const std::string& Upper, const std::string& RightArm, const std::string& LeftArm,
                                  const std::string& Face, bool CanHaveItem, bool canMove, bool AutoStop, bool rigidbodyRecoverly) {
     if (m_Active) StopAbility();
@@ -54,6 +112,8 @@ void GenericAnime::SetAnimeStart(const std::string& Base, const std::string& Upp
     CanMove = canMove;
     m_StopOnStateComplete = AutoStop;
     RigidbodyRecoverly = RigidbodyRecoverly || rigidbodyRecoverly;
+    endsWithClip_ = false;
+    number_++;
     StartAbility();
 }
 
@@ -76,16 +136,18 @@ void GenericAnime::AbilityStarted() {
     Ability::AbilityStarted();
     if (m_Controller) m_Controller->StopMovement();
     m_WaitForTransition = 0;
+    if (endsWithClip_) WaitForClip();
 }
 
 bool GenericAnime::Move() {
-    if (!m_StopOnStateComplete || m_WaitForTransition++ < StepsBeforeEnd) return CanMove;
+    if (endsWithClip_ || !m_StopOnStateComplete || m_WaitForTransition++ < StepsBeforeEnd) return CanMove;
     m_WaitForTransition = StepsBeforeEnd;
     if (IsComplete()) StopAbility();
     return CanMove;
 }
 
 void GenericAnime::AbilityStopped() {
+    cancel("ClipOver");
     Ability::AbilityStopped();
     if (auto ride = object()->get<SegwayRide>(); ride && ride->m_Active) RigidbodyRecoverly = false;
     auto body = object()->get<Body>();

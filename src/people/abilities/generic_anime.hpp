@@ -1,16 +1,17 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "people/abilities/played_states.hpp"
 
 class Fall;
 
-/// Plays any named states on a body, whoever it is. The motor's TryStartGenericAnime is the way to it.
+/// What a body plays of all the motions there are, whoever it is. RigidbodyCharacterController::play begins one.
 class GenericAnime : public PlayedStates {
 public:
     std::string m_RightArmStateName, m_LeftArmStateName, m_FaceStateName;
     int   m_ID = -1;
     bool  CanMove = true;                              ///< it may walk on meanwhile
     bool  Suberi = false;                              ///< it holds the pose of sliding
-    bool  ReplayOnActive = false;
+    bool  ReplayOnActive = false;                      ///< its body is switched off, and plays it again when it is back
     bool  RigidbodyRecoverly = false;                  ///< its body is moved by force again afterwards
     int   m_WaitForTransition = 0;                     ///< physics steps since its start, up to 30
     Ref<Fall>            m_Fall;
@@ -35,4 +36,17 @@ public:
     void onWake() override;
     void onEnable() override;
     void onDisable() override;
+
+private:
+    friend class Playing;
+    friend class RigidbodyCharacterController;
+    friend struct GenericAnimeRegistration;
+
+    Playing begin(const Motion& motion);
+    void    end();
+    void    WaitForClip();
+    void    ClipOver();
+
+    int  number_ = 0;                                  // of the motion that it began last
+    bool endsWithClip_ = false;
 };

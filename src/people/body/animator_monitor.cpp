@@ -34,6 +34,12 @@ void AnimatorMonitor::onWake() {
 }
 
 void AnimatorMonitor::onStart() { PlayDefaultStates(); }
+
+/// What ended while the body was off shows no more.
+void AnimatorMonitor::onEnable() {
+    if (!m_ActiveState[BaseLayerIndex].empty()) DetermineStates();
+}
+
 void AnimatorMonitor::OnItemStopUse() { DetermineStates(); }
 
 // ---- Numbers that clips are mixed by ----

@@ -37,6 +37,7 @@ public:
     void ResetLayerName();
 
     void onWake() override;
+    void onEnable() override;
     void onStart() override;
 
 private:

@@ -1,4 +1,5 @@
 #pragma once
+#include "people/abilities/motion.hpp"
 #include "people/body/movement_type.hpp"
 #include "platform/component.hpp"
 #include "platform/maths.hpp"
@@ -89,6 +90,10 @@ public:
     void TryStopAbility(Ref<Ability> ability, bool force = false);
     void TryStopAllAbilities(bool force = false);
     void AbilityStopped();                             ///< says an ability that has ended
+
+    // ---- What it plays: one motion at a time, always ----
+    Playing play(const Motion& motion);                ///< in place of the one before
+    void    endMotion();                               ///< whatever it plays: for whoever takes the body over, before they begin their own
 
     /// Plays named states on base and upper body, right arm and face; empty ones leave their layer alone.
     void TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, bool CanHaveItem, bool CanMove,

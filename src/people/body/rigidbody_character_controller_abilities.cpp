@@ -62,7 +62,13 @@ void Motor::AbilityStopped() {
     }
 }
 
-// ---- Named animations ----
+// ---- Motions ----
+
+Playing Motor::play(const Motion& motion) { return m_GenericAnime ? m_GenericAnime->begin(motion) : Playing(); }
+
+void Motor::endMotion() {
+    if (m_GenericAnime) m_GenericAnime->end();
+}
 
 void Motor::TryStartGenericAnime(const std::string& BaseAnimeName, const std::string& UpperAnimeName, const std::string& RightArmName,
                                  const std::string& FaceName, bool CanHaveItem, bool CanMove, bool AutoStop, bool RigidbodyRecoverly) {

@@ -100,7 +100,7 @@ void Animator::play(const std::string& state, int layer, float blendSeconds, flo
 MotionRef Animator::Playing::motionFor(const std::string& state, int layer) const {
     for (auto& slot : {state, state + " Empty"})
         if (auto filled = slots.find(slot); filled != slots.end())
-            return std::make_shared<const Motion>(Motion{state, {}, {{filled->second, {}}}});
+            return std::make_shared<const NamedMotion>(NamedMotion{state, {}, {{filled->second, {}}}});
     auto& all = Motions::all();
     if (auto found = all.find(skeleton, state)) return found;
     std::string prefix = layerNames[layer] + ".";
@@ -132,6 +132,15 @@ Animator::State Animator::next(int layer) const { return blending(layer) ? state
 bool Animator::blending(int layer) const { return at(playing_->layers, layer).blended < 1; }
 bool Animator::is(const std::string& state, int layer) const { return current(layer).name == state; }
 bool Animator::hasState(const std::string& state) const { return playing_->motionFor(state, std::max(layerNamedBy(state), 0)) != nullptr; }
+
+Animator::State Animator::beginning(const std::string& state, int layer) const {
+    int  named = layerNamedBy(state);
+    auto motion = playing_->motionFor(state, named >= 0 ? named : layer);
+    if (!motion) motion = Motions::all().find("human", "Unknown");
+    auto& clip = *motion->parts[0].clip;
+    return {state, 0, clip.seconds, clip.loops};
+}
+
 
 float Animator::layerWeight(int layer) const { return at(playing_->layers, layer).weight; }
 void  Animator::setLayerWeight(int layer, float weight) { at(playing_->layers, layer).weight = clamp01(weight); }

@@ -52,7 +52,7 @@ public:
 };
 
 /// What plays under a name: one clip, or several that stand at places between which the animator's numbers move.
-struct Motion {
+struct NamedMotion {
     struct Part {
         AnimationClipRef clip;
         Vec3             at;
@@ -63,7 +63,7 @@ struct Motion {
 
     bool made() const { return parts[0].clip->made(); }
 };
-using MotionRef = std::shared_ptr<const Motion>;
+using MotionRef = std::shared_ptr<const NamedMotion>;
 
 /// All that content/motions holds, read at the first question. Bad data throws with file, line and reason.
 class Motions {

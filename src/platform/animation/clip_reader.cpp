@@ -113,9 +113,9 @@ void ClipReader::startClip() {
     add({clip_->name, {}, {{clip_, {}}}});
 }
 
-void ClipReader::add(Motion motion) {
+void ClipReader::add(NamedMotion motion) {
     std::string name = motion.name;
-    if (!to_.motions.emplace(skeleton_ + "/" + name, std::make_shared<const Motion>(std::move(motion))).second)
+    if (!to_.motions.emplace(skeleton_ + "/" + name, std::make_shared<const NamedMotion>(std::move(motion))).second)
         fail("there are two motions \"" + name + "\"");
 }
 

@@ -29,7 +29,7 @@ private:
     void finishClip();
     void startMix();
     void readMixed();
-    void add(Motion motion);
+    void add(NamedMotion motion);
 
     Motions&           to_;
     std::string        file_, skeleton_ = "human";
@@ -40,5 +40,5 @@ private:
     std::shared_ptr<AnimationClip>            clip_;
     std::map<int, std::vector<Track::Key>>    turns_, places_, sizes_, shapes_;
     float                                     lastKey_ = -1;
-    std::optional<Motion>                     mix_;
+    std::optional<NamedMotion>                mix_;
 };
