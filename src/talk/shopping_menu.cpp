@@ -153,9 +153,7 @@ void ShoppingSentakuManager::UpdateSentakusiCanvas(List<Ref<ItemSub>> items) {
 }
 
 void ShoppingSentakuManager::RestoreControls() {
-    auto& town = TownCamera::now();
     Time::setScale(1);
-    town.CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 

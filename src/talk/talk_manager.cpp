@@ -32,7 +32,6 @@
 #include "talk/sayings.hpp"
 #include "talk/sentaku_manager.hpp"
 #include "talk/topics.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_menus.hpp"
 #include "town/town_messages.hpp"
 #include "town/town_player.hpp"
@@ -97,7 +96,6 @@ void TalkManager::onStep() {
         ClothReset(PartnerObj);
     }
     if (KeepControlsOff) return;
-    TownCamera::now().CameraReset();
     TownMenus::now().SousaCanvasActive(true);
 }
 

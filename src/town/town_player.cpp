@@ -242,7 +242,6 @@ static void setDown(Object& body) {
 
 /// From now on it lives its own life, unless that is switched off.
 void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
-    auto& view = TownCamera::now();
     FindBodyParts();
     bool lives = !knockedOut(old), riding = m_Ride && m_Ride->IsActive();
     if (riding && m_Ride->m_RideableObject) m_Ride->m_RideableObject->PlayerInput(false);
@@ -283,13 +282,8 @@ void TownPlayer::LeaveBody(Object& old, Ref<Object> next) {
         look->eyesWeight = 0.1f;
     }
 
-    bool fromBehind = view.m_CameraBehind && view.m_CameraBehind->active();
-    if (fromBehind) {
-        view.CameraResetFromBehind();
-        if (m_CharacterStatus) m_CharacterStatus->m_CameraMode = CameraMode::JetCoaster;      // it comes back with the player
-    }
     bool pupil = m_CharacterStatus && StudentManager::GetClassroomFromID(m_CharacterStatus->ID) >= 0;
-    if (fromBehind || (doing<Sit>(old) && !(pupil && ChangeCharaAION))) {
+    if (PlayerView::onWildRide(old) || (doing<Sit>(old) && !(pupil && ChangeCharaAION))) {
         if (m_CharacterAI) m_CharacterAI->setEnabled(false);
         letWalkByItself(old, false);
     }
@@ -354,11 +348,7 @@ void TownPlayer::TakeBody(Object& body) {
 
     auto animator = body.get<Animator>();
     if (animator) animator->UpdateWhenUnseen = true;
-    if (view.m_CameraController) {
-        view.m_CameraController->SetCharacter(&body);
-        view.m_CameraController->m_DeathAnchor = animator ? animator->bone(Bone::Head) : Ref<Object>();
-        view.m_CameraController->m_FadeTransform = animator ? animator->bone(Bone::Chest) : Ref<Object>();
-    }
+    if (view.m_CameraController) view.m_CameraController->SetCharacter(&body);
     if (m_HealthMonitor) m_HealthMonitor->AttachCharacter(&body);
     GetSkinnedMeshRenderer();
 
@@ -370,9 +360,7 @@ void TownPlayer::TakeBody(Object& body) {
         buttons.TouchRig_ChangeButtonVisible_Adventure();
         SwimModeNow = false;
     }
-    if (m_CharacterStatus && m_CharacterStatus->m_CameraMode == CameraMode::JetCoaster) view.CameraChangeBehind(true);
-    bool fromSeat = sits && m_Sit->m_SitObject && m_Sit->m_SitObject->CameraVehicleBehind;
-    if (fromSeat || (buttons.TouchRig_CarCameraChange && buttons.TouchRig_CarCameraChange->activeSelf())) view.CameraChangeVehicleBehind(fromSeat);
+    view.FollowWildRide();
 
     if (BlobShadow) {
         BlobShadow->setParent(&body, Object::Keep::Local);
@@ -393,7 +381,6 @@ void TownPlayer::TakeBody(Object& body) {
     MarkOwnSeat();
     if (auto seen = body.inChildren<IsRendered>(true)) seen->StopBecame();
 
-    view.CameraStateReset();
     TownVehicles::now().Attack_CarON = false;
     if (BodyKinds::isCatButler(&body)) UnequipPlayerItem();
     else if (ride) enable<CharacterIK>(body, false);

@@ -64,7 +64,7 @@ void TownWarps::Warp(Ref<Object> marker) {
     if (auto body = player.get<Body>()) body->setKinematic(false);
     if (sky.LightChanged) sky.LightReset(1);
     if (hero.isCharacterSitting) hero.m_CharacterController->TryStopAllAbilities(true);
-    if (view.m_CameraBehind && view.m_CameraBehind->active()) view.CameraResetFromBehind();
+    view.FollowWildRide();
     sway(hero.m_Character, false);
 
     hero.m_CharacterController->SetPosition(marker->position());

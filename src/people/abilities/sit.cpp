@@ -22,10 +22,8 @@
 #include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "talk/eat_trigger.hpp"
 #include "town/picture_quality.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 #include "vehicles/place_beside.hpp"
@@ -223,9 +221,11 @@ void Sit::OtherSitsDown(SitObject& seat) {
     if (meant && seat.SitEventInstantON) seat.SitEventStart();
 }
 
-/// Nothing moves it but the way to its place. The player also leaves a chair by walking off, though not with a mouthful.
+/// Nothing moves it but the way to its place, and magic that makes it tiny or huge. The player also leaves a chair by walking off, though
+/// not with a mouthful.
 bool Sit::Move() {
     constexpr float meant = 0.5f;
+    if (float now = object()->scale().y; SatOnFlag && seat_ && place_ && std::exchange(size_, now) != now) m_Controller->SetPosition(fitted(*seat_, place_, *this));
     Vec3 push = m_Controller->RelativeInputVector();
     auto action = object()->get<GenericAction>();
     bool busy = action && action->m_Active && push.z > 0;
@@ -253,6 +253,7 @@ void Sit::InPosition() {
     m_RideID = 1;
     m_AnimatorMonitor->DetermineStates();
     SatOnFlag = true;
+    size_ = object()->scale().y;
     if (auto town = TownPlayer::here(); town && player) town->isCharacterSitting = true;
     if (player && seat.TrophySitCheck && TrophyManager::Instance) TrophyManager::Instance->SitAreaCheckAll(&seat);
     if (player) PutBagDown(seat);
@@ -268,7 +269,6 @@ void Sit::InPosition() {
     if (seat.ParentSet) object()->setParent(seat.object());
     if (seat.ParentSet_SitPosition) object()->setParent(seat.SitPosition_);
     spin(seat, true);
-    if (player) CameraSet();
 }
 
 void Sit::AnimeOFFInvoke() {
@@ -289,23 +289,6 @@ void Sit::isSatON_Mob() {
     isSat = true;
     const std::string& tag = object()->tag();
     if ((seat_->SitEventNPC && tag == "Character 1") || (seat_->SitEventEnemy && tag == "Enemy")) seat_->SitEventStart();
-}
-
-void Sit::CameraSet() {
-    auto town = TownCamera::here();
-    auto camera = town ? town->m_CameraController : World::first<CameraController>();
-    if (!m_SitObject || !camera) return;
-    const SitObject& seat = *m_SitObject;
-    if (town && seat.FreeFallPose) town->CameraChangeFreeFall();       // the usual one lags behind whoever falls
-    if (seat.CameraVehicleBehind) {
-        if (town) town->CameraChangeVehicleBehind(true);
-    } else if (seat.CameraBehind) {
-        if (town && !seat.FreeFallPose) town->CameraChangeBehind(false);
-    } else if (seat.CameraAnchorSitObj) camera->SetAnchorObj(true);
-    else if (seat.CameraAnchorUpperBody) camera->SetAnchorUpperBody(true);
-    else if (seat.CameraAnchorNeck) camera->SetAnchorNeck(true);
-    else camera->SetStaticHeight(true, seat.CameraYup ? 2 : seat.CameraYdown ? 0.8f : seat.CameraYdown2 ? 0.4f : 1.1f);
-    camera->CameraPitchLimit = seat.CameraPitchLimit;
 }
 
 // ---- Up ----
@@ -382,14 +365,7 @@ Routine Sit::Rise(Vec3 to) {
 }
 
 void Sit::PlayerGetsUp(SitObject& seat) {
-    auto town = TownCamera::here();
-    auto camera = town ? town->m_CameraController : World::first<CameraController>();
-    if (town && seat.CameraVehicleBehind) town->CameraChangeVehicleBehind(false);
-    else if (town && seat.CameraBehind) town->CameraResetFromBehind();
-    else if (camera) camera->SetStaticHeight(false, 1.1f);
-    if (camera && seat.CameraPitchLimit) camera->CameraPitchLimit = true;
-    if (!town) return;
-    town->CameraStateReset();
+    if (!TownPlayer::here()) return;
     TownPlayer::now().isCharacterSitting = TownPlayer::now().isCharacterSat = false;
     if (seat.HairPhysicsOFF) TownOutfits::now().HairPhysicsONOFF(true, true);
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);

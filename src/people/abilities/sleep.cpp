@@ -19,11 +19,9 @@
 #include "platform/object.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
-#include "player/camera_controller.hpp"
 #include "save/save_game_manager.hpp"
 #include "town/added_abilities.hpp"
 #include "town/picture_quality.hpp"
-#include "town/town_camera.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
 
@@ -46,11 +44,6 @@ void Sleep::onWake() {
 void Sleep::SetSleepObject(Ref<SleepObject> sleepObj) {
     m_SleepObject = m_SleepEventObject = sleepObj;
     SleepChara = nullptr;
-}
-
-void Sleep::CameraSet() {
-    auto town = TownCamera::here();
-    if (auto camera = town ? town->m_CameraController : World::first<CameraController>()) camera->SetAnchorNeck(true);
 }
 
 Ref<Object> Sleep::Target() const {
@@ -156,7 +149,6 @@ void Sleep::InPosition() {
     m_AnimatorMonitor->DetermineStates();
     if (m_SleepObject->IsKinematicON) m_Controller->m_Rigidbody->setKinematic(true);
     if (m_SleepObject->ParentSet) object()->setParent(m_SleepObject->object());
-    if (object()->tag() == "Player") CameraSet();
 }
 
 template<class Does> static void forFriends(const Object& body, Does does) {
@@ -215,7 +207,6 @@ void Sleep::AbilityStopped() {
     if (!player || !town) return;
     town->isCharacterSitting = town->isCharacterSat = false;
     TownOutfits::now().BlobShadowONOFF(PictureQuality::ShadowCircle);
-    TownCamera::now().CameraStateReset();
 }
 
 void Sleep::MeetBed(bool on) {
