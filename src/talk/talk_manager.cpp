@@ -147,8 +147,8 @@ static void say(Object& who, const std::string& line, float seconds = -1) {
     if (auto speech = who.get<ChatEvent>()) speech->Chat(Localize::FindChat(line), 4, seconds);
 }
 
-static void wave(Object& who, const std::string& motion, bool wholeBody, bool recovers) {
-    if (auto motor = who.get<RigidbodyCharacterController>()) motor->TryStartGenericAnime(wholeBody ? motion : "", motion, true, false, true, recovers);
+static void wave(Object& who, const std::string& motion, bool wholeBody) {
+    if (auto motor = who.get<RigidbodyCharacterController>()) motor->play({.base = wholeBody ? motion : "", .upper = motion, .keepsItem = true, .once = true, .frees = true});
 }
 
 int TalkManager::Liking() const { return PartnerStatus->Likes(m_CharacterStatus->ID); }
@@ -209,8 +209,6 @@ void TalkManager::ClothReset(Ref<Object> body) {
     for (auto& cloth : body->allInChildren<YureManager>(true)) cloth->StopYure(false);
 }
 
-bool TalkManager::NotOnSegway(Ref<Object> character) const { return !does<SegwayRide>(*character); }
-
 std::string TalkManager::ChatRandomKidding() const {
     static const char* const refusals[] = {"Are you kidding?", "Stop joking!", "Hey! Stop messing around."};
     return refusals[Chance::range(0, 3)];
@@ -233,10 +231,10 @@ void TalkManager::Hello() {
     auto ai = partner.get<CharacterAI>();
     ai->ResetAim();
     bool playerSits = IsSittingChara(m_CharacterStatus);
-    wave(player, "greet_02", !playerSits, NotOnSegway(&player));
+    wave(player, "greet_02", !playerSits);
     say(player, Sayings::byHour("Hello!"));
     say(partner, Sayings::byHour("Hello!"));
-    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus), NotOnSegway(PartnerObj));
+    if (!isPlainAnimal(*PartnerStatus)) wave(partner, "greet_02", !IsSittingChara(PartnerStatus));
     ai->NavMeshOFF();
     ai->StopMove(true);
     if (!playerSits) face(partner, player);
@@ -324,14 +322,14 @@ void TalkManager::Byebye() {
     auto& player = *m_CharacterStatus->object();
     if (Liking() <= 0) return say(*PartnerObj, ChatRandomKidding());
     if (auto settings = SettingManager::Instance; !settings || settings->ChatGreeting) say(*PartnerObj, "Bye!", Briefly);
-    wave(player, "byebye", false, NotOnSegway(&player));
+    wave(player, "byebye", false);
     PauseInput(3);
     PartnerStatus->ByebyeEndON = m_CharacterStatus->ByebyeEndON = true;
     auto ai = PartnerObj->get<CharacterAI>();
     if (isPlainAnimal(*PartnerStatus)) {
         PartnerStatus->ByebyeEndInvokeStart(2);
     } else {
-        wave(*PartnerObj, "byebye", false, NotOnSegway(PartnerObj));
+        wave(*PartnerObj, "byebye", false);
         ai->NavMeshOFF();
         ai->StopMove(true);
     }
@@ -403,7 +401,7 @@ void TalkManager::Talk() {
 // ---- For the long talks ----
 
 void TalkManager::GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver) {
-    wave(*receiver->object(), "Give01", false, true);
+    wave(*receiver->object(), "Give01", false);
     receiver->GiveChara = TownPlayer::now().m_Character;
     face(*giver->object(), *receiver->object());
     if (!does<Sit>(*receiver->object()) && receiver->GiveChara) face(*receiver->object(), *receiver->GiveChara);

@@ -35,7 +35,6 @@ public:
     std::string ChatRandomKidding() const;
     void ClothReset(Ref<Object> body);
     void GetoffPartner();
-    bool NotOnSegway(Ref<Object> character) const;
     void OnAllowGameplayInputTPC();                    ///< the player may move again
     void HoldHandsInvoke();
     void GiveAnime(Ref<CharacterStatus> giver, Ref<CharacterStatus> receiver);

@@ -80,7 +80,7 @@ void say(CharacterStatus& who, const Reply* reply) {
     if (!reply) return;
     if (auto speech = who.object()->get<ChatEvent>()) speech->Chat(Localize::FindChat(reply->text), Clear);
     auto body = who.object()->get<RigidbodyCharacterController>();
-    if (body && !reply->plays.empty() && !who.isCat) body->TryStartGenericAnime("", reply->plays, true, false, true, false);
+    if (body && !reply->plays.empty() && !who.isCat) body->play({.upper = reply->plays, .keepsItem = true, .once = true});
 }
 
 bool standsFreely(const CharacterStatus& who) {

@@ -16,7 +16,6 @@
 #include "people/abilities/die.hpp"
 #include "people/abilities/does.hpp"
 #include "people/abilities/fly.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/hand_ik_manager.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/sit.hpp"
@@ -175,7 +174,7 @@ void TownPlayer::PickUpCarriedAgain() {
     auto load = carry ? carry->m_CarryObject : Ref<Object>();
     if (!knockedOut(load)) return;
     enable<RigidbodyCharacterController>(*load, true);
-    quit<GenericAnime>(*load);
+    if (auto motor = load->get<RigidbodyCharacterController>()) motor->endMotion();
     if (auto ragdoll = load->get<RagdollGenerater>()) ragdoll->RagdollOFF();
     hub().later("CarriedAnimatorOff", 1);
 }
@@ -321,12 +320,11 @@ void TownPlayer::TakeBody(Object& body) {
         m_CharacterAI->isSleepDiss = false;
         m_CharacterAI->NavMeshOFF();
         m_CharacterAI->setEnabled(false);
-        if (m_CharacterAI->isDucking) {
-            quit<GenericAnime>(body);
-            m_CharacterAI->isDucking = false;
-        }
+        m_CharacterAI->isDucking = false;
+        m_CharacterAI->WillDestroyObjReset();          // pencils and books of the lesson
         m_CharacterAI->VisibleMesh(true);
     }
+    if (m_CharacterController) m_CharacterController->endMotion();
     letWalkByItself(body, false);
     enable<NavObstacle>(body, true);                   // others walk round it
     if (auto ranges = body.find("Ranges")) ranges->setActive(true);    // asleep while it was far away

@@ -238,7 +238,7 @@ bool TownPrompts::ActionPrompts() {
 static void pray(SystemManager& town) {
     town.MoneyAddPay(-Offering, false);
     town.m_Character->setAngles(TowardsShrine);
-    town.m_CharacterController->TryStartGenericAnime("jinja_omairi_otoko", "", false, false, true, false);
+    town.m_CharacterController->play({.base = "jinja_omairi_otoko"});
     town.ActionCancel();
 }
 

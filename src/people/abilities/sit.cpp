@@ -5,7 +5,6 @@
 #include "npc/character_ai.hpp"
 #include "people/abilities/fly.hpp"
 #include "people/abilities/generic_action.hpp"
-#include "people/abilities/generic_anime.hpp"
 #include "people/abilities/jump_and_fall.hpp"
 #include "people/abilities/room_beside.hpp"
 #include "people/abilities/seated_feet.hpp"
@@ -14,12 +13,12 @@
 #include "people/body/character_footsteps.hpp"
 #include "people/body/character_ik.hpp"
 #include "people/body/lying.hpp"
+#include "people/body/ragdoll_generater.hpp"
 #include "people/body/rigidbody_character_controller.hpp"
 #include "people/body/seen.hpp"
 #include "people/body/solid_body.hpp"
 #include "people/character_status.hpp"
 #include "platform/animation.hpp"
-#include "platform/contains.hpp"
 #include "platform/physics.hpp"
 #include "platform/world.hpp"
 #include "talk/eat_trigger.hpp"
@@ -183,7 +182,7 @@ void Sit::AbilityStarted() {
     if (seat.Freeze) m_Controller->m_Rigidbody->setFreeze(Body::All);
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(false);
     FriendsSitToo(seat);
-    if (auto anime = m_Controller->m_GenericAnime; anime && anime->m_Active && contains(anime->m_BaseStateName, "getup_A2")) anime->StopAbility();
+    if (auto limbs = m_Controller->m_RagdollGenerater) limbs->Rises.end();
     Ability::AbilityStarted();
 }
 
@@ -319,7 +318,7 @@ void Sit::AbilityStopped() {
     }
 
     if (auto dish = std::exchange(DisableObject, nullptr)) dish->destroy();
-    m_Controller->TryStopGenericAnime(0);
+    m_Controller->endMotion();
     if (auto behaviour = object()->get<CharacterAI>()) {
         behaviour->WillDestroyObjReset();
         if (seat.AI_WaitMode) behaviour->WaitMode = behaviour->AttackWaitMode = false;

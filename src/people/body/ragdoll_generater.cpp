@@ -261,7 +261,7 @@ void Doll::RagdollOFF() {
     standsAt_ = Time::now() + (player ? atOnce : clip);
     if (Hip_T) Hip_T->setLayer(object()->layer());
     auto motor = object()->get<RigidbodyCharacterController>();
-    if (motor && !player) motor->TryStartGenericAnime("getup_A2", "getup_A2", false, false, true, false);
+    if (motor && !player) Rises = motor->play(Motion::whole("getup_A2"));
     if (auto reaction = object()->get<DamageVisualization>()) reaction->StopAbility();
 }
 
