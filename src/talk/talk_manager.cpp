@@ -354,13 +354,16 @@ void TalkManager::Other() {
 
 void TalkManager::Heal(int price) {
     auto town = TownMessages::here();
+    auto health = m_CharacterStatus->object()->get<CharacterHealth>();
+    if (health && health->m_CurrentHealth >= health->m_MaxHealth) return say(*PartnerObj, "Nothing is wrong with you");
     if (m_CharacterStatus->Money < price) {
         town->MessageAdd(Localize::FindKey("You dont have enough money"), 3);
         if (auto sounds = SoundManager::Instance()) sounds->PlaySe("buis");
         return;
     }
     town->MoneyAddPay(-price, true);
-    if (auto health = m_CharacterStatus->object()->get<CharacterHealth>()) health->HealWithSound(health->m_MaxHealth);
+    if (health) health->HealWithSound(health->m_MaxHealth);
+    say(*PartnerObj, "As good as new");
 }
 
 void TalkManager::AskToRevive(SentakuKind kind, float radius) {

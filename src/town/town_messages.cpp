@@ -79,10 +79,12 @@ void TownMessages::ItemGetMessageShow(const std::string& text) {
 
 // ---- Events are told one after another ----
 
-void TownMessages::ShowEventNotice(const std::string& text) {
+void TownMessages::ShowEventNotice(const std::string& text, bool atOnce) {
     if (!SaveGameManager::EventNotice) return;
-    EventNoticeTxt.push_back(text);
-    if (m_CanvasEventNotice && m_CanvasEventNotice->activeSelf()) return;
+    bool reads = m_CanvasEventNotice && m_CanvasEventNotice->activeSelf();
+    if (reads && atOnce && m_EventNoticeText) EventNoticeTxt.insert(EventNoticeTxt.begin(), m_EventNoticeText->text);
+    EventNoticeTxt.insert(atOnce ? EventNoticeTxt.begin() : EventNoticeTxt.end(), text);
+    if (reads && !atOnce) return;
     if (Time::scale() >= 1) ShowNextEventNotice();
     else if (!hub().waitsFor("ShowNextEventNotice")) hub().later("ShowNextEventNotice", 0.01f);   // comes once time runs again
 }
@@ -115,6 +117,10 @@ void TownMessages::ShowNextEventNotice() {
     show(m_CanvasEventNotice, true);
     if (auto sounds = SoundManager::Instance()) sounds->PlaySe("Notice");
     hub().later("HideEventNoticeInvoke", static_cast<float>(letters::count(text) / 5 + 2));
+}
+
+void TownMessages::EventNoticeCheck() {
+    if (m_EventNoticeText && m_CanvasEventNotice && m_CanvasEventNotice->activeSelf() && isOver(m_EventNoticeText->text)) ShowNextEventNotice();
 }
 
 void TownMessages::HideEventNoticeInvoke() {

@@ -27,9 +27,10 @@ public:
     void AItime_UpdateFlagON();                        ///< everybody looks at the timetable anew, which takes a moment
     void AddSystemMessage(const std::string& text, float seconds);
     void ItemGetMessageShow(const std::string& text);
-    void ShowEventNotice(const std::string& text);
+    void ShowEventNotice(const std::string& text, bool atOnce = false);                ///< `atOnce`: the others wait, also the one that is read
     void ShowNextEventNotice();
     void HideEventNoticeInvoke();
+    void EventNoticeCheck();                           ///< whoever skips ahead does not read what is over
     void JimakuNewText(const std::string& text, float seconds);
     void JimakuExpireCheck();
     void MoneyAddPay(int amount, bool sound, Ref<Object> character = {});

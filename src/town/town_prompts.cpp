@@ -202,11 +202,11 @@ void TownPrompts::Tell(const ActionOffer& now) {
 
 std::string TownPrompts::Words() const {
     if (!chosen_.owner) return {};
-    auto action = [](const char* what) { return Localize::FindKey("Action:\n") + Localize::FindKey(what); };
+    auto action = [](const char* what) { return Localize::FindKey("Action:") + Localize::FindKey(what); };
     switch (chosen_.deed) {
     case ActionDeed::Saisen: return action("賽銭を入れる");
     case ActionDeed::ChangeCloth: return ChangeClothCooldown > 0 ? "" : action("着替える");
-    case ActionDeed::GetItem: return Localize::FindButton("ACTION: ") + "\n" + Localize::FindKey("拾う");
+    case ActionDeed::GetItem: return action("拾う");
     case ActionDeed::Switch: return wordsAtSwitch(actionSwitchType, *SwitchTrigger);
     case ActionDeed::Ability: return Localize::FindKey(static_cast<Ability&>(*chosen_.owner).Prompt());
     case ActionDeed::EndHoldHands: return Localize::FindKey("Action:Let go");

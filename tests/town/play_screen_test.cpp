@@ -148,7 +148,8 @@ TEST(PlayScreen, NoticesThatAreOverAreDropped) {
     TownHours::now().GameTime = 21 * 3600;                 // "Skip ahead"
     play.town.run(4);
     EXPECT_EQ(text->text, "Fireworks\n20:00-3:00");
-    play.town.run(8);
+    TownHours::now().GameTime = 4 * 3600;                  // and once more
+    told.EventNoticeCheck();
     EXPECT_FALSE(banner->active());
 }
 

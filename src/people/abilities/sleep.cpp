@@ -1,5 +1,6 @@
 #include "people/abilities/sleep.hpp"
 
+#include "core/localize.hpp"
 #include "effects/effect_ends.hpp"
 #include "effects/particle_manager.hpp"
 #include "npc/character_ai.hpp"
@@ -22,8 +23,11 @@
 #include "save/save_game_manager.hpp"
 #include "town/added_abilities.hpp"
 #include "town/picture_quality.hpp"
+#include "town/town_messages.hpp"
 #include "town/town_outfits.hpp"
 #include "town/town_player.hpp"
+
+#include <utility>
 
 // Lying down and getting up.
 
@@ -108,6 +112,7 @@ void Sleep::AbilityStarted() {
     MeetBed(false);
     Ability::AbilityStarted();
     bagAside(*object(), true);
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeReset();
     ShowMark();
     if (IsPlainAnimal()) m_Animator->play(isAnimeName);
 
@@ -126,7 +131,10 @@ void Sleep::AbilityStarted() {
     bed.SleepHuman = object();
     if (!IsPlainAnimal()) bed.Cover(place->position());
     later("DefenderSleepInvoke", 1);
-    if (auto town = TownOutfits::here(); town && object()->tag() == "Player") town->BlobShadowONOFF(false);
+    if (!TownOutfits::here() || object()->tag() != "Player") return;
+    TownOutfits::now().BlobShadowONOFF(false);
+    static bool told = false;
+    if (!std::exchange(told, true)) TownMessages::now().MessageAdd(Localize::FindMessage("First night"), 3);
 }
 
 /// A baby that is carried is laid down and looked at.
@@ -167,6 +175,7 @@ void Sleep::AbilityStopped() {
     if (!m_Active) return;
     Ability::AbilityStopped();
     bagAside(*object(), false);
+    if (auto face = object()->get<CharacterStatus>()) face->SetShapeReset();
     ShowMark();
     if (!m_SleepObject) return;
     SleepObject& bed = *m_SleepObject;
@@ -189,7 +198,6 @@ void Sleep::AbilityStopped() {
     if (auto room = stoodBeside ? stoodAt_ : roomBeside(*object(), *object())) m_Controller->SetPosition(*room);
     m_Controller->SetRotation(Quat::angles(0, object()->angles().y, 0));
     MeetBed(true);
-    if (auto face = object()->get<CharacterStatus>()) face->SetShapeEyeResetSize();
     m_SleepEventObject = nullptr;
     if (!FallON && m_Controller->m_Fall) m_Controller->m_Fall->setEnabled(true);
     if (auto action = object()->get<GenericAction>(); action && bed.ActionType != GenericActionType::None && action->StopOnSitEnd) {
