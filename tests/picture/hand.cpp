@@ -125,6 +125,7 @@ int main(int count, char** words) {
     Screen::setSize(options.width, options.height);
     device().keyboard = !options.mobile;
     RuntimeInitializer::InitializeBeforeSceneLoad();
+    RuntimeInitializer::Speak(options.language);
     Scenes::load(!options.scene.empty() ? options.scene : options.place.empty() && options.clock.empty() ? "Title" : "Hollowmere");
     GameWindow window(options.width, options.height, options.mobile);
     Picture    picture(window, true);
