@@ -37,7 +37,7 @@
 
 constexpr int   Slots = 31;
 constexpr float Morning = 25'200, LateAfternoon = 57'600;              // between them rooms need no light
-constexpr float SaveButtonDelay = 3;
+constexpr float SaveButtonDelay = .1f;
 
 // Layers of small things, and the metres from which on they are left out.
 constexpr std::pair<const char*, float> shortSighted[] = {{"SmallNear", 25}, {"Goods", 70}, {"Furniture", 25}, {"Tiny", 15}, {"Plants", 30}};
