@@ -223,6 +223,7 @@ bool TownPrompts::ActionPrompts() {
     bool pressed = TouchControls::pressed("Action");
     Tell(ChooseInTime(pressed));
     auto words = Words();
+    if (auto hand = town.TouchRig_ButtonAction ? town.TouchRig_ButtonAction->get<Image>() : Ref<Image>()) hand->sprite = words.empty() ? "round" : "now";
     if (AbilityIndicatorShare) {
         AbilityIndicatorShare->setActive(!words.empty());
         if (auto line = words.empty() ? Ref<Text>() : AbilityIndicatorShare->inChildren<Text>(true)) line->text = words;
