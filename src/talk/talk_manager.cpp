@@ -72,6 +72,7 @@ void TalkManager::SetCharaEdit(bool on) { show(CharaEditButton, on); }
 void TalkManager::SetNear(bool on) {
     for (const char* tile : {"Hug", "Hold hands"}) show(object()->findBelow(tile), on);
 }
+void TalkManager::SetCarry(bool on) { show(object()->findBelow("Carry"), on); }
 void TalkManager::SetOther(const std::string& words) { caption(OtherText, OtherButton, words); }
 void TalkManager::HideOther() { caption(OtherText, OtherButton, ""); }
 void TalkManager::SetGetoff(const std::string& words) { caption(GetoffText, GetoffButton, words); }
